@@ -1,0 +1,185 @@
+/** One entry of a text or name that the server sends in several languages. */
+export interface LocalizedEntry {
+  locale: string;
+  name?: string;
+  text?: string;
+  description?: string;
+  imageURL?: string;
+  [field: string]: unknown;
+}
+export type LocalizedText = LocalizedEntry[];
+
+export interface MasterDataHeader {
+  type: string;
+  version: string;
+}
+
+/** A unit of the master-data download and of its cache; no body means that the version we hold is current. */
+export interface MasterDataEntry {
+  header: MasterDataHeader;
+  body?: Record<string, unknown> | null;
+}
+
+export interface MasterCode {
+  code: string;
+  value?: LocalizedText;
+  [field: string]: unknown;
+}
+
+export interface MasterCodeList {
+  domain: string;
+  codes: MasterCode[];
+}
+
+/** A window around an appointment's time in which an action is offered. */
+export interface SchedulePolicy {
+  minPeriod?: string;
+  minPeriodUnit?: 'H' | 'M' | 'D';
+  minPeriodFactor?: 'BEFORE' | 'AFTER';
+  maxPeriod?: string;
+  maxPeriodUnit?: 'H' | 'M' | 'D';
+  maxPeriodFactor?: 'BEFORE' | 'AFTER';
+}
+
+export interface CheckInRestrictions {
+  geolocation?: { enabled?: string; unit?: string; distance?: number | string };
+  [field: string]: unknown;
+}
+
+export interface SchedulingRules {
+  offsetTimeForDirectBooking?: number | string;
+  defaultTimezone?: string;
+  helplineNumber?: string;
+  helplineWhatsapp?: string;
+  registrationRequiredForRequest?: boolean | string;
+  others?: { showQueueNo?: string; [field: string]: unknown };
+  ziVidSettings?: { hideFacilityForNormalVisit?: boolean; hideFaciltyUnderContactUs?: boolean };
+  checkInPolicy?: SchedulePolicy & { restrictions?: CheckInRestrictions };
+  cancelPolicy?: SchedulePolicy;
+  changePolicy?: SchedulePolicy;
+  hcCancelPolicy?: SchedulePolicy;
+  hcChangePolicy?: SchedulePolicy;
+  cancelPackage?: SchedulePolicy;
+  changePackage?: SchedulePolicy;
+  videoConsult?: { policy?: SchedulePolicy };
+  onspotConsult?: { policy?: SchedulePolicy };
+  [field: string]: unknown;
+}
+
+export interface Facility {
+  facilityId: string;
+  facilityName: LocalizedText;
+  facilityAddress?: LocalizedText;
+  /** Latitude and longitude joined by a comma. */
+  facilityGeoLocation?: string;
+  directory?: { type: string; number: string }[];
+  facilityControls?: { schedulingRules?: SchedulingRules };
+  lastVisitDate?: string;
+  profiles?: unknown;
+  [field: string]: unknown;
+}
+
+export interface Practitioner {
+  resourceId: string;
+  personId?: string;
+  resourceName: LocalizedText;
+  resourceAvatarURL?: string;
+  specialityId: string;
+  schedulerControls?: { consultType?: string; [field: string]: unknown };
+  additionalInfo?: { info?: LocalizedText; [field: string]: unknown };
+  facilityId?: string;
+  availFacilities?: string[];
+  [field: string]: unknown;
+}
+
+export interface Speciality {
+  specialityId: string;
+  specialityName: LocalizedText;
+  facilityId?: string;
+  [field: string]: unknown;
+}
+
+export interface FacilityServices {
+  facilityId: string;
+  practitioners?: Practitioner[];
+  specialities?: Speciality[];
+  /** Written by the sort by distance. */
+  facilityGeoLocation?: { lat: string; lng: string };
+  km?: number;
+  checkInPolicy?: CheckInRestrictions;
+  isWithinDistance?: boolean;
+  [field: string]: unknown;
+}
+
+/** The signed-in patient's own facilities, newest visit per facility. */
+export interface PatientFacilities {
+  actualData: Facility[];
+  facilityList: Facility[];
+  facilityProfile: { facilityId: string; profile: unknown }[];
+  facilityArray: string[];
+}
+
+export interface RecentPractitioner {
+  resourceId: string;
+  appointmenttype: 'VIDEO' | 'HOSPITAL';
+  selected?: boolean;
+  [field: string]: unknown;
+}
+
+export interface PractitionerAccessList {
+  practitioners: { id: string; pId?: string }[];
+}
+
+export interface PractitionerProfile {
+  resourceId?: string;
+  profile?: unknown;
+  [field: string]: unknown;
+}
+
+export interface FacilityProfile {
+  facilityId: string;
+  profile: {
+    locale: string;
+    sections: { sectionType: string; content?: { imageUrl?: string; [field: string]: unknown }[] }[];
+  }[];
+}
+
+export interface DirectiveConcept {
+  code: string;
+  packageDtls?: {
+    displayPriority?: number;
+    modeOfServices?: string[] | string;
+    isPackageApplicable?: string;
+    [field: string]: unknown;
+  };
+  _directiveRef?: Omit<Directive, 'concepts'>;
+  _displayPriority?: number;
+  _modeOfServices?: string[];
+  homecareInfo?: { directiveCode: string; conceptCode: string };
+  [field: string]: unknown;
+}
+
+export interface Directive {
+  code: string;
+  directiveGroup?: string;
+  isPackageApplicable?: string;
+  concepts?: DirectiveConcept[];
+  [field: string]: unknown;
+}
+
+export interface LocaleLabels {
+  locale: string;
+  labels: Record<string, string>;
+}
+
+export interface MaintenanceWindow {
+  enable: string;
+  /** "YYYY-MM-DD hh:mm:ss", local time, hour from 00 to 23. */
+  startTime: string;
+  endTime: string;
+}
+
+export interface QuickActionConfig {
+  enable: boolean;
+  actions: { type: string; title: string; [field: string]: unknown }[];
+}

@@ -1,0 +1,98 @@
+/** A language that the configuration offers; one made from the device's language has only the first two fields. */
+export interface LanguageObject {
+  localeCode: string;
+  rtl: string;
+  localName?: string;
+  isDefault?: string;
+  otherOptions?: { numberFormat?: string; currencyOptions?: unknown };
+}
+
+export interface IdentityRules {
+  ziVidPasswordRegex?: string;
+  minPasswordLength?: number | string;
+  maxPasswordLength?: number | string;
+  newRegistration?: { defaultFacilityForRegistration?: string };
+  registration?: { max?: number | string };
+  [field: string]: unknown;
+}
+
+export interface IntegrationSettings {
+  roundOrTruncate?: string;
+  roundOfDecimals?: number | string;
+  defaultTimezone?: string;
+  [field: string]: unknown;
+}
+
+export interface HomeSlide {
+  [field: string]: unknown;
+}
+export type SlidesByLanguage = HomeSlide[] | Record<string, HomeSlide[]>;
+
+export interface ProviderProfile {
+  googleMapApiKey?: string;
+  whatsappLink?: string;
+  slidesForLanguages?: SlidesByLanguage;
+  slidesForSpecialities?: { enable?: string; slides?: SlidesByLanguage };
+  manageconcent?: unknown;
+  slides?: HomeSlide[];
+  restrictCountriesOnLogin?: string;
+  allowedCountryCodes?: string[];
+  homecareIntro?: { imageUrl?: string };
+  apptHelplineNumber?: string;
+  apptWhatsappLink?: string;
+  [field: string]: unknown;
+}
+
+export interface HomecareConfig {
+  availableServices: Record<string, unknown>[];
+  location: Record<string, unknown>;
+  call_option: Record<string, unknown>;
+  home: Record<string, unknown>;
+  aboutHomeCare: Record<string, unknown>;
+  homeCareSlides: Record<string, unknown>;
+}
+
+export interface AppFeatures {
+  paymentGateway?: { paymentGatewayUrl?: string; enabled?: boolean };
+  payableServices?: Record<string, boolean>;
+  documents?: {
+    download?: unknown;
+    linkshare?: unknown;
+    upload?: unknown;
+    practShareDefault?: string;
+    disableDownloadForReportTypes?: string[];
+  };
+  onlineRegistration?: unknown;
+  externalInterface?: unknown;
+  ziVidControls?: { checkAppointmentValidation?: unknown };
+  enableWalletYn?: unknown;
+  [field: string]: unknown;
+}
+
+/** The provider's settings for this app, master-data type "configuration". */
+export interface AppConfiguration {
+  currency?: string;
+  entityId?: string;
+  languages?: LanguageObject[];
+  profile?: ProviderProfile;
+  identityRules?: IdentityRules;
+  integrationSettings?: IntegrationSettings;
+  ziVidSettings?: Record<string, unknown>;
+  features?: AppFeatures;
+  homecare?: Record<string, unknown>;
+  deleteHisAccount?: Record<string, string>;
+  [field: string]: unknown;
+}
+
+/** The home dashboard as the server defines it; its elements belong to the dashboard. */
+export interface DashboardConfig {
+  header?: Record<string, unknown>;
+  content?: { options?: DashboardOption[]; [field: string]: unknown };
+  [field: string]: unknown;
+}
+export interface DashboardOption {
+  hide?: unknown;
+  permission?: unknown;
+  checkPermission?: string;
+  [field: string]: unknown;
+}
