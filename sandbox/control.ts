@@ -1,0 +1,106 @@
+import type { FastifyInstance, FastifyReply } from 'fastify';
+
+import type { Headers } from './api.ts';
+import { createState, type SandboxState } from './state.ts';
+
+export interface RecordedRequest {
+  at: string;
+  method: string;
+  path: string;
+  headers: Headers;
+  body: unknown;
+  /** 0 while there is no answer. */
+  status: number;
+}
+
+export interface Failure {
+  /** Requests whose path contains this text fail. */
+  path: string;
+  status?: number;
+  noAnswer?: boolean;
+  body?: unknown;
+  /** Milliseconds. Without `status` and `noAnswer` the request is only late. */
+  delay?: number;
+  times?: number;
+}
+
+/** State of one running sandbox, and what tests and people can do with it from outside. */
+export class SandboxControl {
+  state: SandboxState = createState();
+  requests: RecordedRequest[] = [];
+  unknown: { method: string; path: string }[] = [];
+  private failures: (Failure & { times: number })[] = [];
+
+  reset(): void {
+    this.state = createState();
+    this.requests = [];
+    this.unknown = [];
+    this.failures = [];
+  }
+
+  fail(failure: Failure): void {
+    this.failures.push({ ...failure, times: failure.times ?? 1 });
+  }
+
+  takeFailure(path: string): Failure | undefined {
+    const failure = this.failures.find((candidate) => candidate.times > 0 && path.includes(candidate.path));
+    if (failure) failure.times--;
+    return failure;
+  }
+
+  changeSettings(patch: Record<string, unknown>): void {
+    this.state.configuration = merge(this.state.configuration, patch);
+    this.state.configurationVersion++;
+  }
+}
+
+/** Records are merged key by key, anything else is replaced, null removes. */
+export function merge(target: Record<string, unknown>, patch: Record<string, unknown>): Record<string, unknown> {
+  const merged = new Map(Object.entries(target));
+  for (const [key, value] of Object.entries(patch)) {
+    const old = merged.get(key);
+    if (value === null) merged.delete(key);
+    else merged.set(key, isRecord(value) ? merge(isRecord(old) ? old : {}, value) : value);
+  }
+  return Object.fromEntries(merged);
+}
+
+function isRecord(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}
+
+export async function applyFailure(failure: Failure, reply: FastifyReply): Promise<FastifyReply | undefined> {
+  if (failure.delay) await new Promise((resolve) => setTimeout(resolve, failure.delay));
+  if (failure.noAnswer) {
+    reply.hijack();
+    // A browser silently repeats a request whose connection ends before any header, so break off after them.
+    reply.raw.socket?.end('HTTP/1.1 200 OK\r\nContent-Length: 1\r\nConnection: close\r\n\r\n');
+    return reply;
+  }
+  if (failure.status === undefined) return undefined;
+  return reply.code(failure.status).send(failure.body ?? {});
+}
+
+export function registerControl(server: FastifyInstance, control: SandboxControl): void {
+  server.get('/sandbox/requests', () => control.requests);
+  server.delete('/sandbox/requests', () => {
+    control.requests = [];
+    return {};
+  });
+  server.get('/sandbox/unknown', () => control.unknown);
+  server.post('/sandbox/reset', () => {
+    control.reset();
+    return {};
+  });
+  server.post('/sandbox/fail', (request, reply) => {
+    const failure = request.body as Partial<Failure> | undefined;
+    if (!failure?.path) return reply.code(400).send({ message: 'A "path" is needed.' });
+    control.fail({ ...failure, path: failure.path });
+    return {};
+  });
+  server.post('/sandbox/settings', (request, reply) => {
+    if (!isRecord(request.body)) return reply.code(400).send({ message: 'A record of settings is needed.' });
+    control.changeSettings(request.body);
+    return control.state.configuration;
+  });
+}

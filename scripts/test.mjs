@@ -1,0 +1,102 @@
+// Runs every check and ends with one line: "123 passed, 0 failed".
+import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs';
+import { availableParallelism } from 'node:os';
+import { join } from 'node:path';
+
+import { ROOT, installChromium, installPackages, run } from './tools.mjs';
+
+installPackages();
+installChromium();
+
+const OUT = join(ROOT, 'out');
+mkdirSync(OUT, { recursive: true });
+const unitReport = join(OUT, 'unit.json');
+const browserReport = join(OUT, 'e2e.json');
+for (const file of [unitReport, browserReport]) rmSync(file, { force: true });
+
+/** `count` reads a check's own numbers; a check without one counts only when it fails. The longest come first. */
+const CHECKS = [
+  {
+    name: 'unit tests',
+    script: ['unit', '--', '--reporters=default', '--reporters=json', `--output-file=${unitReport}`],
+    count: () => {
+      const { numPassedTests, numFailedTests } = readJson(unitReport);
+      return [numPassedTests, numFailedTests];
+    },
+  },
+  { name: 'build and size', script: ['build'] },
+  { name: 'lint and imports', script: ['lint'] },
+  { name: 'types', script: ['types'] },
+  { name: 'format', script: ['check:format'] },
+  {
+    name: 'sandbox tests',
+    script: ['sandbox:test'],
+    count: (output) =>
+      [/^(?:#|ℹ) pass (\d+)/m, /^(?:#|ℹ) fail (\d+)/m].map((pattern) => Number(output.match(pattern)[1])),
+  },
+  { name: 'text keys', script: ['check:labels'] },
+];
+const BROWSER_TESTS = {
+  name: 'browser tests',
+  script: ['e2e'],
+  count: () => {
+    const { expected, flaky, unexpected } = readJson(browserReport).stats;
+    return [expected + flaky, unexpected];
+  },
+};
+
+const began = performance.now();
+let passed = 0;
+let failed = 0;
+
+const waiting = [...CHECKS];
+const lanes = Math.max(1, Math.min(4, Math.floor(availableParallelism() / 2)));
+await Promise.all(
+  Array.from({ length: lanes }, async () => {
+    for (let check = waiting.shift(); check; check = waiting.shift()) await perform(check);
+  }),
+);
+// On their own, so that a busy machine doesn't make them late, and only on a build that stands.
+if (existsSync(join(ROOT, 'dist/app/browser/index.html'))) await perform(BROWSER_TESTS);
+else report(BROWSER_TESTS.name, 0, 1, 0, 'There is no build to test.');
+
+console.log(`\n${seconds(began)} in all`);
+console.log(`${passed} passed, ${failed} failed`);
+process.exit(failed ? 1 : 0);
+
+async function perform({ name, script, count }) {
+  const start = performance.now();
+  const { code, output } = await run('npm', ['run', '--silent', ...script], {
+    CI: 'true',
+    NO_COLOR: '1',
+    E2E_REPORT: browserReport,
+  });
+  const [good, bad] = numbers(count, output);
+  report(name, good, code !== 0 ? Math.max(bad, 1) : bad, start, output);
+}
+
+function numbers(count, output) {
+  if (!count) return [0, 0];
+  try {
+    return count(output);
+  } catch {
+    // It broke off before it could count.
+    return [0, 1];
+  }
+}
+
+function report(name, good, bad, start, output) {
+  passed += good;
+  failed += bad;
+  if (bad) console.log(`\n――― ${name} ―――\n${output.trim()}\n`);
+  const tests = good ? `${good} tests` : '';
+  console.log(`${bad ? '✗' : '✓'} ${name.padEnd(18)} ${start ? seconds(start) : ''.padStart(6)}  ${tests}`);
+}
+
+function seconds(start) {
+  return `${((performance.now() - start) / 1000).toFixed(1)} s`.padStart(6);
+}
+
+function readJson(file) {
+  return JSON.parse(readFileSync(file, 'utf8'));
+}
