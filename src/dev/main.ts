@@ -1,0 +1,35 @@
+// The gallery shows widgets, inputs and prompts without the pages around them. It is never part of the app.
+// Address: /?lang=ar for Arabic, &text=200 for text of double size, then #/name-of-a-section.
+import { provideHttpClient } from '@angular/common/http';
+import { Component, provideZoneChangeDetection } from '@angular/core';
+import { bootstrapApplication } from '@angular/platform-browser';
+import { provideRouter, withHashLocation } from '@angular/router';
+import { IonApp } from '@ionic/angular/ion-app';
+import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
+import { provideIonicAngular } from '@ionic/angular/provide';
+
+import { GalleryPage } from './gallery.page';
+import { SECTIONS } from './sections';
+
+const query = new URLSearchParams(location.search);
+const language = query.get('lang') ?? 'en';
+document.documentElement.lang = language;
+document.documentElement.dir = language === 'ar' ? 'rtl' : 'ltr';
+document.documentElement.style.fontSize = `${query.get('text') ?? 100}%`;
+document.getElementById('app-splash')?.remove();
+
+@Component({
+  selector: 'app-root',
+  imports: [IonApp, IonRouterOutlet],
+  template: '<ion-app><ion-router-outlet /></ion-app>',
+})
+class GalleryComponent {}
+
+bootstrapApplication(GalleryComponent, {
+  providers: [
+    provideZoneChangeDetection({ eventCoalescing: true }),
+    provideIonicAngular({ useSetInputAPI: true }),
+    provideHttpClient(),
+    provideRouter([{ path: '', pathMatch: 'full', component: GalleryPage }, ...SECTIONS], withHashLocation()),
+  ],
+}).catch((error: unknown) => console.error(error));

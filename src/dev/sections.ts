@@ -1,0 +1,4 @@
+import type { Routes } from '@angular/router';
+
+/** One entry for each section of the gallery; its page shows as many states as fit. */
+export const SECTIONS: Routes = [];
