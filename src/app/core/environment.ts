@@ -1,0 +1,40 @@
+import deployment from './deployment.json';
+
+/** The settings of this build. What belongs to one deployment (addresses, entity token) stands in `deployment.json`. */
+export const environment = {
+  production: true,
+  ENTITY_TOKEN: deployment.ENTITY_TOKEN,
+  /** Ends in "/api". A build without an address of its own talks to the origin that served it. */
+  API_URL: deployment.API_URL || `${location.origin}/api`,
+  APP_VERSION: '1',
+  DASHBOARD_VERSION: 'v3',
+  COUNTRY_CODE: '966',
+  SOCKET_URL: '',
+  SOCKET_PATH: '',
+  CURRENCY: 'SAR',
+  DEFAULT_EMAIL: deployment.DEFAULT_EMAIL,
+  RTL_SUPPORT: false,
+  DBNAME: 'kwelozuv3',
+  SENDERID: '761517287009',
+  VERSIONSEQ: '201036',
+  VERSION: '2.1.36',
+  PRODUCTVERSION: '8.1.19.0',
+  APP_ID: 'ELVORAN',
+  ENTITY_ID: 'ELVORAN',
+  CALENDAREVENTHOME: 'Elvoran',
+  VORANPATREGISTRATION: true,
+  FONTFAMILY: { ar: 'Tajawal', en: 'OpenSans' },
+  HIDEPACKAGEFILTER: false,
+  SHOWHOMEWITHOUTLOGIN: false,
+  DYNAMICDASHBOARD: true,
+  statusBarColor: '#FFFFFF',
+  styleDefault: true,
+  isAnimatedSplashScreen: true,
+  onboardingBg: '#eaf6f6',
+  ENABLEONBOARDINGSCREEN: true,
+  /** Empty: reports go nowhere outside. */
+  CRASHREPORTING_URL: deployment.CRASHREPORTING_URL,
+  ENABLECRASHREPORTING: true,
+  ENVIRONMENT_NAME: 'Production',
+  ISO_CODE: 'SAU',
+};

@@ -1,0 +1,44 @@
+export type RoundingMode = string;
+
+/**
+ * Mode "T" cuts the amount to the given number of decimals; any other mode rounds to two, halves upwards.
+ * No amount (zero, null, empty text) is the number 0 in either kind; a missing one is not a number.
+ */
+export function fixDecimalPlaces(
+  value: unknown,
+  kind?: 'number',
+  mode?: RoundingMode,
+  decimals?: number | string,
+): number;
+export function fixDecimalPlaces(
+  value: unknown,
+  kind: 'number' | 'string',
+  mode?: RoundingMode,
+  decimals?: number | string,
+): number | string;
+export function fixDecimalPlaces(
+  value: unknown,
+  kind: 'number' | 'string' = 'number',
+  mode: RoundingMode = 'T',
+  decimals: number | string = 2,
+): number | string {
+  if (value === 0 || value === '' || value === null) return 0;
+  const amount = Number(value);
+  if (!Number.isFinite(amount)) return NaN;
+  const text = mode === 'T' ? cut(amount, Number(decimals)) : roundToTwo(amount);
+  return kind === 'string' ? text : Number(text);
+}
+
+/** Written with one digit more than asked, so that 12.3996 becomes 12.40 and not 12.39. */
+function cut(amount: number, decimals: number): string {
+  return amount
+    .toFixed(decimals + 1)
+    .slice(0, -1)
+    .replace(/\.$/, '');
+}
+
+function roundToTwo(amount: number): string {
+  // 1.005 * 100 is 100.49999999999999; fifteen digits bring back the half.
+  const hundredths = Math.round(Number((amount * 100).toPrecision(15)));
+  return (hundredths / 100).toFixed(2);
+}

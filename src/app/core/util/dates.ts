@@ -1,0 +1,45 @@
+import moment from 'moment-timezone/builds/moment-timezone-with-data-10-year-range';
+import 'moment/locale/ar';
+
+export type Moment = moment.Moment;
+export type DateInput = moment.MomentInput;
+
+// Loading a locale also selects it.
+moment.locale('en');
+// The warning about texts of unknown form would print them, and they may belong to a patient.
+moment.suppressDeprecationWarnings = true;
+
+/** A date with English names: now without a value, else read from it, with the format when one is given. */
+export function getMoment(value?: DateInput, format?: string, strict = false): Moment {
+  if (format !== undefined) return moment(value, format, 'en', strict);
+  return value === undefined ? moment() : moment(value);
+}
+
+export function checkTimeExpiry(time: DateInput): boolean {
+  return moment().isBefore(moment(time));
+}
+
+/** The date with the names and digits of a language; for the screen only, never for a server. */
+export function inLanguage(date: Moment, language: string): Moment {
+  return date.clone().locale(language || 'en');
+}
+
+/** The instant at which clocks in the zone show the given time. */
+export function wallTimeIn(zone: string, value: string, format?: string): Moment {
+  const known = knownZone(zone);
+  return format === undefined ? moment.tz(value, known) : moment.tz(value, format, known);
+}
+
+/** The same instant, told in the zone. */
+export function instantIn(zone: string, value: DateInput): Moment {
+  return moment(value).tz(knownZone(zone));
+}
+
+export function deviceZone(): string {
+  const name = Intl.DateTimeFormat().resolvedOptions().timeZone;
+  return moment.tz.zone(name) ? name : moment.tz.guess();
+}
+
+function knownZone(zone: string): string {
+  return zone && moment.tz.zone(zone) ? zone : deviceZone();
+}

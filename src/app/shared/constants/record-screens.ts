@@ -1,0 +1,163 @@
+import type { TabRecord } from './appointment-screens';
+
+/** A tab with a permission code is shown by it, one without by `display`. */
+export const RECORD_DETAIL_TABS: readonly TabRecord[] = [
+  { id: 'SUMMARY', path: 'summary', label: 'TAB#LBL#SUMMARY', permission: 'ENABLESUMMARYINDTLS', display: true },
+  {
+    id: 'PARAMETERS',
+    path: 'parameters',
+    label: 'TAB#LBL#PARAMETERS',
+    permission: 'ENABLEPARAMETERINDTLS',
+    display: true,
+  },
+  { id: 'VACCINES', path: 'vaccines', label: 'TAB#LBL#VACCINES', permission: 'ENABLEVACCINESINDTLS', display: true },
+  {
+    id: 'CALENDAR',
+    path: 'calendar',
+    label: 'TAB#LBL#CALENDAR',
+    permission: 'ENABLEPATIENTCALANDARINDTLS',
+    display: true,
+  },
+  { id: 'VISITS', path: 'visits', label: 'TAB#LBL#VISITS', permission: 'ENABLEVISITSINDTLS', display: true },
+  { id: 'REPORTS', path: 'reports', label: 'TAB#LBL#REPORTS', permission: 'ENABLEREPORTSINDTLS', display: true },
+  {
+    id: 'PRESCRIPTIONS',
+    path: 'prescriptions',
+    label: 'TAB#LBL#PRESCRIPTIONS',
+    permission: 'ENABLEPRESCRIPTIONINDTLS',
+    display: true,
+  },
+  { id: 'BILLS', path: 'bills', label: 'TAB#LBL#BILLS', permission: 'ENABLEBILLINDTLS', display: true },
+  { id: 'FLOWSHEET', path: 'flowsheet', label: 'TAB#LBL#FLOWSHEET', display: false },
+  { id: 'DEPOSITS', path: 'deposits', label: 'TAB#LBL#DEPOSITS', permission: 'ENABLEDEPOSITINDTLS', display: true },
+];
+
+export const VACCINE_TABS: readonly TabRecord[] = [
+  { id: 'BYDUE', path: 'bydue', label: 'TAB#LBL#BYDUE' },
+  { id: 'BYVACCINE', path: 'byvaccine', label: 'TAB#LBL#BYVACCINE' },
+];
+
+/** The chips of a vaccine; `time` is the key under which its record keeps the state of that dose. */
+export const VACCINE_DOSE_COLUMNS: readonly {
+  readonly time: string;
+  readonly name: string;
+  readonly nameShort: string;
+}[] = [
+  { time: 'BIRTH', name: 'Birth', nameShort: '0' },
+  { time: '2M', name: '2 months', nameShort: '2M' },
+  { time: '4M', name: '4 months', nameShort: '4M' },
+  { time: '6M', name: '6 months', nameShort: '6M' },
+  { time: '9M', name: '9 months', nameShort: '9M' },
+  { time: '12M', name: '12 months', nameShort: '12M' },
+  { time: '18M', name: '18 months', nameShort: '18M' },
+  { time: '24M', name: '24 months', nameShort: '24M' },
+  { time: '6Y', name: '6 years', nameShort: '6Y' },
+];
+
+export interface PatientViewSection {
+  readonly id: string;
+  readonly label: string;
+  /** The tab of the record details that "View all" opens. */
+  readonly fragment: string;
+  readonly dataLimit?: number;
+  readonly permission: string;
+  readonly display: boolean;
+}
+export const PATIENT_VIEW_SECTIONS: readonly PatientViewSection[] = [
+  {
+    id: 'SUMMARY',
+    label: 'TAB#LBL#SUMMARY',
+    fragment: 'summary',
+    permission: 'ENABLESUMMARYINVIEW',
+    display: true,
+  },
+  {
+    id: 'PARAMETERS',
+    label: 'PATIENT#LBL#PARAMETERS',
+    fragment: 'parameters',
+    permission: 'ENABLEPARAMETERINVIEW',
+    display: true,
+  },
+  {
+    id: 'TASKS',
+    label: 'PATIENT#LBL#TASKS',
+    fragment: 'calendar',
+    dataLimit: 3,
+    permission: 'ENABLETASKSINVIEW',
+    display: true,
+  },
+  {
+    id: 'VISITS',
+    label: 'PATIENT#LBL#VISITS',
+    fragment: 'visits',
+    dataLimit: 3,
+    permission: 'ENABLEVISITSINVIEW',
+    display: true,
+  },
+  {
+    id: 'REPORTS',
+    label: 'PATIENT#LBL#REPORTS',
+    fragment: 'reports',
+    dataLimit: 3,
+    permission: 'ENABLEREPORTSINVIEW',
+    display: true,
+  },
+  {
+    id: 'PRESCRIPTION',
+    label: 'PATIENT#LBL#PRESCRIPTION',
+    fragment: 'prescriptions',
+    dataLimit: 3,
+    permission: 'ENABLEPRESCRIPTIONINVIEW',
+    display: true,
+  },
+  {
+    id: 'DEPOSIT',
+    label: 'PATIENT#LBL#DEPOSIT',
+    fragment: 'deposits',
+    dataLimit: 3,
+    permission: 'ENABLEDEPOSITINVIEW',
+    display: true,
+  },
+  {
+    id: 'BILLS',
+    label: 'PATIENT#LBL#BILLS',
+    fragment: 'bills',
+    dataLimit: 3,
+    permission: 'ENABLEBILLSINVIEW',
+    display: true,
+  },
+];
+
+/** A tab with a `check` is shown only while the page holds a value of that name. */
+export const VISIT_TABS: readonly (TabRecord & { readonly check?: { readonly key: string } })[] = [
+  { id: 'VISITDETAIL', path: 'visit-detail', label: 'TAB#VST#DETAIL', permission: '' },
+  { id: 'REPORTS', path: 'reports', label: 'TAB#VST#REPORTS', permission: '' },
+  { id: 'PRESCRIPTION', path: 'prescriptions', label: 'TAB#VST#PRESCRIPTION', permission: '' },
+  { id: 'BILLS', path: 'bills', label: 'TAB#VST#BILLS', permission: '' },
+  { id: 'CHAT', path: 'chat', label: 'TAB#VST#CHAT', permission: '', check: { key: 'chatData' } },
+];
+
+export const CAREPLAN_TABS: readonly { readonly code: string; readonly label: string }[] = [
+  { code: 'ACTIVE', label: 'CAREPLAN#ALLPAGE#TABS#ACTIVE' },
+  { code: 'PAST', label: 'CAREPLAN#ALLPAGE#TABS#PAST' },
+];
+
+export const SUMMARY_SECTIONS: readonly { readonly label: string; readonly attribute: string }[] = [
+  { label: 'SUMMARY#LBL#ALLERGY', attribute: 'Allergy' },
+  { label: 'SUMMARY#LBL#DIAGNOSIS', attribute: 'Diagnosis' },
+  { label: 'SUMMARY#LBL#PROCEDURE', attribute: 'Procedure' },
+];
+
+export interface PrescriptionField {
+  readonly id: string;
+  readonly attribute: string;
+  readonly label: string;
+  readonly type?: 'uom' | 'date';
+}
+export const PRESCRIPTION_FIELDS: readonly PrescriptionField[] = [
+  { id: 'dosage', attribute: 'dosage', label: 'PRESCRIPTION#LBL#DOSE', type: 'uom' },
+  { id: 'frequencyText', attribute: 'frequencyText', label: 'PRESCRIPTION#LBL#FREQUENCY' },
+  { id: 'startDateTime', attribute: 'startDateTime', label: 'PRESCRIPTION#LBL#STARTDATE', type: 'date' },
+  { id: 'endDateTime', attribute: 'endDateTime', label: 'PRESCRIPTION#LBL#ENDDATE', type: 'date' },
+  { id: 'drugRemarks', attribute: 'drugRemarks', label: 'PRESCRIPTION#LBL#REMARKS' },
+];
