@@ -121,6 +121,7 @@ export interface PatientFacilities {
 
 export interface RecentPractitioner {
   resourceId: string;
+  personId?: string;
   appointmenttype: 'VIDEO' | 'HOSPITAL';
   selected?: boolean;
   [field: string]: unknown;
@@ -152,7 +153,8 @@ export interface DirectiveConcept {
     isPackageApplicable?: string;
     [field: string]: unknown;
   };
-  _directiveRef?: Omit<Directive, 'concepts'>;
+  /** The owning directive without its concepts. */
+  _directiveRef?: Directive;
   _displayPriority?: number;
   _modeOfServices?: string[];
   homecareInfo?: { directiveCode: string; conceptCode: string };

@@ -1,0 +1,26 @@
+import { Injectable } from '@angular/core';
+import type { Facility } from '../master/master.types';
+import { deviceZone } from '../util/dates';
+
+/** The zone in which each facility's wall times are meant. */
+@Injectable({ providedIn: 'root' })
+export class TimeZones {
+  private readonly zones = new Map<string, string>();
+  private defaultZone: string | undefined;
+
+  setFacilitiesTimezone(facilities: Facility[]): void {
+    for (const facility of facilities) {
+      const zone = facility.facilityControls?.schedulingRules?.defaultTimezone;
+      if (zone) this.zones.set(facility.facilityId, zone);
+    }
+  }
+
+  setDefaultTimezone(zone: string): void {
+    this.defaultZone = zone;
+  }
+
+  /** The facility's zone, else the configured one, else the device's. */
+  getFacilityTimezone(facilityId: string | null | undefined): string {
+    return this.zones.get(facilityId ?? '') ?? this.defaultZone ?? deviceZone();
+  }
+}
