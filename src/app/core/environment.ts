@@ -37,4 +37,11 @@ export const environment = {
   ENABLECRASHREPORTING: true,
   ENVIRONMENT_NAME: 'Production',
   ISO_CODE: 'SAU',
+  /** Script of the online maps and place-search service. */
+  MAPS_SCRIPT_URL: deployment.MAPS_SCRIPT_URL || `${location.origin}/maps/api/js`,
+  /** Site whose "/maps/dir/" shows the way. */
+  MAPS_SITE_URL: deployment.MAPS_SITE_URL || location.origin,
+  /** Answers a GET with the caller's public address as plain text. */
+  PUBLIC_ADDRESS_URL: deployment.PUBLIC_ADDRESS_URL || `${location.origin}/static/public-address`,
+  BIOMETRIC_CLIENT_SECRET: deployment.BIOMETRIC_CLIENT_SECRET,
 };

@@ -7,6 +7,7 @@ export interface DeviceRecord {
   manufacturer?: string;
   isVirtual?: boolean;
   serial?: string;
+  webViewVersion?: string;
 }
 
 /** Sent with sign-in, sign-up, bookings and the device registration. */

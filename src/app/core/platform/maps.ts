@@ -1,0 +1,97 @@
+import { Injectable } from '@angular/core';
+import { environment } from '../environment';
+import type { MapsLibrary, PlacePrediction } from './maps.types';
+
+export type GeocodeRequest = { location: { lat: number; lng: number } } | { placeId: string };
+
+export interface GeocodeResult {
+  formatted_address: string;
+  address_components: { short_name: string; long_name: string; types: string[] }[];
+  /** As numbers, whatever form the library uses. */
+  location: { lat: number; lng: number };
+}
+
+/** The online maps and place-search service, there once a key has come with the configuration. */
+@Injectable({ providedIn: 'root' })
+export class MapsPort {
+  private script?: Promise<void>;
+
+  /** Adds the library to the page, once; a failed attempt may be repeated. */
+  load(key: string): Promise<void> {
+    this.script ??= addScript(key).catch((failure: unknown) => {
+      this.script = undefined;
+      throw failure;
+    });
+    return this.script;
+  }
+
+  /** The library itself, for pages that draw a map; none before it has loaded. */
+  get library(): MapsLibrary | undefined {
+    return (globalThis as { google?: { maps?: MapsLibrary } }).google?.maps;
+  }
+
+  /** Null when the service answers with any other status than "OK"; fails without the library. */
+  async geocode(request: GeocodeRequest): Promise<GeocodeResult[] | null> {
+    const library = this.loaded();
+    return new Promise((resolve) => {
+      const answered = new library.Geocoder().geocode(request, (results, status) => {
+        if (status !== 'OK' || !results) return resolve(null);
+        resolve(results.map((result) => ({ ...result, location: asNumbers(result.geometry.location) })));
+      });
+      // Some versions also reject the promise that they return.
+      if (answered instanceof Promise) answered.catch(() => resolve(null));
+    });
+  }
+
+  /** Places whose names fit the text; none when the service refuses. Fails without the library. */
+  async predictions(input: string, country?: string): Promise<PlacePrediction[]> {
+    const { AutocompleteSuggestion } = this.loaded().places;
+    try {
+      const { suggestions } = await AutocompleteSuggestion.fetchAutocompleteSuggestions({
+        input,
+        includedRegionCodes: country ? [country] : undefined,
+      });
+      return suggestions.flatMap(({ placePrediction: place }) =>
+        place
+          ? {
+              place_id: place.placeId,
+              description: place.text.text,
+              structured_formatting: {
+                main_text: place.mainText?.text ?? place.text.text,
+                secondary_text: place.secondaryText?.text ?? '',
+              },
+            }
+          : [],
+      );
+    } catch {
+      return [];
+    }
+  }
+
+  private loaded(): MapsLibrary {
+    if (!this.library) throw new Error('The maps service is not loaded.');
+    return this.library;
+  }
+}
+
+function asNumbers({ lat, lng }: { lat: number | (() => number); lng: number | (() => number) }) {
+  return {
+    lat: typeof lat === 'function' ? lat() : lat,
+    lng: typeof lng === 'function' ? lng() : lng,
+  };
+}
+
+function addScript(key: string): Promise<void> {
+  const address = new URL(environment.MAPS_SCRIPT_URL);
+  address.search = new URLSearchParams({ v: '3', key, libraries: 'places' }).toString();
+  return new Promise((resolve, reject) => {
+    const script = document.createElement('script');
+    script.src = address.href;
+    script.onload = () => resolve();
+    script.onerror = () => {
+      script.remove();
+      reject(new Error('The maps service could not be loaded.'));
+    };
+    document.head.append(script);
+  });
+}

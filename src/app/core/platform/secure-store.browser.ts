@@ -1,0 +1,66 @@
+import { openDB, type DBSchema, type IDBPDatabase } from 'idb';
+import { environment } from '../environment';
+import type { SecureTexts } from './secure-store';
+
+interface Sealed {
+  iv: Uint8Array<ArrayBuffer>;
+  bytes: ArrayBuffer;
+}
+interface SecureDatabase extends DBSchema {
+  keys: { key: string; value: CryptoKey };
+  texts: { key: string; value: Sealed };
+}
+
+/** AES-GCM under a key that the browser keeps and never hands out, not even to this app. */
+export class EncryptedTexts implements SecureTexts {
+  private readonly database = openDB<SecureDatabase>(environment.DBNAME, 1, {
+    upgrade(database) {
+      database.createObjectStore('keys');
+      database.createObjectStore('texts');
+    },
+  });
+  private readonly key = this.database.then((database) => this.findKey(database));
+
+  async readAll(): Promise<Map<string, string>> {
+    const [database, key] = [await this.database, await this.key];
+    const names = await database.getAllKeys('texts');
+    const texts = new Map<string, string>();
+    await Promise.all(
+      names.map(async (name) => {
+        const sealed = await database.get('texts', name);
+        if (!sealed) return;
+        try {
+          const bytes = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: sealed.iv }, key, sealed.bytes);
+          texts.set(name, new TextDecoder().decode(bytes));
+        } catch {
+          // Sealed under a key that is gone: as good as not stored.
+          await database.delete('texts', name);
+        }
+      }),
+    );
+    return texts;
+  }
+
+  async write(name: string, text: string): Promise<void> {
+    const iv = crypto.getRandomValues(new Uint8Array(12));
+    const bytes = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, await this.key, new TextEncoder().encode(text));
+    await (await this.database).put('texts', { iv, bytes }, name);
+  }
+
+  async remove(names: readonly string[]): Promise<void> {
+    const texts = (await this.database).transaction('texts', 'readwrite');
+    await Promise.all([...names.map((name) => texts.store.delete(name)), texts.done]);
+  }
+
+  private async findKey(database: IDBPDatabase<SecureDatabase>): Promise<CryptoKey> {
+    const kept = await database.get('keys', 'texts');
+    if (kept) return kept;
+    const made = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt']);
+    // Another window may have been faster: the key kept first is the one that counts.
+    const keys = database.transaction('keys', 'readwrite');
+    const other = await keys.store.get('texts');
+    if (!other) await keys.store.put(made, 'texts');
+    await keys.done;
+    return other ?? made;
+  }
+}

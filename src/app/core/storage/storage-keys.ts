@@ -1,0 +1,43 @@
+export { DEVICE_ID_KEY } from '../platform/device';
+
+/**
+ * Everything the app keeps, by place. Secure: encrypted, survives the app's end. Plain: readable by anybody who holds
+ * the device. Tokens: in memory only. Group: shared with a sibling app of the same provider, on iOS.
+ */
+export type SecureKey =
+  | 'LOGIN_PHONE'
+  | 'LOGIN_COUNTRYCODE'
+  | 'LOGIN_PIN'
+  | 'SSOINTERFACE'
+  | 'SSO_CREDS'
+  | 'USER_ID'
+  | 'APP_SELECTED_LANG'
+  | 'APP_TOUR_STATUS'
+  | 'APP_SEARCH_STRING'
+  | 'APP_MASTER_HEADERS'
+  | 'BIOMETRICAUTH'
+  | 'CASHPATALERTDISMISSED'
+  | 'CONSENTALERTDISMISSED';
+
+export type PlainKey =
+  | 'APP_MASTER_CONTENT'
+  | 'onboardingCompleted'
+  | 'BIOMETRICENABLEDORNOT'
+  | 'APPLOGINTHROUGH'
+  | 'appTourCompleted'
+  | 'tourVersion';
+
+export type TokenKey = 'USER_TOKEN' | 'REPO_TOKEN' | 'SSO_TOKEN' | 'SSO_REFRESH_TOKEN' | 'HHCareConsent';
+
+export type GroupKey = 'ClinicUserLogIn' | 'username' | 'password';
+
+/** What belongs to the person and not to the device. */
+export const FORGOTTEN_AT_SIGN_OUT: readonly SecureKey[] = [
+  'LOGIN_PHONE',
+  'LOGIN_COUNTRYCODE',
+  'LOGIN_PIN',
+  'SSOINTERFACE',
+  'SSO_CREDS',
+  'USER_ID',
+  'APP_SEARCH_STRING',
+];
