@@ -4,12 +4,12 @@ import { Router, provideRouter } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { NavParams } from './nav-params';
 
-@Component({ template: '' })
+@Component({ selector: 'app-taking', template: '' })
 class TakingPage {
   readonly record = inject(NavParams).take();
 }
 
-@Component({ template: '' })
+@Component({ selector: 'app-other', template: '' })
 class OtherPage {}
 
 describe('NavParams', () => {
