@@ -32,7 +32,7 @@ const LAYERS = [
       'core/crash/',
       'core/settings/',
       'core/session/session.store.ts',
-      'core/session/saved-login.ts',
+      'core/session/saved-login.store.ts',
       'core/session/search-history.ts',
       'core/session/linked-patients.ts',
       'core/session/session-events.ts',
