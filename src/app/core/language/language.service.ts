@@ -67,6 +67,10 @@ export class LanguageService {
     this.applied.next(language.localeCode);
   }
 
+  /** The first language has been applied. */
+  hasLanguage(): boolean {
+    return !!this.current.localeCode;
+  }
   /** "en" until the first language is applied. */
   getCurrentLanguage(): string {
     return this.current.localeCode ?? 'en';
