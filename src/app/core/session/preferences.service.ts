@@ -1,0 +1,69 @@
+import { HttpClient } from '@angular/common/http';
+import { Injectable, inject } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { DeviceInfoService } from '../device/device-info.service';
+import { environment } from '../environment';
+import type { ApiResponse } from '../http/api-response.types';
+import { withEmptyError } from '../http/empty-error';
+import { withUserToken } from '../http/user-token-mark';
+import { LanguageService } from '../language/language.service';
+import { SessionStore } from './session.store';
+
+export interface NotificationPreferences {
+  notifications?: { sms?: unknown; email?: unknown; [field: string]: unknown };
+}
+
+/** How the person wants to be told, and in which language. */
+@Injectable({ providedIn: 'root' })
+export class PreferencesService {
+  private readonly http = inject(HttpClient);
+  private readonly session = inject(SessionStore);
+  private readonly language = inject(LanguageService);
+  private readonly deviceInfo = inject(DeviceInfoService);
+
+  private held: ApiResponse<NotificationPreferences> | null = null;
+
+  constructor() {
+    this.language.languageApplied$.subscribe((code) => {
+      if (this.session.getIsLoggedIn()) this.setLocaleasUserPreference(code);
+    });
+    // The next person's language change must not carry this person's choices.
+    this.session.sessionCleared$.subscribe(() => (this.held = null));
+  }
+
+  getPreferences(): Observable<ApiResponse<NotificationPreferences>> {
+    return this.post('/persons/getPreferences', { deviceUuid: this.session.getPersonId(), isBackgroundProcess: true });
+  }
+
+  setPreferences(body: object, background?: unknown): Observable<ApiResponse> {
+    return this.post('/persons/setPreferences', background ? { ...body, isBackgroundProcess: true } : body);
+  }
+
+  getUserPreferences(): ApiResponse<NotificationPreferences> | null {
+    return this.held;
+  }
+  /** Also tells the server the current language. */
+  setUserPreferences(reply: ApiResponse<NotificationPreferences>): void {
+    this.held = reply;
+    const code = this.language.getCurrentLanguage();
+    if (code) this.setLocaleasUserPreference(code);
+  }
+
+  /** The result is nobody's concern. */
+  setLocaleasUserPreference(code: string): void {
+    const { sms, email } = this.held?.data?.notifications ?? {};
+    const notifications = {
+      userLocale: code,
+      sms,
+      email,
+      deviceInfo: this.deviceInfo.generateDeviceInfo(),
+      consentInfo: this.session.getMarketingConsent(),
+    };
+    const body = { personId: this.session.getPersonId(), preferences: { notifications } };
+    this.setPreferences(body, true).subscribe({ error: () => undefined });
+  }
+
+  private post<T>(path: string, body: object): Observable<ApiResponse<T>> {
+    return this.http.post<ApiResponse<T>>(environment.API_URL + path, body, withUserToken()).pipe(withEmptyError());
+  }
+}

@@ -1,0 +1,18 @@
+import type { SpecialCaseError } from './auth.types';
+
+interface InnerError {
+  specialCaseError?: boolean;
+  message?: unknown;
+}
+
+/**
+ * The text of a failed request, whose `error` is the reply's body, or of a reply with an unexpected status. An empty
+ * text means that there is nothing to show.
+ */
+export function getErrorMessage(failure: unknown): string | SpecialCaseError {
+  const body = (failure as { error?: unknown } | null | undefined)?.error;
+  const inner = (body as { error?: unknown } | null | undefined)?.error;
+  const record = inner as InnerError | null | undefined;
+  if (record?.specialCaseError) return record as SpecialCaseError;
+  return [failure, body, inner, record?.message].find((text) => typeof text === 'string') ?? '';
+}
