@@ -47,7 +47,8 @@ export async function build(appFolder = APP_FOLDER): Promise<Sandbox> {
   const api = registrar(server, control);
   for (const register of areas) register(api);
 
-  if (existsSync(appFolder)) await server.register(fastifyStatic, { root: appFolder, cacheControl: false });
+  if (existsSync(appFolder))
+    await server.register(fastifyStatic, { root: appFolder, cacheControl: false, preCompressed: true });
   return { server, control };
 }
 

@@ -8,6 +8,7 @@ import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { provideIonicAngular } from '@ionic/angular/provide';
 
+import { IONIC_CONFIG } from '../app/ionic.config';
 import { GalleryPage } from './gallery.page';
 import { SECTIONS } from './sections';
 
@@ -28,7 +29,7 @@ class GalleryComponent {}
 bootstrapApplication(GalleryComponent, {
   providers: [
     provideZoneChangeDetection({ eventCoalescing: true }),
-    provideIonicAngular({ useSetInputAPI: true }),
+    provideIonicAngular(IONIC_CONFIG),
     provideHttpClient(),
     provideRouter([{ path: '', pathMatch: 'full', component: GalleryPage }, ...SECTIONS], withHashLocation()),
   ],
