@@ -1,0 +1,39 @@
+/** Dates ("YYYY-MM-DD") and times ("YYYY-MM-DD HH:mm") as a clock on a clinic's wall shows them. */
+
+const MINUTE = 60_000;
+const DAY = 24 * 60 * MINUTE;
+
+const formats = new Map<string, Intl.DateTimeFormat>();
+
+export function wallTime(zone: string, instant = Date.now()): string {
+  let format = formats.get(zone);
+  if (!format) {
+    format = new Intl.DateTimeFormat('sv-SE', { timeZone: zone, dateStyle: 'short', timeStyle: 'short' });
+    formats.set(zone, format);
+  }
+  return format.format(instant);
+}
+
+/** A time some minutes from now, moved away from now to the next full five minutes. */
+export function minutesFromNow(zone: string, minutes: number): string {
+  const step = 5 * MINUTE;
+  const steps = (Date.now() + minutes * MINUTE) / step;
+  return wallTime(zone, (minutes < 0 ? Math.floor(steps) : Math.ceil(steps)) * step);
+}
+
+export function daysFromNow(zone: string, days: number): string {
+  return addDays(wallTime(zone).slice(0, 10), days);
+}
+
+export function addDays(date: string, days: number): string {
+  return new Date(Date.parse(date) + days * DAY).toISOString().slice(0, 10);
+}
+
+/** 0 is Sunday. */
+export function weekday(date: string): number {
+  return new Date(date).getUTCDay();
+}
+
+export function yearsAgo(years: number, monthAndDay: string): string {
+  return `${new Date().getUTCFullYear() - years}-${monthAndDay}`;
+}

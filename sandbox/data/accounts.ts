@@ -1,0 +1,181 @@
+import type { SavedCardEntry } from '../../src/app/core/device/device.types.ts';
+import { yearsAgo } from '../clock.ts';
+import type { Text } from '../text.ts';
+import { DEMO_ACCOUNT } from './demo-account.ts';
+
+/** A patient's record at one facility; a person seen at two facilities has two. */
+export interface Patient {
+  uhid: string;
+  personid: string;
+  facilityid: string;
+  name: Text;
+  relationshiptype: string;
+  dob: string;
+  gender: 'F' | 'M';
+  policy?: Policy;
+}
+
+export interface Policy {
+  payerGroupCode: string;
+  payerGroupDesc: string;
+  policyno: string;
+  /** Days from today to the last day of the cover. */
+  validForDays: number;
+  /** How the policy is settled; "C" is cash. */
+  settlement: string;
+  /** The insurer answers only when the patient has chosen how to pay. */
+  needsValidation?: boolean;
+}
+
+export interface Account {
+  personId: string;
+  countryCode: string;
+  mobile: string;
+  pin: string;
+  name: Text;
+  emailId: string;
+  /** A device that the server hasn't seen must send this code. */
+  deviceCode?: string;
+  /** Sign-in is refused with this text. */
+  closed?: Text;
+  patients: Patient[];
+  savedCards: SavedCardEntry[];
+}
+
+/** Sent as one-time code to every account. */
+export const ONE_TIME_CODE = '123456';
+
+export function createAccounts(): Account[] {
+  return [
+    {
+      ...DEMO_ACCOUNT,
+      personId: 'P1001',
+      name: { en: 'Nora Al-Harbi', ar: 'نورة الحربي' },
+      emailId: 'nora@voran.example',
+      patients: [
+        { ...nora(), uhid: 'PG-118203', facilityid: '10' },
+        { ...nora(), uhid: 'DS-118203', facilityid: '20' },
+        {
+          uhid: 'PG-233519',
+          personid: 'P1002',
+          facilityid: '10',
+          name: { en: 'Yousef Al-Harbi', ar: 'يوسف الحربي' },
+          relationshiptype: 'SON',
+          dob: yearsAgo(6, '01-19'),
+          gender: 'M',
+        },
+        {
+          uhid: 'PG-204817',
+          personid: 'P1003',
+          facilityid: '10',
+          name: { en: 'Modhi Al-Harbi', ar: 'موضي الحربي' },
+          relationshiptype: 'MOT',
+          dob: yearsAgo(61, '02-11'),
+          gender: 'F',
+          policy: {
+            payerGroupCode: 'RIMAL',
+            payerGroupDesc: 'Rimal Mutual',
+            policyno: 'RM-4471902',
+            validForDays: 400,
+            settlement: 'I',
+          },
+        },
+        {
+          uhid: 'PG-204818',
+          personid: 'P1004',
+          facilityid: '10',
+          name: { en: 'Saad Al-Harbi', ar: 'سعد الحربي' },
+          relationshiptype: 'FAT',
+          dob: yearsAgo(66, '01-05'),
+          gender: 'M',
+          policy: {
+            payerGroupCode: 'SAHEL',
+            payerGroupDesc: 'Sahel Cover',
+            policyno: 'SC-90215',
+            validForDays: 30,
+            settlement: 'I',
+            needsValidation: true,
+          },
+        },
+      ],
+      savedCards: [card('card-1', '4000 **** **** 1881', 3), card('card-2', '5200 **** **** 0044', 0)],
+    },
+    {
+      countryCode: '966',
+      mobile: '500000002',
+      pin: '1234',
+      deviceCode: ONE_TIME_CODE,
+      personId: 'P2001',
+      name: { en: 'Fahad Al-Otaibi', ar: 'فهد العتيبي' },
+      emailId: 'fahad@voran.example',
+      patients: [
+        {
+          uhid: 'PG-310077',
+          personid: 'P2001',
+          facilityid: '10',
+          name: { en: 'Fahad Al-Otaibi', ar: 'فهد العتيبي' },
+          relationshiptype: 'SEL',
+          dob: yearsAgo(45, '01-23'),
+          gender: 'M',
+          policy: {
+            payerGroupCode: 'CASH',
+            payerGroupDesc: 'CASH',
+            policyno: '',
+            validForDays: 0,
+            settlement: 'C',
+          },
+        },
+      ],
+      savedCards: [],
+    },
+    {
+      countryCode: '966',
+      mobile: '500000006',
+      pin: '',
+      personId: 'P6001',
+      name: { en: 'Huda Al-Anazi', ar: 'هدى العنزي' },
+      emailId: '',
+      closed: {
+        en: 'This account has been closed. Please call us to open it again.',
+        ar: 'أُغلق هذا الحساب. اتصل بنا لإعادة فتحه.',
+      },
+      patients: [],
+      savedCards: [],
+    },
+    {
+      countryCode: '966',
+      mobile: '500000007',
+      pin: '1234',
+      personId: 'P7001',
+      name: { en: 'Lina Al-Shehri', ar: 'لينا الشهري' },
+      emailId: 'lina@voran.example',
+      patients: [],
+      savedCards: [],
+    },
+  ];
+}
+
+function nora() {
+  return {
+    personid: 'P1001',
+    name: { en: 'Nora Al-Harbi', ar: 'نورة الحربي' },
+    relationshiptype: 'SEL',
+    dob: yearsAgo(34, '01-08'),
+    gender: 'F' as const,
+  };
+}
+
+function card(savedCardToken: string, cardNumber: string, yearsLeft: number): SavedCardEntry {
+  const now = new Date();
+  const year = String((now.getFullYear() + yearsLeft) % 100).padStart(2, '0');
+  const month = String(now.getMonth() + 1).padStart(2, '0');
+  return {
+    cardsInfo: {
+      savedCardToken,
+      cardNumber,
+      cardHolderName: 'NORA AL HARBI',
+      expiryDate: year + month,
+      paymentMode: cardNumber.startsWith('4') ? 'VISA' : 'MASTERCARD',
+    },
+  };
+}

@@ -1,0 +1,59 @@
+import type { AppConfiguration } from '../../src/app/core/settings/configuration.types.ts';
+
+/** Addresses that begin with "/" are completed with the sandbox's own when the app asks. */
+export function createConfiguration(): AppConfiguration {
+  return {
+    currency: 'SAR',
+    entityId: 'ELVORAN',
+    languages: [
+      {
+        localeCode: 'en',
+        localName: 'English',
+        rtl: 'false',
+        isDefault: 'true',
+        otherOptions: { numberFormat: 'en-US' },
+      },
+      {
+        localeCode: 'ar',
+        localName: 'العربية',
+        rtl: 'true',
+        isDefault: 'false',
+        otherOptions: { numberFormat: 'ar-SA' },
+      },
+    ],
+    profile: {
+      googleMapApiKey: 'sandbox',
+      apptHelplineNumber: '+966110000000',
+      slidesForLanguages: { en: slides('en'), ar: slides('ar') },
+    },
+    identityRules: { newRegistration: { defaultFacilityForRegistration: '10' } },
+    integrationSettings: { roundOrTruncate: 'T', roundOfDecimals: 2, defaultTimezone: 'Asia/Riyadh' },
+    ziVidSettings: {
+      resourceListing: 'NORMAL',
+      enableCategoryBasedClinicAppt: 'Y',
+      enableUpcoming: 'Y',
+      enableCompletedApptList: 'Y',
+      enableCancelApptList: 'Y',
+      canEnableViewAppointment: 'Y',
+      enableQueueNoInAppt: 'Y',
+      enableApptRequest: 'Y',
+      groupByPersonId: 'Y',
+      hideClinicConsentModal: 'Y',
+      disableBookingOption: 'Y',
+      disableRecommendedServiceAppointment: 'Y',
+      disableAlertsYn: 'Y',
+    },
+    features: {
+      paymentGateway: { paymentGatewayUrl: '/payment/', enabled: true },
+      payableServices: { appointments: true },
+    },
+    deleteHisAccount: { en: '/static/delete/en.html', ar: '/static/delete/ar.html' },
+  };
+}
+
+function slides(language: 'en' | 'ar') {
+  return [
+    { imageUrl: `/static/slides/video-${language}.svg`, appDeeplink: { path: 'VIDEO' } },
+    { imageUrl: `/static/slides/visit-${language}.svg`, hyperlink: `/static/visit/${language}.html` },
+  ];
+}

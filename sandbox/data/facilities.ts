@@ -1,0 +1,109 @@
+import type { Facility, FacilityProfile, SchedulingRules } from '../../src/app/core/master/master.types.ts';
+import { localized, type Text } from '../text.ts';
+
+const RIYADH = 'Asia/Riyadh';
+
+const RULES = {
+  defaultTimezone: RIYADH,
+  offsetTimeForDirectBooking: 0,
+  cancelPolicy: { minPeriod: '', maxPeriod: '1', maxPeriodUnit: 'H', maxPeriodFactor: 'BEFORE' },
+  changePolicy: { minPeriod: '', maxPeriod: '1', maxPeriodUnit: 'H', maxPeriodFactor: 'BEFORE' },
+  checkInPolicy: {
+    minPeriod: '2',
+    minPeriodUnit: 'H',
+    minPeriodFactor: 'BEFORE',
+    maxPeriod: '30',
+    maxPeriodUnit: 'M',
+    maxPeriodFactor: 'AFTER',
+    restrictions: { geolocation: { enabled: 'false' } },
+  },
+  videoConsult: {
+    policy: {
+      minPeriod: '15',
+      minPeriodUnit: 'M',
+      minPeriodFactor: 'BEFORE',
+      maxPeriod: '1',
+      maxPeriodUnit: 'H',
+      maxPeriodFactor: 'AFTER',
+    },
+  },
+  others: { showQueueNo: 'Y' },
+  helplineNumber: '+966110000010',
+  clinicDutyHours: '09:00 - 20:00',
+} satisfies SchedulingRules;
+
+const { restrictions: _, ...CHECK_IN_AT_THE_DESK } = RULES.checkInPolicy;
+
+export const FACILITIES: Facility[] = [
+  facility(
+    '10',
+    { en: 'Voran Palm Gate', ar: 'فوران بوابة النخيل' },
+    { en: '12 Palm Gate Road, Riyadh', ar: '١٢ طريق بوابة النخيل، الرياض' },
+    '24.7136,46.6753',
+    RULES,
+  ),
+  facility(
+    '20',
+    { en: 'Voran Dawn Square', ar: 'فوران ميدان الفجر' },
+    { en: '4 Dawn Square, Riyadh', ar: '٤ ميدان الفجر، الرياض' },
+    '24.7743,46.7386',
+    {
+      ...RULES,
+      offsetTimeForDirectBooking: 2,
+      registrationRequiredForRequest: true,
+      checkInPolicy: {
+        ...RULES.checkInPolicy,
+        restrictions: { geolocation: { enabled: 'true', distance: 200, unit: 'm' } },
+      },
+    },
+  ),
+  facility(
+    '30',
+    { en: 'Voran Lake Road', ar: 'فوران طريق البحيرة' },
+    { en: '88 Lake Road, Kochi', ar: '٨٨ طريق البحيرة، كوتشي' },
+    '9.9312,76.2673',
+    { ...RULES, defaultTimezone: 'Asia/Kolkata', checkInPolicy: CHECK_IN_AT_THE_DESK },
+  ),
+  facility(
+    '40',
+    { en: 'Voran Day Surgery', ar: 'فوران لجراحة اليوم الواحد' },
+    { en: '2 Cedar Street, Riyadh', ar: '٢ شارع الأرز، الرياض' },
+    '24.6877,46.7219',
+    { ...RULES, ziVidSettings: { hideFacilityForNormalVisit: true } },
+  ),
+];
+
+export const FACILITY_PROFILES: FacilityProfile[] = FACILITIES.map(({ facilityId }) => ({
+  facilityId,
+  profile: ['en', 'ar'].map((locale) => ({
+    locale,
+    sections: [{ sectionType: 'slideShow', content: [{ imageUrl: 'assets/img/hos.jpg' }] }],
+  })),
+}));
+
+export function zoneOf(facilityId: string): string {
+  const found = FACILITIES.find((candidate) => candidate.facilityId === facilityId);
+  return found?.facilityControls?.schedulingRules?.defaultTimezone ?? RIYADH;
+}
+
+export function facilityName(facilityId: string, language: 'en' | 'ar'): string {
+  const found = FACILITIES.find((candidate) => candidate.facilityId === facilityId);
+  return found?.facilityName.find((entry) => entry.locale === language)?.name ?? facilityId;
+}
+
+function facility(
+  facilityId: string,
+  name: Text,
+  address: Text,
+  facilityGeoLocation: string,
+  schedulingRules: SchedulingRules,
+): Facility {
+  return {
+    facilityId,
+    facilityName: localized(name),
+    facilityAddress: localized(address, 'text'),
+    facilityGeoLocation,
+    directory: [{ type: 'PHONE', number: '+966110000010' }],
+    facilityControls: { schedulingRules },
+  };
+}

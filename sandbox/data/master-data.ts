@@ -1,0 +1,49 @@
+import { createHash } from 'node:crypto';
+import { readFileSync } from 'node:fs';
+
+import type { MasterDataEntry } from '../../src/app/core/master/master.types.ts';
+import { merge } from '../merge.ts';
+import type { SandboxState } from '../state.ts';
+import { DASHBOARD, QUICK_ACTIONS } from './dashboard.ts';
+import { FACILITIES, FACILITY_PROFILES } from './facilities.ts';
+import { CODE_LISTS, DIRECTIVES } from './masters.ts';
+import { FACILITY_SERVICES, PRACTITIONER_PROFILES } from './practitioners.ts';
+
+type Body = Record<string, unknown>;
+
+const BODIES: Record<string, Body> = {
+  masters: { list: CODE_LISTS },
+  facilities: { facilities: FACILITIES },
+  facilityServices: { facilities: FACILITY_SERVICES },
+  facilityProfiles: { profiles: FACILITY_PROFILES },
+  practitionerProfiles: { profiles: PRACTITIONER_PROFILES },
+  directives: { userDefined: DIRECTIVES },
+  labels: { localization: ['en', 'ar'].map((locale) => ({ locale, labels: labelTable(locale) })) },
+  dashboard: { ...DASHBOARD },
+  quickactionconfig: { ...QUICK_ACTIONS },
+};
+
+/** Every type in the order in which the app takes it; the body is left out of those that the app already holds. */
+export function masterData(state: SandboxState, origin: string, held: Record<string, string>): MasterDataEntry[] {
+  const bodies: Record<string, Body> = {
+    configuration: withOrigin(state.configuration, origin),
+    ...BODIES,
+    fbcredentials: { repoUrl: `${origin}/r/` },
+  };
+  return Object.entries(merge(bodies, state.masterData)).map(([type, body]) => {
+    const version = createHash('sha1').update(JSON.stringify(body)).digest('hex').slice(0, 10);
+    const header = { type, version };
+    return held[type] === version ? { header } : { header, body: body as Body };
+  });
+}
+
+function labelTable(locale: string): Record<string, string> {
+  return JSON.parse(readFileSync(new URL(`labels/${locale}.json`, import.meta.url), 'utf8'));
+}
+
+/** Web addresses in the configuration are whole ones: the app compares them with those of loaded pages. */
+function withOrigin(body: unknown, origin: string): Body {
+  return JSON.parse(JSON.stringify(body), (_key, value) =>
+    typeof value === 'string' && /^\/(payment|static)\//.test(value) ? origin + value : value,
+  );
+}

@@ -1,0 +1,56 @@
+import type { Directive, MasterCodeList } from '../../src/app/core/master/master.types.ts';
+import { localized, type Text } from '../text.ts';
+
+export const CODE_LISTS: MasterCodeList[] = [
+  list('RELATIONSHIP_TYPE', {
+    SEL: { en: 'Self', ar: 'أنا' },
+    WIF: { en: 'Wife', ar: 'الزوجة' },
+    HUS: { en: 'Husband', ar: 'الزوج' },
+    SON: { en: 'Son', ar: 'الابن' },
+    DAU: { en: 'Daughter', ar: 'الابنة' },
+    MOT: { en: 'Mother', ar: 'الأم' },
+    FAT: { en: 'Father', ar: 'الأب' },
+    BRO: { en: 'Brother', ar: 'الأخ' },
+    SIS: { en: 'Sister', ar: 'الأخت' },
+    OTH: { en: 'Other', ar: 'آخر' },
+  }),
+  // The clinic's own name stands between the hyphens.
+  list('CLINICALCODE', {
+    CL1: { en: 'OPD-Family clinic', ar: 'OPD-عيادة الأسرة' },
+    CL2: { en: 'OPD-Adult clinic', ar: 'OPD-عيادة البالغين' },
+  }),
+  list('REPORT_TYPE', {
+    LAB: { en: 'Laboratory', ar: 'المختبر' },
+    RAD: { en: 'Radiology', ar: 'الأشعة' },
+    OTH: { en: 'Other reports', ar: 'تقارير أخرى' },
+  }),
+  list('SUBSPECS', {
+    DIAB: { en: 'Diabetes care', ar: 'رعاية السكري' },
+    TRAV: { en: 'Travel medicine', ar: 'طب السفر' },
+  }),
+  list('NORMALIND', {}),
+  list('PACKAGESPECIALITY', {}),
+];
+
+export const DIRECTIVES: Directive[] = [
+  {
+    code: 'VIDCONSTC',
+    directiveGroup: 'VIDEOCONSULTTC',
+    concepts: [
+      {
+        code: 'TERMS',
+        detail: localized(
+          {
+            en: '<p>A video visit suits advice, follow-up and renewing a prescription. It does not replace emergency care.</p><p>Be in a quiet, well-lit room ten minutes before the visit. Your doctor may ask you to come to a clinic for an examination.</p><p>The visit is not recorded.</p>',
+            ar: '<p>تناسب الزيارة المرئية الاستشارة والمتابعة وتجديد الوصفة، ولا تغني عن رعاية الطوارئ.</p><p>كن في مكان هادئ جيد الإضاءة قبل الموعد بعشر دقائق. قد يطلب منك الطبيب زيارة العيادة للفحص.</p><p>لا تُسجَّل الزيارة.</p>',
+          },
+          'packageContent',
+        ),
+      },
+    ],
+  },
+];
+
+function list(domain: string, codes: Record<string, Text>): MasterCodeList {
+  return { domain, codes: Object.entries(codes).map(([code, name]) => ({ code, value: localized(name) })) };
+}
