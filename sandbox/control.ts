@@ -1,6 +1,7 @@
 import type { FastifyInstance, FastifyReply } from 'fastify';
 
 import type { Headers } from './api.ts';
+import { isRecord, merge } from './merge.ts';
 import { createState, type SandboxState } from './state.ts';
 
 export interface RecordedRequest {
@@ -50,23 +51,12 @@ export class SandboxControl {
 
   changeSettings(patch: Record<string, unknown>): void {
     this.state.configuration = merge(this.state.configuration, patch);
-    this.state.configurationVersion++;
   }
-}
 
-/** Records are merged key by key, anything else is replaced, null removes. */
-export function merge(target: Record<string, unknown>, patch: Record<string, unknown>): Record<string, unknown> {
-  const merged = new Map(Object.entries(target));
-  for (const [key, value] of Object.entries(patch)) {
-    const old = merged.get(key);
-    if (value === null) merged.delete(key);
-    else merged.set(key, isRecord(value) ? merge(isRecord(old) ? old : {}, value) : value);
+  /** Other bodies by type, such as {"maintenance": {"enable": "Y", …}}. */
+  changeMasterData(patch: Record<string, unknown>): void {
+    this.state.masterData = merge(this.state.masterData, patch);
   }
-  return Object.fromEntries(merged);
-}
-
-function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null && !Array.isArray(value);
 }
 
 export async function applyFailure(failure: Failure, reply: FastifyReply): Promise<FastifyReply | undefined> {
@@ -98,9 +88,15 @@ export function registerControl(server: FastifyInstance, control: SandboxControl
     control.fail({ ...failure, path: failure.path });
     return {};
   });
+  server.get('/sandbox/settings', () => control.state.configuration);
   server.post('/sandbox/settings', (request, reply) => {
     if (!isRecord(request.body)) return reply.code(400).send({ message: 'A record of settings is needed.' });
     control.changeSettings(request.body);
     return control.state.configuration;
+  });
+  server.post('/sandbox/master-data', (request, reply) => {
+    if (!isRecord(request.body)) return reply.code(400).send({ message: 'A record of bodies by type is needed.' });
+    control.changeMasterData(request.body);
+    return control.state.masterData;
   });
 }

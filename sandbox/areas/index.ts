@@ -1,5 +1,25 @@
 import type { SandboxApi } from '../api.ts';
+import { appointments } from './appointments.ts';
+import { content } from './content.ts';
+import { devices } from './devices.ts';
+import { maps } from './maps.ts';
+import { paymentPages } from './payment-pages.ts';
+import { payments } from './payments.ts';
+import { persons } from './persons.ts';
+import { schedules } from './schedules.ts';
+import { security } from './security.ts';
 import { staticPages } from './static-pages.ts';
 
 /** One file for each area of the back end; a new one is listed here. */
-export const areas: ((api: SandboxApi) => void)[] = [staticPages];
+export const areas: ((api: SandboxApi) => void)[] = [
+  security,
+  devices,
+  content,
+  persons,
+  appointments,
+  schedules,
+  payments,
+  paymentPages,
+  staticPages,
+  maps,
+];

@@ -32,7 +32,7 @@ interface Doctor {
   woman: boolean;
   /** Facility ids. */
   at: string[];
-  controls?: Partial<Record<keyof typeof CONTROLS | 'discountCharge', unknown>>;
+  controls?: Practitioner['schedulerControls'];
   /** Percentage that the platform takes off this doctor's charges. */
   discount?: string;
 }

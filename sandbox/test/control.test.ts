@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { afterEach, beforeEach, test } from 'node:test';
 
-import { merge } from '../control.ts';
+import { merge } from '../merge.ts';
 import { build, type Sandbox } from '../server.ts';
 
 let sandbox: Sandbox;
@@ -54,11 +54,12 @@ test('a request can stay without an answer, or only be late', async () => {
 });
 
 test('settings are merged into the configuration until the next reset', async () => {
-  await post('/sandbox/settings', { features: { a: 1, b: 2 }, currency: 'SAR' });
-  await post('/sandbox/settings', { features: { a: null } });
-  assert.deepEqual(sandbox.control.state.configuration, { features: { b: 2 }, currency: 'SAR' });
+  await post('/sandbox/settings', { features: { a: 1, b: 2 }, extra: 'x' });
+  await post('/sandbox/settings', { features: { a: null, payableServices: null, paymentGateway: null } });
+  const settings = await read('/sandbox/settings');
+  assert.deepEqual([settings.features, settings.extra, settings.currency], [{ b: 2 }, 'x', 'SAR']);
   assert.deepEqual(merge({ list: [1, 2] }, { list: [3] }), { list: [3] });
 
   await post('/sandbox/reset', {});
-  assert.equal('currency' in sandbox.control.state.configuration, false);
+  assert.equal('extra' in (await read('/sandbox/settings')), false);
 });

@@ -1,0 +1,103 @@
+import { whole, type SandboxApi } from '../api.ts';
+import { wallTime } from '../clock.ts';
+import type { StoredAppointment } from '../data/appointments.ts';
+import { zoneOf } from '../data/facilities.ts';
+import { discountOf } from '../data/practitioners.ts';
+import { book, checkIn, findBooked, move } from '../rules/bookings.ts';
+import { chargeFor } from '../rules/charges.ts';
+import { findPatient } from '../state.ts';
+import { appointmentRecord, bookingRecord, visitRecord } from '../wire.ts';
+
+const PER_PAGE = 10;
+
+/** Appointments of the whole family: lists, booking, change, cancellation and check-in. */
+export function appointments(api: SandboxApi): void {
+  api.platform('/appointments/getupcoming', (call) => ({
+    appointments: ownAppointments(call, isUpcoming).map((appointment) => appointmentRecord(appointment, call)),
+  }));
+
+  const paged = (name: string, belongs: (appointment: StoredAppointment) => boolean) =>
+    api.platform(`/appointments/${name}`, (call) => {
+      const start = (Number(call.body.page ?? 1) - 1) * PER_PAGE;
+      const page = ownAppointments(call, belongs)
+        .toReversed()
+        .slice(start, start + PER_PAGE);
+      return { appointments: page.map((appointment) => appointmentRecord(appointment, call)), perPage: PER_PAGE };
+    });
+  paged('getCancelledAppointments', ({ status }) => status === 'CANCELLED');
+  paged('getCompletedAppointments', ({ status }) => status === 'COMPLETED');
+  paged('getMissedAppointments', (appointment) => isBeforeToday(appointment) && !appointment.checkedIn);
+
+  api.platform('/appointments/getLatestApptInfoForPerson', (call) => {
+    const latest = ownAppointments(call, ({ status }) => status === 'COMPLETED').at(-1);
+    return latest ? { uhid: latest.patient.uhid, patientId: latest.patient.uhid } : {};
+  });
+
+  api.platform('/appointments/getConsultationDiscount', ({ body }) =>
+    (body as { apptRefNo?: string; practitionerId: string }[]).flatMap(({ apptRefNo, practitionerId }) => {
+      const criteriaValue = discountOf(practitionerId);
+      return criteriaValue ? { apptRefNo, criteriaId: 'DISCOUNT-PERCENTAGE', criteriaValue } : [];
+    }),
+  );
+
+  api.platform('/appointments/confirm', (call) => {
+    const { state, account, body, language } = call;
+    const { patientPayableAmount } = chargeFor(
+      {
+        ...body,
+        practitionerId: body.resourceId,
+        apptDate: body.date,
+        forcePaymentWithCash: body.billingGroup === 'CASH',
+      },
+      findPatient(account, body.uhid),
+      language,
+    );
+    return bookingRecord(book(state, account, body), patientPayableAmount, call);
+  });
+
+  api.platform('/appointments/change', (call) => {
+    const appointment = findBooked(call.state, call.account, call.body.appointmentNumber);
+    move(call.state, appointment, call.body);
+    return bookingRecord(appointment, appointment.paid?.amount ?? '0', call);
+  });
+
+  api.platform('/appointments/cancel', ({ state, account, body }) => {
+    findBooked(state, account, body.appointmentNumber).status = 'CANCELLED';
+    return {};
+  });
+
+  api.platform('/appointments/request', ({ language }) =>
+    whole({
+      status: 'SUCCESS',
+      message: {
+        en: 'We have your request and will call you to arrange a time.',
+        ar: 'وصلنا طلبك وسنتصل بك لترتيب الموعد.',
+      }[language],
+    }),
+  );
+
+  api.platform('/appointments/checkin', ({ state, account, body }) => {
+    const appointment = findBooked(state, account, body.apptRefNumber);
+    checkIn(state, appointment);
+    return visitRecord(appointment);
+  });
+}
+
+/** In order of time. */
+function ownAppointments(
+  { state, account }: Parameters<Parameters<SandboxApi['platform']>[1]>[0],
+  belongs: (appointment: StoredAppointment) => boolean,
+): StoredAppointment[] {
+  return state.appointments
+    .filter((appointment) => appointment.personId === account.personId && belongs(appointment))
+    .sort((a, b) => a.appointmentDateTime.localeCompare(b.appointmentDateTime));
+}
+
+/** Yesterday's visits that nobody came to are still listed; the app decides where they show. */
+function isUpcoming({ status }: StoredAppointment): boolean {
+  return status === 'BOOKED';
+}
+
+function isBeforeToday({ status, facilityId, appointmentDateTime }: StoredAppointment): boolean {
+  return status === 'BOOKED' && appointmentDateTime < wallTime(zoneOf(facilityId)).slice(0, 10);
+}

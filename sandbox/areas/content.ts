@@ -1,0 +1,45 @@
+import { whole, type SandboxApi } from '../api.ts';
+import { masterData } from '../data/master-data.ts';
+import { CODE_LISTS } from '../data/masters.ts';
+import { FACILITY_SERVICES } from '../data/practitioners.ts';
+
+/** Master data and what else the provider publishes. */
+export function content(api: SandboxApi): void {
+  api.publicPlatform('/content/updateCheck', ({ state, body, origin }) => {
+    const versions: { type: string; version: string }[] = body.versions ?? [];
+    return whole(masterData(state, origin, Object.fromEntries(versions.map(({ type, version }) => [type, version]))));
+  });
+
+  api.publicPlatform(
+    '/masters/listCodes',
+    ({ body }) => CODE_LISTS.find(({ domain }) => domain === body.domain)?.codes ?? [],
+  );
+  api.publicRecords('/masters/countrycodes', () => whole(COUNTRIES));
+
+  api.platform('/content/practitionersforfacility', ({ body }) => {
+    const wanted: string[] = body.facilityId ?? [];
+    return { facilities: FACILITY_SERVICES.filter(({ facilityId }) => wanted.includes(facilityId)) };
+  });
+
+  // Nothing of this is on offer yet.
+  api.publicPlatform('/content/getActivePromotionalVideos', () => []);
+  api.publicPlatform('/content/updateVideoSeenCount', () => ({}));
+  api.platform('/content/updateApptCountonVideo', () => ({}));
+  api.platform('/content/getAdditionalService', () => []);
+  api.platform('/content/getTemplate', () => ({ isComplete: false, feedbackForm: { topics: [] } }));
+  api.platform('/content/recordTemplate', ({ state, body }) => void state.forms.push(body));
+}
+
+const COUNTRIES = [
+  { countryCode: 'SAU', countryDesc: 'Saudi Arabia' },
+  { countryCode: 'ARE', countryDesc: 'United Arab Emirates' },
+  { countryCode: 'BHR', countryDesc: 'Bahrain' },
+  { countryCode: 'EGY', countryDesc: 'Egypt' },
+  { countryCode: 'IND', countryDesc: 'India' },
+  { countryCode: 'JOR', countryDesc: 'Jordan' },
+  { countryCode: 'KWT', countryDesc: 'Kuwait' },
+  { countryCode: 'OMN', countryDesc: 'Oman' },
+  { countryCode: 'PAK', countryDesc: 'Pakistan' },
+  { countryCode: 'PHL', countryDesc: 'Philippines' },
+  { countryCode: 'QAT', countryDesc: 'Qatar' },
+];

@@ -1,0 +1,4 @@
+import type { SandboxApi } from '../api.ts';
+export function paymentPages(api: SandboxApi): void {
+  void api;
+}

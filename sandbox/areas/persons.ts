@@ -1,0 +1,105 @@
+import { notFound, type SandboxApi } from '../api.ts';
+import type { Patient } from '../data/accounts.ts';
+import { FACILITIES, FACILITY_PROFILES, zoneOf } from '../data/facilities.ts';
+import { daysFromNow } from '../clock.ts';
+import { findPatient } from '../state.ts';
+import { linkedPatients, repositoryAccess, userToken } from '../wire.ts';
+
+/** The account holder, the family, and their choices. */
+export function persons(api: SandboxApi): void {
+  // The app takes names of clinics and doctors from these, so a family has been everywhere.
+  api.platform('GET /persons/facilitiesforpatient', ({ account }) =>
+    (account.patients.length ? FACILITIES : []).map((facility, index) => ({
+      ...facility,
+      lastVisitDate: daysFromNow(zoneOf(facility.facilityId), -9 * (index + 1)),
+      profiles: FACILITY_PROFILES.find(({ facilityId }) => facilityId === facility.facilityId)?.profile,
+    })),
+  );
+
+  api.platform('/persons/getfacilityforregistration', () => FACILITIES);
+
+  api.platform('/persons/getRecentPractitioners', ({ state, account, body }) => {
+    const visits = state.appointments
+      .filter(({ personId, status }) => personId === account.personId && status === 'COMPLETED')
+      .sort((a, b) => b.appointmentDateTime.localeCompare(a.appointmentDateTime));
+    const latest = [...new Map(visits.toReversed().map((visit) => [visit.resourceId, visit])).values()];
+    return latest
+      .toReversed()
+      .slice(0, body.limit ?? undefined)
+      .map((visit) => ({
+        resourceId: visit.resourceId,
+        facility_id: visit.facilityId,
+        patient_id: visit.patient.uhid,
+        consultDttm: visit.appointmentDateTime,
+        appointmenttype: visit.appointmentType,
+      }));
+  });
+
+  api.platform('/persons/getLinked', ({ account, language }) => linkedPatients(account, language));
+
+  api.platform('/persons/find', ({ account, body }) => {
+    const patient = findPatient(account, body.patientId);
+    return patient ? [hospitalRecord(patient, account.mobile, account.emailId)] : [];
+  });
+
+  api.platform('/persons/registerNewPatient', ({ state, account, body, language, origin }) => {
+    const known = account.patients.find(({ personid }) => personid === body.releative_person_id);
+    if (!known) throw notFound({ en: 'Patient', ar: 'المريض' });
+    const facilityid = String(body.facilityId);
+    const uhid = `${facilityid === '20' ? 'DS' : `F${facilityid}`}-${state.nextNumber()}`;
+    account.patients.push({ ...known, uhid, facilityid });
+    return {
+      uhid,
+      linkedPatients: linkedPatients(account, language),
+      repoToken: repositoryAccess(account, origin),
+      token: { token: userToken(account) },
+    };
+  });
+
+  api.platform('/persons/getPreferences', ({ state, account }) => ({
+    notifications: { sms: true, email: true },
+    ...state.preferences.get(account.personId),
+  }));
+  api.platform(
+    '/persons/setPreferences',
+    ({ state, account, body }) => void state.preferences.set(account.personId, body.preferences),
+  );
+
+  api.platform('/persons/checkNpsRating', ({ state, account }) => ({
+    showRating: !state.ratings.some(({ personId }) => personId === account.personId),
+    options: { minRatingMandaroty: 6 },
+  }));
+  api.platform('/persons/postNpsRating', ({ state, account, body }) => {
+    state.ratings.push({ ...body, personId: account.personId });
+    return {};
+  });
+
+  api.publicPlatform('/services/sos', ({ body }) => ({ requestId: `SOS-${body.facilityId ?? '10'}` }));
+
+  // Nothing of this is on offer yet.
+  api.platform('/persons/getAwaitingActionList', () => []);
+  api.platform('/persons/listClinics', () => []);
+  api.platform('/persons/getClinicInfo', () => ({ details: [], practDetails: [] }));
+  api.platform('/persons/document', ({ state }) => ({ documentId: `D${state.nextNumber()}` }));
+}
+
+/** What a hospital needs to register somebody whom another one of ours knows. */
+function hospitalRecord(patient: Patient, mobile: string, email: string) {
+  const [firstName, ...rest] = patient.name.en.split(' ');
+  return {
+    facilityId: patient.facilityid,
+    firstName,
+    lastName: rest.join(' '),
+    gender: patient.gender,
+    dob: patient.dob,
+    relationshiptype: patient.relationshiptype,
+    mobile,
+    email,
+    altIdType: 'NID',
+    altidNo: `10${patient.personid.slice(1)}0000`,
+    billingType: 'CASH',
+    citizenYN: 'Y',
+    nationality: 'SAU',
+    city: 'Riyadh',
+  };
+}

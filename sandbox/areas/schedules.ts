@@ -1,0 +1,86 @@
+import { Refusal, type SandboxApi } from '../api.ts';
+import { insurance, policyDetails, chargeFor, type ChargeItem } from '../rules/charges.ts';
+import { DUTY_HOURS, countFreeTimes, freeTimes, slotId } from '../rules/schedule.ts';
+import { findPatient } from '../state.ts';
+
+type ByClinic = Record<string, string>;
+
+/** The clinical-records server: free times, prices, who may be seen where. */
+export function schedules(api: SandboxApi): void {
+  api.publicRecords('/schedules/getavailability', ({ state, body }) => {
+    const slots: Record<string, ByClinic> = {};
+    const forceBookingSlots: Record<string, ByClinic> = {};
+    const actualSlotsWithSlotId: Record<string, ByClinic> = {};
+    const slotFromToTime: Record<string, string> = {};
+    for (const date of (body.dates ?? []) as string[]) {
+      const free = freeTimes(state, body.facilityId, body.practitionerId, date);
+      if (!free) continue;
+      const byClinic = (write: (time: string, clinic: string) => string): ByClinic =>
+        Object.fromEntries(
+          Object.entries(free.times).map(([clinic, times]) => [
+            clinic,
+            times.map((time) => write(time, clinic)).join(','),
+          ]),
+        );
+      (free.forced ? forceBookingSlots : slots)[date] = byClinic((time) => time);
+      actualSlotsWithSlotId[date] = byClinic((time, clinic) => `${time}#${slotId(clinic, date, time)}`);
+      slotFromToTime[date] = DUTY_HOURS;
+    }
+    return { slots, forceBookingSlots, slotFromToTime, actualSlotsWithSlotId };
+  });
+
+  api.publicRecords('/schedules/getAvailableCountForPractitioner', ({ state, body }) =>
+    ((body.practitioners ?? []) as string[]).map((practitioner) => ({
+      practitioner,
+      daysAvailable: Object.fromEntries(
+        ((body.dates ?? []) as string[]).map((date) => {
+          const counts = ((body.facilities ?? []) as string[]).map((facilityId) =>
+            countFreeTimes(state, facilityId, practitioner, date, Number(body.offset?.[facilityId] ?? 0)),
+          );
+          return [date, counts.reduce((sum, count) => sum + count, 0)];
+        }),
+      ),
+    })),
+  );
+
+  api.records('/schedules/getchargeforappt', ({ body, account, language }) =>
+    (body as (ChargeItem & { patientId: string; sendErrorInResponse?: boolean })[]).map((item) => {
+      try {
+        return chargeFor(item, findPatient(account, item.patientId), language);
+      } catch (error) {
+        // For a list of appointments one without a price must not hide the others'.
+        if (!(error instanceof Refusal) || !item.sendErrorInResponse) throw error;
+        return { apptRefNo: item.apptRefNo, status: 'ERROR', displayErrorMessage: error.text[language] };
+      }
+    }),
+  );
+
+  api.records('/schedules/checkGenderRestrictionForPatients', ({ body, account }) =>
+    ((body.patientIds ?? []) as string[]).map((patientId) => ({
+      patientId,
+      // The adult clinic sees no children.
+      ageRestricted: body.clinicCode === 'CL2' && findPatient(account, patientId)?.relationshiptype === 'SON',
+      genderRestricted: false,
+    })),
+  );
+
+  api.records('/schedules/getPatientInsuranceDetails', ({ body, account }) =>
+    (body as { patientId: string; facilityId: string }[]).flatMap(({ patientId, facilityId }) => {
+      const patient = findPatient(account, patientId);
+      if (!patient?.policy) return [];
+      const { payerGroupCode, payerGroupDesc, settlement } = patient.policy;
+      const option = { billingGrpId: payerGroupCode, billingGrpName: payerGroupDesc, settlememtInd: settlement };
+      const policy = insurance(patient);
+      return { patientId, insuranceDetails: [{ ...option, ...(policy && policyDetails(policy, facilityId)) }] };
+    }),
+  );
+
+  api.records('/patients/getQueueNo', ({ state, body }) => {
+    const visit = state.appointments.find(({ appointmentId }) => appointmentId === body.apptRefnumb);
+    return visit?.queueNo ?? '';
+  });
+
+  // No services to charge and no results to show yet.
+  api.records('/schedules/getchargeforequip', () => ({ patientPayableAmount: 0, charge: [], discount: [] }));
+  api.records('/visits/getReportComponentHistory', () => []);
+}

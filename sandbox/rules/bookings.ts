@@ -1,0 +1,78 @@
+import { notFound } from '../api.ts';
+import type { Account } from '../data/accounts.ts';
+import type { StoredAppointment } from '../data/appointments.ts';
+import { findPatient, type SandboxState } from '../state.ts';
+import { requireFree, type Slot } from './schedule.ts';
+
+/** The app's record of a booking, for a new one and for a change. */
+export interface Registration {
+  resourceId: string;
+  uhid: string;
+  facilityId: string;
+  clinicCode: string;
+  date: string;
+  time: string;
+  visitType: string;
+  forceBookingSlotYN?: string;
+}
+
+export function slotOf({ facilityId, resourceId, clinicCode, date, time }: Registration): Slot {
+  return { facilityId, resourceId, clinicCode, dateTime: `${date} ${time}` };
+}
+
+export function book(
+  state: SandboxState,
+  account: Account,
+  registration: Registration,
+  ownHold?: string,
+): StoredAppointment {
+  const patient = findPatient(account, registration.uhid);
+  if (!patient) throw notFound({ en: 'Patient', ar: 'المريض' });
+  const slot = slotOf(registration);
+  requireFree(state, slot, ownHold);
+  const appointment: StoredAppointment = {
+    appointmentId: `A${state.nextNumber()}`,
+    personId: account.personId,
+    patient,
+    appointmentType: registration.visitType === 'VIDEO' ? 'VIDEO' : 'HOSPITAL',
+    appointmentDateTime: slot.dateTime,
+    facilityId: slot.facilityId,
+    clinicCode: slot.clinicCode,
+    resourceId: slot.resourceId,
+    status: 'BOOKED',
+    checkedIn: false,
+    forceBookingSlotYN: registration.forceBookingSlotYN === 'Y' ? 'Y' : 'N',
+  };
+  state.appointments.push(appointment);
+  return appointment;
+}
+
+export function move(state: SandboxState, appointment: StoredAppointment, registration: Registration): void {
+  const slot = slotOf(registration);
+  requireFree(state, slot);
+  appointment.appointmentDateTime = slot.dateTime;
+  appointment.clinicCode = slot.clinicCode;
+  appointment.forceBookingSlotYN = registration.forceBookingSlotYN === 'Y' ? 'Y' : 'N';
+}
+
+export function checkIn(state: SandboxState, appointment: StoredAppointment): void {
+  if (appointment.checkedIn) return;
+  appointment.checkedIn = true;
+  appointment.encounterId = `E${state.nextNumber()}`;
+  const waiting = state.appointments.filter(
+    ({ facilityId, queueNo }) => facilityId === appointment.facilityId && queueNo,
+  );
+  appointment.queueNo = String(Math.max(0, ...waiting.map(({ queueNo }) => Number(queueNo))) + 1);
+}
+
+/** One of the person's own booked appointments. */
+export function findBooked(state: SandboxState, account: Account, appointmentId: unknown): StoredAppointment {
+  const found = state.appointments.find(
+    (appointment) =>
+      appointment.appointmentId === appointmentId &&
+      appointment.personId === account.personId &&
+      appointment.status === 'BOOKED',
+  );
+  if (!found) throw notFound({ en: 'Appointment', ar: 'الموعد' });
+  return found;
+}

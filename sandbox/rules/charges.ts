@@ -1,0 +1,126 @@
+import { Refusal } from '../api.ts';
+import { addDays, daysFromNow } from '../clock.ts';
+import type { Patient, Policy } from '../data/accounts.ts';
+import { zoneOf } from '../data/facilities.ts';
+import { findPractitioner } from '../data/practitioners.ts';
+import type { Language } from '../text.ts';
+
+const VAT = 0.15;
+/** What an insured patient pays of the price. */
+const PATIENT_SHARE = 0.2;
+
+export interface ChargeItem {
+  facilityId: string;
+  practitionerId: string;
+  visitType: string;
+  apptDate?: string;
+  apptRefNo?: string;
+  forcePaymentWithCash?: boolean;
+}
+
+/** The price of a visit for a patient, as the records server tells it. */
+export function chargeFor(item: ChargeItem, patient: Patient | undefined, language: Language) {
+  const fee = feeOf(item);
+  const policy = item.forcePaymentWithCash ? undefined : insurance(patient);
+  if (policy && item.apptDate && item.apptDate > lastDay(policy, item.facilityId)) {
+    throw policyTooShort(policy, item.facilityId);
+  }
+  const asksFirst = policy?.needsValidation;
+  const clinicVisit = item.visitType !== 'VIDEO';
+  // A clinic visit under such a policy is paid in cash; for a video visit the patient may choose.
+  const covering = asksFirst && clinicVisit ? undefined : policy;
+  const base = covering ? fee * PATIENT_SHARE : fee;
+
+  return {
+    apptRefNo: item.apptRefNo,
+    consultationFee: money(fee),
+    hospitalFee: '0',
+    totalAmount: money(fee * (1 + VAT)),
+    patientPayableAmount: money(base * (1 + VAT)),
+    charge: `${item.practitionerId}-${item.visitType}`,
+    billingGroupCode: covering?.payerGroupCode ?? 'CASH',
+    freeFollowUpYn: 'N',
+    discount: { discountApplicable: 'Y', promoDiscountApplicable: 'Y', pointsDiscountApplicable: 'N' },
+    parsedCharge: { baseServiceAmount: money(base), vatAmount: money(base * VAT), vatExemptedAmt: '0' },
+    ...(covering && {
+      isInsurancePatient: true,
+      insuranceFinDtls: [policyDetails(covering, item.facilityId)],
+    }),
+    ...(asksFirst && {
+      checkPolicyValidation: true,
+      validationDetails: {
+        [clinicVisit ? 'promptCashAppt' : 'canPayWithCash']: true,
+        promptLabels: PROMPTS[clinicVisit ? 'clinic' : 'video'][language],
+      },
+    }),
+  };
+}
+
+/** A patient's policy, unless it only says that he is settled as cash. */
+export function insurance(patient: Patient | undefined): Policy | undefined {
+  return patient?.policy && patient.policy.settlement !== 'C' ? patient.policy : undefined;
+}
+
+export function policyDetails(policy: Policy, facilityId: string) {
+  const { payerGroupCode, payerGroupDesc, policyno } = policy;
+  return { payerGroupCode, payerGroupDesc, policyno, policyExpireDate: lastDay(policy, facilityId) };
+}
+
+function feeOf({ practitionerId, facilityId, visitType }: ChargeItem): number {
+  const controls = findPractitioner(practitionerId, facilityId)?.schedulerControls;
+  if (!controls) {
+    throw new Refusal(422, 'NO_CHARGE', {
+      en: 'There is no price for this visit. Please call us.',
+      ar: 'لا يوجد سعر لهذه الزيارة. يرجى الاتصال بنا.',
+    });
+  }
+  return Number(
+    visitType === 'VIDEO' ? controls['videoConsultCharge'] : (controls['discountCharge'] ?? controls['charge']),
+  );
+}
+
+function lastDay(policy: Policy, facilityId: string): string {
+  return addDays(daysFromNow(zoneOf(facilityId), 0), policy.validForDays);
+}
+
+/** The app knows this refusal by its code. */
+function policyTooShort(policy: Policy, facilityId: string): Refusal {
+  const text = 'POLICYNVFDATE-The insurance policy ends before this date';
+  return new Refusal(
+    422,
+    'POLICYNVFDATE',
+    { en: text, ar: text },
+    { error: text, data: [policyDetails(policy, facilityId)], validationDetails: {} },
+  );
+}
+
+function money(amount: number): string {
+  return String(Number(amount.toFixed(2)));
+}
+
+const PROMPTS = {
+  clinic: {
+    en: {
+      header: 'Insurance',
+      title: 'This visit is paid in cash',
+      subtitle: 'Your policy does not cover visits to this clinic. Do you want to go on?',
+    },
+    ar: {
+      header: 'التأمين',
+      title: 'تُدفع هذه الزيارة نقدًا',
+      subtitle: 'لا تغطي وثيقتك زيارات هذه العيادة. هل تريد المتابعة؟',
+    },
+  },
+  video: {
+    en: {
+      header: 'Insurance',
+      title: 'Your policy covers this visit',
+      subtitle: 'You may use it, or pay the whole price yourself.',
+    },
+    ar: {
+      header: 'التأمين',
+      title: 'تغطي وثيقتك هذه الزيارة',
+      subtitle: 'يمكنك استخدامها أو دفع السعر كاملًا بنفسك.',
+    },
+  },
+};

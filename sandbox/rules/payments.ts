@@ -1,0 +1,81 @@
+import { Refusal } from '../api.ts';
+import type { Account } from '../data/accounts.ts';
+import type { StoredAppointment } from '../data/appointments.ts';
+import type { SandboxState } from '../state.ts';
+import { book, checkIn, findBooked, slotOf, type Registration } from './bookings.ts';
+import { holdSlot, type Hold } from './schedule.ts';
+
+export interface Transaction {
+  transactionId: string;
+  account: Account;
+  requestType: string;
+  amount: string;
+  /** The booking or the check-in that is being paid for. */
+  request: Registration & { apptRefNumber?: string };
+  hold?: Hold;
+  /** "P" while nothing is decided, "S" paid, "F" not paid. */
+  status: 'P' | 'S' | 'F';
+  appointment?: StoredAppointment;
+  error?: string;
+}
+
+/** What a payment can be for; a new booking holds its slot meanwhile. */
+const SETTLE: Record<string, (state: SandboxState, transaction: Transaction) => StoredAppointment> = {
+  APPTBK: (state, { account, request, hold }) => book(state, account, request, hold?.blockId),
+  APTPAYMENT: (state, { account, request }) => findUnpaid(state, account, request.apptRefNumber),
+  CHECKIN: (state, { account, request }) => {
+    const appointment = findUnpaid(state, account, request.apptRefNumber);
+    checkIn(state, appointment);
+    return appointment;
+  },
+};
+
+export function startTransaction(
+  state: SandboxState,
+  account: Account,
+  body: { requestType: string; amount: unknown; request: Transaction['request'] },
+): Transaction {
+  const { requestType, request } = body;
+  if (!SETTLE[requestType]) {
+    throw new Refusal(422, 'UNKNOWN_PAYMENT', { en: 'This cannot be paid here.', ar: 'لا يمكن الدفع لهذا هنا.' });
+  }
+  if (requestType !== 'APPTBK') findUnpaid(state, account, request.apptRefNumber);
+  const transaction: Transaction = {
+    transactionId: `T${state.nextNumber()}`,
+    account,
+    requestType,
+    amount: Number(body.amount).toFixed(2),
+    request,
+    status: 'P',
+  };
+  if (requestType === 'APPTBK') transaction.hold = holdSlot(state, slotOf(request));
+  state.transactions.set(transaction.transactionId, transaction);
+  return transaction;
+}
+
+/** The bank has answered. A payment is settled once, however often its page is sent. */
+export function endTransaction(state: SandboxState, transaction: Transaction, accepted: boolean): void {
+  if (transaction.status === 'S') return;
+  transaction.status = 'F';
+  transaction.error = 'The card was declined.';
+  if (!accepted) return;
+  try {
+    const appointment = SETTLE[transaction.requestType]?.(state, transaction);
+    if (!appointment) return;
+    appointment.paid = { amount: transaction.amount, transactionId: transaction.transactionId };
+    transaction.appointment = appointment;
+    transaction.status = 'S';
+    delete transaction.error;
+    if (transaction.hold) state.holds.delete(transaction.hold.blockId);
+  } catch (error) {
+    // Nothing is charged for a slot that went to somebody else after the hold had run out.
+    if (!(error instanceof Refusal)) throw error;
+    transaction.error = error.text.en;
+  }
+}
+
+function findUnpaid(state: SandboxState, account: Account, appointmentId: unknown): StoredAppointment {
+  const appointment = findBooked(state, account, appointmentId);
+  if (!appointment.paid) return appointment;
+  throw new Refusal(409, 'ALREADY_PAID', { en: 'This appointment is already paid.', ar: 'دُفع ثمن هذا الموعد.' });
+}

@@ -1,0 +1,97 @@
+import { Refusal } from '../api.ts';
+import { wallTime, weekday } from '../clock.ts';
+import { zoneOf } from '../data/facilities.ts';
+import { findPractitioner } from '../data/practitioners.ts';
+import type { SandboxState } from '../state.ts';
+
+export interface Slot {
+  facilityId: string;
+  resourceId: string;
+  clinicCode: string;
+  /** "YYYY-MM-DD HH:mm" on the facility's clock. */
+  dateTime: string;
+}
+
+/** Keeps a slot for somebody who is paying. */
+export interface Hold extends Slot {
+  blockId: string;
+  expires: number;
+}
+
+const HOLD_MINUTES = 10;
+const FRIDAY = 5;
+const SATURDAY = 6;
+
+/** Times of each clinic; the second opens when the first has closed. */
+const CLINIC_TIMES: Record<string, string[]> = { CL1: halfHours(9, 13), CL2: halfHours(16, 20) };
+export const DUTY_HOURS = '09:00-20:00';
+
+/** Free times by clinic. Fridays have none; on Saturdays patients are squeezed in, which the app calls force booking. */
+export function freeTimes(state: SandboxState, facilityId: string, resourceId: string, date: string) {
+  const day = weekday(date);
+  if (day === FRIDAY || Number.isNaN(day) || !findPractitioner(resourceId, facilityId)) return undefined;
+  const clinics = Object.entries(CLINIC_TIMES).map(([clinicCode, times]) => [
+    clinicCode,
+    times.filter((time) => !isTaken(state, { facilityId, resourceId, clinicCode, dateTime: `${date} ${time}` })),
+  ]);
+  return { forced: day === SATURDAY, times: Object.fromEntries(clinics) as Record<string, string[]> };
+}
+
+/** How many times can still be booked on a date, some hours ahead. */
+export function countFreeTimes(
+  state: SandboxState,
+  facilityId: string,
+  resourceId: string,
+  date: string,
+  leadHours: number,
+): number {
+  const earliest = wallTime(zoneOf(facilityId), Date.now() + leadHours * 3_600_000);
+  const free = freeTimes(state, facilityId, resourceId, date);
+  const times = free && !free.forced ? Object.values(free.times).flat() : [];
+  return times.filter((time) => `${date} ${time}` >= earliest).length;
+}
+
+export function slotId(clinicCode: string, date: string, time: string): string {
+  return [clinicCode, date, time].join('-').replaceAll(':', '');
+}
+
+export function isTaken(state: SandboxState, slot: Slot, ownHold?: string): boolean {
+  const same = (other: Slot) =>
+    other.dateTime === slot.dateTime && other.resourceId === slot.resourceId && other.facilityId === slot.facilityId;
+  const booked = state.appointments.some(
+    (appointment) =>
+      appointment.status === 'BOOKED' && same({ ...appointment, dateTime: appointment.appointmentDateTime }),
+  );
+  const held = [...state.holds.values()].some(
+    (hold) => hold.blockId !== ownHold && hold.expires > Date.now() && same(hold),
+  );
+  return booked || held;
+}
+
+export function requireFree(state: SandboxState, slot: Slot, ownHold?: string): void {
+  if (isTaken(state, slot, ownHold)) throw slotBlocked();
+}
+
+export function holdSlot(state: SandboxState, slot: Slot): Hold {
+  requireFree(state, slot);
+  const hold = { ...slot, blockId: `B${state.nextNumber()}`, expires: Date.now() + HOLD_MINUTES * 60_000 };
+  state.holds.set(hold.blockId, hold);
+  return hold;
+}
+
+export function expiryOf(hold: Hold): string {
+  return wallTime(zoneOf(hold.facilityId), hold.expires);
+}
+
+/** The app knows this refusal by its text. */
+function slotBlocked(): Refusal {
+  const text = 'VXEM130-Selected Slot is blocked';
+  return new Refusal(409, 'VXEM130', { en: text, ar: text });
+}
+
+function halfHours(from: number, to: number): string[] {
+  return Array.from({ length: (to - from) * 2 }, (_, index) => {
+    const hour = String(from + Math.floor(index / 2)).padStart(2, '0');
+    return `${hour}:${index % 2 ? '30' : '00'}`;
+  });
+}

@@ -1,0 +1,82 @@
+import type { LinkedPatient } from '../src/app/core/session/session.types.ts';
+import type { SandboxCall } from './api.ts';
+import type { Account, Patient } from './data/accounts.ts';
+import type { StoredAppointment } from './data/appointments.ts';
+import { doctorTexts } from './data/practitioners.ts';
+import { localized, type Language } from './text.ts';
+
+/** Records as the app receives them. Names of people are in the language in which it asks. */
+
+export const userToken = (account: Account): string => `user-${account.personId}`;
+export const recordsToken = (account: Account): string => `records-${account.personId}`;
+
+export function repositoryAccess(account: Account, origin: string) {
+  return { token: recordsToken(account), url: `${origin}/r/` };
+}
+
+export function linkedPatients(account: Account, language: Language): LinkedPatient[] {
+  return account.patients.map((patient) => linkedPatient(patient, language));
+}
+
+export function linkedPatient({ name, policy: _, ...patient }: Patient, language: Language): LinkedPatient {
+  return { ...patient, patientId: patient.uhid, personname: name[language], imageurl: '' };
+}
+
+export function appointmentRecord(appointment: StoredAppointment, { language, origin }: SandboxCall) {
+  const { appointmentId, appointmentType, patient, status, checkedIn, encounterId, paid } = appointment;
+  const doctor = doctorTexts(appointment.resourceId);
+  const open = String(status === 'BOOKED' && !checkedIn);
+  return {
+    appointmentId,
+    appointmentType,
+    appointmentDateTime: appointment.appointmentDateTime,
+    facilityId: appointment.facilityId,
+    clinicCode: appointment.clinicCode,
+    resourceId: appointment.resourceId,
+    practitionerName: doctor?.name[language],
+    practitionerLocalName: doctor && localized(doctor.name),
+    specialityName: doctor?.title[language],
+    uhid: patient.uhid,
+    patientId: patient.uhid,
+    personId: patient.personid,
+    personName: patient.name[language],
+    imageurl: '',
+    recurringYn: 'N',
+    forceBookingSlotYN: appointment.forceBookingSlotYN,
+    cancelAllowed: open,
+    changeAllowed: open,
+    checkInAllowed: open,
+    checkedIn: String(checkedIn),
+    consultationStatus: appointment.consultationStatus,
+    ...(paid && {
+      transactionNo: paid.transactionId,
+      paymentDetail: { status: 'PAID', amount: paid.amount, reference: paid.transactionId },
+    }),
+    ...(encounterId && { encounterId, visitStatus: { encounterId, status: 'CHECKEDIN' } }),
+    ...(appointmentType === 'VIDEO' && { joinUrl: `${origin}/static/room/?appointment=${appointmentId}` }),
+  };
+}
+
+/** What the desk hands out at check-in. */
+export function visitRecord({ appointmentId, encounterId, paid }: StoredAppointment) {
+  return {
+    billNo: `BL-${appointmentId}`,
+    receiptNo: `RC-${appointmentId}`,
+    receiptAmount: paid?.amount ?? '0.00',
+    encounterId,
+    status: 'CHECKEDIN',
+    mappingFloorControls: { floor: { show: true }, waitingArea: { show: true }, room: { show: true } },
+    mappingFloorInfo: {
+      floor: { en: 'First floor', ar: 'الطابق الأول' },
+      waitingArea: 'B',
+      room: '104',
+    },
+  };
+}
+
+/** The booking reply, and the `response` of a payment. */
+export function bookingRecord(appointment: StoredAppointment, amount: string, call: SandboxCall) {
+  const [apptdate, appttime] = appointment.appointmentDateTime.split(' ');
+  const { appointmentId: apptRefNumber } = appointment;
+  return { ...appointmentRecord(appointment, call), apptRefNumber, amount, apptdate, appttime };
+}
