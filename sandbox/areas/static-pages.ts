@@ -1,14 +1,42 @@
 import type { SandboxApi } from '../api.ts';
 import { STATIC_PAGES } from '../data/static-pages.ts';
+import { banner } from '../banner.ts';
+import { font, styleSheet, webPage } from '../page.ts';
+import { languageOf } from '../text.ts';
 
-/** Terms, privacy and the like: `/static/tos/en.html`. */
+/** Pages and pictures that the provider keeps beside the app. */
 export function staticPages(api: SandboxApi): void {
-  api.get('/static/:page/:file', ({ params, reply }) => {
-    const language = params['file'] === 'ar.html' ? 'ar' : 'en';
-    const title = STATIC_PAGES[params['page'] ?? '']?.[language];
-    if (!title) return reply.code(404).send();
-    const direction = language === 'ar' ? 'rtl' : 'ltr';
+  // Terms, privacy and the like: `/static/tos/en.html`. A page without a file name takes its language from the query.
+  api.get('/static/:page/:file', ({ params, query, reply }) => {
+    const language = languageOf(params['file']?.split('.')[0] || query['lan']);
+    const page = STATIC_PAGES[params['page'] ?? '']?.[language];
+    if (!page) return reply.callNotFound();
     reply.type('text/html; charset=utf-8');
-    return `<!doctype html><html lang="${language}" dir="${direction}"><meta charset="utf-8"><title>${title}</title><h1>${title}</h1></html>`;
+    const [title, content] = page;
+    return webPage(language, title, `<main><h1>${title}</h1>${content}</main>`);
+  });
+
+  // `/static/slides/video-en.svg`
+  api.get('/static/slides/:file', ({ params, reply }) => {
+    const [name = '', language] = (params['file'] ?? '').replace('.svg', '').split('-');
+    const picture = banner(name, languageOf(language));
+    if (!picture) return reply.callNotFound();
+    reply.type('image/svg+xml');
+    return picture;
+  });
+
+  api.get('/static/style.css', ({ reply }) => {
+    reply.type('text/css');
+    return styleSheet();
+  });
+  api.get('/static/fonts/:file', ({ params, reply }) => {
+    reply.type('font/woff2');
+    return font(params['file'] ?? '') ?? reply.callNotFound();
+  });
+
+  // The sender's own address, as plain text.
+  api.get('/static/public-address', ({ reply }) => {
+    reply.type('text/plain; charset=utf-8');
+    return reply.request.ip;
   });
 }

@@ -1,7 +1,106 @@
-/** Title of each page in both languages, by the folder that the app asks for. */
-export const STATIC_PAGES: Record<string, { en: string; ar: string }> = {
-  tos: { en: 'Terms of service', ar: 'شروط الخدمة' },
-  pp: { en: 'Privacy policy', ar: 'سياسة الخصوصية' },
-  rc: { en: 'Refund and cancellation', ar: 'الاسترداد والإلغاء' },
-  tetos: { en: 'Terms of video visits', ar: 'شروط الزيارات المرئية' },
+import type { Language } from '../text.ts';
+
+/** Markup of each page by the folder that the app asks for; the title comes first. */
+export const STATIC_PAGES: Record<string, Record<Language, [title: string, content: string]>> = {
+  tos: {
+    en: [
+      'Terms of service',
+      `<p>With this app you book visits at Voran clinics for yourself and for family members who have agreed to it.</p>
+      <h2>Your account</h2><p>Keep your PIN to yourself. Tell us at once when your phone is lost.</p>
+      <h2>Appointments</h2><p>You may move or cancel an appointment until one hour before it begins. What you have paid comes back to your card within 14 working days.</p>
+      <h2>Emergencies</h2><p>The app is no emergency service. In an emergency call the ambulance.</p>`,
+    ],
+    ar: [
+      'شروط الخدمة',
+      `<p>تحجز بهذا التطبيق زيارات في عيادات فوران لك ولأفراد أسرتك الذين وافقوا على ذلك.</p>
+      <h2>حسابك</h2><p>لا تشارك رمزك السري مع أحد، وأبلغنا فورًا عند فقدان هاتفك.</p>
+      <h2>المواعيد</h2><p>يمكنك تغيير الموعد أو إلغاؤه حتى ساعة قبل بدئه، ويُعاد ما دفعته إلى بطاقتك خلال ١٤ يوم عمل.</p>
+      <h2>الطوارئ</h2><p>التطبيق ليس خدمة طوارئ. في الحالات الطارئة اتصل بالإسعاف.</p>`,
+    ],
+  },
+  pp: {
+    en: [
+      'Privacy policy',
+      `<p>We keep what your care needs: your name, your contact details, your appointments and your medical record.</p>
+      <h2>Who sees it</h2><p>The people who treat you, and your insurer for the visits it pays. Nobody else without your consent.</p>
+      <h2>Your rights</h2><p>You may read your data, have it corrected, and ask us to delete your account.</p>`,
+    ],
+    ar: [
+      'سياسة الخصوصية',
+      `<p>نحتفظ بما تتطلبه رعايتك: اسمك وبيانات الاتصال بك ومواعيدك وسجلك الطبي.</p>
+      <h2>من يطّلع عليها</h2><p>من يعالجونك، وشركة التأمين للزيارات التي تغطيها. ولا أحد غيرهم دون موافقتك.</p>
+      <h2>حقوقك</h2><p>يمكنك الاطلاع على بياناتك وتصحيحها وطلب حذف حسابك.</p>`,
+    ],
+  },
+  rc: {
+    en: [
+      'Referral terms',
+      `<p>Give your referral code to friends. When one of them books a first visit with it, you both get a discount on the next visit.</p>
+      <p>A code counts once for each new patient and cannot be exchanged for money.</p>`,
+    ],
+    ar: [
+      'شروط الإحالة',
+      `<p>شارك رمز الإحالة مع أصدقائك. عندما يحجز أحدهم به زيارته الأولى تحصلان معًا على خصم في الزيارة التالية.</p>
+      <p>يُحتسب الرمز مرة واحدة لكل مريض جديد ولا يُستبدل بالمال.</p>`,
+    ],
+  },
+  tetos: {
+    en: [
+      'Terms of video visits',
+      `<p>A video visit suits advice, follow-up and renewing a prescription. It does not replace emergency care.</p>
+      <p>Your doctor may ask you to come to a clinic for an examination. The visit is not recorded.</p>`,
+    ],
+    ar: [
+      'شروط الزيارات المرئية',
+      `<p>تناسب الزيارة المرئية الاستشارة والمتابعة وتجديد الوصفة، ولا تغني عن رعاية الطوارئ.</p>
+      <p>قد يطلب منك الطبيب زيارة العيادة للفحص. لا تُسجَّل الزيارة.</p>`,
+    ],
+  },
+  visit: {
+    en: [
+      'Before your visit',
+      `<p>Come ten minutes early, so that there is time for the desk.</p>
+      <h2>Bring with you</h2><p>Your identity card, your insurance card, and a list of the medicines you take.</p>
+      <h2>For a child</h2><p>Bring the vaccination booklet.</p>`,
+    ],
+    ar: [
+      'قبل زيارتك',
+      `<p>احضر قبل الموعد بعشر دقائق لإنهاء إجراءات الاستقبال.</p>
+      <h2>أحضر معك</h2><p>بطاقة الهوية وبطاقة التأمين وقائمة الأدوية التي تتناولها.</p>
+      <h2>للأطفال</h2><p>أحضر دفتر التطعيمات.</p>`,
+    ],
+  },
+  delete: {
+    en: [
+      'Delete your account',
+      '<p>Call us on <bdi>+966 11 000 0000</bdi> from the number of your account. Your medical record stays with the clinic for as long as the law asks.</p>',
+    ],
+    ar: [
+      'حذف حسابك',
+      '<p>اتصل بنا على <bdi>+966 11 000 0000</bdi> من رقم حسابك. يبقى سجلك الطبي لدى العيادة للمدة التي يحددها النظام.</p>',
+    ],
+  },
+  room: {
+    en: [
+      'Video visit',
+      '<p>Your doctor joins you here in a moment. You can close this page at any time and come back.</p>',
+    ],
+    ar: ['الزيارة المرئية', '<p>ينضم إليك الطبيب هنا بعد لحظات. يمكنك إغلاق هذه الصفحة والعودة إليها في أي وقت.</p>'],
+  },
+};
+
+/** Slides of the home page. */
+export const BANNERS: Record<string, { ground: string; art: string } & Record<Language, [string, string]>> = {
+  video: {
+    ground: '#f6e3cd',
+    art: 'video-visit',
+    en: ['See a doctor from home', 'Video visits every day'],
+    ar: ['طبيبك معك في المنزل', 'زيارات مرئية كل يوم'],
+  },
+  visit: {
+    ground: '#eaf6f6',
+    art: 'clinic-visit',
+    en: ['Before your visit', 'What to bring with you'],
+    ar: ['قبل زيارتك', 'ما الذي تحضره معك'],
+  },
 };
