@@ -46,7 +46,7 @@ export function persons(api: SandboxApi): void {
     const known = account.patients.find(({ personid }) => personid === body.releative_person_id);
     if (!known) throw notFound({ en: 'Patient', ar: 'المريض' });
     const facilityid = String(body.facilityId);
-    const uhid = `${facilityid === '20' ? 'DS' : `F${facilityid}`}-${state.nextNumber()}`;
+    const uhid = `V${facilityid}-${state.nextNumber()}`;
     account.patients.push({ ...known, uhid, facilityid });
     return {
       uhid,

@@ -1,9 +1,14 @@
 import { Refusal, type SandboxApi } from '../api.ts';
+import { wallTime, yearsAgo } from '../clock.ts';
+import type { Patient } from '../data/accounts.ts';
 import { insurance, policyDetails, chargeFor, type ChargeItem } from '../rules/charges.ts';
 import { DUTY_HOURS, countFreeTimes, freeTimes, slotId } from '../rules/schedule.ts';
 import { findPatient } from '../state.ts';
 
 type ByClinic = Record<string, string>;
+
+/** The adult clinic sees nobody under 18. */
+const isChild = (patient?: Patient) => Boolean(patient && patient.dob > yearsAgo(18, wallTime('UTC').slice(5, 10)));
 
 /** The clinical-records server: free times, prices, who may be seen where. */
 export function schedules(api: SandboxApi): void {
@@ -58,8 +63,7 @@ export function schedules(api: SandboxApi): void {
   api.records('/schedules/checkGenderRestrictionForPatients', ({ body, account }) =>
     ((body.patientIds ?? []) as string[]).map((patientId) => ({
       patientId,
-      // The adult clinic sees no children.
-      ageRestricted: body.clinicCode === 'CL2' && findPatient(account, patientId)?.relationshiptype === 'SON',
+      ageRestricted: body.clinicCode === 'CL2' && isChild(findPatient(account, patientId)),
       genderRestricted: false,
     })),
   );

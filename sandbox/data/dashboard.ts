@@ -75,24 +75,16 @@ export const DASHBOARD: DashboardConfig = {
                 type: 'card',
                 title: 'HOME#CARD#TITLE#FIND_DOC',
                 click: 'CLINIC',
-                class: 'with-ribbon card-bg-shadow',
+                class: 'card-bg-shadow',
                 cardBg: 'assets/icon/home-card-icon/hospital.svg',
                 style: {
                   'min-height': '120px',
                 },
-                ribbon: {
-                  enable: true,
-                  type: 'ribbon',
-                  position: 'ribbon-diagonal top-right',
-                  text: 'New',
-                  style: {
-                    '--ribbon-color': '#c0392b',
-                  },
-                },
                 subitems: [
                   {
-                    type: 'text',
-                    text: 'Choose a clinic and a doctor',
+                    type: 'tag',
+                    tag: 'p',
+                    value: 'APPT#HEADER#HEADER#FACILITY',
                   },
                 ],
               },
