@@ -14,6 +14,7 @@ import {
   type SignedInHandler,
 } from './api.ts';
 import { areas } from './areas/index.ts';
+import { compressTexts } from './compression.ts';
 import { SandboxControl, applyFailure, registerControl, type RecordedRequest } from './control.ts';
 import type { Account } from './data/accounts.ts';
 import { languageOf } from './text.ts';
@@ -34,6 +35,7 @@ export async function build(appFolder = APP_FOLDER): Promise<Sandbox> {
   const control = new SandboxControl();
 
   readBodies(server);
+  compressTexts(server);
 
   const recorded = new WeakMap<FastifyRequest, RecordedRequest>();
   server.addHook('preHandler', async (request, reply) => {
