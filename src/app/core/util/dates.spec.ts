@@ -1,0 +1,33 @@
+import { checkTimeExpiry, getMoment, inLanguage, instantIn, wallTimeIn } from './dates';
+
+describe('dates', () => {
+  it('speak English unless asked otherwise, with Latin digits', () => {
+    const date = getMoment('2024-03-05 18:30', 'YYYY-MM-DD HH:mm');
+    expect(date.format('ddd, DD MMM YYYY hh:mm a')).toBe('Tue, 05 Mar 2024 06:30 pm');
+    expect(inLanguage(date, 'ar').format('D MMMM')).toBe('٥ مارس');
+    expect(date.format('D MMMM')).toBe('5 March');
+  });
+
+  it.each([
+    ['2024-03-0510:30', 'YYYY-MM-DD HH:mm', '10:30 am'],
+    ['2024-03-05 18:30:00', 'YYYY-MM-DD hh:mm:ss', '06:30 pm'],
+  ])('read %s by %s', (text, format, shown) => {
+    expect(getMoment(text, format).format('hh:mm a')).toBe(shown);
+  });
+
+  it('keep the clock reading of a wall time and the instant of an instant', () => {
+    const wall = wallTimeIn('Asia/Riyadh', '2026-03-29 01:00', 'YYYY-MM-DD HH:mm');
+    expect(wall.format()).toBe('2026-03-29T01:00:00+03:00');
+    expect(wall.toISOString()).toBe('2026-03-28T22:00:00.000Z');
+    expect(instantIn('Asia/Riyadh', '2026-03-28T22:00:00Z').format('DD HH:mm')).toBe('29 01:00');
+  });
+
+  it('take the device zone for a zone that nobody knows', () => {
+    expect(wallTimeIn('Riyadh time', '2026-03-29 01:00').utcOffset()).toBe(getMoment().utcOffset());
+  });
+
+  it('know what lies ahead', () => {
+    expect(checkTimeExpiry(getMoment().add(1, 'minute'))).toBe(true);
+    expect(checkTimeExpiry(getMoment().subtract(1, 'minute'))).toBe(false);
+  });
+});
