@@ -28,7 +28,12 @@ export class FindLocaleArrayPipe implements PipeTransform {
   private readonly facilities = inject(Facilities);
   private readonly practitioners = inject(Practitioners);
 
-  transform(id: string | null | undefined, kind: string, fallback?: string, form?: string): MasterRecord | string | undefined {
+  transform(
+    id: string | null | undefined,
+    kind: string,
+    fallback?: string,
+    form?: string,
+  ): MasterRecord | string | undefined {
     const found = this.find(id, kind);
     if (!found) return ['FAC', 'SPEC', 'PRACT'].includes(kind) ? fallback : undefined;
     const [record, names] = found;
