@@ -5,7 +5,7 @@ let loading: Promise<void> | undefined;
 
 /** Never fails: without the table the server's texts still show, and the next call tries again. */
 export function loadLabelTable(): Promise<void> {
-  loading ??= import('./built-in.json').then(
+  loading ??= import('./built-in.json', { with: { type: 'json' } }).then(
     ({ default: texts }) => void Object.assign(LabelTable, texts),
     () => void (loading = undefined),
   );
