@@ -68,7 +68,8 @@ export class Practitioners {
 
   getPractByPractId(resourceId: Id, facilityId?: Id, force = false): Practitioner | undefined {
     if (!facilityId) {
-      return this.getAllPractitioners().find((entry) => entry.resourceId === resourceId);
+      const found = this.findPractitioner(resourceId, undefined);
+      return found && { ...structuredClone(found), availFacilities: this.getFacilitiesForPract(resourceId) };
     }
     const entry = this.facilities
       .getAttributeForListingType('FACILITYSERVICES', force)
