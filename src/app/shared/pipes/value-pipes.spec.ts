@@ -119,6 +119,7 @@ describe('value pipes', () => {
   });
 
   it('safeHtml keeps markup and drops what would run', () => {
+    vi.spyOn(console, 'warn').mockReturnValue();
     const safe = TestBed.runInInjectionContext(() => new SafeHtmlPipe()).transform(
       '<b>ok</b><img src="x" onerror="x()">',
     );

@@ -33,7 +33,6 @@ describe('names of master data', () => {
           provide: Facilities,
           useValue: {
             getFacilityByFacilityId: (id: string) => (id === 'F1' ? olaya : undefined),
-            getAllFacilities: () => [olaya],
           },
         },
         {
@@ -42,8 +41,7 @@ describe('names of master data', () => {
             getPractByPractId: (id: string) => (id === 'P1' ? huda : undefined),
             getSubSpecialityByPractId: () => undefined,
             getSpecialityByPractId: (id: string) => (id === 'P1' ? paediatrics : undefined),
-            getAllPractitioners: () => [huda],
-            getAllSpecialities: () => [paediatrics],
+            getSpecialityBySpecId: (id: string) => (id === 'PED' ? paediatrics : undefined),
           },
         },
         {

@@ -43,15 +43,15 @@ export class FindLocaleArrayPipe implements PipeTransform {
   private find(id: string | null | undefined, kind: string): [MasterRecord, LocalizedText] | undefined {
     switch (kind) {
       case 'FAC': {
-        const facility = this.facilities.getAllFacilities().find((entry) => entry.facilityId === id);
+        const facility = this.facilities.getFacilityByFacilityId(id);
         return facility && [facility, facility.facilityName];
       }
       case 'SPEC': {
-        const speciality = this.practitioners.getAllSpecialities().find((entry) => entry.specialityId === id);
+        const speciality = this.practitioners.getSpecialityBySpecId(id);
         return speciality && [speciality, speciality.specialityName];
       }
       case 'PRACT': {
-        const practitioner = this.practitioners.getAllPractitioners().find((entry) => entry.resourceId === id);
+        const practitioner = this.practitioners.getPractByPractId(id);
         return practitioner && [practitioner, practitioner.resourceName];
       }
       default:
