@@ -58,7 +58,10 @@ export class DevicePage {
       name: 'PDF from picture',
       act: async () => firstValueFrom(this.pdf.generatePdfFromImage([await this.picture(), await this.picture()])),
     },
-    { name: 'Upload', act: async () => firstValueFrom(this.upload.initDocUpload({ title: 'Test' }, await this.picture())) },
+    {
+      name: 'Upload',
+      act: async () => firstValueFrom(this.upload.initDocUpload({ title: 'Test' }, await this.picture())),
+    },
     { name: 'Show picture', act: async () => this.pictures.previewImage('assets/art/doctor.svg') },
     {
       name: 'Address',
@@ -72,8 +75,8 @@ export class DevicePage {
     },
     { name: 'Print', act: async () => this.downloads.initFilePrint('<h1>Report</h1><p>For Huda</p>', 'Report') },
     { name: 'Share', act: () => this.sharing.sharePdf('/static/tos/en.html', 'Report ../1.pdf') },
-    { name: 'Store', act: () => this.storage.setToAppStorage('LOGIN_PIN', 'only-for-me-1234') },
-    { name: 'Read', act: () => firstValueFrom(this.storage.getFromAppStorage('LOGIN_PIN')) },
+    { name: 'Store', act: () => this.storage.setToAppStorage('APP_TOUR_STATUS', 'only-for-me') },
+    { name: 'Read', act: () => firstValueFrom(this.storage.getFromAppStorage('APP_TOUR_STATUS')) },
   ];
 
   constructor() {
@@ -91,7 +94,10 @@ export class DevicePage {
   }
 
   private pay() {
-    const cards = getCardArray([{ cardsInfo: { ...CARD, expiryDate: '2912' } }, { cardsInfo: { ...CARD, expiryDate: '2001' } }]);
+    const cards = getCardArray([
+      { cardsInfo: { ...CARD, expiryDate: '2912' } },
+      { cardsInfo: { ...CARD, expiryDate: '2001' } },
+    ]);
     const expiry = new Date(Date.now() + 300_000).toISOString().slice(0, 16).replace('T', ' ');
     return this.payment.startPayment('T1', '184.00', null, cards, { patientId: 'U1' }, null, expiry, 'H1', 'F1');
   }

@@ -62,7 +62,7 @@ export class Downloads {
 
   /** Prints a document given by its address or as HTML text. */
   initFilePrint(content: string, name: string): void {
-    this.printer.print(content, { name, duplex: true, orientation: 'portrait', monochrome: true }).then(
+    this.printer.print(content, { name, orientation: 'portrait', monochrome: true }).then(
       () => this.toasts.presentToast(this.translate.transform('PRINT#MESSAGE#SUCCESS')),
       () => this.toasts.presentToast(this.translate.transform('PRINT#MESSAGE#ERROR')),
     );

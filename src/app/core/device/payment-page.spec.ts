@@ -42,7 +42,11 @@ async function pay({ appointmentType = 'VIDEO', holdId = 'H1' as string | null, 
       { provide: TranslatePipe, useValue: { transform: (key: string) => key } },
       {
         provide: SessionStore,
-        useValue: { getPersonName: () => "Huda O'Neil", getPersonMobile: () => '501234567', getPersonEmail: () => undefined },
+        useValue: {
+          getPersonName: () => "Huda O'Neil",
+          getPersonMobile: () => '501234567',
+          getPersonEmail: () => undefined,
+        },
       },
     ],
   });

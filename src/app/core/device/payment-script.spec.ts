@@ -18,7 +18,9 @@ describe('payment page script', () => {
   ])('hands over %j unchanged and runs none of it', (text) => {
     document.title = 'payment';
     document.body.innerHTML = '<textarea id="billing_name"></textarea><div id="saved-card-array">old</div>';
-    run(fillScript([field('billing_name', text), field('saved-card-array', JSON.stringify([text]), 'textContent')], []));
+    run(
+      fillScript([field('billing_name', text), field('saved-card-array', JSON.stringify([text]), 'textContent')], []),
+    );
     expect(document.querySelector('textarea')?.value).toBe(text);
     expect(document.getElementById('saved-card-array')?.textContent).toBe(JSON.stringify([text]));
     expect(document.title).toBe('payment');

@@ -24,7 +24,8 @@ export class PicturePdf {
       const { width, height } = fitOnPage(sizes[index]);
       pdf.addImage(image, 'PNG', 0, 0, width, height, undefined, 'FAST');
     });
-    return pdf.output('datauristring');
+    // The writer puts a made-up file name in front of the data, where servers expect nothing.
+    return pdf.output('datauristring').replace(/;filename=[^;,]*/, '');
   }
 }
 

@@ -70,7 +70,7 @@ export class Position {
       return answer.then((granted) => granted || 'NOPERMISSION').catch(() => false);
     }
     try {
-      return (await this.askForState(await this.port.state())) === PERMITTED || 'NOPERMISSION';
+      return (await this.askForState()) === PERMITTED || 'NOPERMISSION';
     } catch (failure) {
       if (failure instanceof LocationDeclined) return 'NOPERMISSION';
       throw failure;
@@ -106,13 +106,14 @@ export class Position {
       if ((await this.stateFromSettings(false)) !== PERMITTED) throw undefined;
       return;
     }
-    const state = await this.port.state();
-    if (state !== PERMITTED && (await this.askForState(state)) !== PERMITTED) throw { status: 'PERMISSION_DENIED' };
+    if ((await this.askForState()) !== PERMITTED) throw { status: 'PERMISSION_DENIED' };
   }
 
   /** The system asks only once; afterwards the way leads through the settings. */
-  private askForState(state: LocationState): Promise<LocationState> {
-    return state === 'NOT_REQUESTED' ? this.port.requestState() : this.stateFromSettings(true);
+  private async askForState(): Promise<LocationState> {
+    const state = await this.port.state();
+    if (state === 'NOT_REQUESTED') return this.port.requestState();
+    return state === PERMITTED ? state : this.stateFromSettings(true);
   }
 
   private async stateFromSettings(serviceOn: boolean): Promise<LocationState> {
