@@ -2,12 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { ShellPort } from './shell';
 
 export type AndroidPermission =
-  | 'READ_MEDIA_IMAGES'
-  | 'READ_MEDIA_VIDEO'
-  | 'READ_EXTERNAL_STORAGE'
-  | 'ACCESS_COARSE_LOCATION'
-  | 'POST_NOTIFICATIONS'
-  | 'CALL_PHONE';
+  'READ_MEDIA_IMAGES' | 'READ_MEDIA_VIDEO' | 'READ_EXTERNAL_STORAGE' | 'ACCESS_COARSE_LOCATION' | 'POST_NOTIFICATIONS';
 
 type Granting = (ask: boolean) => Promise<string>;
 
@@ -52,6 +47,4 @@ const GRANTING: Record<AndroidPermission, Granting> = {
     const { PushNotifications } = await import('@capacitor/push-notifications');
     return (ask ? await PushNotifications.requestPermissions() : await PushNotifications.checkPermissions()).receive;
   },
-  // The app hands numbers to the phone's own dialler, which needs none.
-  CALL_PHONE: () => Promise.resolve('denied'),
 };

@@ -26,7 +26,8 @@ export class BrowserDevice {
   constructor() {
     if (inject(ShellPort).isShell()) return;
     const page = globalThis as { browserDevice?: unknown };
-    const first = (page.browserDevice ?? {}) as { biometric?: string; openLink?: unknown; quickAction?: unknown };
+    const given = page.browserDevice instanceof BrowserDevice ? undefined : page.browserDevice;
+    const first = (given ?? {}) as { biometric?: string; openLink?: unknown; quickAction?: unknown };
     if (first.biometric) this.biometric = first.biometric;
     if (typeof first.openLink === 'string') this.links.next(first.openLink);
     if (typeof first.quickAction === 'string') this.quickActions.next(first.quickAction);

@@ -12,11 +12,13 @@ export async function openNativeWindow(
   const loadStop$ = new ReplaySubject<string>(1);
   const exit$ = new ReplaySubject<void>(1);
   let address = url;
+  let open = true;
 
   const listeners = await Promise.all([
     InAppBrowser.addListener('urlChangeEvent', (change) => (address = change.url)),
     InAppBrowser.addListener('browserPageLoaded', () => zone.run(() => loadStop$.next(address))),
     InAppBrowser.addListener('closeEvent', () => {
+      open = false;
       for (const listener of listeners) void listener.remove();
       zone.run(() => {
         loadStop$.complete();
@@ -31,6 +33,7 @@ export async function openNativeWindow(
     loadStop$,
     exit$,
     executeScript: (code) => InAppBrowser.executeScript({ code }),
-    close: () => void InAppBrowser.close().catch(() => undefined),
+    // Closing twice would close the window that has been opened since.
+    close: () => void (open && InAppBrowser.close().catch(() => undefined)),
   };
 }

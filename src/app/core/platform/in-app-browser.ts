@@ -1,6 +1,7 @@
 import { inject, Injectable, Injector } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { ShellPort } from './shell';
+import { safeAddress } from './web-address';
 
 /** One page of the hosted kind, open over the app. */
 export interface BrowserWindow {
@@ -28,11 +29,13 @@ export class InAppBrowserPort {
   private readonly injector = inject(Injector);
 
   async open(url: string, texts: BrowserWindowTexts): Promise<BrowserWindow> {
+    const address = safeAddress(url)?.href;
+    if (!address) throw new Error('This is no web page.');
     if (this.shell.isShell()) {
       const { openNativeWindow } = await import('./in-app-browser.native');
-      return openNativeWindow(url, texts, this.injector);
+      return openNativeWindow(address, texts, this.injector);
     }
     const { openFrameWindow } = await import('./in-app-browser.frame');
-    return openFrameWindow(url, texts, this.injector);
+    return openFrameWindow(address, texts, this.injector);
   }
 }

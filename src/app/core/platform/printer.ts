@@ -3,7 +3,6 @@ import { ShellPort } from './shell';
 
 export interface PrintJob {
   name: string;
-  duplex: boolean;
   orientation: 'portrait' | 'landscape';
   monochrome: boolean;
 }

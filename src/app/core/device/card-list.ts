@@ -1,0 +1,23 @@
+import type { SavedCard, SavedCardEntry } from './device.types';
+
+/** The saved cards of a started payment as checkout pages show them. */
+export function getCardArray(savedCards: readonly SavedCardEntry[] | null | undefined): SavedCard[] {
+  return (savedCards ?? []).map(({ cardsInfo: card }) => {
+    const expDate = `${card.expiryDate.slice(2)}/20${card.expiryDate.slice(0, 2)}`;
+    return {
+      tokenName: card.savedCardToken,
+      cardNo: card.cardNumber,
+      cardHolderName: card.cardHolderName,
+      exp: checkCardExpiry(card.expiryDate) ? expDate : 'EXPIRED',
+      expDate,
+      cardType: card.paymentMode,
+    };
+  });
+}
+
+/** A card ("YYMM") can be used through the last day of its month. */
+export function checkCardExpiry(yymm: string): boolean {
+  const [year, month] = [Number(`20${yymm.slice(0, 2)}`), Number(yymm.slice(2))];
+  // Months count from 0 here, so this is the first moment of the month after.
+  return Date.now() < new Date(year, month).getTime();
+}
