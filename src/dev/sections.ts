@@ -1,4 +1,7 @@
 import type { Routes } from '@angular/router';
 
 /** One entry for each section of the gallery; its page shows as many states as fit. */
-export const SECTIONS: Routes = [];
+export const SECTIONS: Routes = [
+  { path: 'widgets', title: 'Widgets', loadComponent: () => import('./widgets.page').then((m) => m.WidgetsPage) },
+  { path: 'prompts', title: 'Prompts', loadComponent: () => import('./prompts.page').then((m) => m.PromptsPage) },
+];

@@ -29,7 +29,10 @@ export class Maintenance {
     const window = this.master.getMaintenanceData();
     if (window?.enable !== 'Y' || this.open) return false;
     const now = Date.now();
-    return getMoment(window.startTime, WINDOW_FORMAT).valueOf() < now && now < getMoment(window.endTime, WINDOW_FORMAT).valueOf();
+    return (
+      getMoment(window.startTime, WINDOW_FORMAT).valueOf() < now &&
+      now < getMoment(window.endTime, WINDOW_FORMAT).valueOf()
+    );
   }
 
   /** Answers once the notice can be seen; at once while another is open. */

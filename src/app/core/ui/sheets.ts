@@ -24,7 +24,11 @@ export class Sheets {
   private readonly translate = inject(TranslatePipe);
 
   /** Answers with what the sheet was closed with; nothing after a swipe. */
-  async open<Outcome>(component: SheetComponent, inputs?: object, options?: SheetOptions): Promise<Outcome | undefined> {
+  async open<Outcome>(
+    component: SheetComponent,
+    inputs?: object,
+    options?: SheetOptions,
+  ): Promise<Outcome | undefined> {
     const sheet = await this.present(component, inputs, options);
     return (await sheet.onDidDismiss<Outcome>()).data;
   }

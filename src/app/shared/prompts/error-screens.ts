@@ -1,11 +1,5 @@
 export type ErrorScreenType =
-  | 'PACKAGE'
-  | 'APIERROR'
-  | 'NOCLINIC'
-  | 'NONETWORK'
-  | 'MAINTENANCE'
-  | 'CONTENTERROR'
-  | 'UNAUTHORIZED';
+  'PACKAGE' | 'APIERROR' | 'NOCLINIC' | 'NONETWORK' | 'MAINTENANCE' | 'CONTENTERROR' | 'UNAUTHORIZED';
 
 /** Label keys and picture of one notice. */
 export interface ErrorScreen {

@@ -11,8 +11,7 @@ import { TranslatePipe } from '../translate/translate.pipe';
 import { SheetHeaderComponent } from '../widgets/sheet-header.component';
 
 export type NpsRatingOutcome =
-  | { action: 'SKIP' }
-  | { action: 'SUBMIT'; values: { rating: number; comments: string; source: 'ZIVID' } };
+  { action: 'SKIP' } | { action: 'SUBMIT'; values: { rating: number; comments: string; source: 'ZIVID' } };
 
 /** Asks how a visit went; a poor rating needs a comment. */
 @Component({
