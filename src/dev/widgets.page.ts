@@ -1,6 +1,8 @@
 import { Component } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 
+import { ActionDirective } from '../app/shared/directives/action.directive';
 import { CollapsibleHeaderDirective } from '../app/shared/directives/collapsible-header.directive';
 import { CssEllipsisDirective } from '../app/shared/directives/css-ellipsis.directive';
 import { ApptTimePreviewComponent, ApptTimeType } from '../app/shared/widgets/appt-time-preview.component';
@@ -11,10 +13,12 @@ import { PatientAvatarComponent } from '../app/shared/widgets/patient-avatar.com
 @Component({
   selector: 'app-widgets-page',
   imports: [
+    ActionDirective,
     ApptTimePreviewComponent,
     CollapsibleHeaderDirective,
     CssEllipsisDirective,
     DisplayCurrencyComponent,
+    IonButton,
     IonContent,
     NoDataComponent,
     PatientAvatarComponent,
@@ -63,12 +67,16 @@ import { PatientAvatarComponent } from '../app/shared/widgets/patient-avatar.com
       </p>
 
       <h2 class="v-section">Nothing to show</h2>
-      <app-no-data />
+      <div style="height: 280px"><app-no-data /></div>
       <app-no-data source="COUPONS" [pointsView]="true" [availablePoints]="60" />
       <app-no-data source="UPCOMINGAPPT" />
+
+      <h2 class="v-section">A button at work</h2>
+      <ion-button expand="block" [appAction]="wait">Pay and confirm</ion-button>
     </ion-content>
   `,
 })
 export class WidgetsPage {
+  protected readonly wait = () => new Promise((done) => setTimeout(done, 4000));
   protected readonly times: ApptTimeType[] = ['DETAIL1', 'DETAIL2', 'DETAIL3', 'DETAIL4', 'CARD1', 'CARD2'];
 }

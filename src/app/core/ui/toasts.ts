@@ -37,8 +37,12 @@ export class Toasts {
       position,
       cssClass,
       keyboardClose: true,
-      buttons: [{ side: 'start', icon: 'checkmark-circle', role: 'cancel' }],
+      buttons: [{ side: 'start', icon: 'checkmark-circle', htmlAttributes: { 'aria-label': this.closeLabel() } }],
     });
+  }
+
+  private closeLabel(): string {
+    return this.translate.transform('HEALTHPKG#SUCCESS#BUTTON#CLOSE');
   }
 
   private async show(options: ToastOptions): Promise<void> {

@@ -30,7 +30,7 @@ export interface FailedRequest {
       <header class="v-sheet-head">
         @if (screen().back) {
           <button type="button" class="v-sheet-back" [attr.aria-label]="'lbl_back' | translate" (click)="close('')">
-            <ion-icon name="chevron-back" class="flip-rtl" aria-hidden="true" />
+            <ion-icon name="chevron-back" aria-hidden="true" />
           </button>
         }
         @if (screen().title; as title) {

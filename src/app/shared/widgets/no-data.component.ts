@@ -6,6 +6,8 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { ExternalPagesPort } from '../../core/platform/external-pages';
 import { TranslatePipe } from '../translate/translate.pipe';
 
+const NO_APPOINTMENTS = 'NODATA#LABEL#UPCOMINGAPPT';
+
 /** What a list shows when it is empty; the coupon list also offers to exchange loyalty points. */
 @Component({
   selector: 'app-no-data',
@@ -13,7 +15,7 @@ import { TranslatePipe } from '../translate/translate.pipe';
   template: `
     @switch (source()) {
       @case ('UPCOMINGAPPT') {
-        <p class="line">{{ 'NODATA#LABEL#UPCOMINGAPPT' | translate }}</p>
+        <p class="line">{{ noAppointments }}</p>
       }
       @case ('COUPONS') {
         <div class="v-empty">
@@ -43,6 +45,9 @@ import { TranslatePipe } from '../translate/translate.pipe';
     :host {
       display: grid;
       align-content: center;
+      min-height: 70%;
+    }
+    :host(.full) {
       min-height: 100%;
     }
     :host(.half) {
@@ -61,7 +66,7 @@ import { TranslatePipe } from '../translate/translate.pipe';
       margin-top: var(--v-space-4);
     }
   `,
-  host: { '[class.half]': "source() === 'COUPONS' && pointsView()", '[class.text]': "source() === 'UPCOMINGAPPT'" },
+  host: { '[class]': 'height()' },
 })
 export class NoDataComponent {
   readonly source = input<string>();
@@ -71,9 +76,17 @@ export class NoDataComponent {
   private readonly permissions = inject(PermissionService);
   private readonly browser = inject(ExternalPagesPort);
 
+  private readonly label = inject(TranslatePipe).transform(NO_APPOINTMENTS);
+  /** In English where the label tables don't know this text. */
+  protected readonly noAppointments = this.label === NO_APPOINTMENTS ? 'No upcoming appointments' : this.label;
+
   private readonly minimumPoints = this.permissions.canViewOption('MINIMUMEXCHANGEELIGIBLEDUREVIZPOINTS');
   protected readonly exchangeLink = this.permissions.canViewOption('EXCHANGECOUPONSLINK');
 
+  protected readonly height = computed(() => {
+    if (this.source() === 'UPCOMINGAPPT') return 'text';
+    return this.source() !== 'COUPONS' ? '' : this.pointsView() ? 'half' : 'full';
+  });
   protected readonly canExchange = computed(() => {
     const points = this.availablePoints();
     return !!points && !!this.minimumPoints && points >= Number(this.minimumPoints);

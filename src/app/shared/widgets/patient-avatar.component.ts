@@ -1,4 +1,4 @@
-import { Component, input, linkedSignal } from '@angular/core';
+import { Component, computed, input, linkedSignal } from '@angular/core';
 
 import { InitialPipe } from '../pipes/text';
 
@@ -22,9 +22,17 @@ import { InitialPipe } from '../pipes/text';
       height: 2.75em;
       border-radius: 50%;
       overflow: hidden;
-      background: var(--ion-color-primary);
-      color: var(--ion-color-primary-contrast);
-      font-weight: 700;
+      background: var(--v-mist-2);
+      color: var(--ion-color-primary-shade);
+      font: 700 1em/1 var(--ion-font-family);
+    }
+    :host([data-tone='1']) {
+      background: var(--v-sand-2);
+      color: #7a3d14;
+    }
+    :host([data-tone='2']) {
+      background: var(--v-package-bg);
+      color: var(--v-package);
     }
     :host(.set-light-bg) {
       background: var(--ion-color-light);
@@ -43,12 +51,15 @@ import { InitialPipe } from '../pipes/text';
       object-fit: cover;
     }
   `,
-  host: { '[class]': "addClass() ?? ''", 'aria-hidden': 'true' },
+  host: { '[class]': "addClass() ?? ''", '[attr.data-tone]': 'tone()', 'aria-hidden': 'true' },
 })
 export class PatientAvatarComponent {
   readonly image = input<string | null>();
   readonly personname = input<string | null>();
   readonly addClass = input<string | null>();
+
+  /** Tells the members of a family apart at a glance, the same way on every screen. */
+  protected readonly tone = computed(() => (this.personname() ?? '').length % 3);
 
   /** A picture that can't be loaded gives way to the initials. */
   protected readonly shown = linkedSignal(() => this.image() || null);
