@@ -50,10 +50,7 @@ export class PromptsPage {
     ['Biometric offer', () => this.sheets.open(BiometricAlertComponent)],
     ['Link insurance', () => this.sheets.open(LinkInsuranceAlertComponent)],
     ['Rating', () => this.sheets.open(NpsRatingComponent)],
-    [
-      'Sub-specialities',
-      () => this.sheets.open(SubSpecialitesListComponent, { subSpecialities: SUB_SPECIALITIES }),
-    ],
+    ['Sub-specialities', () => this.sheets.open(SubSpecialitesListComponent, { subSpecialities: SUB_SPECIALITIES })],
     ['Toast', () => this.toasts.presentToast('Event added to calendar')],
     ['Danger toast', () => this.toasts.presentDangerToast('This time is no longer free. Choose another one.')],
     ['Confirmed', () => this.toasts.getToastOnPosition('NPSRATING#HEADER#TITLE#RATEUS')],

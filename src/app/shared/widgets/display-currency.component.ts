@@ -29,7 +29,7 @@ const REDUCED = 'var(--ion-color-danger)';
       >
     }
     @if (actualAmount()) {
-      <s [style.font-size]="sizes[actAmountSize()]">
+      &ngsp;<s [style.font-size]="sizes[actAmountSize()]">
         <bdi>{{ actualAmount() | translate: 'ROUNDOFF' : roundOff() }} {{ currency }}</bdi>
       </s>
     }
