@@ -1,6 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
 
 import { Sheets } from '../app/core/ui/sheets';
 import { Toasts } from '../app/core/ui/toasts';
@@ -23,7 +24,7 @@ const SUB_SPECIALITIES = [
 
 @Component({
   selector: 'app-prompts-page',
-  imports: [IonButton, IonContent],
+  imports: [IonButton, IonContent, IonFooter],
   template: `
     <ion-content>
       <div class="v-stack" style="padding-top: 20px">
@@ -33,6 +34,10 @@ const SUB_SPECIALITIES = [
         <output>{{ outcome }}</output>
       </div>
     </ion-content>
+    <ion-footer class="v-foot">
+      <ion-button fill="outline">Pay later</ion-button>
+      <ion-button>Pay now</ion-button>
+    </ion-footer>
   `,
 })
 export class PromptsPage {

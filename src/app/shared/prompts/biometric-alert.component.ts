@@ -84,6 +84,8 @@ const TEXTS = {
   `,
 })
 export class BiometricAlertComponent implements OnDestroy {
+  static readonly dialogLabel = 'enable_biometric';
+
   /** On: the prompt is the way in. Off: it offers to switch biometric sign-in on. */
   readonly sheildAuthEnable = input(false);
 

@@ -39,7 +39,7 @@ import { InitialPipe } from '../pipes/text';
       color: var(--ion-color-primary);
     }
     :host(.large-text) {
-      font-size: 22px;
+      font-size: 1.375rem;
     }
     :host(.add-new) {
       background: #ffffff;

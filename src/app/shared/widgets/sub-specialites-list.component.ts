@@ -19,6 +19,8 @@ import { SheetHeaderComponent } from './sheet-header.component';
   `,
 })
 export class SubSpecialitesListComponent {
+  static readonly dialogLabel = 'SUBSPECIALITIES#MODAL#TITLE';
+
   readonly subSpecialities = input<{ value?: LocalizedText }[]>([]);
 
   private readonly sheet = inject(IonModalToken);
