@@ -1,14 +1,19 @@
 // The gallery shows widgets, inputs and prompts without the pages around them. It is never part of the app.
 // Address: /?lang=ar for Arabic, &text=200 for text of double size, then #/name-of-a-section.
 import { provideHttpClient } from '@angular/common/http';
-import { Component, provideZoneChangeDetection } from '@angular/core';
+import { Component, inject, provideAppInitializer, provideZoneChangeDetection } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
 import { provideRouter, withHashLocation } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { provideIonicAngular } from '@ionic/angular/provide';
 
+import arabic from '../../sandbox/data/labels/ar.json';
+import english from '../../sandbox/data/labels/en.json';
+import { LanguageService } from '../app/core/language/language.service';
+import { TimeZones } from '../app/core/settings/time-zones';
 import { IONIC_CONFIG } from '../app/ionic.config';
+import { loadLabelTable } from '../app/shared/labels/label-table';
 import { GalleryPage } from './gallery.page';
 import { SECTIONS } from './sections';
 
@@ -26,11 +31,24 @@ document.getElementById('app-splash')?.remove();
 })
 class GalleryComponent {}
 
+/** Labels and zone as master data would bring them. */
+async function prepare(): Promise<void> {
+  const languages = inject(LanguageService);
+  inject(TimeZones).setDefaultTimezone('Asia/Riyadh');
+  languages.setLangLables([
+    { locale: 'en', labels: english },
+    { locale: 'ar', labels: arabic },
+  ]);
+  languages.setCurrentLang({ localeCode: language, rtl: String(language === 'ar') });
+  await loadLabelTable();
+}
+
 bootstrapApplication(GalleryComponent, {
   providers: [
     provideZoneChangeDetection({ eventCoalescing: true }),
     provideIonicAngular(IONIC_CONFIG),
     provideHttpClient(),
+    provideAppInitializer(prepare),
     provideRouter([{ path: '', pathMatch: 'full', component: GalleryPage }, ...SECTIONS], withHashLocation()),
   ],
 }).catch((error: unknown) => console.error(error));

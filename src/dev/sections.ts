@@ -3,4 +3,6 @@ import type { Routes } from '@angular/router';
 /** One entry for each section of the gallery; its page shows as many states as fit. */
 export const SECTIONS: Routes = [
   { path: 'device', title: 'Device', loadComponent: () => import('./device.page').then((page) => page.DevicePage) },
+  { path: 'widgets', title: 'Widgets', loadComponent: () => import('./widgets.page').then((m) => m.WidgetsPage) },
+  { path: 'prompts', title: 'Prompts', loadComponent: () => import('./prompts.page').then((m) => m.PromptsPage) },
 ];

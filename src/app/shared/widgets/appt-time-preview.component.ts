@@ -1,0 +1,89 @@
+import { Component, computed, input } from '@angular/core';
+
+import { ApptTimePipe } from '../pipes/appt-time';
+import { TranslatePipe } from '../translate/translate.pipe';
+
+export type ApptTimeType = 'DETAIL1' | 'DETAIL2' | 'DETAIL3' | 'DETAIL4' | 'CARD1' | 'CARD2';
+
+const SOURCE_FORMAT = 'YYYY-MM-DD HH:mm';
+const SHOWN_FORMAT = 'D MMM YYYY, hh:mm a';
+
+/** An appointment's time where it takes place and, when clocks differ, where the patient is. */
+@Component({
+  selector: 'app-appt-time-preview',
+  imports: [ApptTimePipe, TranslatePipe],
+  template: `
+    @let clinic = time() | apptTime: 'FORMAT' : destinationFormat() : sourceFormat() : 'FACILITY' : facilityId();
+    @let here = time() | apptTime: 'FORMAT' : destinationFormat() : sourceFormat() : 'LOCAL' : facilityId();
+    @if (type()?.startsWith('CARD')) {
+      <span class="card" [class.white]="type() === 'CARD2'">
+        <bdi dir="ltr">{{ here }}{{ showLocalTime() ? ' ' + ('timezone_local' | translate) : '' }}</bdi>
+      </span>
+    } @else if (type()?.startsWith('DETAIL')) {
+      <span [class.strong]="strong()">
+        <bdi>{{ clinic }}</bdi>
+        @if (showLocalTime()) {
+          {{ 'timezone_facility' | translate: '' : '' : facilityId() }}
+        }
+      </span>
+      @if (showLocalTime()) {
+        <span [class]="type() === 'DETAIL4' ? 'second' : 'note'" [class.heading]="type() === 'DETAIL1'">
+          @if (type() !== 'DETAIL4') {
+            <img src="./assets/icon/info-prim.svg" alt="" width="20" height="20" />
+          }
+          <span>
+            <bdi>{{ here }}</bdi> {{ 'timezone_local' | translate }}
+          </span>
+        </span>
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      font-variant-numeric: tabular-nums;
+    }
+    .strong {
+      font-weight: 700;
+      color: var(--ion-text-color);
+    }
+    .card {
+      display: block;
+      font-weight: 700;
+      white-space: nowrap;
+    }
+    .white {
+      color: #ffffff;
+    }
+    .second {
+      display: block;
+    }
+    .note {
+      display: flex;
+      align-items: center;
+      gap: var(--v-space-2);
+      margin-top: var(--v-space-2);
+      padding: var(--v-space-2) var(--v-space-3);
+      border-radius: var(--v-radius-s);
+      background: var(--v-sand);
+      color: var(--ion-text-color);
+      font: var(--v-type-small-strong);
+    }
+    .note.heading {
+      font: var(--v-type-strong);
+    }
+    img {
+      flex: none;
+    }
+  `,
+})
+export class ApptTimePreviewComponent {
+  readonly time = input<string>();
+  readonly type = input<ApptTimeType>();
+  readonly facilityId = input<string>();
+  readonly showLocalTime = input(false);
+  readonly sourceFormat = input(SOURCE_FORMAT, { transform: (format?: string) => format || SOURCE_FORMAT });
+  readonly destinationFormat = input(SHOWN_FORMAT, { transform: (format?: string) => format || SHOWN_FORMAT });
+
+  protected readonly strong = computed(() => ['DETAIL3', 'DETAIL4'].includes(this.type() ?? ''));
+}

@@ -1,0 +1,89 @@
+import { Component, computed, inject, input } from '@angular/core';
+
+import { MoneyService } from '../../core/language/money.service';
+import { TranslatePipe } from '../translate/translate.pipe';
+
+const SIZES = {
+  xxsmall: '0.625rem',
+  xsmall: '0.75rem',
+  small: '0.875rem',
+  medium: '1rem',
+  large: '1.117rem',
+  xlarge: '1.25rem',
+};
+export type AmountSize = keyof typeof SIZES;
+export type Amount = number | string | null | undefined;
+
+const PRIMARY = 'var(--ion-color-primary)';
+const REDUCED = 'var(--ion-color-danger)';
+
+/** An amount with its currency and, when it was reduced, the former one struck through. */
+@Component({
+  selector: 'app-display-currency',
+  imports: [TranslatePipe],
+  template: `
+    @if (hasAmount()) {
+      <bdi class="amount" [style.color]="colour()" [style.font-size]="sizes[amountSize()]"
+        >{{ prefix() ? '- ' : '' }}{{ amount() | translate: 'ROUNDOFF' : roundOff() }} {{ currency
+        }}{{ suffix() ? ' ' + suffix() : '' }}</bdi
+      >
+    }
+    @if (actualAmount()) {
+      &ngsp;<s [style.font-size]="sizes[actAmountSize()]">
+        <bdi>{{ actualAmount() | translate: 'ROUNDOFF' : roundOff() }} {{ currency }}</bdi>
+      </s>
+    }
+  `,
+  styles: `
+    :host {
+      display: inline-flex;
+      flex-direction: column;
+      align-items: flex-end;
+      font-variant-numeric: tabular-nums;
+    }
+    :host(.row) {
+      flex-flow: row wrap;
+      align-items: center;
+      gap: 5px;
+    }
+    :host(.inline) {
+      display: inline;
+    }
+    bdi {
+      white-space: nowrap;
+    }
+    .amount {
+      font-weight: 700;
+    }
+    s {
+      color: var(--ion-color-medium);
+    }
+  `,
+  host: { '[class]': 'displayDirection()' },
+})
+export class DisplayCurrencyComponent {
+  readonly amount = input<Amount>();
+  readonly actualAmount = input<Amount>();
+  /** A minus sign before the amount. */
+  readonly prefix = input<unknown>(false);
+  readonly suffix = input<string | null>();
+  /** Number of decimals; -1 shows the amount unchanged. */
+  readonly roundOff = input(-1);
+  /** Not read; callers still give it. */
+  readonly isOff = input<unknown>(false);
+  readonly amountSize = input<AmountSize>('medium');
+  readonly actAmountSize = input<AmountSize>('medium');
+  readonly theme = input('app');
+  readonly primaryTextColor = input(false);
+  readonly displayDirection = input<'column' | 'row' | 'inline'>('column');
+
+  protected readonly sizes = SIZES;
+  protected readonly currency = inject(MoneyService).getCurrency();
+
+  protected readonly hasAmount = computed(() => !!this.amount() || this.amount() === 0);
+  protected readonly colour = computed(() => {
+    if (this.primaryTextColor()) return PRIMARY;
+    if (this.theme() === 'app') return this.actualAmount() ? REDUCED : PRIMARY;
+    return this.theme() === 'black' ? 'var(--ion-text-color)' : this.theme();
+  });
+}

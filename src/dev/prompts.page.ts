@@ -1,0 +1,67 @@
+import { Component, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+
+import { Sheets } from '../app/core/ui/sheets';
+import { Toasts } from '../app/core/ui/toasts';
+import { BiometricAlertComponent } from '../app/shared/prompts/biometric-alert.component';
+import { ErrorNotice } from '../app/shared/prompts/error-notice';
+import { ERROR_SCREENS, ErrorScreenType } from '../app/shared/prompts/error-screens';
+import { LinkInsuranceAlertComponent } from '../app/shared/prompts/link-insurance-alert.component';
+import { NpsRatingComponent } from '../app/shared/prompts/nps-rating.component';
+import { SubSpecialitesListComponent } from '../app/shared/widgets/sub-specialites-list.component';
+
+const SUB_SPECIALITIES = [
+  ['Heart rhythm', 'نظم القلب'],
+  ['Heart failure', 'قصور القلب'],
+].map(([en, ar]) => ({
+  value: [
+    { locale: 'en', name: en },
+    { locale: 'ar', name: ar },
+  ],
+}));
+
+@Component({
+  selector: 'app-prompts-page',
+  imports: [IonButton, IonContent, IonFooter],
+  template: `
+    <ion-content>
+      <div class="v-stack" style="padding-top: 20px">
+        @for (entry of entries; track entry[0]) {
+          <ion-button size="small" class="v-soft" (click)="show(entry[1])">{{ entry[0] }}</ion-button>
+        }
+        <output>{{ outcome }}</output>
+      </div>
+    </ion-content>
+    <ion-footer class="v-foot">
+      <ion-button fill="outline">Pay later</ion-button>
+      <ion-button>Pay now</ion-button>
+    </ion-footer>
+  `,
+})
+export class PromptsPage {
+  private readonly sheets = inject(Sheets);
+  private readonly toasts = inject(Toasts);
+  private readonly notice = inject(ErrorNotice);
+
+  protected outcome = '';
+  protected readonly entries: [name: string, open: () => Promise<unknown>][] = [
+    ...(Object.keys(ERROR_SCREENS) as ErrorScreenType[]).map((type): [string, () => Promise<unknown>] => [
+      type,
+      async () => (await this.notice.present(type)).closed,
+    ]),
+    ['Biometric sign-in', () => this.sheets.open(BiometricAlertComponent, { sheildAuthEnable: true })],
+    ['Biometric offer', () => this.sheets.open(BiometricAlertComponent)],
+    ['Link insurance', () => this.sheets.open(LinkInsuranceAlertComponent)],
+    ['Rating', () => this.sheets.open(NpsRatingComponent)],
+    ['Sub-specialities', () => this.sheets.open(SubSpecialitesListComponent, { subSpecialities: SUB_SPECIALITIES })],
+    ['Toast', () => this.toasts.presentToast('Event added to calendar')],
+    ['Danger toast', () => this.toasts.presentDangerToast('This time is no longer free. Choose another one.')],
+    ['Confirmed', () => this.toasts.getToastOnPosition('NPSRATING#HEADER#TITLE#RATEUS')],
+  ];
+
+  protected async show(open: () => Promise<unknown>): Promise<void> {
+    this.outcome = JSON.stringify(await open()) ?? 'closed without an outcome';
+  }
+}

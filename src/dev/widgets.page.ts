@@ -1,0 +1,82 @@
+import { Component } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+
+import { ActionDirective } from '../app/shared/directives/action.directive';
+import { CollapsibleHeaderDirective } from '../app/shared/directives/collapsible-header.directive';
+import { CssEllipsisDirective } from '../app/shared/directives/css-ellipsis.directive';
+import { ApptTimePreviewComponent, ApptTimeType } from '../app/shared/widgets/appt-time-preview.component';
+import { DisplayCurrencyComponent } from '../app/shared/widgets/display-currency.component';
+import { NoDataComponent } from '../app/shared/widgets/no-data.component';
+import { PatientAvatarComponent } from '../app/shared/widgets/patient-avatar.component';
+
+@Component({
+  selector: 'app-widgets-page',
+  imports: [
+    ActionDirective,
+    ApptTimePreviewComponent,
+    CollapsibleHeaderDirective,
+    CssEllipsisDirective,
+    DisplayCurrencyComponent,
+    IonButton,
+    IonContent,
+    NoDataComponent,
+    PatientAvatarComponent,
+  ],
+  template: `
+    <div collapsibleHeader [scrollView]="content" [headerHeight]="60">
+      <p style="height: 50px; padding: 14px 20px" class="v-quiet">This bar closes as the page scrolls</p>
+    </div>
+    <ion-content #content [scrollEvents]="true">
+      <h2 class="v-section">People</h2>
+      <p style="display: flex; flex-wrap: wrap; gap: 12px; align-items: center">
+        <app-patient-avatar personname="Nora Al-Harbi" />
+        <app-patient-avatar personname="Modhi Al-Harbi" addClass="set-light-bg" />
+        <app-patient-avatar personname="نورة الحربي" addClass="large-text" />
+        <app-patient-avatar image="assets/icon/dummy_pract_prim.svg" personname="Faisal" />
+        <app-patient-avatar image="assets/missing.png" personname="Picture Missing" />
+      </p>
+
+      <h2 class="v-section">Amounts</h2>
+      <p style="display: flex; flex-wrap: wrap; gap: 12px 24px; align-items: center">
+        <app-display-currency [amount]="180" [roundOff]="2" />
+        <app-display-currency [amount]="12.349" [roundOff]="2" [actualAmount]="15" />
+        <app-display-currency [amount]="144" [actualAmount]="180" displayDirection="row" actAmountSize="small" />
+        <app-display-currency [amount]="20" [prefix]="true" theme="black" />
+        <app-display-currency [amount]="0" suffix="/ visit" amountSize="xlarge" [primaryTextColor]="true" />
+      </p>
+
+      <h2 class="v-section">Times</h2>
+      @for (type of times; track type) {
+        <div
+          style="padding: 8px 12px; margin-bottom: 8px; border-radius: 12px; border: 1px solid var(--ion-border-color)"
+          [style.background]="type === 'CARD2' ? 'var(--ion-color-primary)' : null"
+        >
+          <app-appt-time-preview
+            time="2026-04-14 10:30"
+            [type]="type"
+            facilityId="PG"
+            [showLocalTime]="type !== 'DETAIL2'"
+          />
+        </div>
+      }
+
+      <h2 class="v-section">Two lines at most</h2>
+      <p appCssEllipsis [clamp]="2" style="width: 200px">
+        Voran Palm Gate, a clinic with a very long name that needs more than two lines
+      </p>
+
+      <h2 class="v-section">Nothing to show</h2>
+      <div style="height: 280px"><app-no-data /></div>
+      <app-no-data source="COUPONS" [pointsView]="true" [availablePoints]="60" />
+      <app-no-data source="UPCOMINGAPPT" />
+
+      <h2 class="v-section">A button at work</h2>
+      <ion-button expand="block" [appAction]="wait">Pay and confirm</ion-button>
+    </ion-content>
+  `,
+})
+export class WidgetsPage {
+  protected readonly wait = () => new Promise((done) => setTimeout(done, 4000));
+  protected readonly times: ApptTimeType[] = ['DETAIL1', 'DETAIL2', 'DETAIL3', 'DETAIL4', 'CARD1', 'CARD2'];
+}
