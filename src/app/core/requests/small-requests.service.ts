@@ -2,10 +2,9 @@ import { HttpClient, HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { EMPTY, catchError, map, of, switchMap, throwError } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { environment } from '../environment';
 import type { ApiErrorBody, ApiResponse } from '../http/api-response.types';
 import { withEmptyError } from '../http/empty-error';
-import { withUserToken } from '../http/user-token-mark';
+import { PlatformApi } from '../http/platform-api';
 import { LanguageService } from '../language/language.service';
 import { SessionStore } from '../session/session.store';
 
@@ -18,6 +17,7 @@ export interface NpsRatingCheck {
 @Injectable({ providedIn: 'root' })
 export class SmallRequestsService {
   private readonly http = inject(HttpClient);
+  private readonly api = inject(PlatformApi);
   private readonly session = inject(SessionStore);
   private readonly language = inject(LanguageService);
 
@@ -28,18 +28,18 @@ export class SmallRequestsService {
   ): Observable<T[]> {
     if (params.patientIds?.length === 0) return of([]);
     const body = { personId: this.session.getPersonId(), isBackgroundProcess: background, ...params };
-    return this.post<T[]>('/persons/getAwaitingActionList', body).pipe(
+    return this.api.post<T[]>('/persons/getAwaitingActionList', body).pipe(
       map((reply) => reply.data),
       withEmptyError(),
     );
   }
 
   getListCode(domain: string): Observable<ApiResponse> {
-    return this.post('/masters/listCodes', { domain, isBackgroundProcess: true }).pipe(withEmptyError());
+    return this.api.post('/masters/listCodes', { domain, isBackgroundProcess: true }).pipe(withEmptyError());
   }
 
   sos<T>(body: object): Observable<T> {
-    return this.post<T>('/services/sos', { ...body, localeCode: this.language.getCurrentLanguage() }).pipe(
+    return this.api.post<T>('/services/sos', { ...body, localeCode: this.language.getCurrentLanguage() }).pipe(
       map((reply) => reply.data),
       withEmptyError(),
     );
@@ -57,7 +57,7 @@ export class SmallRequestsService {
   /** Whether to ask for a rating; a failure yields nothing. */
   showNpsRatingControl(): Observable<NpsRatingCheck> {
     const body = { source: 'ZIVID', personId: this.session.getPersonId() };
-    return this.post<NpsRatingCheck>('/persons/checkNpsRating', body).pipe(
+    return this.api.post<NpsRatingCheck>('/persons/checkNpsRating', body).pipe(
       map((reply) => reply.data),
       catchError(() => EMPTY),
     );
@@ -65,18 +65,14 @@ export class SmallRequestsService {
 
   /** Null when the rating couldn't be stored. */
   storeNpsRating(action: string, values: unknown, options: unknown): Observable<unknown> {
-    return this.post('/persons/postNpsRating', { source: 'ZIVID', action, values, options }).pipe(
+    return this.api.post('/persons/postNpsRating', { source: 'ZIVID', action, values, options }).pipe(
       map((reply) => reply.data),
       catchError(() => of(null)),
     );
   }
-
-  private post<T = unknown>(path: string, body: object): Observable<ApiResponse<T>> {
-    return this.http.post<ApiResponse<T>>(environment.API_URL + path, body, withUserToken());
-  }
 }
 
-export function getErrorMessage(failure: unknown): string {
+function getErrorMessage(failure: unknown): string {
   if (typeof failure === 'string') return failure;
   const body = failure instanceof HttpErrorResponse ? (failure.error as ApiErrorBody | null) : null;
   return (typeof body?.error === 'object' && body.error?.message) || '';

@@ -1,11 +1,9 @@
-import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { DeviceInfoService } from '../device/device-info.service';
-import { environment } from '../environment';
 import type { ApiResponse } from '../http/api-response.types';
 import { withEmptyError } from '../http/empty-error';
-import { withUserToken } from '../http/user-token-mark';
+import { PlatformApi } from '../http/platform-api';
 import { LanguageService } from '../language/language.service';
 import { SessionStore } from './session.store';
 
@@ -16,7 +14,7 @@ export interface NotificationPreferences {
 /** How the person wants to be told, and in which language. */
 @Injectable({ providedIn: 'root' })
 export class PreferencesService {
-  private readonly http = inject(HttpClient);
+  private readonly api = inject(PlatformApi);
   private readonly session = inject(SessionStore);
   private readonly language = inject(LanguageService);
   private readonly deviceInfo = inject(DeviceInfoService);
@@ -32,11 +30,13 @@ export class PreferencesService {
   }
 
   getPreferences(): Observable<ApiResponse<NotificationPreferences>> {
-    return this.post('/persons/getPreferences', { deviceUuid: this.session.getPersonId(), isBackgroundProcess: true });
+    const body = { deviceUuid: this.session.getPersonId(), isBackgroundProcess: true };
+    return this.api.post<NotificationPreferences>('/persons/getPreferences', body).pipe(withEmptyError());
   }
 
   setPreferences(body: object, background?: unknown): Observable<ApiResponse> {
-    return this.post('/persons/setPreferences', background ? { ...body, isBackgroundProcess: true } : body);
+    const sent = background ? { ...body, isBackgroundProcess: true } : body;
+    return this.api.post('/persons/setPreferences', sent).pipe(withEmptyError());
   }
 
   getUserPreferences(): ApiResponse<NotificationPreferences> | null {
@@ -61,9 +61,5 @@ export class PreferencesService {
     };
     const body = { personId: this.session.getPersonId(), preferences: { notifications } };
     this.setPreferences(body, true).subscribe({ error: () => undefined });
-  }
-
-  private post<T>(path: string, body: object): Observable<ApiResponse<T>> {
-    return this.http.post<ApiResponse<T>>(environment.API_URL + path, body, withUserToken()).pipe(withEmptyError());
   }
 }

@@ -1,11 +1,9 @@
-import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { map } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { environment } from '../environment';
 import type { ApiResponse } from '../http/api-response.types';
 import { withEmptyError } from '../http/empty-error';
-import { withUserToken } from '../http/user-token-mark';
+import { PlatformApi } from '../http/platform-api';
 
 export interface SlotHold {
   pBlockId: string;
@@ -15,20 +13,15 @@ export interface SlotHold {
 /** Keeps a slot free for the patient who is paying for it. */
 @Injectable({ providedIn: 'root' })
 export class SlotHoldsService {
-  private readonly http = inject(HttpClient);
+  private readonly api = inject(PlatformApi);
 
   /** A failure reaches the caller as it is. */
   setSlotasblock(hold: object): Observable<SlotHold> {
-    return this.http
-      .post<ApiResponse<SlotHold>>(`${environment.API_URL}/payments/setSlotAsBlock`, hold, withUserToken())
-      .pipe(map((reply) => reply.data));
+    return this.api.post<SlotHold>('/payments/setSlotAsBlock', hold).pipe(map((reply) => reply.data));
   }
 
   unblockSlotAvailablity(facilityId: string, blockId: string): Observable<ApiResponse> {
-    const body = { facilityId, blockId };
-    return this.http
-      .post<ApiResponse>(`${environment.API_URL}/payments/unBlockSlot`, body, withUserToken())
-      .pipe(withEmptyError());
+    return this.api.post('/payments/unBlockSlot', { facilityId, blockId }).pipe(withEmptyError());
   }
 
   /** Releases a hold; whether that worked is nobody's concern, since holds run out. */

@@ -1,0 +1,80 @@
+import { Injectable, inject } from '@angular/core';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import type { RequestFlags } from './api-response.types';
+import { BusyOverlay } from './busy-overlay';
+import type { LoaderKey } from './loader-content.service';
+
+/** Requests whose address contains one of these run without the spinner. */
+const loader_block = [
+  '/updateCheck',
+  'discovery/resolveterm',
+  '/registerdevice',
+  '/getConsultationDiscount',
+  '/getTaskInfo',
+  '/facilitiesforpatient',
+  '/getinsuranceDetails',
+  '/getDemographicsFromInsurance',
+  'workflow/getTaskStatusForVC',
+  '/practitionersforfacility',
+  '/getNextAvailablityForSpeciality',
+  '/security/getMyIp',
+  '/persons/checkNpsRating',
+  '/persons/postNpsRating',
+  '/activity/getPatientTasks',
+  '/externalAuth/refreshSession',
+  '/patients/getQueueNo',
+  '/masters/listCodes',
+];
+
+/** Lookups so slow that the whole screen tells what they are doing. */
+const fullscreen_loader: { path: string; key: LoaderKey }[] = [
+  { path: '/getinsuranceDetails', key: 'getinsuranceDetails' },
+  { path: '/getDemographicsFromInsurance', key: 'getDemographicsFromInsurance' },
+];
+
+@Injectable({ providedIn: 'root' })
+export class Loaders {
+  private readonly loading = inject(LoadingController);
+  private readonly modals = inject(ModalController);
+  private readonly translate = inject(TranslatePipe);
+
+  private readonly spinner = new BusyOverlay(() =>
+    this.loading.create({
+      id: 'interceptor-spinner1',
+      spinner: 'dots',
+      cssClass: 'default-int-loader',
+      htmlAttributes: { 'aria-label': this.translate.transform('FETCHING#API#LOADING') },
+    }),
+  );
+  private readonly fullScreen: Record<LoaderKey, BusyOverlay> = {
+    getinsuranceDetails: new BusyOverlay(() => this.createFullScreen('getinsuranceDetails')),
+    getDemographicsFromInsurance: new BusyOverlay(() => this.createFullScreen('getDemographicsFromInsurance')),
+  };
+
+  /** Starts what the request wants and gives the way to stop it; stopping twice does no harm. */
+  start(url: string, flags: RequestFlags): () => void {
+    const running: BusyOverlay[] = [];
+    if (!flags.isBackgroundProcess && !loader_block.some((path) => url.includes(path))) running.push(this.spinner);
+    const entry = fullscreen_loader.find(({ path }) => url.includes(path));
+    if (entry) running.push(this.fullScreen[entry.key]);
+    for (const overlay of running) overlay.start();
+    return () => {
+      for (const overlay of running.splice(0)) overlay.stop();
+    };
+  }
+
+  private async createFullScreen(type: LoaderKey): Promise<HTMLIonModalElement> {
+    const { FullScreenLoaderComponent } = await import('./full-screen-loader.component');
+    return this.modals.create({
+      component: FullScreenLoaderComponent,
+      componentProps: { type },
+      canDismiss: true,
+      backdropDismiss: false,
+      showBackdrop: true,
+      mode: 'ios',
+      cssClass: 'modal-class transparent-bg',
+    });
+  }
+}
