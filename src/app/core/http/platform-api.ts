@@ -1,0 +1,20 @@
+import { HttpClient } from '@angular/common/http';
+import { Injectable, inject } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { environment } from '../environment';
+import type { ApiResponse } from './api-response.types';
+import { withUserToken } from './user-token-mark';
+
+/** Requests to the platform API with the signed-in user's token. */
+@Injectable({ providedIn: 'root' })
+export class PlatformApi {
+  private readonly http = inject(HttpClient);
+
+  get<T>(path: string): Observable<ApiResponse<T>> {
+    return this.http.get<ApiResponse<T>>(environment.API_URL + path, withUserToken());
+  }
+
+  post<T>(path: string, body: object): Observable<ApiResponse<T>> {
+    return this.http.post<ApiResponse<T>>(environment.API_URL + path, body, withUserToken());
+  }
+}
