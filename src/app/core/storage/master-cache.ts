@@ -12,16 +12,15 @@ export class MasterCache {
   /** Null when nothing readable is stored. */
   getHeaders(): Observable<MasterDataHeader[] | null> {
     return this.storage.getFromAppStorage('APP_MASTER_HEADERS').pipe(
-      map((text) => readList<MasterDataHeader>(text)),
+      map(readHeaders),
       catchError(() => of(null)),
     );
   }
 
   getContents(): Observable<MasterDataEntry[] | null> {
-    return this.storage.getFromLocalStorage<string>('APP_MASTER_CONTENT').pipe(
-      map((text) => readList<MasterDataEntry>(text)),
-      catchError(() => of(null)),
-    );
+    return this.storage
+      .getFromLocalStorage<MasterDataEntry[]>('APP_MASTER_CONTENT')
+      .pipe(map((list) => (Array.isArray(list) ? list : null)));
   }
 
   setHeaderData(headers: MasterDataHeader[]): Promise<boolean> {
@@ -30,11 +29,11 @@ export class MasterCache {
 
   /** False when the device has no room for it. */
   setContentData(entries: MasterDataEntry[]): boolean {
-    return this.storage.setToLocalStorage('APP_MASTER_CONTENT', JSON.stringify(entries));
+    return this.storage.setToLocalStorage('APP_MASTER_CONTENT', entries);
   }
 }
 
-function readList<T>(text: string | null): T[] | null {
-  const value = text ? (JSON.parse(text) as unknown) : null;
-  return Array.isArray(value) ? (value as T[]) : null;
+function readHeaders(text: string | null): MasterDataHeader[] | null {
+  const headers = text ? (JSON.parse(text) as unknown) : null;
+  return Array.isArray(headers) ? (headers as MasterDataHeader[]) : null;
 }

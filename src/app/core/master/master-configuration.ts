@@ -1,0 +1,118 @@
+import { Injectable, inject } from '@angular/core';
+import { catchError, of } from 'rxjs';
+import { CrashContext } from '../crash/crash-context';
+import { environment } from '../environment';
+import { LanguageService } from '../language/language.service';
+import { MoneyService } from '../language/money.service';
+import { PermissionService } from '../permissions/permission.service';
+import { MapsPort } from '../platform/maps';
+import { MonitoringPort } from '../platform/monitoring';
+import type { AppConfiguration, HomecareConfig, LanguageObject } from '../settings/configuration.types';
+import { ProviderSettings } from '../settings/provider-settings';
+import { TimeZones } from '../settings/time-zones';
+import { AppStorageService } from '../storage/app-storage.service';
+
+type Fields = Record<string, unknown>;
+
+/** Turns the downloaded configuration into the app's settings, once per start and before any page reads them. */
+@Injectable({ providedIn: 'root' })
+export class MasterConfiguration {
+  private readonly permission = inject(PermissionService);
+  private readonly settings = inject(ProviderSettings);
+  private readonly language = inject(LanguageService);
+  private readonly money = inject(MoneyService);
+  private readonly timeZones = inject(TimeZones);
+  private readonly crashContext = inject(CrashContext);
+  private readonly storage = inject(AppStorageService);
+  private readonly maps = inject(MapsPort);
+  private readonly monitoring = inject(MonitoringPort);
+
+  /** A record that the configuration lacks leaves its settings as they are. */
+  setMasterConfigurations(config: AppConfiguration | null | undefined): void {
+    if (!config) return;
+    const { features = {}, ziVidSettings = {}, identityRules, profile, languages = [] } = config;
+
+    this.money.setCurrency(config.currency);
+    this.language.setLanguages(languages);
+    this.settings.setAppId(config.entityId);
+    this.settings.setProfiles(profile);
+    this.applyIntegration(config);
+    this.permission.updateZiVidPermissions(ziVidSettings);
+    this.permission.updateZiVidFeatures(features);
+    this.applyFirstLanguage(languages);
+
+    if (features.paymentGateway) {
+      this.settings.setPaymentUrl(features.paymentGateway.paymentGatewayUrl);
+      this.settings.setPaymentGateway(features.paymentGateway.enabled);
+    }
+    this.settings.setPayableServices(features.payableServices ?? {});
+    if (profile?.googleMapApiKey) this.setGoogleApiKey(profile.googleMapApiKey);
+
+    const registrationFacility = identityRules?.newRegistration?.defaultFacilityForRegistration;
+    if (registrationFacility) this.settings.setDefaultFacilityForRegistration(registrationFacility);
+    if (config.homecare) this.settings.setHomecareConfig(readHomecare(config.homecare));
+    this.language.setNumeralFormat(readNumeralFormats(languages));
+    this.settings.setDeleteAccountJson(config.deleteHisAccount);
+    if (ziVidSettings['enableMonitoring'] === 'Y') {
+      this.monitoring.start({ ...(ziVidSettings['monitoring'] as Fields), version: environment.PRODUCTVERSION });
+    }
+    if (identityRules) this.settings.setIdentiyRules(identityRules);
+  }
+
+  /** Without the library, maps and place search stay off; the next start tries again. */
+  setGoogleApiKey(key: string): void {
+    this.settings.setMapApiKey(key);
+    this.maps.load(key).catch(() => undefined);
+  }
+
+  private applyIntegration({ integrationSettings }: AppConfiguration): void {
+    if (!integrationSettings) return;
+    this.money.setRounding(integrationSettings.roundOrTruncate, integrationSettings.roundOfDecimals);
+    if (integrationSettings.defaultTimezone) this.timeZones.setDefaultTimezone(integrationSettings.defaultTimezone);
+    const unreported = integrationSettings['unreportedErrors'];
+    if (Array.isArray(unreported)) this.crashContext.setReportSkipList(unreported as string[]);
+  }
+
+  /** The saved language, else the configured default, else the first one. */
+  private applyFirstLanguage(languages: LanguageObject[]): void {
+    if (!this.permission.canViewOption('ENABLECONFIGBASEDDEFAULTLANG')) return;
+    this.storage
+      .getFromAppStorage('APP_SELECTED_LANG')
+      .pipe(catchError(() => of(null)))
+      .subscribe((saved) => {
+        const first =
+          readSaved(saved) ?? languages.find((language) => language.isDefault === 'true') ?? languages.at(0);
+        if (first) this.language.setCurrentLang(first, true);
+      });
+  }
+}
+
+function readSaved(text: string | null): LanguageObject | null {
+  try {
+    return text ? (JSON.parse(text) as LanguageObject | null) : null;
+  } catch {
+    return null;
+  }
+}
+
+function readHomecare(homecare: Fields): HomecareConfig {
+  const record = (key: string) => (homecare[key] as Fields | undefined) ?? {};
+  const services = (homecare['services'] as Fields[] | undefined) ?? [];
+  return {
+    availableServices: services.map((service, index) => ({ ...service, _id: index, options: [] })),
+    location: { ...record('location'), options: [], enable: true },
+    call_option: { ...record('call_option'), options: [], enable: true },
+    home: record('home'),
+    aboutHomeCare: record('aboutHomeCare'),
+    homeCareSlides: record('homeCareSlides'),
+  };
+}
+
+function readNumeralFormats(languages: LanguageObject[]) {
+  return Object.fromEntries(
+    languages.map(({ localeCode, otherOptions }) => [
+      localeCode,
+      { format: otherOptions?.numberFormat || localeCode, currencyoptions: otherOptions?.currencyOptions },
+    ]),
+  );
+}
