@@ -1,6 +1,6 @@
 /** Letter forms that people don't tell apart when they type a name, and the one that stands for them. */
 const ARABIC_FORMS: readonly (readonly [forms: RegExp, folded: string])[] = [
-  [/[\u0622\u0623\u0625\u0670-\u0675]/g, '\u0627'], // alef
+  [/[\u0670-\u0675\u0622\u0623\u0625]/g, '\u0627'], // alef
   [/[\u0647\u06c0-\u06c3]/g, '\u0629'], // heh
   [/[\u0649\u064a\u0678]/g, '\u0620'], // yeh
   [/\u0626/g, '\u0620\u0621'], // yeh with hamza
