@@ -1,0 +1,99 @@
+import { Pipe, type PipeTransform } from '@angular/core';
+import { getMoment, type Moment } from '../../core/util/dates';
+import { ExpressionEvaluator, type ExpressionValue } from '../../core/util/expression-evaluator';
+import { TIME_UNITS, type TimeUnit } from '../constants/codes';
+
+/** One condition of an "ATTR" filter; its key stands for its truth in the filter's expression. */
+export interface DashboardFilterCondition {
+  key: string;
+  /** Field names, from the item to the value tested. */
+  attribute: string[];
+  condition: 'EQ' | 'NEQ' | 'GT' | 'LT' | 'GTE' | 'LTE' | 'IN' | 'NIN';
+  value?: unknown;
+  canBeNull?: boolean;
+}
+
+/** A filter that the server attaches to a list of the home dashboard. */
+export interface DashboardListFilter {
+  category: 'COUNT' | 'TIME' | 'ATTR';
+  count?: number;
+  type?: 'NEXT' | 'PREVIOUS' | 'THIS' | 'FROM';
+  value?: TimeUnit;
+  attribute?: string;
+  time?: 'PRESENT' | 'FUTURE' | 'PAST';
+  conditions?: DashboardFilterCondition[];
+  evaluate?: string;
+}
+
+type Fields = Readonly<Record<string, unknown>>;
+type Test = (item: Fields, index: number) => boolean;
+
+@Pipe({ name: 'appointmentFilter' })
+export class AppointmentFilterPipe implements PipeTransform {
+  transform<T extends object>(list: T[] | null | undefined, filters?: readonly DashboardListFilter[] | null): T[] {
+    return (filters ?? []).reduce((kept, filter) => {
+      const passes = testOf(filter);
+      return kept.filter((item, index) => passes(item as Fields, index));
+    }, list ?? []);
+  }
+}
+
+function testOf(filter: DashboardListFilter): Test {
+  switch (filter.category) {
+    case 'COUNT':
+      return (_, index) => index < (filter.count ?? 0);
+    case 'TIME':
+      return timeTest(filter);
+    case 'ATTR':
+      return (item) => hasAttributes(item, filter);
+    default:
+      return () => true;
+  }
+}
+
+function timeTest({ type, value, count = 0, attribute = '', time }: DashboardListFilter): Test {
+  if (!value || !Object.hasOwn(TIME_UNITS, value)) return () => false;
+  const unit = TIME_UNITS[value];
+  const start = (units: number) => getMoment().add(units, unit.add).startOf(unit.of);
+  const end = (units: number) => getMoment().add(units, unit.add).endOf(unit.of);
+  const dateOf = (item: Fields) => getMoment((item[attribute] ?? undefined) as string | undefined);
+  const between = (from: Moment, to: Moment): Test => {
+    return (item) => dateOf(item).isBetween(from, to);
+  };
+
+  if (type === 'NEXT') return between(start(0), end(count));
+  if (type === 'PREVIOUS') return between(start(-count), end(0));
+  if (type === 'THIS') return between(start(count), end(count));
+  const boundary = start(count);
+  if (type === 'FROM' && time === 'PAST') return (item) => dateOf(item).isBefore(boundary);
+  if (type === 'FROM' && (time === 'PRESENT' || time === 'FUTURE')) return (item) => dateOf(item).isAfter(boundary);
+  return () => false;
+}
+
+function hasAttributes(item: Fields, { conditions = [], evaluate = '' }: DashboardListFilter): boolean {
+  const truths = new Map(conditions.map((condition) => [condition.key.toLowerCase(), holds(item, condition)]));
+  return ExpressionEvaluator.evaluateCondition(evaluate, (name) => truths.get(name.toLowerCase()));
+}
+
+const COMPARISONS: Readonly<Partial<Record<string, string>>> = {
+  EQ: 'tested == value',
+  NEQ: 'tested != value',
+  GT: 'tested > value',
+  LT: 'tested < value',
+  GTE: 'tested >= value',
+  LTE: 'tested <= value',
+};
+
+function holds(item: Fields, { attribute = [], condition, value, canBeNull }: DashboardFilterCondition): boolean {
+  const tested = attribute.reduce<unknown>((record, name) => (record as Fields | null | undefined)?.[name], item);
+  if (canBeNull && !tested) return true;
+  if (tested === undefined || tested === null) return false;
+  if (condition === 'IN') return contains(value, tested);
+  if (condition === 'NIN') return !contains(value, tested);
+  const names = { tested: tested as ExpressionValue, value: (value ?? null) as ExpressionValue };
+  return ExpressionEvaluator.evaluateCondition(COMPARISONS[condition] ?? '', names);
+}
+
+function contains(value: unknown, tested: unknown): boolean {
+  return typeof value === 'string' ? value.includes(String(tested)) : Array.isArray(value) && value.includes(tested);
+}

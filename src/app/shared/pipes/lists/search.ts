@@ -1,0 +1,81 @@
+import { Pipe, type PipeTransform, inject } from '@angular/core';
+import { LanguageService } from '../../../core/language/language.service';
+import type { LocalizedText } from '../../../core/master/master.types';
+import { getMoment } from '../../../core/util/dates';
+import { DATE_FORMAT_ISO } from '../../constants/codes';
+import { entryFor } from '../../translate/localized-text';
+import { termMatcher } from './text-match';
+
+type Absent = null | undefined;
+type Fields = Readonly<Record<string, unknown>>;
+
+/**
+ * "SPECIDS": the term is a list of speciality ids; "GROUP": the items hold lists, and those are searched;
+ * "LOCAL": copies of the items; "FACILITY", "LANGARRAY": the field holds a text in several languages.
+ */
+export type SearchMode = 'SPECIDS' | 'GROUP' | 'LOCAL' | 'FACILITY' | 'LANGARRAY';
+
+/** The items whose field contains the term; one whose field is no text stays. */
+@Pipe({ name: 'search' })
+export class SearchPipe implements PipeTransform {
+  private readonly language = inject(LanguageService);
+
+  transform<T extends object>(
+    list: T[] | Absent,
+    term: string | readonly string[] | Absent,
+    field: string | Absent = '',
+    mode?: SearchMode | Absent,
+    localeField?: string | Absent,
+    groupField = 'list',
+    availableTodayOnly = false,
+  ): T[] {
+    if (!list) return [];
+    if (mode === 'SPECIDS') {
+      return term?.length ? list.filter((item) => term.includes((item as Fields)['specialityId'] as string)) : list;
+    }
+    if (!term) return availableTodayOnly ? availableToday(list) : list;
+
+    const matches = this.matcher(String(term), field ?? '', mode, localeField ?? 'name');
+    if (mode === 'GROUP') return narrowGroups(list, groupField, matches);
+    const found = list.filter(matches);
+    if (mode === 'LOCAL') return found.map((item) => ({ ...item }));
+    if (mode === 'FACILITY' || field !== 'resourceName') return found;
+    const doctors = firstOfEach(found, 'resourceId');
+    return availableTodayOnly ? availableToday(doctors) : doctors;
+  }
+
+  private matcher(term: string, field: string, mode: SearchMode | Absent, localeField: string) {
+    const language = this.language.getCurrentLanguage();
+    const matches = termMatcher(term, language);
+    const localized = mode === 'FACILITY' || mode === 'LANGARRAY';
+    return (item: object): boolean => {
+      const value = (item as Fields)[field];
+      const entries = Array.isArray(value) ? (value as LocalizedText) : null;
+      const text = localized ? entryFor(entries, language)?.[localeField] : value;
+      return typeof text !== 'string' || matches(text);
+    };
+  }
+}
+
+function narrowGroups<T extends object>(groups: T[], groupField: string, matches: (item: object) => boolean): T[] {
+  return groups.flatMap((group) => {
+    const found = ((group as Fields)[groupField] as object[] | Absent)?.filter(matches);
+    return found?.length ? [{ ...group, [groupField]: found }] : [];
+  });
+}
+
+function firstOfEach<T extends object>(list: T[], field: string): T[] {
+  const seen = new Set<unknown>();
+  return list.filter((item) => {
+    const value = (item as Fields)[field];
+    return !seen.has(value) && seen.add(value);
+  });
+}
+
+function availableToday<T extends object>(list: T[]): T[] {
+  const today = getMoment().format(DATE_FORMAT_ISO);
+  return list.filter((item) => {
+    const { fetchedDates } = item as { fetchedDates?: { daysAvailable?: Record<string, number> | Absent } | Absent };
+    return (fetchedDates?.daysAvailable?.[today] ?? 0) > 0;
+  });
+}
