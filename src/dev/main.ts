@@ -7,8 +7,10 @@ import { provideRouter, withHashLocation } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { provideIonicAngular } from '@ionic/angular/provide';
+import { of } from 'rxjs';
 
 import { IONIC_CONFIG } from '../app/ionic.config';
+import { GET_COUNTRY_LIST } from '../app/shared/inputs/country-list.token';
 import { GalleryPage } from './gallery.page';
 import { SECTIONS } from './sections';
 
@@ -31,6 +33,7 @@ bootstrapApplication(GalleryComponent, {
     provideZoneChangeDetection({ eventCoalescing: true }),
     provideIonicAngular(IONIC_CONFIG),
     provideHttpClient(),
+    { provide: GET_COUNTRY_LIST, useValue: () => of([{ countryCode: 'SA', countryDesc: 'Saudi Arabia' }]) },
     provideRouter([{ path: '', pathMatch: 'full', component: GalleryPage }, ...SECTIONS], withHashLocation()),
   ],
 }).catch((error: unknown) => console.error(error));
