@@ -7,6 +7,7 @@ import { provideRouter, withHashLocation } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { provideIonicAngular } from '@ionic/angular/provide';
+import { of } from 'rxjs';
 
 import arabic from '../../sandbox/data/labels/ar.json';
 import english from '../../sandbox/data/labels/en.json';
@@ -14,6 +15,7 @@ import { LanguageService } from '../app/core/language/language.service';
 import { TimeZones } from '../app/core/settings/time-zones';
 import { IONIC_CONFIG } from '../app/ionic.config';
 import { loadLabelTable } from '../app/shared/labels/label-table';
+import { GET_COUNTRY_LIST } from '../app/shared/inputs/country-list.token';
 import { GalleryPage } from './gallery.page';
 import { SECTIONS } from './sections';
 
@@ -49,6 +51,7 @@ bootstrapApplication(GalleryComponent, {
     provideIonicAngular(IONIC_CONFIG),
     provideHttpClient(),
     provideAppInitializer(prepare),
+    { provide: GET_COUNTRY_LIST, useValue: () => of([{ countryCode: 'SA', countryDesc: 'Saudi Arabia' }]) },
     provideRouter([{ path: '', pathMatch: 'full', component: GalleryPage }, ...SECTIONS], withHashLocation()),
   ],
 }).catch((error: unknown) => console.error(error));

@@ -1,0 +1,17 @@
+/** Entries come from many lists, so their fields are read by the names that the page gives. */
+export function fieldOf(entry: object | null | undefined, name: string | undefined): unknown {
+  return entry && name !== undefined ? (entry as Record<string, unknown>)[name] : undefined;
+}
+
+export function textOf(value: unknown): string {
+  return value == null ? '' : String(value as string | number | boolean);
+}
+
+/** Servers send a code now as a number, now as text. */
+export function isSameValue(one: unknown, other: unknown): boolean {
+  return one === other || (one != null && other != null && textOf(one) === textOf(other));
+}
+
+export function findEntry(list: readonly object[], field: string | undefined, value: unknown): object | undefined {
+  return value ? list.find((entry) => isSameValue(fieldOf(entry, field), value)) : undefined;
+}

@@ -1,0 +1,90 @@
+import { Component, ViewEncapsulation, forwardRef } from '@angular/core';
+import type { ControlValueAccessor } from '@angular/forms';
+
+import { TranslatePipe } from '../translate/translate.pipe';
+import { InputGroup } from './input-group';
+import { CheckBoxesComponent } from './kinds/check-boxes.component';
+import { ChooserFieldComponent } from './kinds/chooser-field.component';
+import { CountryFieldComponent } from './kinds/country-field.component';
+import { CounterComponent } from './kinds/counter.component';
+import { DateFieldComponent } from './kinds/date-field.component';
+import { DropDownComponent } from './kinds/drop-down.component';
+import { MobileNumberComponent } from './kinds/mobile-number.component';
+import { completeMobileNumber } from './kinds/mobile-number';
+import { OneTimeCodeComponent } from './kinds/one-time-code.component';
+import { RadioButtonsComponent } from './kinds/radio-buttons.component';
+import { TextAreaComponent } from './kinds/text-area.component';
+import { TextFieldComponent } from './kinds/text-field.component';
+
+/** The app's form input: `type` selects the kind, a form control or a two-way bound value holds the value. */
+@Component({
+  selector: 'app-custom-input-group',
+  imports: [
+    CheckBoxesComponent,
+    ChooserFieldComponent,
+    CountryFieldComponent,
+    CounterComponent,
+    DateFieldComponent,
+    DropDownComponent,
+    MobileNumberComponent,
+    OneTimeCodeComponent,
+    RadioButtonsComponent,
+    TextAreaComponent,
+    TextFieldComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './input-group.component.html',
+  styleUrl: './input-group.component.css',
+  encapsulation: ViewEncapsulation.None,
+  providers: [{ provide: InputGroup, useExisting: forwardRef(() => CustomInputGroupComponent) }],
+  host: { '[class]': 'addclass()' },
+})
+export class CustomInputGroupComponent extends InputGroup implements ControlValueAccessor {
+  private reporting = false;
+
+  constructor() {
+    super();
+    if (this.control) this.control.valueAccessor = this;
+  }
+
+  /** The form gets back what it writes, in the form that this kind of input holds. */
+  writeValue(written: unknown): void {
+    this.value = this.normalised(written);
+    if (this.value) this.lastChoice = this.value;
+    this.shown.set({ value: this.value, picked: false });
+    // A page that writes while it is told of a change would otherwise be told of its own writing for ever.
+    if (!this.reporting || this.value !== written) this.report();
+  }
+
+  registerOnChange(change: (value: unknown) => void): void {
+    this.change = change;
+    // The form starts with the default country filled in.
+    if (this.type() === 'mobile_input') {
+      this.value = this.normalised(this.value);
+      this.report();
+    }
+  }
+
+  registerOnTouched(touched: () => void): void {
+    this.touched = touched;
+  }
+
+  /** Pages make an input inert with `readonly`. */
+  setDisabledState(): void {}
+
+  protected override report(): void {
+    const outer = this.reporting;
+    this.reporting = true;
+    try {
+      super.report();
+    } finally {
+      this.reporting = outer;
+    }
+  }
+
+  private normalised(value: unknown): unknown {
+    if (this.type() === 'checkbox') return Array.isArray(value) ? value : this.radioList();
+    if (this.type() === 'mobile_input') return completeMobileNumber(value);
+    return value || '';
+  }
+}

@@ -1,0 +1,44 @@
+import { Component, inject, input } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import { TranslatePipe } from '../../translate/translate.pipe';
+
+export interface Choice {
+  option: object;
+  text: string;
+  current: boolean;
+}
+
+/** The list of a drop-down, in a bottom sheet. */
+@Component({
+  selector: 'app-choice-list',
+  imports: [TranslatePipe],
+  template: `
+    <h2 class="v-title">{{ title() | translate }}</h2>
+    <div class="rows" role="listbox" [attr.aria-label]="title() | translate">
+      @for (choice of choices(); track choice) {
+        <button
+          type="button"
+          class="v-row"
+          role="option"
+          [attr.aria-selected]="choice.current"
+          (click)="choose(choice)"
+        >
+          <span class="v-grow v-strong">{{ choice.text }}</span>
+          <span class="v-radio" [class.v-on]="choice.current"></span>
+        </button>
+      }
+    </div>
+  `,
+  styleUrl: './choice-list.component.css',
+})
+export class ChoiceListComponent {
+  private readonly modals = inject(ModalController);
+
+  readonly title = input<string>();
+  readonly choices = input<Choice[]>([]);
+
+  protected choose(choice: Choice): void {
+    void this.modals.dismiss(choice.option);
+  }
+}

@@ -1,0 +1,56 @@
+import { Component, inject, input, linkedSignal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonDatetime } from '@ionic/angular/ion-datetime';
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import { PICKER_TEXTS } from '../../constants/picker-texts';
+import { TranslatePipe } from '../../translate/translate.pipe';
+
+/** Without them the picker would offer no year after this one. */
+const EARLIEST = '1900-01-01';
+const LATEST = '2120-12-31';
+
+/** The dialog of the date and time fields. */
+@Component({
+  selector: 'app-date-picker',
+  imports: [IonButton, IonDatetime, TranslatePipe],
+  template: `
+    <h2 class="v-title">{{ title() | translate }}</h2>
+    <ion-datetime
+      locale="en-GB"
+      hourCycle="h23"
+      size="cover"
+      [firstDayOfWeek]="0"
+      [presentation]="isTime() ? 'time' : 'date'"
+      [preferWheel]="preferWheel()"
+      [min]="isTime() ? undefined : earliest"
+      [max]="isTime() ? undefined : latest() || furthest"
+      [value]="start()"
+      (ionChange)="picked.set($any($event.detail.value))"
+    />
+    <div class="actions">
+      <ion-button fill="outline" (click)="close()">{{ texts.cancelText }}</ion-button>
+      <ion-button (click)="close(picked())">{{ texts.doneText }}</ion-button>
+    </div>
+  `,
+  styleUrl: './date-picker.component.css',
+})
+export class DatePickerComponent {
+  private readonly modals = inject(ModalController);
+
+  readonly title = input<string>();
+  readonly isTime = input(false);
+  readonly preferWheel = input(false);
+  /** Local time as "YYYY-MM-DDTHH:mm:ss". */
+  readonly start = input.required<string>();
+  readonly latest = input<string>();
+
+  protected readonly texts = PICKER_TEXTS;
+  protected readonly earliest = EARLIEST;
+  protected readonly furthest = LATEST;
+  protected readonly picked = linkedSignal(() => this.start());
+
+  protected close(picked?: string): void {
+    void this.modals.dismiss(picked);
+  }
+}

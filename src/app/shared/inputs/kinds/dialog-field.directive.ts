@@ -1,0 +1,24 @@
+import { Directive, inject } from '@angular/core';
+
+import { InputGroup } from '../input-group';
+
+/** A button that looks like a field and opens a dialog; the element with `shownId` holds what it shows. */
+@Directive({
+  selector: 'button[appDialogField]',
+  exportAs: 'dialogField',
+  host: {
+    type: 'button',
+    class: 'in-field',
+    'aria-haspopup': 'dialog',
+    '[id]': 'group.fieldId()',
+    '[class.in-wrong]': 'group.hasError()',
+    '[class.in-fixed]': 'group.readonly()',
+    '[attr.aria-labelledby]': "group.labelId + ' ' + shownId",
+    '[attr.aria-disabled]': 'group.readonly() || null',
+    '[attr.aria-describedby]': 'group.errorId()',
+  },
+})
+export class DialogFieldDirective {
+  protected readonly group = inject(InputGroup);
+  readonly shownId = `${this.group.id}-shown`;
+}

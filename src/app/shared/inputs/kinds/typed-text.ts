@@ -1,0 +1,32 @@
+const NOT_IN_NAMES = /[^A-Za-z \u0600-\u065F\u066A-\u06EF\u06FA-\u06FF]/g;
+const NOT_A_DIGIT = /[^0-9]/g;
+const CODE_LENGTH = 6;
+
+/** What stays of a typed text. */
+export type TypingRule = (text: string) => string;
+
+export const keepDigits: TypingRule = (text) => text.replace(NOT_A_DIGIT, '');
+/** Letters A to Z, Arabic letters and spaces; digits of every script, hyphens and apostrophes go. */
+export const keepNameLetters: TypingRule = (text) => text.replace(NOT_IN_NAMES, '');
+/** Cut last, so that a pasted "123 456" keeps all its digits. */
+export const keepCode: TypingRule = (text) => keepDigits(text).slice(0, CODE_LENGTH);
+
+export function keepTyped(maxLength: number | null | undefined, removed: string | null | undefined): TypingRule {
+  const pattern = removed ? new RegExp(removed, 'g') : null;
+  return (text) => {
+    const kept = maxLength ? text.slice(0, maxLength) : text;
+    return pattern ? kept.replace(pattern, '') : kept;
+  };
+}
+
+/** Applies the rule to a field in use and answers its text; the caret stays where the user types. */
+export function applyRule(field: HTMLInputElement | HTMLTextAreaElement, rule: TypingRule): string {
+  const kept = rule(field.value);
+  if (kept === field.value) return kept;
+  const caret = field.selectionStart;
+  const before = caret === null ? 0 : rule(field.value.slice(0, caret)).length;
+  field.value = kept;
+  // Number fields have no caret to set.
+  if (caret !== null) field.setSelectionRange(before, before);
+  return kept;
+}
