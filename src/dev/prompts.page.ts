@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { Loaders } from '../app/core/http/loaders';
 import { Sheets } from '../app/core/ui/sheets';
 import { Toasts } from '../app/core/ui/toasts';
 import { BiometricAlertComponent } from '../app/shared/prompts/biometric-alert.component';
@@ -45,6 +46,8 @@ export class PromptsPage {
   private readonly toasts = inject(Toasts);
   private readonly notice = inject(ErrorNotice);
 
+  private readonly loaders = inject(Loaders);
+
   protected outcome = '';
   protected readonly entries: [name: string, open: () => Promise<unknown>][] = [
     ...(Object.keys(ERROR_SCREENS) as ErrorScreenType[]).map((type): [string, () => Promise<unknown>] => [
@@ -58,8 +61,16 @@ export class PromptsPage {
     ['Sub-specialities', () => this.sheets.open(SubSpecialitesListComponent, { subSpecialities: SUB_SPECIALITIES })],
     ['Toast', () => this.toasts.presentToast('Event added to calendar')],
     ['Danger toast', () => this.toasts.presentDangerToast('This time is no longer free. Choose another one.')],
+    ['Spinner', () => this.busy('/patients/list')],
+    ['Slow lookup', () => this.busy('/getinsuranceDetails')],
     ['Confirmed', () => this.toasts.getToastOnPosition('NPSRATING#HEADER#TITLE#RATEUS')],
   ];
+
+  private async busy(url: string): Promise<void> {
+    const stop = this.loaders.start(url, {});
+    await new Promise((done) => setTimeout(done, 8000));
+    stop();
+  }
 
   protected async show(open: () => Promise<unknown>): Promise<void> {
     this.outcome = JSON.stringify(await open()) ?? 'closed without an outcome';

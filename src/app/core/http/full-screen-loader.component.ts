@@ -26,7 +26,7 @@ const TICK_MS = 30;
       inset: 0;
       display: block;
       background: rgb(0 0 0 / 0.4);
-      backdrop-filter: contrast(0.6) brightness(0.75);
+      backdrop-filter: contrast(0.6) brightness(0.75) blur(6px);
     }
     .track {
       position: absolute;

@@ -75,6 +75,7 @@ export class Loaders {
       showBackdrop: true,
       mode: 'ios',
       cssClass: 'modal-class transparent-bg',
+      htmlAttributes: { 'aria-label': this.translate.transform('FETCHING#API#LOADING') },
     });
   }
 }
