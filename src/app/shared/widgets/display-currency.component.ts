@@ -1,5 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 
+import { LanguageService } from '../../core/language/language.service';
 import { MoneyService } from '../../core/language/money.service';
 import { TranslatePipe } from '../translate/translate.pipe';
 
@@ -24,13 +25,13 @@ const REDUCED = 'var(--ion-color-danger)';
   template: `
     @if (hasAmount()) {
       <bdi class="amount" [style.color]="colour()" [style.font-size]="sizes[amountSize()]"
-        >{{ prefix() ? '- ' : '' }}{{ amount() | translate: 'ROUNDOFF' : roundOff() }} {{ currency
+        >{{ prefix() ? '- ' : '' }}{{ withCurrency(amount() | translate: 'ROUNDOFF' : roundOff())
         }}{{ suffix() ? ' ' + suffix() : '' }}</bdi
       >
     }
     @if (actualAmount()) {
       &ngsp;<s [style.font-size]="sizes[actAmountSize()]">
-        <bdi>{{ actualAmount() | translate: 'ROUNDOFF' : roundOff() }} {{ currency }}</bdi>
+        <bdi>{{ withCurrency(actualAmount() | translate: 'ROUNDOFF' : roundOff()) }}</bdi>
       </s>
     }
   `,
@@ -78,7 +79,8 @@ export class DisplayCurrencyComponent {
   readonly displayDirection = input<'column' | 'row' | 'inline'>('column');
 
   protected readonly sizes = SIZES;
-  protected readonly currency = inject(MoneyService).getCurrency();
+  private readonly currency = inject(MoneyService).getCurrency();
+  private readonly currencyLeads = inject(LanguageService).getAppDirection() === 'ltr';
 
   protected readonly hasAmount = computed(() => !!this.amount() || this.amount() === 0);
   protected readonly colour = computed(() => {
@@ -86,4 +88,9 @@ export class DisplayCurrencyComponent {
     if (this.theme() === 'app') return this.actualAmount() ? REDUCED : PRIMARY;
     return this.theme() === 'black' ? 'var(--ion-text-color)' : this.theme();
   });
+
+  /** "SAR 180.00", but the amount first in Arabic, as each is written. */
+  protected withCurrency(amount: unknown): string {
+    return this.currencyLeads ? `${this.currency} ${amount}` : `${amount} ${this.currency}`;
+  }
 }

@@ -46,19 +46,25 @@ describe('DisplayCurrencyComponent', () => {
   const danger = 'var(--ion-color-danger)';
 
   it.each([
-    [{ amount: 12.349, roundOff: 2 }, '12.34 SAR', primary],
-    [{ amount: 12.349, roundOff: 2, actualAmount: 15 }, '12.34 SAR 15.00 SAR', danger],
-    [{ amount: 12.349, actualAmount: 15, primaryTextColor: true }, '12.349 SAR 15 SAR', primary],
-    [{ amount: 0, roundOff: 2 }, '0 SAR', primary],
-    [{ amount: '0', suffix: 'a day' }, '0 SAR a day', primary],
-    [{ amount: 20, prefix: true, theme: 'white' }, '- 20 SAR', 'white'],
+    [{ amount: 12.349, roundOff: 2 }, 'SAR 12.34', primary],
+    [{ amount: 12.349, roundOff: 2, actualAmount: 15 }, 'SAR 12.34 SAR 15.00', danger],
+    [{ amount: 12.349, actualAmount: 15, primaryTextColor: true }, 'SAR 12.349 SAR 15', primary],
+    [{ amount: 0, roundOff: 2 }, 'SAR 0', primary],
+    [{ amount: '0', suffix: 'a day' }, 'SAR 0 a day', primary],
+    [{ amount: 20, prefix: true, theme: 'white' }, '- SAR 20', 'white'],
     [{ amount: null }, '', undefined],
-    [{ amount: '', actualAmount: 15 }, '15 SAR', undefined],
+    [{ amount: '', actualAmount: 15 }, 'SAR 15', undefined],
   ])('%o', (inputs, shown, colour) => {
     const { element, text } = render(DisplayCurrencyComponent, inputs);
 
     expect(text()).toBe(shown);
     expect(element.querySelector<HTMLElement>('.amount')?.style.color).toBe(colour);
+  });
+
+  it('writes the amount first in Arabic', () => {
+    TestBed.inject(LanguageService).setCurrentLang({ localeCode: 'ar', rtl: 'true' });
+
+    expect(render(DisplayCurrencyComponent, { amount: 12 }).text()).toBe('12 SAR');
   });
 });
 
