@@ -15,6 +15,7 @@ const LAYERS = [
     name: '0, data and pure functions',
     paths: [
       'core/environment.ts',
+      'core/start-up/timings.ts',
       'core/util/',
       'core/platform/',
       'shared/constants/',

@@ -5,7 +5,7 @@ import { environment } from '../environment';
 import { withUserToken } from '../http/user-token-mark';
 import { LanguageService } from '../language/language.service';
 import { StartUpSignals } from '../start-up/start-up-signals';
-import { DEVICE_START_MS, LANGUAGE_START_MS } from '../util/start-up-waits';
+import { DEVICE_START_MS, LANGUAGE_START_MS } from '../start-up/timings';
 import { DeviceInfoService } from './device-info.service';
 import type { UpdateEntry, UpdateNotice } from './device.types';
 import { Push } from './push';

@@ -1,8 +1,7 @@
 import { Component, OnDestroy } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
-/** A start that takes longer than this tells that it is still at work. */
-const SLOW_START_MS = 1000;
+import { SLOW_START_MS } from './timings';
 
 @Component({
   selector: 'app-logo-page',

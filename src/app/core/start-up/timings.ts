@@ -1,0 +1,21 @@
+/** All waits of the start-up, in milliseconds. "Ready" is the moment from which the device's facilities can be used. */
+
+/** From "ready" to the full route table. */
+export const ROUTE_TABLE_MS = 100;
+/** From "ready" to the description of the device, and from there to the first language. */
+export const DEVICE_START_MS = 1000;
+export const LANGUAGE_START_MS = 500;
+
+/** From the moment the start-up's conditions hold to the first tick that shows the pages, and how often it ticks. */
+export const PAGES_START_MS = 500;
+export const PAGES_TICK_MS = 300;
+export const PAGES_TICKS = 10;
+
+/** Pages stay hidden this long when they are built again in another language. */
+export const LANGUAGE_CHANGE_MS = 1000;
+/** From the server's word of a newer app to the notice. */
+export const UPDATE_NOTICE_MS = 3000;
+/** From a reason to ask for a rating to the question. */
+export const RATING_CHECK_MS = 5000;
+/** A page that waits longer than this tells that it is still at work. */
+export const SLOW_START_MS = 1000;
