@@ -1,6 +1,9 @@
 import { Injectable, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 
+import { LanguageService } from '../../core/language/language.service';
 import { Sheets } from '../../core/ui/sheets';
+import { loadLabelTable } from '../labels/label-table';
 import { ErrorModalComponent, FailedRequest } from './error-modal.component';
 import { ERROR_SCREENS, ErrorScreenType } from './error-screens';
 
@@ -14,17 +17,24 @@ export interface ErrorNoticeOptions {
 @Injectable({ providedIn: 'root' })
 export class ErrorNotice {
   private readonly sheets = inject(Sheets);
+  private readonly language = inject(LanguageService);
 
-  /** Answers once the notice can be seen, with what it will be closed with. */
+  /** Answers once the notice can be seen, with what it will be closed with and the way to close it without a result. */
   async present(
     type: ErrorScreenType,
     { error, hideHome = false }: ErrorNoticeOptions = {},
-  ): Promise<{ closed: Promise<string | undefined> }> {
+  ): Promise<{ closed: Promise<string | undefined>; close: () => void }> {
+    // A start can fail before the patient's language is known and its texts are there.
+    if (!this.language.hasLanguage()) await firstValueFrom(this.language.languageUpdated$);
+    await loadLabelTable();
     const sheet = await this.sheets.present(
       ErrorModalComponent,
       { type, error, hideHome },
       { label: ERROR_SCREENS[type].heading, dismissible: !hideHome, locked: hideHome },
     );
-    return { closed: sheet.onDidDismiss<string>().then(({ data }) => data) };
+    return {
+      closed: sheet.onDidDismiss<string>().then(({ data }) => data),
+      close: () => void sheet.dismiss(),
+    };
   }
 }
