@@ -1,5 +1,4 @@
-import { inject, Injectable } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
+import { inject, Injectable, Injector } from '@angular/core';
 import { TranslatePipe } from '../../shared/translate/translate.pipe';
 import { AndroidPermissionsPort } from '../platform/android-permissions';
 import { PositionPort, type LocationState } from '../platform/position';
@@ -23,7 +22,7 @@ export class Position {
   private readonly shell = inject(ShellPort);
   private readonly androidPermissions = inject(AndroidPermissionsPort);
   private readonly permissions = inject(PhonePermissions);
-  private readonly alerts = inject(AlertController);
+  private readonly injector = inject(Injector);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
 
@@ -81,7 +80,8 @@ export class Position {
   async showLocationAlert(serviceOn: boolean, flag = false): Promise<boolean> {
     if (serviceOn && flag) return false;
     const form = serviceOn ? 'DENIED' : 'TURNOFF';
-    const alert = await this.alerts.create({
+    const { AlertController } = await import('@ionic/angular/alert-controller');
+    const alert = await this.injector.get(AlertController).create({
       header: this.translate.transform(`LOCERR#TITLE#LOCATION#${form}`),
       message: this.translate.transform(`LOCERR#MSG#LOCATION#${form}`),
       backdropDismiss: false,
