@@ -1,6 +1,6 @@
 /**
- * One look on every device: the large page titles exist in this mode only. Ionic listens for the back button only on
- * phones by itself, and browser tests press it too.
+ * One look on every device: the large page titles exist in this mode only. Ionic by itself listens for the back button
+ * on phones only; in a browser, tests press it.
  */
 export const IONIC_CONFIG = {
   useSetInputAPI: true,

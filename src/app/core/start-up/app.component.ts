@@ -1,14 +1,34 @@
-import { Component, afterNextRender } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
+import { HomeSkeletonComponent } from './home-skeleton.component';
+import { NotificationPopupComponent } from './notification-popup.component';
+import { PageStack } from './page-stack';
+import { ScreenLanguage } from './screen-language';
+import { StartUpGate } from './start-up-gate';
 
+/** Splash, then the outline of the home page, then the pages. */
 @Component({
   selector: 'app-root',
-  imports: [IonApp, IonRouterOutlet],
-  template: '<ion-app><ion-router-outlet /></ion-app>',
+  imports: [HomeSkeletonComponent, IonApp, IonRouterOutlet, NotificationPopupComponent],
+  template: `
+    <ion-app>
+      @if (pages.startRoute()) {
+        <ion-router-outlet
+          #outlet
+          [attr.dir]="direction()"
+          [style.opacity]="pages.isRebuilding() ? 0 : null"
+          (stackWillChange)="pages.entering(outlet, $event.enteringView.id)"
+        />
+      } @else if (gate.appLoaded()) {
+        <app-home-skeleton />
+      }
+      <app-notification-popup />
+    </ion-app>
+  `,
 })
 export class AppComponent {
-  constructor() {
-    afterNextRender(() => document.getElementById('app-splash')?.remove());
-  }
+  protected readonly gate = inject(StartUpGate);
+  protected readonly pages = inject(PageStack);
+  protected readonly direction = inject(ScreenLanguage).direction;
 }

@@ -1,0 +1,21 @@
+import { Injectable, inject } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { CASH_PATIENT_ALERT_KEY } from '../../shared/constants/codes';
+import type { LinkInsuranceOutcome } from '../../shared/prompts/link-insurance-alert.component';
+import { AppStorageService } from '../storage/app-storage.service';
+import { Sheets } from '../ui/sheets';
+
+@Injectable({ providedIn: 'root' })
+export class CashPatientAlert {
+  private readonly sheets = inject(Sheets);
+  private readonly storage = inject(AppStorageService);
+  private readonly navigation = inject(NavController);
+
+  /** Invites a patient who pays cash to link an insurance policy; answers once the patient's choice is carried out. */
+  async showCashPatientAlert(): Promise<void> {
+    const { LinkInsuranceAlertComponent } = await import('../../shared/prompts/link-insurance-alert.component');
+    const outcome = await this.sheets.open<LinkInsuranceOutcome>(LinkInsuranceAlertComponent);
+    if (outcome?.action === 'LINK_INSURANCE') await this.navigation.navigateForward('/manage-policy');
+    if (outcome?.action === 'DONT_SHOW_AGAIN') await this.storage.setToAppStorage(CASH_PATIENT_ALERT_KEY, 'true');
+  }
+}

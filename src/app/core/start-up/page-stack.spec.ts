@@ -1,0 +1,85 @@
+import { Component, inject } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { RouteReuseStrategy, Router, provideRouter } from '@angular/router';
+import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
+import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
+import { NavController } from '@ionic/angular/nav-controller';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { PageStack } from './page-stack';
+
+let built: string[] = [];
+
+@Component({ template: 'page' })
+class PageComponent {
+  constructor() {
+    built.push(inject(Router).url);
+  }
+}
+
+@Component({
+  imports: [IonRouterOutlet],
+  template: `
+    @if (pages.startRoute()) {
+      <ion-router-outlet #outlet (stackWillChange)="pages.entering(outlet, $event.enteringView.id)" />
+    }
+  `,
+})
+class HostComponent {
+  protected readonly pages = inject(PageStack);
+}
+
+describe('pages built again in another language', () => {
+  async function setUp() {
+    built = [];
+    TestBed.configureTestingModule({
+      providers: [
+        provideIonicAngular({ animated: false }),
+        { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
+        provideRouter(['home', 'list', 'list/:id'].map((path) => ({ path, component: PageComponent }))),
+      ],
+    });
+    const [pages, router, navigation] = [PageStack, Router, NavController].map((room) => TestBed.inject<any>(room)) as [
+      PageStack,
+      Router,
+      NavController,
+    ];
+    const fixture = TestBed.createComponent(HostComponent);
+    fixture.autoDetectChanges();
+    await navigation.navigateRoot('/home');
+    pages.show();
+    await fixture.whenStable();
+    return { fixture, pages, router, navigation };
+  }
+
+  it('keeps the address and the way back', async () => {
+    const { pages, router, navigation } = await setUp();
+    await navigation.navigateForward('/list?day=2');
+    await navigation.navigateForward('/list/7');
+    built = [];
+
+    await pages.rebuild();
+    expect(built).toEqual(['/home', '/list?day=2', '/list/7']);
+    expect(router.url).toBe('/list/7');
+
+    expect(await navigation.pop()).toBe(true);
+    expect(router.url).toBe('/list?day=2');
+    expect(await navigation.pop()).toBe(true);
+    expect(router.url).toBe('/home');
+    expect(await navigation.pop()).toBe(false);
+  });
+
+  it('shows the page that was opened in the meantime', async () => {
+    const { fixture, pages, navigation } = await setUp();
+    await navigation.navigateForward('/list');
+    built = [];
+
+    const rebuilt = pages.rebuild();
+    await navigation.navigateRoot('/home');
+    // The start-up may still be at work.
+    pages.show();
+    expect(pages.startRoute()).toBe(false);
+    await rebuilt;
+    await fixture.whenStable();
+    expect(built).toEqual(['/home']);
+  });
+});

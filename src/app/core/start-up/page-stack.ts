@@ -1,0 +1,87 @@
+import { Injectable, Injector, afterNextRender, inject, signal } from '@angular/core';
+import { ChildrenOutletContexts, NavigationEnd, PRIMARY_OUTLET, Router } from '@angular/router';
+import type { IonRouterOutlet } from '@ionic/angular';
+import { NavController } from '@ionic/angular/nav-controller';
+import { LANGUAGE_CHANGE_MS } from './timings';
+
+interface VisitedPage {
+  view: number;
+  address: string;
+}
+
+/** Shows and hides the pages, and builds them again in another language without losing the way back. */
+@Injectable({ providedIn: 'root' })
+export class PageStack {
+  private readonly router = inject(Router);
+  private readonly navigation = inject(NavController);
+  private readonly outlets = inject(ChildrenOutletContexts);
+  private readonly injector = inject(Injector);
+
+  private readonly shown = signal(false);
+  private readonly rebuilding = signal(false);
+  /** The page outlet exists. */
+  readonly startRoute = this.shown.asReadonly();
+  /** Lower pages are on their way; only the one on top is meant to be seen. */
+  readonly isRebuilding = this.rebuilding.asReadonly();
+
+  private outlet: IonRouterOutlet | undefined;
+  /** The newest last; may still begin with pages that have left the stack. */
+  private visited: VisitedPage[] = [];
+  /** What the running rebuild brings back, the lowest first. */
+  private kept: string[] = [];
+  private latestRebuild = 0;
+
+  constructor() {
+    this.router.events.subscribe((event) => {
+      // Another tab of the same page.
+      const current = this.visited.at(-1);
+      if (event instanceof NavigationEnd && current && this.shown()) current.address = this.router.url;
+    });
+  }
+
+  show(): void {
+    if (!this.rebuilding()) this.shown.set(true);
+  }
+
+  /** The outlet tells of each page that is about to be seen. */
+  entering(outlet: IonRouterOutlet, view: number): void {
+    this.outlet = outlet;
+    if (this.router.getCurrentNavigation()?.extras.replaceUrl) this.visited.pop();
+    const known = this.visited.findIndex((page) => page.view === view);
+    if (known >= 0) this.visited.length = known;
+    this.visited.push({ view, address: this.router.url });
+  }
+
+  /** Builds every page anew; a navigation in the meantime decides what is seen then. */
+  async rebuild(): Promise<void> {
+    const run = ++this.latestRebuild;
+    if (!this.rebuilding()) this.kept = this.addresses();
+    this.rebuilding.set(true);
+    this.shown.set(false);
+    // Else a navigation would put its page into the outlet that is gone.
+    this.outlets.onChildOutletDestroyed(PRIMARY_OUTLET);
+    await new Promise((resolve) => setTimeout(resolve, LANGUAGE_CHANGE_MS));
+    if (run !== this.latestRebuild) return;
+
+    this.visited = [];
+    const [lowest, ...others] = this.kept.at(-1) === this.router.url ? this.kept : [this.router.url];
+    if (others.length) await this.open(lowest);
+    this.shown.set(true);
+    await new Promise<void>((resolve) => afterNextRender(() => resolve(), { injector: this.injector }));
+    for (const address of others) await this.open(address);
+    this.rebuilding.set(false);
+  }
+
+  /** Of the pages in the stack, the lowest first. */
+  private addresses(): string[] {
+    let depth = 1;
+    while (this.outlet?.canGoBack(depth)) depth++;
+    return this.visited.slice(-depth).map((page) => page.address);
+  }
+
+  /** The browser's own history already holds these pages. */
+  private open(address: string): Promise<boolean> {
+    this.navigation.setDirection('forward', false);
+    return this.router.navigateByUrl(address, { skipLocationChange: true });
+  }
+}
