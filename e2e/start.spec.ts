@@ -1,14 +1,146 @@
-import { expect, openApp, test } from './fixtures.ts';
+import type { Page } from '@playwright/test';
 
-test('the first page shows, and a plain field changed in a timer reaches the screen', async ({ page }) => {
-  await openApp(page);
-  await expect(page.getByRole('img', { name: 'Voran' })).toBeVisible();
-  await expect(page.getByRole('progressbar')).toBeVisible();
-});
+import type { SandboxControl } from '../sandbox/control.ts';
+import { expect, openApp, test } from './fixtures.ts';
+import { prepareDevice, saveLogin } from './saved-login.ts';
+
+const greeting = (page: Page) => page.getByRole('heading', { name: /Nora Al-Harbi/ });
+const logo = (page: Page) => page.locator('app-logo-page').getByRole('img', { name: 'Voran' });
+
+const paths = (sandbox: SandboxControl, ...parts: string[]) =>
+  sandbox.requests.map(({ path }) => path.split('/').at(-1) ?? '').filter((name) => parts.includes(name));
+
+/** What the server looks like from here when it is down. */
+const CONNECTION = /Failed to load resource|net::ERR_/;
 
 test('the splash paints before any style sheet or script has arrived', async ({ page }) => {
   await page.route(/\.(js|css)$/, () => new Promise(() => {}));
   await page.goto('/', { waitUntil: 'commit' });
   await expect(page.locator('#app-splash')).toBeVisible();
   await page.waitForFunction(() => performance.getEntriesByName('first-contentful-paint').length > 0);
+});
+
+test('first start: the outline of the home page, then the first page, without a touch', async ({ page }) => {
+  await openApp(page);
+  await expect(page.locator('app-home-skeleton')).toBeVisible();
+  await expect(logo(page)).toBeVisible();
+  await expect(page.locator('app-home-skeleton')).toHaveCount(0);
+  // A plain field changed in a timer reaches the screen.
+  await expect(page.getByRole('progressbar')).toBeVisible();
+});
+
+test('a saved login signs in silently and then fetches the patient’s own facilities, once', async ({
+  page,
+  sandbox,
+}) => {
+  await saveLogin(page);
+  await openApp(page);
+  await expect(greeting(page)).toBeVisible();
+  await expect(page).toHaveURL(/#\/app\/home$/);
+
+  await page.reload();
+  sandbox.requests = [];
+  await expect(greeting(page)).toBeVisible();
+  const wanted = ['signin', 'facilitiesforpatient', 'practitionersforfacility'];
+  await expect.poll(() => paths(sandbox, ...wanted)).toEqual(wanted);
+});
+
+test('without the server the app starts on what it has kept', async ({ page, sandbox, expectedErrors }) => {
+  expectedErrors.push(CONNECTION);
+  await saveLogin(page);
+  await openApp(page);
+  await expect(greeting(page)).toBeVisible();
+
+  sandbox.fail({ path: '/api/', noAnswer: true, times: 100 });
+  await page.reload();
+  const notice = page.locator('ion-modal');
+  await expect(notice).toContainText('Unable to reach server');
+  await notice.getByRole('button', { name: 'Go to home' }).click();
+  await expect(notice).toHaveCount(0);
+  await expect(page.getByRole('heading', { name: 'Welcome' })).toBeVisible();
+  // Only a kept configuration knows of other languages.
+  await expect(page.getByRole('button', { name: 'العربية' })).toBeVisible();
+});
+
+test('a first start without the server ends in a notice that offers no way on', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(CONNECTION);
+  sandbox.fail({ path: '/api/', noAnswer: true, times: 100 });
+  await openApp(page);
+  const notice = page.locator('ion-modal');
+  await expect(notice).toContainText('Unable to reach server');
+  await expect(notice.getByRole('button')).toHaveCount(0);
+  await page.evaluate('browserDevice.pressBack()');
+  await expect(notice).toBeVisible();
+});
+
+test('a maintenance window is told above the first page', async ({ page, sandbox }) => {
+  const inHours = (hours: number) =>
+    new Date(Date.now() + hours * 3_600_000).toISOString().slice(0, 19).replace('T', ' ');
+  sandbox.changeMasterData({ maintenance: { enable: 'Y', startTime: inHours(-1), endTime: inHours(1) } });
+  await openApp(page);
+  const notice = page.locator('ion-modal');
+  await expect(notice).toContainText('We are currently upgrading our system');
+  await expect(page.locator('app-logo-page')).toBeVisible();
+  await notice.getByRole('button', { name: 'Back' }).last().click();
+  await expect(notice).toHaveCount(0);
+  await expect(logo(page)).toBeVisible();
+});
+
+test('a reload on an address that is not known yet still starts the app', async ({ page }) => {
+  await saveLogin(page);
+  await openApp(page, '/appointment-list');
+  await expect(greeting(page)).toBeVisible();
+});
+
+test('another language draws the page anew and keeps the way back', async ({ page }) => {
+  await prepareDevice(page);
+  await openApp(page);
+  await expect(logo(page)).toBeVisible();
+  await page.evaluate(() => (location.hash = '#/app/home'));
+  await page.getByRole('button', { name: 'العربية' }).click();
+
+  await expect(page.getByRole('heading', { name: 'أهلاً بك' })).toBeVisible();
+  await expect(page.locator('html')).toHaveAttribute('dir', 'rtl');
+  await expect(page).toHaveURL(/#\/app\/home$/);
+  await page.goBack();
+  await expect(logo(page)).toBeVisible();
+
+  await page.reload();
+  await expect(logo(page)).toBeVisible();
+  await expect(page.locator('html')).toHaveAttribute('dir', 'rtl');
+});
+
+test('a sign-out leaves the language and the slides as they were, and no login', async ({ page, sandbox }) => {
+  await saveLogin(page);
+  await openApp(page);
+  await page.getByRole('button', { name: 'العربية' }).click();
+  await expect(page.locator('html')).toHaveAttribute('dir', 'rtl');
+
+  // The server no longer trusts this device, which signs the patient out.
+  sandbox.fail({ path: '/security/signin', status: 200, body: { status: 'AUTHORIZE' } });
+  await page.reload();
+  await expect(logo(page)).toBeVisible();
+
+  sandbox.requests = [];
+  await page.reload();
+  await expect(logo(page)).toBeVisible();
+  await expect(page.locator('html')).toHaveAttribute('dir', 'rtl');
+  await expect(page).toHaveURL(/#\/$/);
+  expect(paths(sandbox, 'signin')).toEqual([]);
+});
+
+test('the back button asks before it closes the app', async ({ page }) => {
+  await saveLogin(page);
+  await openApp(page);
+  await expect(greeting(page)).toBeVisible();
+  await page.evaluate('browserDevice.pressBack()');
+  const question = page.getByRole('alertdialog');
+  await expect(question).toContainText('Close app');
+  await question.getByRole('button', { name: 'Stay' }).click();
+  await expect(question).toHaveCount(0);
+  await expect(greeting(page)).toBeVisible();
 });
