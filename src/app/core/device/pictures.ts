@@ -64,8 +64,9 @@ export class Pictures {
   }
 
   previewImage(url: string): void {
+    const title = this.translate.transform('lbl_preview');
     const close = this.translate.transform('HEALTHPKG#SUCCESS#BUTTON#CLOSE');
-    void this.viewer.show(url, { title: '', close });
+    void this.viewer.show(url, { title, close });
   }
 
   private targetSize(): { targetWidth?: number; targetHeight?: number } {

@@ -110,7 +110,8 @@ export class LanguageService {
   }
 }
 
-function readLanguage(text: string | null | undefined | false): LanguageObject | null {
+/** A stored choice; null when it cannot be read. */
+export function readLanguage(text: string | null | undefined | false): LanguageObject | null {
   try {
     const language = text ? (JSON.parse(text) as LanguageObject | null) : null;
     return language?.localeCode ? language : null;

@@ -32,8 +32,12 @@ describe('MasterConfiguration', () => {
     TestBed.inject(MasterConfiguration).setMasterConfigurations(config);
   }
 
-  it('leaves everything at its start when the configuration is empty', () => {
-    configure({});
+  it.each([
+    ['is empty', {}],
+    ['has null for each record', { languages: null, profile: null, identityRules: null, features: null }],
+    ['has null for the others too', { integrationSettings: null, ziVidSettings: null, homecare: null }],
+  ])('leaves everything at its start when the configuration %s', (_, config) => {
+    configure(config as AppConfiguration);
     const money = TestBed.inject(MoneyService);
     expect([money.getCurrency(), money.fixDecimalPlaces(12.3456)]).toEqual(['SAR', 12.34]);
     expect([settings.getPaymentGateway(), settings.getHomecareConfig(), settings.getMapApiKey()]).toEqual([

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { catchError, of } from 'rxjs';
 import { CrashContext } from '../crash/crash-context';
 import { environment } from '../environment';
-import { LanguageService } from '../language/language.service';
+import { LanguageService, readLanguage } from '../language/language.service';
 import { MoneyService } from '../language/money.service';
 import { PermissionService } from '../permissions/permission.service';
 import { MapsPort } from '../platform/maps';
@@ -30,7 +30,11 @@ export class MasterConfiguration {
   /** A record that the configuration lacks leaves its settings as they are. */
   setMasterConfigurations(config: AppConfiguration | null | undefined): void {
     if (!config) return;
-    const { features = {}, ziVidSettings = {}, identityRules, profile, languages = [] } = config;
+    const { identityRules, profile } = config;
+    // A server may also write null for a record that it lacks.
+    const features = config.features ?? {};
+    const ziVidSettings = config.ziVidSettings ?? {};
+    const languages = config.languages ?? [];
 
     this.money.setCurrency(config.currency);
     this.language.setLanguages(languages);
@@ -81,17 +85,9 @@ export class MasterConfiguration {
       .pipe(catchError(() => of(null)))
       .subscribe((saved) => {
         const first =
-          readSaved(saved) ?? languages.find((language) => language.isDefault === 'true') ?? languages.at(0);
+          readLanguage(saved) ?? languages.find((language) => language.isDefault === 'true') ?? languages.at(0);
         if (first) this.language.setCurrentLang(first, true);
       });
-  }
-}
-
-function readSaved(text: string | null): LanguageObject | null {
-  try {
-    return text ? (JSON.parse(text) as LanguageObject | null) : null;
-  } catch {
-    return null;
   }
 }
 

@@ -156,6 +156,21 @@ describe('MasterDataService', () => {
     expect(state.facilities).toEqual([]);
   });
 
+  it('starts from the cache when the server takes the question and never answers', async () => {
+    (await check()).flush(reply());
+    await written();
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] });
+    try {
+      start().getMasterData();
+      await vi.advanceTimersByTimeAsync(60_000);
+      expect(loaded()).toEqual([true, true]);
+      expect(state.facilities).toHaveLength(3);
+      expect(http.match(() => true).map(({ cancelled }) => cancelled)).toEqual([true]);
+    } finally {
+      vi.useRealTimers();
+    }
+  });
+
   it('asks again for a type that one answer left out', async () => {
     (await check()).flush(reply());
     await written();

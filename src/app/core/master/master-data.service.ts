@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { catchError, forkJoin, map, merge, of, switchMap } from 'rxjs';
+import { catchError, forkJoin, map, merge, of, switchMap, timeout } from 'rxjs';
 import { DeviceInfoService } from '../device/device-info.service';
 import { environment } from '../environment';
 import { PlatformApi } from '../http/platform-api';
@@ -23,6 +23,8 @@ const VERSIONED_TYPES = [
   'directives',
   'labels',
 ];
+/** A server that takes the question and never answers must not keep the app from starting. */
+const ANSWER_WAIT_MS = 30_000;
 /** Without a body for each of these the app has nothing to run on. */
 const REQUIRED_TYPES = new Set([...VERSIONED_TYPES, 'dashboard', 'quickactionconfig']);
 
@@ -128,6 +130,7 @@ export class MasterDataService {
       versionInfo: this.deviceInfo.getVersionInfo(),
     };
     return this.api.post<never>('/content/updateCheck', body).pipe(
+      timeout(ANSWER_WAIT_MS),
       map((reply: unknown) => {
         const list = Array.isArray(reply) ? (reply as MasterDataEntry[]).filter((entry) => entry?.header) : [];
         if (!list.length) throw new Error('The server gave no master data');

@@ -10,6 +10,9 @@ export interface PositionSettings {
   maximumAge: number;
 }
 
+/** Browsers count the time only from the moment at which the user has allowed it, and a prompt may stay open for ever. */
+const PROMPT_WAIT_MS = 30_000;
+
 export type LocationState = 'NOT_REQUESTED' | 'DENIED' | 'GRANTED_WHEN_IN_USE';
 
 /** Where the device is, and what its owner lets the app know of it. */
@@ -22,9 +25,7 @@ export class PositionPort {
   async current(settings: PositionSettings): Promise<Position> {
     const { coords } = this.shell.isShell()
       ? await (await plugin()).getCurrentPosition(settings)
-      : await new Promise<GeolocationPosition>((resolve, reject) =>
-          navigator.geolocation.getCurrentPosition(resolve, reject, settings),
-        );
+      : await askBrowser(settings);
     return { lat: coords.latitude, lng: coords.longitude };
   }
 
@@ -56,6 +57,13 @@ export class PositionPort {
     const { AppLauncher } = await import('@capacitor/app-launcher');
     await AppLauncher.openUrl({ url: 'app-settings:' });
   }
+}
+
+function askBrowser(settings: PositionSettings): Promise<GeolocationPosition> {
+  return new Promise((resolve, reject) => {
+    navigator.geolocation.getCurrentPosition(resolve, reject, settings);
+    setTimeout(() => reject(new Error('The browser gave no position.')), PROMPT_WAIT_MS + settings.timeout);
+  });
 }
 
 async function plugin() {

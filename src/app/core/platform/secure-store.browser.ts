@@ -22,7 +22,7 @@ export class EncryptedTexts implements SecureTexts {
   private readonly key = this.database.then((database) => this.findKey(database));
 
   async readAll(): Promise<Map<string, string>> {
-    const [database, key] = [await this.database, await this.key];
+    const [database, key] = await Promise.all([this.database, this.key]);
     const names = await database.getAllKeys('texts');
     const texts = new Map<string, string>();
     await Promise.all(

@@ -11,8 +11,10 @@ export class SavedCardsService {
   private readonly api = inject(PlatformApi);
   private readonly session = inject(SessionStore);
 
-  getSavedCards<T = SavedCardEntry[]>(): Observable<T> {
-    return this.api.post<T>('/payments/getSavedCards', this.person()).pipe(map((reply) => reply.data));
+  getSavedCards(): Observable<{ savedCards?: SavedCardEntry[] }> {
+    return this.api
+      .post<{ savedCards?: SavedCardEntry[] }>('/payments/getSavedCards', this.person())
+      .pipe(map((reply) => reply.data));
   }
 
   /** The server takes a list; it always holds the one card. */

@@ -48,10 +48,8 @@ export class AppStorageService {
   /** Yields the value with its type, null when there is none, and completes. */
   getFromLocalStorage<T = string | boolean>(key: PlainKey): Observable<T | null> {
     return defer(() => {
-      const text = localStorage.getItem(key);
-      if (text === null) return of(null);
       try {
-        return of(JSON.parse(text) as T);
+        return of(JSON.parse(localStorage.getItem(key) ?? 'null') as T | null);
       } catch {
         return of(null);
       }
