@@ -40,7 +40,8 @@ export class JoinPipe implements PipeTransform {
     return (list ?? [])
       .map((item) => {
         const fields = item as Record<string, unknown>;
-        return fields[attribute] || (fallbackAttribute ? fields[fallbackAttribute] : undefined);
+        const value = fields[attribute] ?? '';
+        return value === '' && fallbackAttribute ? fields[fallbackAttribute] : value;
       })
       .join(separator);
   }

@@ -113,8 +113,8 @@ describe('value pipes', () => {
   });
 
   it('join takes the fallback attribute for an empty one', () => {
-    const items = [{ name: 'Lab', code: 'L' }, { code: 'X' }, {}];
-    expect(new JoinPipe().transform(items, 'name', ', ', 'code')).toBe('Lab, X, ');
+    const items = [{ name: 'Lab', code: 'L' }, { name: '', code: 'X' }, { name: 0, code: 'Y' }, {}];
+    expect(new JoinPipe().transform(items, 'name', ', ', 'code')).toBe('Lab, X, 0, ');
     expect(new JoinPipe().transform(['a', 'b'])).toBe('a,b');
   });
 

@@ -4,7 +4,8 @@ type Localized = LocalizedText | null | undefined;
 
 /** The entry of the language, else the first one. */
 export function entryFor(list: Localized, language: string): LocalizedEntry | undefined {
-  return list?.find((entry) => entry.locale === language) ?? list?.[0];
+  // A text in the place of the list counts as no entry.
+  return Array.isArray(list) ? (list.find((entry) => entry.locale === language) ?? list[0]) : undefined;
 }
 
 /** That entry's field, when it is a text and not blank. */

@@ -32,7 +32,10 @@ export function termsLinks(text: string): string {
   );
 }
 
-/** What the tapped link asks for, and the event goes no further; nothing when no link was tapped. */
+/**
+ * What the tapped link asks for, and the event goes no further; nothing when no link was tapped.
+ * The screen listens for "click" and, for the keyboard, "keydown.enter".
+ */
 export function takeClickAction(event: Event): ClickAction | undefined {
   const link = event.target instanceof Element ? event.target.closest('[clickaction]') : null;
   if (!link) return undefined;

@@ -104,6 +104,7 @@ describe('TranslatePipe', () => {
     [blankEnglish, 'LOCALE', 'name', 'العليا'],
     [{ names: names('Olaya', '') }, 'LANGARRAY', 'name', 'Olaya'],
     ['plain', 'LOCALE', 'name', 'plain'],
+    [[], 'LOCALE', 'name', ''],
     [{ tue: 'true', sun: 'true', fri: 'false', sat: true }, 'WORKINGDAYS', null, 'Sun, Tue'],
     ['M', 'GENDER', null, 'PAT_REGISTRATION#FORM#GENDER_OPT#MALE'],
     ['U', 'GENDER', null, ''],

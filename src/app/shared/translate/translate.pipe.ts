@@ -89,7 +89,9 @@ export class TranslatePipe implements PipeTransform {
       case 'LANGARRAY':
         return textFor(localizedList(value), language, field) ?? defaultText;
       case 'LOCALE':
-        return typeof value === 'string' ? value : (textOrFirst(localizedList(value), language, field) ?? defaultText);
+        if (typeof value === 'string') return value;
+        if (Array.isArray(value) && !value.length) return '';
+        return textOrFirst(localizedList(value), language, field) ?? defaultText;
       case 'WORKINGDAYS':
         return workingDays(value);
       case 'GENDER':

@@ -50,8 +50,7 @@ export class SearchPipe implements PipeTransform {
     const localized = mode === 'FACILITY' || mode === 'LANGARRAY';
     return (item: object): boolean => {
       const value = (item as Fields)[field];
-      const entries = Array.isArray(value) ? (value as LocalizedText) : null;
-      const text = localized ? entryFor(entries, language)?.[localeField] : value;
+      const text = localized ? entryFor(value as LocalizedText, language)?.[localeField] : value;
       return typeof text !== 'string' || matches(text);
     };
   }
