@@ -4,12 +4,15 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { MasterDataState } from '../../core/master/master-data.state';
 import { StartUpSignals } from '../../core/start-up/start-up-signals';
 import { provideMemoryStore } from '../../../testing/memory-store';
+import { loadLabelTable } from '../labels/label-table';
 import { ErrorModalComponent } from './error-modal.component';
 import { RELOGIN } from './relogin';
 
 describe('ErrorModalComponent', () => {
   const dismiss = vi.fn();
   const relogin = vi.fn();
+
+  beforeAll(loadLabelTable);
 
   beforeEach(() => {
     dismiss.mockReset();
@@ -39,13 +42,13 @@ describe('ErrorModalComponent', () => {
     const window = { enable: 'Y', startTime: '2024-05-01 08:00:00', endTime: '2024-05-01 18:30:00' };
     TestBed.inject(MasterDataState).maintenanceData = window;
 
-    expect(render({ type: 'MAINTENANCE' }).text).toContain('ERRORMODAL#MAINTENANCE#SUBHEADER#MSG 01 May 2024,06:30 pm');
+    expect(render({ type: 'MAINTENANCE' }).text).toContain('services will be restored by 01 May 2024,06:30 pm');
   });
 
   it.each([
     ['a refused sign-in', 'https://x/api/security/signin', 'ACCOUNT#LOCKED', 'ACCOUNT#LOCKED'],
-    ['another request', 'https://x/api/content/updateCheck', 'ACCOUNT#LOCKED', 'ERRORMODAL#CONTENTERROR#SUBHEADER#MSG'],
-    ['a sign-in without a label', 'https://x/api/security/signin', 500, 'ERRORMODAL#CONTENTERROR#SUBHEADER#MSG'],
+    ['another request', 'https://x/api/content/updateCheck', 'ACCOUNT#LOCKED', 'Please reopen app after some time'],
+    ['a sign-in without a label', 'https://x/api/security/signin', 500, 'Please reopen app after some time'],
   ])('gives the reason for a content error after %s', (_case, url, status, shown) => {
     expect(render({ type: 'CONTENTERROR', error: { url, error: { status } } }).text).toContain(shown);
   });
