@@ -11,16 +11,17 @@ describe('FailureNotices', () => {
   const present = vi.fn();
   const navigateRoot = vi.fn();
   const catchExceptiomdata = vi.fn();
+  const presentDangerToast = vi.fn();
   let notices: FailureNotices;
 
   beforeEach(() => {
-    for (const mock of [present, navigateRoot, catchExceptiomdata]) mock.mockReset();
+    for (const mock of [present, navigateRoot, catchExceptiomdata, presentDangerToast]) mock.mockReset();
     TestBed.configureTestingModule({
       providers: [
         { provide: ErrorNotice, useValue: { present } },
         { provide: NavController, useValue: { navigateRoot } },
         { provide: CrashReportingHandler, useValue: { catchExceptiomdata } },
-        { provide: Toasts, useValue: {} },
+        { provide: Toasts, useValue: { presentDangerToast } },
         { provide: TranslatePipe, useValue: {} },
       ],
     });
@@ -47,5 +48,14 @@ describe('FailureNotices', () => {
   it('reports the body of the reply without its secrets', () => {
     notices.report(new HttpErrorResponse({ status: 500, error: { message: 'No', token: 't' } }));
     expect(catchExceptiomdata.mock.calls[0][0]).toMatchObject({ name: 'HTTP ERROR', message: '{"message":"No"}' });
+  });
+
+  it('neither shows nor reports what stands in an unreadable reply', () => {
+    const error = { error: new SyntaxError('Unexpected end of "t0ken"'), text: '{"token":"t0ken"' };
+    const unreadable = new HttpErrorResponse({ status: 200, error });
+    notices.report(unreadable);
+    notices.show(unreadable, '/x', {});
+    expect(catchExceptiomdata.mock.calls[0][0].message).not.toContain('t0ken');
+    expect(presentDangerToast).not.toHaveBeenCalled();
   });
 });

@@ -1,3 +1,4 @@
+import type { HttpErrorResponse } from '@angular/common/http';
 import type { ApiErrorBody, RequestFlags } from './api-response.types';
 
 /** What the user is told of a failed request. */
@@ -13,6 +14,11 @@ export interface FailedReply {
   body: ApiErrorBody | string | null;
   /** JSON text of the whole failure. */
   text: string;
+}
+
+/** A reply that can't be read counts as none: what stands in it, tokens included, is neither shown nor reported. */
+export function readFailure({ status, error }: HttpErrorResponse): Pick<FailedReply, 'status' | 'body'> {
+  return status >= 300 ? { status, body: error as FailedReply['body'] } : { status: 0, body: null };
 }
 
 /** A failed request to one of these shows no message of the server. */
@@ -54,9 +60,9 @@ export function failureNotice(
 }
 
 function isMuted({ isToastBlock, isToastBlockOnCondition }: RequestFlags, failure: string): boolean {
-  const { enable, condition } = isToastBlockOnCondition ?? {};
-  const met = enable && condition?.conditionType === 'INCLUDES' && failure.includes(condition.conditionValue ?? '');
-  return !!isToastBlock || !!met;
+  const { conditionType, conditionValue } = isToastBlockOnCondition?.condition ?? {};
+  const applies = isToastBlockOnCondition?.enable && conditionType === 'INCLUDES' && conditionValue;
+  return !!isToastBlock || (!!applies && failure.includes(conditionValue));
 }
 
 function serverMessage({ error, err, message }: ApiErrorBody): string | undefined {

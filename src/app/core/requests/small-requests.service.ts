@@ -2,8 +2,9 @@ import { HttpClient, HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { EMPTY, catchError, map, of, switchMap, throwError } from 'rxjs';
 import type { Observable } from 'rxjs';
-import type { ApiErrorBody, ApiResponse } from '../http/api-response.types';
+import type { ApiResponse } from '../http/api-response.types';
 import { withEmptyError } from '../http/empty-error';
+import { readFailure } from '../http/failure-rules';
 import { PlatformApi } from '../http/platform-api';
 import { LanguageService } from '../language/language.service';
 import { SessionStore } from '../session/session.store';
@@ -74,6 +75,7 @@ export class SmallRequestsService {
 
 function getErrorMessage(failure: unknown): string {
   if (typeof failure === 'string') return failure;
-  const body = failure instanceof HttpErrorResponse ? (failure.error as ApiErrorBody | null) : null;
-  return (typeof body?.error === 'object' && body.error?.message) || '';
+  const body = failure instanceof HttpErrorResponse ? readFailure(failure).body : null;
+  const error = typeof body === 'object' ? body?.error : null;
+  return (typeof error === 'object' && error?.message) || '';
 }

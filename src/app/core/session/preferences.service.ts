@@ -45,8 +45,7 @@ export class PreferencesService {
   /** Also tells the server the current language. */
   setUserPreferences(reply: ApiResponse<NotificationPreferences>): void {
     this.held = reply;
-    const code = this.language.getCurrentLanguage();
-    if (code) this.setLocaleasUserPreference(code);
+    if (this.language.hasLanguage()) this.setLocaleasUserPreference(this.language.getCurrentLanguage());
   }
 
   /** The result is nobody's concern. */

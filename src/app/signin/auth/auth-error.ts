@@ -1,3 +1,5 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { readFailure } from '../../core/http/failure-rules';
 import type { SpecialCaseError } from './auth.types';
 
 interface InnerError {
@@ -10,7 +12,10 @@ interface InnerError {
  * text means that there is nothing to show.
  */
 export function getErrorMessage(failure: unknown): string | SpecialCaseError {
-  const body = (failure as { error?: unknown } | null | undefined)?.error;
+  const body =
+    failure instanceof HttpErrorResponse
+      ? readFailure(failure).body
+      : (failure as { error?: unknown } | null | undefined)?.error;
   const inner = (body as { error?: unknown } | null | undefined)?.error;
   const record = inner as InnerError | null | undefined;
   if (record?.specialCaseError) return record as SpecialCaseError;

@@ -39,11 +39,11 @@ export class SignInService {
     return this.http.post<SignInReply>(`${environment.API_URL}/security/signin`, payload).pipe(
       catchError((failure: unknown) => this.refuse(failure)),
       tap((reply) => {
-        if (reply.status === 'SUCCESS') this.postSignin(signInResult(reply, payload, !!options.isAdmin));
+        if (reply?.status === 'SUCCESS') this.postSignin(signInResult(reply, payload, !!options.isAdmin));
         this.signals.appSignedInSubject.next(true);
       }),
       map((reply) => {
-        if (reply.status === 'SUCCESS' || reply.status === 'AUTHORIZE') return reply;
+        if (reply?.status === 'SUCCESS' || reply?.status === 'AUTHORIZE') return reply;
         throw getErrorMessage(reply) || getErrorMessage({ error: reply });
       }),
     );
