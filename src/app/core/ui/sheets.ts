@@ -23,6 +23,9 @@ export class Sheets {
   private readonly modals = inject(ModalController);
   private readonly translate = inject(TranslatePipe);
 
+  /** Sheets appear one after another: two that come at once would take the focus from each other without end. */
+  private presenting: Promise<void> = Promise.resolve();
+
   /** Answers with what the sheet was closed with; nothing after a swipe. */
   async open<Outcome>(
     component: SheetComponent,
@@ -50,7 +53,9 @@ export class Sheets {
       ...(dismissible ? { breakpoints: [0, 1], initialBreakpoint: 1 } : {}),
       ...(label ? { htmlAttributes: { 'aria-label': this.translate.transform(label) } } : {}),
     });
-    await sheet.present();
+    const turn = this.presenting.then(() => sheet.present());
+    this.presenting = turn.catch(() => undefined);
+    await turn;
     return sheet;
   }
 }
