@@ -56,6 +56,8 @@ export class Sheets {
     const turn = this.presenting.then(() => sheet.present());
     this.presenting = turn.catch(() => undefined);
     await turn;
+    // Else a swipe that scrolls a long sheet back up would close it.
+    sheet.querySelector('.ion-page')?.classList.add('ion-content-scroll-host');
     return sheet;
   }
 }

@@ -13,5 +13,6 @@ export function isSameValue(one: unknown, other: unknown): boolean {
 }
 
 export function findEntry(list: readonly object[], field: string | undefined, value: unknown): object | undefined {
-  return value ? list.find((entry) => isSameValue(fieldOf(entry, field), value)) : undefined;
+  // A code may be 0.
+  return value || value === 0 ? list.find((entry) => isSameValue(fieldOf(entry, field), value)) : undefined;
 }

@@ -35,7 +35,7 @@ const TEXTS = {
   selector: 'app-biomertic-alert',
   imports: [IonButton, IonIcon, IonSkeletonText, TranslatePipe],
   template: `
-    <section class="v-notice v-notice-bare">
+    <section class="v-notice">
       <img class="logo" src="./assets/logohos.png" alt="Voran" />
       <span class="v-empty-arch">
         <ion-icon [src]="'./assets/icon/' + (face() ? 'faceid.svg' : 'touchid.svg')" aria-hidden="true" />

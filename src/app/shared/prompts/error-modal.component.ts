@@ -38,7 +38,7 @@ export interface FailedRequest {
         }
       </header>
     }
-    <section class="v-notice" [class.v-notice-bare]="!screen().back">
+    <section class="v-notice">
       <img [src]="screen().picture" alt="" width="200" height="160" />
       <h2>{{ screen().heading | translate }}</h2>
       <p>

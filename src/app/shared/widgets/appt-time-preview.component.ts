@@ -50,7 +50,6 @@ const SHOWN_FORMAT = 'D MMM YYYY, hh:mm a';
     .card {
       display: block;
       font-weight: 700;
-      white-space: nowrap;
     }
     .white {
       color: #ffffff;

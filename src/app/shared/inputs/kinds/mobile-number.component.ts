@@ -31,29 +31,31 @@ import { TypedFieldDirective } from './typed-field.directive';
         <span>+{{ country()?.[2] }}</span>
         <ion-icon name="chevron-down" aria-hidden="true" />
       </button>
-      <input
-        #field
-        appTypedField
-        class="in-text"
-        type="tel"
-        autocomplete="tel-national"
-        [placeholder]="group.placeholderText()"
-        [readOnly]="group.readonly()"
-        [attr.maxlength]="group.maxLength() || null"
-        [attr.minlength]="group.minLength() || null"
-        (input)="group.typed(withNumber(field.value))"
-        (blur)="leave(field.value)"
-      />
-      @if (number()) {
-        <button
-          type="button"
-          class="in-end"
-          [attr.aria-label]="'SEARCHSELECT#CLEAR#VALUES' | translate"
-          (click)="clearInput()"
-        >
-          <ion-icon name="close-circle" aria-hidden="true" />
-        </button>
-      }
+      <span class="in-number">
+        <input
+          #field
+          appTypedField
+          class="in-text"
+          type="tel"
+          autocomplete="tel-national"
+          [placeholder]="group.placeholderText()"
+          [readOnly]="group.readonly()"
+          [attr.maxlength]="group.maxLength() || null"
+          [attr.minlength]="group.minLength() || null"
+          (input)="group.typed(withNumber(field.value))"
+          (blur)="leave(field.value)"
+        />
+        @if (number()) {
+          <button
+            type="button"
+            class="in-end"
+            [attr.aria-label]="'SEARCHSELECT#CLEAR#VALUES' | translate"
+            (click)="clearInput()"
+          >
+            <ion-icon name="close-circle" aria-hidden="true" />
+          </button>
+        }
+      </span>
     </div>
   `,
 })
