@@ -1,9 +1,9 @@
-import { Directive, ElementRef, OnDestroy, OnInit, inject, input } from '@angular/core';
-import type { Observable, Subscription } from 'rxjs';
+import { Directive, ElementRef, NgZone, OnDestroy, OnInit, inject, input } from '@angular/core';
+import { Subscription, fromEvent } from 'rxjs';
 
-/** A scroll area that tells of every scroll; its scroll events must be switched on. */
+/** A page's content; it hands out the element that scrolls. */
 export interface ScrollArea {
-  ionScroll: Observable<CustomEvent<{ scrollTop: number }>>;
+  getScrollElement(): Promise<HTMLElement>;
 }
 
 /** A bar above a long list that closes as the list scrolls. */
@@ -12,20 +12,24 @@ export class CollapsibleHeaderDirective implements OnInit, OnDestroy {
   readonly scrollView = input<ScrollArea>();
   readonly headerHeight = input<number>();
 
+  private readonly zone = inject(NgZone);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly hidden = new WeakSet<HTMLElement>();
-  private scrolling?: Subscription;
+  private readonly scrolling = new Subscription();
 
-  ngOnInit(): void {
+  async ngOnInit(): Promise<void> {
     const full = this.headerHeight();
     const scrollView = this.scrollView();
     if (!scrollView || !full) return;
     this.element.style.height = `${full}px`;
-    this.scrolling = scrollView.ionScroll.subscribe(({ detail }) => this.resize(Math.max(0, full - detail.scrollTop)));
+    const list = await scrollView.getScrollElement();
+    const follow = () => this.resize(Math.max(0, full - list.scrollTop));
+    // Only styles change, so the page needs no redraw.
+    this.zone.runOutsideAngular(() => this.scrolling.add(fromEvent(list, 'scroll').subscribe(follow)));
   }
 
   ngOnDestroy(): void {
-    this.scrolling?.unsubscribe();
+    this.scrolling.unsubscribe();
   }
 
   private resize(height: number): void {

@@ -1,7 +1,6 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { IonButton } from '@ionic/angular/ion-button';
-import { Subject } from 'rxjs';
 
 import { LanguageService } from '../../core/language/language.service';
 import { provideMemoryStore } from '../../../testing/memory-store';
@@ -12,14 +11,15 @@ import { CssEllipsisDirective } from './css-ellipsis.directive';
 @Component({
   imports: [ActionDirective, CollapsibleHeaderDirective, CssEllipsisDirective, IonButton],
   template: `
-    <div class="bar" collapsibleHeader [scrollView]="{ ionScroll }" [headerHeight]="60"><p></p></div>
+    <div class="bar" collapsibleHeader [scrollView]="page" [headerHeight]="60"><p></p></div>
     <b appCssEllipsis [clamp]="2">Dr. Huda</b>
     <i appCssEllipsis>د. هدى</i>
     <ion-button [appAction]="save">Save</ion-button>
   `,
 })
 class HostComponent {
-  readonly ionScroll = new Subject<CustomEvent<{ scrollTop: number }>>();
+  readonly list = document.createElement('div');
+  readonly page = { getScrollElement: () => Promise.resolve(this.list) };
   readonly save = vi.fn(() => Promise.resolve());
 }
 
@@ -37,12 +37,14 @@ function render(language = 'en') {
   };
 }
 
-it('collapsibleHeader closes the bar and hides what no longer fits', () => {
-  const { host, find } = render();
+it('collapsibleHeader closes the bar and hides what no longer fits', async () => {
+  const { fixture, host, find } = render();
+  await fixture.whenStable();
   const [bar, child] = [find('.bar'), find('p')];
   Object.defineProperty(child, 'offsetHeight', { value: 50 });
   const scrollTo = (scrollTop: number) => {
-    host.ionScroll.next(new CustomEvent('ionScroll', { detail: { scrollTop } }));
+    host.list.scrollTop = scrollTop;
+    host.list.dispatchEvent(new Event('scroll'));
     return [bar.style.height, child.classList.contains('v-faded')];
   };
 
