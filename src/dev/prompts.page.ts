@@ -54,6 +54,7 @@ export class PromptsPage {
       type,
       async () => (await this.notice.present(type)).closed,
     ]),
+    ['No way on', async () => (await this.notice.present('CONTENTERROR', { hideHome: true })).closed],
     ['Biometric sign-in', () => this.sheets.open(BiometricAlertComponent, { sheildAuthEnable: true })],
     ['Biometric offer', () => this.sheets.open(BiometricAlertComponent)],
     ['Link insurance', () => this.sheets.open(LinkInsuranceAlertComponent)],

@@ -13,7 +13,7 @@ export interface SheetOptions {
   label?: string;
   /** A swipe or a tap beside the sheet closes it. */
   dismissible?: boolean;
-  /** Nothing closes the sheet but the end of the app. */
+  /** Nothing closes the sheet but the end of the app, so it hides the page that can't be used. */
   locked?: boolean;
 }
 
@@ -46,7 +46,7 @@ export class Sheets {
     const sheet = await this.modals.create({
       component,
       componentProps: { ...inputs },
-      cssClass: 'v-sheet',
+      cssClass: locked ? ['v-sheet', 'v-locked'] : 'v-sheet',
       backdropDismiss: dismissible,
       showBackdrop: !locked,
       canDismiss: !locked,
