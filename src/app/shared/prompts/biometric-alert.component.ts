@@ -80,6 +80,7 @@ const TEXTS = {
     ion-skeleton-text {
       display: inline-block;
       width: 80px;
+      margin: 0;
     }
   `,
 })

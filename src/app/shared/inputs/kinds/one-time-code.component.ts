@@ -1,5 +1,6 @@
 import { Component, DestroyRef, ElementRef, afterNextRender, inject, signal, viewChild } from '@angular/core';
 
+import { TranslatePipe } from '../../translate/translate.pipe';
 import { textOf } from '../entries';
 import { InputGroup } from '../input-group';
 import { applyRule, keepCode } from './typed-text';
@@ -11,7 +12,7 @@ const FOCUS_DELAY = 500;
 /** Six boxes over one field that can't be seen, so that the device can fill in the whole code. */
 @Component({
   selector: 'app-one-time-code',
-  imports: [TypedFieldDirective],
+  imports: [TranslatePipe, TypedFieldDirective],
   template: `
     <div class="in-code" dir="ltr" [class.in-code-full]="digits().length === boxes.length">
       @for (box of boxes; track box) {
@@ -25,6 +26,7 @@ const FOCUS_DELAY = 500;
         type="text"
         inputmode="numeric"
         autocomplete="one-time-code"
+        [attr.aria-label]="group.label() ? null : ('SIGNIN#MOBILE#LABEL#OTP' | translate)"
         [readOnly]="group.readonly()"
         (input)="typed(field)"
         (focus)="focused.set(true); moveCaretToEnd()"

@@ -35,6 +35,7 @@ const FIELD_TYPES: Record<string, string> = { phonenumber: 'tel', tel: 'tel', nu
           type="button"
           class="in-end"
           [attr.aria-labelledby]="group.labelId"
+          [attr.aria-label]="group.placeholderText() || null"
           [attr.aria-pressed]="passwordShown()"
           [attr.aria-controls]="group.fieldId()"
           (click)="switchPasswordState()"

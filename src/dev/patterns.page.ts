@@ -1,0 +1,111 @@
+import { Component, inject } from '@angular/core';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonSegment } from '@ionic/angular/ion-segment';
+import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { addIcons } from 'ionicons';
+import { calendarOutline, checkmarkCircle, chevronForward } from 'ionicons/icons';
+
+/** What the theme gives to every page: header, cards, rows, badges, skeleton, empty state. */
+@Component({
+  selector: 'app-patterns-page',
+  imports: [
+    IonBackButton,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonLabel,
+    IonSegment,
+    IonSegmentButton,
+    IonSkeletonText,
+    IonTitle,
+    IonToggle,
+    IonToolbar,
+  ],
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        <ion-buttons slot="start"><ion-back-button defaultHref="/" /></ion-buttons>
+        <ion-title>Appointments</ion-title>
+      </ion-toolbar>
+    </ion-header>
+    <ion-content [fullscreen]="true">
+      <ion-header collapse="condense">
+        <ion-toolbar><ion-title size="large">Appointments</ion-title></ion-toolbar>
+      </ion-header>
+      <div class="v-stack">
+        <ion-segment value="next">
+          <ion-segment-button value="next"><ion-label>Upcoming</ion-label></ion-segment-button>
+          <ion-segment-button value="past"><ion-label>Past</ion-label></ion-segment-button>
+        </ion-segment>
+        <div style="display: flex; flex-wrap: wrap; gap: 8px">
+          <button type="button" class="v-chip" aria-pressed="true">All</button>
+          <button type="button" class="v-chip" aria-pressed="false">Clinic</button>
+          <span class="v-badge v-success"><ion-icon name="checkmark-circle" aria-hidden="true" />Paid</span>
+          <span class="v-badge v-warning">Pending</span>
+          <span class="v-badge v-danger">Declined</span>
+          <span class="v-badge">Checked in</span>
+        </div>
+        <button type="button" class="v-card v-mist" (click)="ask()">
+          <span class="v-strong">Cancel the appointment</span><br />
+          <span class="v-small v-quiet">Opens an alert</span>
+        </button>
+        <div>
+          @for (name of ['Nora Al-Harbi', 'Modhi Al-Harbi']; track name) {
+            <button type="button" class="v-row">
+              <span class="v-icon-round"><ion-icon name="calendar-outline" aria-hidden="true" /></span>
+              <span class="v-grow">
+                <span class="v-small v-quiet">For</span><br />
+                <span class="v-strong">{{ name }}</span>
+              </span>
+              <ion-icon name="chevron-forward" aria-hidden="true" />
+            </button>
+          }
+        </div>
+        <ion-toggle [checked]="true">Remind me</ion-toggle>
+        <div class="v-card" style="display: flex; gap: 14px">
+          <ion-skeleton-text animated class="v-arch" />
+          <div style="flex: 1">
+            <ion-skeleton-text animated style="width: 70%" />
+            <ion-skeleton-text animated style="width: 45%" />
+            <ion-skeleton-text animated style="width: 90%" />
+          </div>
+        </div>
+        <div class="v-empty">
+          <span class="v-empty-arch"><ion-icon name="calendar-outline" aria-hidden="true" /></span>
+          <p class="v-strong">No appointments yet</p>
+          <p class="v-small v-quiet">Visits you book show here.</p>
+          <ion-button class="v-soft" style="margin-top: 12px">Book a visit</ion-button>
+        </div>
+      </div>
+    </ion-content>
+  `,
+})
+export class PatternsPage {
+  private readonly alerts = inject(AlertController);
+
+  constructor() {
+    addIcons({ calendarOutline, checkmarkCircle, chevronForward });
+  }
+
+  protected async ask(): Promise<void> {
+    const alert = await this.alerts.create({
+      header: 'Cancel this appointment?',
+      message: 'The amount is paid back to your card.',
+      buttons: ['Keep it', 'Cancel it'],
+    });
+    await alert.present();
+  }
+}
