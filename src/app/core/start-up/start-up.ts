@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { DeviceRegistration } from '../device/device-registration';
 import { Devices } from '../device/devices';
 import { environment } from '../environment';
+import { LanguageService } from '../language/language.service';
 import { MasterDataService } from '../master/master-data.service';
 import { NavParams } from '../navigation/nav-params';
 import { CrashReportPort } from '../platform/crash-report';
@@ -14,6 +15,7 @@ import { AppTourStatus } from './app-tour-status';
 import { BackButton } from './back-button';
 import { DeepLinks } from './deep-links';
 import { FirstScreens } from './first-screens';
+import { FIRST_TEXTS } from './first-texts';
 import { NetworkNotice } from './network-notice';
 import { QuickActionService } from './quick-action.service';
 import { SavedLoginRestore } from './saved-login-restore';
@@ -29,6 +31,7 @@ export class StartUp {
   private readonly serverTrust = inject(ServerTrustPort);
   private readonly crashReports = inject(CrashReportPort);
   private readonly router = inject(Router);
+  private readonly language = inject(LanguageService);
   private readonly masterData = inject(MasterDataService);
   private readonly registration = inject(DeviceRegistration);
   private readonly quickActions = inject(QuickActionService);
@@ -48,6 +51,7 @@ export class StartUp {
   }
 
   async start(): Promise<void> {
+    this.language.setLangLables(FIRST_TEXTS);
     for (const room of this.listeners) room.listen();
     this.network.checkOffLine();
     this.backButton.overrideHardwareBackAction();
