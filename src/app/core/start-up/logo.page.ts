@@ -1,8 +1,9 @@
-import { Component, OnDestroy } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
+import { NavController } from '@ionic/angular/nav-controller';
+import { SessionStore } from '../session/session.store';
 
-import { SLOW_START_MS } from './timings';
-
+/** Keeps the sign-in page's place: who is signed in goes on to the home page. */
 @Component({
   selector: 'app-logo-page',
   imports: [IonContent],
@@ -10,9 +11,6 @@ import { SLOW_START_MS } from './timings';
     <ion-content>
       <main>
         <img src="assets/art/logo.svg" alt="Voran" width="84" height="96" />
-        @if (slow) {
-          <span class="v-progress" role="progressbar" aria-label="Voran"></span>
-        }
       </main>
     </ion-content>
   `,
@@ -21,16 +19,14 @@ import { SLOW_START_MS } from './timings';
       min-height: 100%;
       display: grid;
       place-content: center;
-      justify-items: center;
-      gap: var(--v-space-6);
     }
   `,
 })
-export class LogoPage implements OnDestroy {
-  protected slow = false;
-  private readonly timer = setTimeout(() => (this.slow = true), SLOW_START_MS);
+export class LogoPage {
+  private readonly session = inject(SessionStore);
+  private readonly navigation = inject(NavController);
 
-  ngOnDestroy(): void {
-    clearTimeout(this.timer);
+  ionViewWillEnter(): void {
+    if (this.session.getIsLoggedIn()) void this.navigation.navigateRoot('/app');
   }
 }
