@@ -7,6 +7,7 @@ import { StartUpErrors } from '../notices/start-up-errors';
 import { SessionStore } from '../session/session.store';
 import type { UserSession } from '../session/session.types';
 import { StartUpSignals } from '../start-up/start-up-signals';
+import { ANSWER_MS, FIRST_DOWNLOAD_MS } from '../start-up/timings';
 import { MasterCache } from '../storage/master-cache';
 import { MasterDistribution } from './master-distribution';
 import type { MasterDataEntry, MasterDataHeader } from './master.types';
@@ -23,8 +24,6 @@ const VERSIONED_TYPES = [
   'directives',
   'labels',
 ];
-/** A server that takes the question and never answers must not keep the app from starting. */
-const ANSWER_WAIT_MS = 30_000;
 /** Without a body for each of these the app has nothing to run on. */
 const REQUIRED_TYPES = new Set([...VERSIONED_TYPES, 'dashboard', 'quickactionconfig']);
 
@@ -60,6 +59,7 @@ export class MasterDataService {
         switchMap(([headers, cached]) => {
           const versions = listVersions(headers ?? [], cached ?? []);
           return this.checkVersions(versions).pipe(
+            timeout(cached ? ANSWER_MS : FIRST_DOWNLOAD_MS),
             map((list) => ({ list, offline: false, cached })),
             catchError(() => of({ list: withoutBodies(headers ?? [], versions), offline: true, cached })),
           );
@@ -130,7 +130,6 @@ export class MasterDataService {
       versionInfo: this.deviceInfo.getVersionInfo(),
     };
     return this.api.post<never>('/content/updateCheck', body).pipe(
-      timeout(ANSWER_WAIT_MS),
       map((reply: unknown) => {
         const list = Array.isArray(reply) ? (reply as MasterDataEntry[]).filter((entry) => entry?.header) : [];
         if (!list.length) throw new Error('The server gave no master data');

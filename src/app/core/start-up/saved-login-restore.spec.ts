@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
-import { Observable, Subject, of, throwError } from 'rxjs';
+import { NEVER, Observable, Subject, of, throwError } from 'rxjs';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { SignInService } from '../../signin/auth/sign-in.service';
 import { Biometric } from '../device/biometric';
@@ -13,6 +13,7 @@ import { AppStorageService } from '../storage/app-storage.service';
 import { Sheets } from '../ui/sheets';
 import { SavedLoginRestore } from './saved-login-restore';
 import { StartUpSignals } from './start-up-signals';
+import { ANSWER_MS } from './timings';
 
 const LOGIN = { LOGIN_PHONE: '500000001', LOGIN_COUNTRYCODE: '966', LOGIN_PIN: '1234' };
 const WANTED = { ...LOGIN, BIOMETRICAUTH: '{"enable":true}' };
@@ -94,6 +95,16 @@ describe('saved login at the start', () => {
       error: { status: 'Wrong PIN' },
     });
     expect(navigateRoot).not.toHaveBeenCalled();
+  });
+
+  it('does not wait for ever for an answer', async () => {
+    const restore = setUp(LOGIN);
+    vi.useFakeTimers();
+    login.mockReturnValue(NEVER);
+    await restore.checkBiometric();
+    expect(decided()).toBe(false);
+    vi.advanceTimersByTime(ANSWER_MS);
+    expect(decided()).toBe(true);
   });
 
   it('forgets the login when the server wants a code first', async () => {

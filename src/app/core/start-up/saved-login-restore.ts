@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
-import { combineLatest, filter, firstValueFrom, take } from 'rxjs';
+import { combineLatest, filter, firstValueFrom, take, throwError, timeout } from 'rxjs';
 import type { BiometricOutcome } from '../../shared/prompts/biometric-alert.component';
 import { SignInService } from '../../signin/auth/sign-in.service';
 import type { SpecialCaseError } from '../../signin/auth/auth.types';
@@ -20,6 +20,7 @@ import type { SavedLogin } from '../session/session.types';
 import { AppStorageService } from '../storage/app-storage.service';
 import { Sheets } from '../ui/sheets';
 import { StartUpSignals } from './start-up-signals';
+import { ANSWER_MS } from './timings';
 
 /** Makes the start-up's sign-in decision from what the last interactive sign-in left on the device. */
 @Injectable({ providedIn: 'root' })
@@ -130,7 +131,8 @@ export class SavedLoginRestore {
     this.signinProcess = true;
     const { countryCode, mobile, pin } = login;
     // In the background: the start has its own screen, and its own notice of a failure.
-    this.signIn.login({ countryCode, mobile, secret: pin, background: true }).subscribe({
+    const answer = this.signIn.login({ countryCode, mobile, secret: pin, background: true });
+    answer.pipe(timeout({ first: ANSWER_MS, with: () => throwError(() => '') })).subscribe({
       next: ({ status }) => {
         this.signinProcess = false;
         this.errors.showInitialisationError('SIGNIN', false);

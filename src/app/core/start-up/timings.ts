@@ -6,6 +6,10 @@ export const ROUTE_TABLE_MS = 100;
 export const DEVICE_START_MS = 1000;
 export const LANGUAGE_START_MS = 500;
 
+/** How long the start waits for an answer before it counts as lost. The first download of all master data may take longer. */
+export const ANSWER_MS = 30_000;
+export const FIRST_DOWNLOAD_MS = 120_000;
+
 /** From the moment the start-up's conditions hold to the first tick that shows the pages, and how often it ticks. */
 export const PAGES_START_MS = 500;
 export const PAGES_TICK_MS = 300;
@@ -17,5 +21,3 @@ export const LANGUAGE_CHANGE_MS = 1000;
 export const UPDATE_NOTICE_MS = 3000;
 /** From a reason to ask for a rating to the question. */
 export const RATING_CHECK_MS = 5000;
-/** A page that waits longer than this tells that it is still at work. */
-export const SLOW_START_MS = 1000;
