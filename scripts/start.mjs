@@ -18,7 +18,7 @@ const sandbox = fork(join(ROOT, 'sandbox/main.ts'), {
 watch(sandbox, 'The sandbox');
 const { address: sandboxAddress, account } = await new Promise((resolve) => sandbox.once('message', resolve));
 
-const port = await freePort(Number(process.env.PORT ?? 4200));
+const port = await freePort(Number(process.env.PORT || 4200));
 const address = `http://localhost:${port}/`;
 const app = spawn(process.execPath, ['node_modules/@angular/cli/bin/ng.js', 'serve', '--port', String(port)], {
   cwd: ROOT,
