@@ -25,8 +25,8 @@ test('first start: the outline of the home page, then the first page, without a 
   await expect(page.locator('app-home-skeleton')).toBeVisible();
   await expect(logo(page)).toBeVisible();
   await expect(page.locator('app-home-skeleton')).toHaveCount(0);
-  // A plain field changed in a timer reaches the screen.
-  await expect(page.getByRole('progressbar')).toBeVisible();
+  // Callbacks run where the framework notices the plain fields that they change; no page shows it yet.
+  expect(await page.evaluate('document.__zone_symbol__ionBackButtonfalse[0].zone.name')).toBe('angular');
 });
 
 test('a saved login signs in silently and then fetches the patient’s own facilities, once', async ({
@@ -62,16 +62,17 @@ test('without the server the app starts on what it has kept', async ({ page, san
   await expect(page.getByRole('button', { name: 'العربية' })).toBeVisible();
 });
 
-test('a first start without the server ends in a notice that offers no way on', async ({
+test('a first start without the server ends in a notice that offers no way on, in the patient’s language', async ({
   page,
   sandbox,
   expectedErrors,
 }) => {
   expectedErrors.push(CONNECTION);
+  await prepareDevice(page, { APP_SELECTED_LANG: JSON.stringify({ localeCode: 'ar', rtl: 'true' }) });
   sandbox.fail({ path: '/api/', noAnswer: true, times: 100 });
   await openApp(page);
   const notice = page.locator('ion-modal');
-  await expect(notice).toContainText('Unable to reach server');
+  await expect(notice).toContainText('تعذّر الوصول إلى الخادم');
   await expect(notice.getByRole('button')).toHaveCount(0);
   await page.evaluate('browserDevice.pressBack()');
   await expect(notice).toBeVisible();
@@ -88,6 +89,22 @@ test('a maintenance window is told above the first page', async ({ page, sandbox
   await notice.getByRole('button', { name: 'Back' }).last().click();
   await expect(notice).toHaveCount(0);
   await expect(logo(page)).toBeVisible();
+});
+
+test('a lost network is told until it is back; trying again leads home', async ({ page, context, expectedErrors }) => {
+  expectedErrors.push(CONNECTION);
+  await saveLogin(page);
+  await openApp(page);
+  await expect(greeting(page)).toBeVisible();
+  const notice = page.locator('ion-modal');
+  await context.setOffline(true);
+  await expect(notice).toContainText('No internet connection');
+  await context.setOffline(false);
+  await expect(notice).toHaveCount(0);
+
+  await context.setOffline(true);
+  await notice.getByRole('button', { name: 'Try again' }).click();
+  await expect(greeting(page)).toBeVisible();
 });
 
 test('a reload on an address that is not known yet still starts the app', async ({ page }) => {
