@@ -51,7 +51,7 @@ test('without the server the app starts on what it has kept', async ({ page, san
   await openApp(page);
   await expect(greeting(page)).toBeVisible();
 
-  sandbox.fail({ path: '/api/', noAnswer: true, times: 100 });
+  sandbox.fail({ path: '/api/', status: 504, times: 100 });
   await page.reload();
   const notice = page.locator('ion-modal');
   await expect(notice).toContainText('Unable to reach server');

@@ -35,7 +35,7 @@ describe('FailureNotices', () => {
     const missing = new HttpErrorResponse({ status: 404 });
     notices.show(missing, '/x', {});
     notices.show(new HttpErrorResponse({ status: 401 }), '/x', {});
-    expect(present.mock.calls).toEqual([['APIERROR']]);
+    await vi.waitFor(() => expect(present.mock.calls).toEqual([['APIERROR']]));
 
     close('HOME');
     await vi.waitFor(() => expect(navigateRoot).toHaveBeenCalledWith('/app'));

@@ -5,6 +5,7 @@ import { ErrorNotice } from '../../shared/prompts/error-notice';
 import { TranslatePipe } from '../../shared/translate/translate.pipe';
 import { CrashReportingHandler } from '../crash/crash-reporting.handler';
 import { withoutSecrets } from '../crash/without-secrets';
+import { Maintenance } from '../notices/maintenance';
 import { PermissionService } from '../permissions/permission.service';
 import { Toasts } from '../ui/toasts';
 import type { RequestFlags } from './api-response.types';
@@ -19,6 +20,7 @@ export class FailureNotices {
   private readonly translate = inject(TranslatePipe);
   private readonly notice = inject(ErrorNotice);
   private readonly nav = inject(NavController);
+  private readonly maintenance = inject(Maintenance);
 
   /** An error modal is open, or on its way. */
   private serverErrorInstance = false;
@@ -41,6 +43,9 @@ export class FailureNotices {
     if (this.serverErrorInstance) return;
     this.serverErrorInstance = true;
     try {
+      // The start has a notice of its own for its requests; by now it has heard of the failure.
+      await Promise.resolve();
+      if (this.maintenance.noticeOpen) return;
       const { closed } = await this.notice.present(type);
       if ((await closed) === 'HOME') await this.nav.navigateRoot('/app');
     } finally {
