@@ -1,6 +1,5 @@
-import { readFileSync } from 'node:fs';
-
 import type { Page } from '@playwright/test';
+import { buildSync } from 'esbuild';
 
 import { DEMO_ACCOUNT } from '../sandbox/data/demo-account.ts';
 import type { SecureTexts } from '../src/app/core/platform/secure-store.ts';
@@ -8,7 +7,7 @@ import type { SecureKey } from '../src/app/core/storage/storage-keys.ts';
 
 const STORE = 'src/app/core/platform/secure-store.browser.ts';
 
-/** Leaves on the device what a sign-in leaves there, written by the app's own storage out of the tested build. */
+/** Leaves on the device what a sign-in leaves there, written by the app's own storage. */
 export async function saveLogin(page: Page, login: { pin?: string } = {}): Promise<void> {
   const { mobile, countryCode, pin } = { ...DEMO_ACCOUNT, ...login };
   await prepareDevice(page, { LOGIN_PHONE: mobile, LOGIN_COUNTRYCODE: countryCode, LOGIN_PIN: pin });
@@ -18,19 +17,14 @@ export async function saveLogin(page: Page, login: { pin?: string } = {}): Promi
 export async function prepareDevice(page: Page, texts: Partial<Record<SecureKey, string>> = {}): Promise<void> {
   await page.goto('/static/tos/en.html');
   await page.evaluate(() => localStorage.setItem('onboardingCompleted', '"true"'));
-  const store = await page.evaluateHandle<SecureTexts>(
-    `import('/${storeChunk()}').then((m) => new m.EncryptedTexts())`,
-  );
+  await page.route('/store.js', (route) => route.fulfill({ contentType: 'text/javascript', body: storeScript() }));
+  const store = await page.evaluateHandle<SecureTexts>(`import('/store.js').then((m) => new m.EncryptedTexts())`);
   for (const entry of Object.entries(texts)) {
     await store.evaluate((encrypted, [key, text]) => encrypted.write(key, text), entry);
   }
 }
 
-function storeChunk(): string {
-  const { outputs } = JSON.parse(readFileSync('dist/app/stats.json', 'utf8')) as {
-    outputs: Record<string, { entryPoint?: string }>;
-  };
-  const chunk = Object.keys(outputs).find((name) => outputs[name].entryPoint === STORE && name.endsWith('.js'));
-  if (!chunk) throw new Error(`The build has no chunk for ${STORE}.`);
-  return chunk;
+/** On its own: in the build it hangs together with the app, which would start along with it. */
+function storeScript(): string {
+  return buildSync({ entryPoints: [STORE], bundle: true, format: 'esm', write: false }).outputFiles[0].text;
 }

@@ -161,3 +161,19 @@ test('the back button asks before it closes the app', async ({ page }) => {
   await expect(question).toHaveCount(0);
   await expect(greeting(page)).toBeVisible();
 });
+
+test('all that the start loads is announced by the page itself', async ({ page }) => {
+  // The last thing before the pages show; then comes what the start can do without.
+  const isRegistering = page.waitForRequest(/registerdevice/);
+  await openApp(page);
+  await isRegistering;
+  const unannounced = await page.evaluate(() => {
+    const announced = [...document.querySelectorAll('link')].map(({ href }) => href);
+    // The few bytes by which Ionic prepares for touches may come unannounced.
+    return (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
+      .filter(({ name, encodedBodySize }) => /\.(js|css)$/.test(name) && encodedBodySize > 1000)
+      .map(({ name }) => name)
+      .filter((name) => !announced.includes(name));
+  });
+  expect(unannounced).toEqual([]);
+});

@@ -6,14 +6,13 @@ import { bootstrapApplication } from '@angular/platform-browser';
 import { provideRouter, withHashLocation } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
-import { provideIonicAngular } from '@ionic/angular/provide';
 import { of } from 'rxjs';
 
 import arabic from '../../sandbox/data/labels/ar.json';
 import english from '../../sandbox/data/labels/en.json';
 import { LanguageService } from '../app/core/language/language.service';
 import { TimeZones } from '../app/core/settings/time-zones';
-import { IONIC_CONFIG } from '../app/ionic.config';
+import { provideIonic } from '../app/ionic.config';
 import { loadLabelTable } from '../app/shared/labels/label-table';
 import { GET_COUNTRY_LIST } from '../app/shared/inputs/country-list.token';
 import { GalleryPage } from './gallery.page';
@@ -48,7 +47,7 @@ async function prepare(): Promise<void> {
 bootstrapApplication(GalleryComponent, {
   providers: [
     provideZoneChangeDetection({ eventCoalescing: true }),
-    provideIonicAngular(IONIC_CONFIG),
+    provideIonic(),
     provideHttpClient(),
     provideAppInitializer(prepare),
     { provide: GET_COUNTRY_LIST, useValue: () => of([{ countryCode: 'SA', countryDesc: 'Saudi Arabia' }]) },

@@ -1,6 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { defer, type Observable } from 'rxjs';
 import { firstValueFrom } from 'rxjs';
 import { TranslatePipe } from '../../shared/translate/translate.pipe';
@@ -9,6 +8,7 @@ import type { ApiErrorBody } from '../http/api-response.types';
 import { httpClientWithoutInterceptor } from '../http/plain-http';
 import { LanguageService } from '../language/language.service';
 import { FilesPort } from '../platform/files';
+import { OverlaysPort } from '../platform/overlays';
 import { AppStorageService } from '../storage/app-storage.service';
 import { Toasts } from '../ui/toasts';
 
@@ -18,7 +18,7 @@ export class DocumentUpload {
   private readonly files = inject(FilesPort);
   private readonly storage = inject(AppStorageService);
   private readonly language = inject(LanguageService);
-  private readonly loading = inject(LoadingController);
+  private readonly overlays = inject(OverlaysPort);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
 
@@ -29,7 +29,7 @@ export class DocumentUpload {
 
   /** The caller closes the loader that comes back. */
   async startLoader(labelKey = 'FETCHING#API#LOADING'): Promise<HTMLIonLoadingElement> {
-    const loader = await this.loading.create({ spinner: 'lines', message: this.translate.transform(labelKey) });
+    const loader = await this.overlays.loading({ spinner: 'lines', message: this.translate.transform(labelKey) });
     await loader.present();
     return loader;
   }

@@ -1,6 +1,7 @@
-import { inject, Injectable, Injector } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { TranslatePipe } from '../../shared/translate/translate.pipe';
 import { AndroidPermissionsPort } from '../platform/android-permissions';
+import { OverlaysPort } from '../platform/overlays';
 import { PositionPort, type LocationState } from '../platform/position';
 import { ShellPort } from '../platform/shell';
 import { Toasts } from '../ui/toasts';
@@ -22,7 +23,7 @@ export class Position {
   private readonly shell = inject(ShellPort);
   private readonly androidPermissions = inject(AndroidPermissionsPort);
   private readonly permissions = inject(PhonePermissions);
-  private readonly injector = inject(Injector);
+  private readonly overlays = inject(OverlaysPort);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
 
@@ -80,8 +81,7 @@ export class Position {
   async showLocationAlert(serviceOn: boolean, flag = false): Promise<boolean> {
     if (serviceOn && flag) return false;
     const form = serviceOn ? 'DENIED' : 'TURNOFF';
-    const { AlertController } = await import('@ionic/angular/alert-controller');
-    const alert = await this.injector.get(AlertController).create({
+    const alert = await this.overlays.alert({
       header: this.translate.transform(`LOCERR#TITLE#LOCATION#${form}`),
       message: this.translate.transform(`LOCERR#MSG#LOCATION#${form}`),
       backdropDismiss: false,

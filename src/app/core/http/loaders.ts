@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { LoadingController } from '@ionic/angular/loading-controller';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { OverlaysPort } from '../platform/overlays';
 import type { RequestFlags } from './api-response.types';
 import { BusyOverlay } from './busy-overlay';
 import type { LoaderKey } from './loader-content.service';
@@ -36,12 +35,11 @@ const fullscreen_loader: { path: string; key: LoaderKey }[] = [
 
 @Injectable({ providedIn: 'root' })
 export class Loaders {
-  private readonly loading = inject(LoadingController);
-  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(OverlaysPort);
   private readonly translate = inject(TranslatePipe);
 
   private readonly spinner = new BusyOverlay(() =>
-    this.loading.create({
+    this.overlays.loading({
       id: 'interceptor-spinner1',
       spinner: 'dots',
       cssClass: 'default-int-loader',
@@ -67,7 +65,7 @@ export class Loaders {
 
   private async createFullScreen(type: LoaderKey): Promise<HTMLIonModalElement> {
     const { FullScreenLoaderComponent } = await import('./full-screen-loader.component');
-    return this.modals.create({
+    return this.overlays.modal({
       component: FullScreenLoaderComponent,
       componentProps: { type },
       canDismiss: true,

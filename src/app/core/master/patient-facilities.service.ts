@@ -9,7 +9,7 @@ import { LinkedPatients } from '../session/linked-patients';
 import { SessionStore } from '../session/session.store';
 import type { LinkedPatient } from '../session/session.types';
 import { StartUpSignals } from '../start-up/start-up-signals';
-import { getMoment } from '../util/dates';
+import { timeOf } from '../util/device-clock';
 import { groupData } from '../util/groups';
 import { sortByDistance } from './distance-sort';
 import { MasterDataState } from './master-data.state';
@@ -183,7 +183,7 @@ function takesEmergencies(entry: FacilityServices): boolean {
 /** The entry of the latest visit to each facility, in the order of their first entries. */
 function newestVisits(list: Facility[]): PatientFacilities {
   const facilityList = groupData(list, (entry) => entry.facilityId).map((visits) =>
-    visits.reduce((newest, entry) => (visitTime(entry) > visitTime(newest) ? entry : newest)),
+    visits.reduce((newest, entry) => (timeOf(entry.lastVisitDate) > timeOf(newest.lastVisitDate) ? entry : newest)),
   );
   return {
     actualData: list,
@@ -191,9 +191,4 @@ function newestVisits(list: Facility[]): PatientFacilities {
     facilityProfile: facilityList.map(({ facilityId, profiles }) => ({ facilityId, profile: profiles })),
     facilityArray: facilityList.map((facility) => facility.facilityId),
   };
-}
-
-/** Not a number when the date can't be read, so that it is neither before nor after any other. */
-function visitTime({ lastVisitDate }: Facility): number {
-  return lastVisitDate ? getMoment(lastVisitDate).valueOf() : NaN;
 }

@@ -1,5 +1,6 @@
 import { inject, Injectable, Injector } from '@angular/core';
 import type { Observable } from 'rxjs';
+import { OverlaysPort } from './overlays';
 import { ShellPort } from './shell';
 import { safeAddress } from './web-address';
 
@@ -27,6 +28,7 @@ export interface BrowserWindowTexts {
 export class InAppBrowserPort {
   private readonly shell = inject(ShellPort);
   private readonly injector = inject(Injector);
+  private readonly overlays = inject(OverlaysPort);
 
   async open(url: string, texts: BrowserWindowTexts): Promise<BrowserWindow> {
     const address = safeAddress(url)?.href;
@@ -36,6 +38,6 @@ export class InAppBrowserPort {
       return openNativeWindow(address, texts, this.injector);
     }
     const { openFrameWindow } = await import('./in-app-browser.frame');
-    return openFrameWindow(address, texts, this.injector);
+    return openFrameWindow(address, texts, this.overlays);
   }
 }

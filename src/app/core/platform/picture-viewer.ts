@@ -1,16 +1,14 @@
-import { inject, Injectable, Injector } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
+import { OverlaysPort } from './overlays';
 
 @Injectable({ providedIn: 'root' })
 export class PictureViewerPort {
-  private readonly injector = inject(Injector);
+  private readonly overlays = inject(OverlaysPort);
 
   /** Shows one picture on the whole screen; a tap enlarges it. */
   async show(url: string, texts: { title: string; close: string }): Promise<void> {
-    const [{ ModalController }, { PictureViewerComponent }] = await Promise.all([
-      import('@ionic/angular/modal-controller'),
-      import('./picture-viewer.component'),
-    ]);
-    const modal = await this.injector.get(ModalController).create({
+    const { PictureViewerComponent } = await import('./picture-viewer.component');
+    const modal = await this.overlays.modal({
       component: PictureViewerComponent,
       id: 'picture-viewer',
       cssClass: 'v-full-page',

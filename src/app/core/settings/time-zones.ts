@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import type { Facility } from '../master/master.types';
-import { deviceZone } from '../util/dates';
+import { deviceZone } from '../util/device-clock';
 
 /** The zone in which each facility's wall times are meant. */
 @Injectable({ providedIn: 'root' })

@@ -1,8 +1,9 @@
+import { NgComponentOutlet } from '@angular/common';
 import { Component, inject } from '@angular/core';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { HomeSkeletonComponent } from './home-skeleton.component';
-import { NotificationPopupComponent } from './notification-popup.component';
+import { LiveNotifications } from './live-notifications';
 import { PageStack } from './page-stack';
 import { ScreenLanguage } from './screen-language';
 import { StartUpGate } from './start-up-gate';
@@ -10,7 +11,7 @@ import { StartUpGate } from './start-up-gate';
 /** Splash, then the outline of the home page, then the pages. */
 @Component({
   selector: 'app-root',
-  imports: [HomeSkeletonComponent, IonApp, IonRouterOutlet, NotificationPopupComponent],
+  imports: [HomeSkeletonComponent, IonApp, IonRouterOutlet, NgComponentOutlet],
   template: `
     <ion-app>
       @if (pages.startRoute()) {
@@ -23,12 +24,13 @@ import { StartUpGate } from './start-up-gate';
       } @else if (gate.appLoaded()) {
         <app-home-skeleton />
       }
-      <app-notification-popup />
+      <ng-container *ngComponentOutlet="notifications.popup()" />
     </ion-app>
   `,
 })
 export class AppComponent {
   protected readonly gate = inject(StartUpGate);
   protected readonly pages = inject(PageStack);
+  protected readonly notifications = inject(LiveNotifications);
   protected readonly direction = inject(ScreenLanguage).direction;
 }

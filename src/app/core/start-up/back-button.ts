@@ -1,9 +1,10 @@
-import { Injectable, Injector, inject } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '../../shared/translate/translate.pipe';
 import { AppWindowPort } from '../platform/app-window';
 import { BackButtonPort } from '../platform/back-button';
+import { OverlaysPort } from '../platform/overlays';
 import { FixedAnswers } from '../settings/fixed-answers';
 
 /** What a press closes before it leaves the page, one at a time. */
@@ -21,7 +22,7 @@ export class BackButton {
   private readonly translate = inject(TranslatePipe);
   private readonly appWindow = inject(AppWindowPort);
   private readonly priorities = inject(FixedAnswers);
-  private readonly injector = inject(Injector);
+  private readonly overlays = inject(OverlaysPort);
 
   /** The exit confirmation is showing. */
   private preventBackAction = false;
@@ -50,8 +51,7 @@ export class BackButton {
   private async showExitConfirm(): Promise<void> {
     this.preventBackAction = true;
     try {
-      const { AlertController } = await import('@ionic/angular/alert-controller');
-      const alert = await this.injector.get(AlertController).create({
+      const alert = await this.overlays.alert({
         header: this.translate.transform('TERMINATE#ALERT#TITLE#TERMINATEAPP'),
         message: this.translate.transform('TERMINATE#ALERT#TITLE#TERMINATEMESSAGE'),
         backdropDismiss: false,

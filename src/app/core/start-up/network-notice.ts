@@ -1,9 +1,11 @@
 import { Injectable, inject } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/nav-controller';
+import { filter, take } from 'rxjs';
 import { ErrorNotice } from '../../shared/prompts/error-notice';
-import { ERROR_SCREENS } from '../../shared/prompts/error-screens';
 import { StartUpErrors } from '../notices/start-up-errors';
 import { NetworkPort } from '../platform/network';
+import { PageStack } from './page-stack';
 
 /** Tells when the network is gone, and stops telling when it is back. */
 @Injectable({ providedIn: 'root' })
@@ -16,11 +18,11 @@ export class NetworkNotice {
   private showingNwModal = false;
   private connected = true;
   private close?: () => void;
-  /** Kept at hand: once the notice is due, a browser can't fetch it any more. */
-  private readonly picture = new Image();
+  /** The first page has more urgent things to fetch than notices. */
+  private readonly started$ = toObservable(inject(PageStack).startRoute).pipe(filter(Boolean), take(1));
 
   checkOffLine(): void {
-    this.picture.src = ERROR_SCREENS.NONETWORK.picture;
+    this.started$.subscribe(() => void this.notice.keepAtHand());
     this.network.connected$.subscribe((connected) => {
       this.connected = connected;
       this.errors.setNwStatus(connected);

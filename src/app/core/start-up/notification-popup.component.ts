@@ -1,15 +1,12 @@
-import { Component, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { arrowForward, informationCircle } from 'ionicons/icons';
 import { TranslatePipe } from '../../shared/translate/translate.pipe';
-import type { PushNotification } from '../device/device.types';
-import { Push } from '../device/push';
-import { PermissionService } from '../permissions/permission.service';
+import { LiveNotifications } from './live-notifications';
 
-/** A notification that arrives while the patient is using the app. */
+/** Lies over every page while there is a notification to tell of. */
 @Component({
   selector: 'app-notification-popup',
   imports: [IonIcon, TranslatePipe],
@@ -79,23 +76,17 @@ import { PermissionService } from '../permissions/permission.service';
   `,
 })
 export class NotificationPopupComponent {
-  private readonly permission = inject(PermissionService);
+  private readonly notifications = inject(LiveNotifications);
   private readonly navigation = inject(NavController);
 
-  protected readonly alert = signal<PushNotification | null>(null);
+  protected readonly alert = this.notifications.alert;
 
   constructor() {
     addIcons({ arrowForward, informationCircle });
-    inject(Push)
-      .notificationRecieved.pipe(takeUntilDestroyed())
-      .subscribe((notification) => {
-        const isLive = notification.additionalData?.foreground && this.permission.canViewOption('SHOWLIVENOTIFICATION');
-        if (isLive) this.alert.set(notification);
-      });
   }
 
   protected dismiss(): void {
-    this.alert.set(null);
+    this.notifications.dismiss();
   }
 
   protected openMyalerts(): void {

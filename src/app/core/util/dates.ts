@@ -1,5 +1,6 @@
 import moment from 'moment-timezone/builds/moment-timezone-with-data-10-year-range';
 import 'moment/locale/ar';
+import { deviceZone } from './device-clock';
 
 export type Moment = moment.Moment;
 export type DateInput = moment.MomentInput;
@@ -35,11 +36,6 @@ export function instantIn(zone: string, value: DateInput): Moment {
   return moment(value).tz(knownZone(zone));
 }
 
-export function deviceZone(): string {
-  const name = Intl.DateTimeFormat().resolvedOptions().timeZone;
-  return moment.tz.zone(name) ? name : moment.tz.guess();
-}
-
 function knownZone(zone: string): string {
-  return zone && moment.tz.zone(zone) ? zone : deviceZone();
+  return [zone, deviceZone()].find((name) => name && moment.tz.zone(name)) ?? moment.tz.guess();
 }

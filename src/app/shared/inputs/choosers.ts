@@ -1,6 +1,6 @@
 import { Injectable, Type, inject } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 
+import { OverlaysPort } from '../../core/platform/overlays';
 import { TranslatePipe } from '../translate/translate.pipe';
 import type { CountryRow, SelectOptions } from './input.types';
 
@@ -25,7 +25,7 @@ export interface CountryChooserInputs {
 /** Opens the full-screen choosers; each answers with nothing when it was closed without a choice. */
 @Injectable({ providedIn: 'root' })
 export class Choosers {
-  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(OverlaysPort);
   private readonly translate = inject(TranslatePipe);
 
   async chooseEntry(inputs: EntryChooserInputs): Promise<object | undefined> {
@@ -43,7 +43,7 @@ export class Choosers {
     inputs: object,
     title: string | null | undefined,
   ): Promise<Outcome | undefined> {
-    const dialog = await this.modals.create({
+    const dialog = await this.overlays.modal({
       component,
       componentProps: { ...inputs },
       backdropDismiss: false,

@@ -1,6 +1,7 @@
 import { Injectable, Pipe, PipeTransform, inject } from '@angular/core';
 import { TimeZones } from '../../core/settings/time-zones';
-import { deviceZone, getMoment, instantIn, wallTimeIn } from '../../core/util/dates';
+import { getMoment, instantIn, wallTimeIn } from '../../core/util/dates';
+import { deviceZone } from '../../core/util/device-clock';
 
 type Absent = null | undefined;
 

@@ -2,9 +2,10 @@ import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { LanguageService } from '../../core/language/language.service';
+import { OverlaysPort } from '../../core/platform/overlays';
 import { Sheets } from '../../core/ui/sheets';
 import { loadLabelTable } from '../labels/label-table';
-import { ErrorModalComponent, FailedRequest } from './error-modal.component';
+import type { FailedRequest } from './error-modal.component';
 import { ERROR_SCREENS, ErrorScreenType } from './error-screens';
 
 export interface ErrorNoticeOptions {
@@ -16,8 +17,11 @@ export interface ErrorNoticeOptions {
 /** Opens the error notice. Its callers decide whether one is due and where "HOME" leads. */
 @Injectable({ providedIn: 'root' })
 export class ErrorNotice {
+  private readonly overlays = inject(OverlaysPort);
   private readonly sheets = inject(Sheets);
   private readonly language = inject(LanguageService);
+
+  private readonly picture = new Image();
 
   /** Answers once the notice can be seen, with what it will be closed with and the way to close it without a result. */
   async present(
@@ -26,7 +30,7 @@ export class ErrorNotice {
   ): Promise<{ closed: Promise<string | undefined>; close: () => void }> {
     // A start can fail before the patient's language is known and its texts are there.
     if (!this.language.hasLanguage()) await firstValueFrom(this.language.languageUpdated$);
-    await loadLabelTable();
+    const [{ ErrorModalComponent }] = await Promise.all([import('./error-modal.component'), loadLabelTable()]);
     const sheet = await this.sheets.present(
       ErrorModalComponent,
       { type, error, hideHome },
@@ -36,5 +40,11 @@ export class ErrorNotice {
       closed: sheet.onDidDismiss<string>().then(({ data }) => data),
       close: () => void sheet.dismiss(),
     };
+  }
+
+  /** Fetches all that the notice of a lost network needs: once it is due, a browser can't fetch any more. */
+  async keepAtHand(): Promise<void> {
+    this.picture.src = ERROR_SCREENS.NONETWORK.picture;
+    await Promise.allSettled([this.overlays.prepare(), import('./error-modal.component')]);
   }
 }

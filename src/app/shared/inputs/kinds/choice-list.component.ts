@@ -1,5 +1,5 @@
 import { Component, inject, input } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
 import { TranslatePipe } from '../../translate/translate.pipe';
 
@@ -33,12 +33,12 @@ export interface Choice {
   styleUrl: './choice-list.component.css',
 })
 export class ChoiceListComponent {
-  private readonly modals = inject(ModalController);
+  private readonly dialog = inject(IonModalToken);
 
   readonly title = input<string>();
   readonly choices = input<Choice[]>([]);
 
   protected choose(choice: Choice): void {
-    void this.modals.dismiss(choice.option);
+    void this.dialog.dismiss(choice.option);
   }
 }

@@ -1,7 +1,7 @@
 import { Component, inject, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonDatetime } from '@ionic/angular/ion-datetime';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
 import { PICKER_TEXTS } from '../../constants/picker-texts';
 import { TranslatePipe } from '../../translate/translate.pipe';
@@ -36,7 +36,7 @@ const LATEST = '2120-12-31';
   styleUrl: './date-picker.component.css',
 })
 export class DatePickerComponent {
-  private readonly modals = inject(ModalController);
+  private readonly dialog = inject(IonModalToken);
 
   readonly title = input<string>();
   readonly isTime = input(false);
@@ -51,6 +51,6 @@ export class DatePickerComponent {
   protected readonly picked = linkedSignal(() => this.start());
 
   protected close(picked?: string): void {
-    void this.modals.dismiss(picked);
+    void this.dialog.dismiss(picked);
   }
 }
