@@ -177,3 +177,31 @@ test('all that the start loads is announced by the page itself', async ({ page }
   });
   expect(unannounced).toEqual([]);
 });
+
+test('a lost network is told, though nothing can be fetched any more', async ({ page, context, expectedErrors }) => {
+  expectedErrors.push(CONNECTION);
+  const isAtHand = page.waitForResponse(/noclinic\.svg$/);
+  await openApp(page);
+  await isAtHand;
+  await page.waitForLoadState('networkidle');
+
+  await context.setOffline(true);
+  const notice = page.locator('ion-modal');
+  await expect(notice).toContainText('No internet connection');
+  await expect(notice.getByRole('button', { name: 'Try again' })).toBeVisible();
+  await context.setOffline(false);
+  await expect(notice).toHaveCount(0);
+});
+
+test('a notification that arrives in use lies over the page until it is closed', async ({ page, sandbox }) => {
+  sandbox.changeSettings({ ziVidSettings: { showLiveNotification: 'Y' } });
+  await openApp(page);
+  await expect(logo(page)).toBeVisible();
+  await page.evaluate(
+    'browserDevice.notify({ title: "Your report is ready", message: "<b>Blood count</b>", additionalData: { foreground: true } })',
+  );
+  const popup = page.getByRole('status').filter({ hasText: 'Your report is ready' });
+  await expect(popup.getByText('Blood count')).toBeVisible();
+  await popup.getByRole('button', { name: 'Close' }).click();
+  await expect(popup).toHaveCount(0);
+});

@@ -1,11 +1,12 @@
 import { Injectable, inject } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/nav-controller';
-import { filter, take } from 'rxjs';
+import { delay, filter, take } from 'rxjs';
 import { ErrorNotice } from '../../shared/prompts/error-notice';
 import { StartUpErrors } from '../notices/start-up-errors';
 import { NetworkPort } from '../platform/network';
 import { PageStack } from './page-stack';
+import { AT_HAND_MS } from './timings';
 
 /** Tells when the network is gone, and stops telling when it is back. */
 @Injectable({ providedIn: 'root' })
@@ -19,7 +20,11 @@ export class NetworkNotice {
   private connected = true;
   private close?: () => void;
   /** The first page has more urgent things to fetch than notices. */
-  private readonly started$ = toObservable(inject(PageStack).startRoute).pipe(filter(Boolean), take(1));
+  private readonly started$ = toObservable(inject(PageStack).startRoute).pipe(
+    filter(Boolean),
+    take(1),
+    delay(AT_HAND_MS),
+  );
 
   checkOffLine(): void {
     this.started$.subscribe(() => void this.notice.keepAtHand());

@@ -15,6 +15,9 @@ export const PAGES_START_MS = 500;
 export const PAGES_TICK_MS = 300;
 export const PAGES_TICKS = 10;
 
+/** From the first page to fetching what any page may need at any moment: notices, toasts, loaders. */
+export const AT_HAND_MS = 2000;
+
 /** Pages stay hidden this long when they are built again in another language. */
 export const LANGUAGE_CHANGE_MS = 1000;
 /** From the server's word of a newer app to the notice. */
