@@ -180,10 +180,10 @@ test('all that the start loads is announced by the page itself', async ({ page }
 
 test('a lost network is told, though nothing can be fetched any more', async ({ page, context, expectedErrors }) => {
   expectedErrors.push(CONNECTION);
-  const isAtHand = page.waitForResponse(/noclinic\.svg$/);
+  // The notice's picture is fetched last.
+  const isAtHand = page.waitForEvent('requestfinished', (request) => request.url().endsWith('noclinic.svg'));
   await openApp(page);
   await isAtHand;
-  await page.waitForLoadState('networkidle');
 
   await context.setOffline(true);
   const notice = page.locator('ion-modal');

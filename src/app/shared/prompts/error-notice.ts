@@ -44,7 +44,7 @@ export class ErrorNotice {
 
   /** Fetches all that the notice of a lost network needs: once it is due, a browser can't fetch any more. */
   async keepAtHand(): Promise<void> {
-    this.picture.src = ERROR_SCREENS.NONETWORK.picture;
     await Promise.allSettled([this.overlays.prepare(), import('./error-modal.component')]);
+    this.picture.src = ERROR_SCREENS.NONETWORK.picture;
   }
 }
