@@ -14,6 +14,9 @@ const SLOWER_PROCESSOR = 4;
 const RUNS = 3;
 const PATIENCE_MS = 20_000;
 
+/** The first page has come out from behind the splash. */
+const firstPageShown = (page) =>
+  page.locator('ion-router-outlet > .ion-page:not(.ion-page-invisible)').first().waitFor({ timeout: PATIENCE_MS });
 /** The sign-in page can be used once its first field takes letters. */
 const signInUsable = (page) => page.locator('input:visible:enabled').first().waitFor({ timeout: PATIENCE_MS });
 
@@ -24,8 +27,9 @@ const browser = await chromium.launch({ executablePath: findChromium(), args: ['
 const starts = [];
 for (let run = 0; run < RUNS; run++) starts.push(await measureStart());
 print('First paint', median(starts, 'paint'), 'ms');
-print('Sign-in page usable', median(starts, 'usable'), 'ms');
+print('First page shown', median(starts, 'shown'), 'ms');
 print('Script and style until then', median(starts, 'kB'), 'kB gzip');
+print('Sign-in page usable', median(starts, 'usable'), 'ms');
 await server.close();
 
 // Lists of any length stand in the gallery; it is built as the app is.
@@ -60,19 +64,21 @@ async function slowPage(network) {
 async function measureStart() {
   const page = await slowPage(SLOW_4G);
   await page.goto(address, { waitUntil: 'commit' });
-  const usable = await signInUsable(page).then(
-    () => page.evaluate(() => performance.now()),
-    () => undefined,
-  );
-  const { paint, bytes } = await page.evaluate(() => ({
+  await firstPageShown(page);
+  const { shown, paint, bytes } = await page.evaluate(() => ({
+    shown: performance.now(),
     paint: performance.getEntriesByName('first-contentful-paint')[0]?.startTime,
     bytes: performance
       .getEntriesByType('resource')
       .filter(({ name }) => /\.(js|css)$/.test(name))
       .reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0),
   }));
+  const usable = await signInUsable(page).then(
+    () => page.evaluate(() => performance.now()),
+    () => undefined,
+  );
   await page.context().close();
-  return { paint, usable, kB: bytes / 1000 };
+  return { paint, shown, usable, kB: bytes / 1000 };
 }
 
 /** From the tap on a chooser to its rows on the screen; its code has been loaded before. */
