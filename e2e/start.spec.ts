@@ -94,7 +94,10 @@ test('a maintenance window is told above the first page', async ({ page, sandbox
 test('a lost network is told until it is back; trying again leads home', async ({ page, context, expectedErrors }) => {
   expectedErrors.push(CONNECTION);
   await saveLogin(page);
+  // What the notice needs is fetched beforehand, its picture last.
+  const isAtHand = page.waitForEvent('requestfinished', (request) => request.url().endsWith('noclinic.svg'));
   await openApp(page);
+  await isAtHand;
   await expect(greeting(page)).toBeVisible();
   const notice = page.locator('ion-modal');
   await context.setOffline(true);
@@ -176,21 +179,6 @@ test('all that the start loads is announced by the page itself', async ({ page }
       .filter((name) => !announced.includes(name));
   });
   expect(unannounced).toEqual([]);
-});
-
-test('a lost network is told, though nothing can be fetched any more', async ({ page, context, expectedErrors }) => {
-  expectedErrors.push(CONNECTION);
-  // The notice's picture is fetched last.
-  const isAtHand = page.waitForEvent('requestfinished', (request) => request.url().endsWith('noclinic.svg'));
-  await openApp(page);
-  await isAtHand;
-
-  await context.setOffline(true);
-  const notice = page.locator('ion-modal');
-  await expect(notice).toContainText('No internet connection');
-  await expect(notice.getByRole('button', { name: 'Try again' })).toBeVisible();
-  await context.setOffline(false);
-  await expect(notice).toHaveCount(0);
 });
 
 test('a notification that arrives in use lies over the page until it is closed', async ({ page, sandbox }) => {

@@ -1,5 +1,4 @@
 import { Component, inject } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
@@ -15,6 +14,8 @@ import { IonToggle } from '@ionic/angular/ion-toggle';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { calendarOutline, checkmarkCircle, chevronForward } from 'ionicons/icons';
+
+import { OverlaysPort } from '../app/core/platform/overlays';
 
 /** What the theme gives to every page: header, cards, rows, badges, skeleton, empty state. */
 @Component({
@@ -94,14 +95,14 @@ import { calendarOutline, checkmarkCircle, chevronForward } from 'ionicons/icons
   `,
 })
 export class PatternsPage {
-  private readonly alerts = inject(AlertController);
+  private readonly overlays = inject(OverlaysPort);
 
   constructor() {
     addIcons({ calendarOutline, checkmarkCircle, chevronForward });
   }
 
   protected async ask(): Promise<void> {
-    const alert = await this.alerts.create({
+    const alert = await this.overlays.alert({
       header: 'Cancel this appointment?',
       message: 'The amount is paid back to your card.',
       buttons: ['Keep it', 'Cancel it'],

@@ -27,7 +27,7 @@ export class NetworkNotice {
   );
 
   checkOffLine(): void {
-    this.started$.subscribe(() => void this.notice.keepAtHand());
+    this.started$.subscribe(() => void this.notice.keepAtHand().catch(() => undefined));
     this.network.connected$.subscribe((connected) => {
       this.connected = connected;
       this.errors.setNwStatus(connected);

@@ -14,6 +14,8 @@ import { TranslatePipe } from '../translate/translate.pipe';
 import { ERROR_SCREENS, ErrorScreenType } from './error-screens';
 import { RELOGIN } from './relogin';
 
+export { ERROR_SCREENS };
+
 /** What a notice reads of the request that failed. */
 export interface FailedRequest {
   url?: string | null;

@@ -6,13 +6,15 @@ import { OverlaysPort } from '../../core/platform/overlays';
 import { Sheets } from '../../core/ui/sheets';
 import { loadLabelTable } from '../labels/label-table';
 import type { FailedRequest } from './error-modal.component';
-import { ERROR_SCREENS, ErrorScreenType } from './error-screens';
+import type { ErrorScreenType } from './error-screens';
 
 export interface ErrorNoticeOptions {
   error?: FailedRequest | null;
   /** No way on is offered: the notice can't be closed at all. */
   hideHome?: boolean;
 }
+
+const loadModal = () => import('./error-modal.component');
 
 /** Opens the error notice. Its callers decide whether one is due and where "HOME" leads. */
 @Injectable({ providedIn: 'root' })
@@ -30,7 +32,7 @@ export class ErrorNotice {
   ): Promise<{ closed: Promise<string | undefined>; close: () => void }> {
     // A start can fail before the patient's language is known and its texts are there.
     if (!this.language.hasLanguage()) await firstValueFrom(this.language.languageUpdated$);
-    const [{ ErrorModalComponent }] = await Promise.all([import('./error-modal.component'), loadLabelTable()]);
+    const [{ ErrorModalComponent, ERROR_SCREENS }] = await Promise.all([loadModal(), loadLabelTable()]);
     const sheet = await this.sheets.present(
       ErrorModalComponent,
       { type, error, hideHome },
@@ -44,7 +46,7 @@ export class ErrorNotice {
 
   /** Fetches all that the notice of a lost network needs: once it is due, a browser can't fetch any more. */
   async keepAtHand(): Promise<void> {
-    await Promise.allSettled([this.overlays.prepare(), import('./error-modal.component')]);
+    const [{ ERROR_SCREENS }] = await Promise.all([loadModal(), this.overlays.prepare()]);
     this.picture.src = ERROR_SCREENS.NONETWORK.picture;
   }
 }
