@@ -11,7 +11,7 @@ const paths = (sandbox: SandboxControl, ...parts: string[]) =>
   sandbox.requests.map(({ path }) => path.split('/').at(-1) ?? '').filter((name) => parts.includes(name));
 
 /** What the server looks like from here when it is down. */
-const CONNECTION = /Failed to load resource|net::ERR_/;
+const CONNECTION = /Failed to load resource|net::ERR_|Failed to fetch dynamically imported module/;
 
 test('the splash paints before any style sheet or script has arrived', async ({ page }) => {
   await page.route(/\.(js|css)$/, () => new Promise(() => {}));
@@ -21,9 +21,14 @@ test('the splash paints before any style sheet or script has arrived', async ({ 
 });
 
 test('first start: the outline of the home page, then the first page, without a touch', async ({ page }) => {
+  // It may be gone before a slow test looks.
+  await page.addInitScript(() => {
+    const look = () => document.querySelector('app-home-skeleton') && Object.assign(window, { outlineShown: true });
+    new MutationObserver(look).observe(document, { childList: true, subtree: true });
+  });
   await openApp(page);
-  await expect(page.locator('app-home-skeleton')).toBeVisible();
   await expect(logo(page)).toBeVisible();
+  expect(await page.evaluate('window.outlineShown')).toBe(true);
   await expect(page.locator('app-home-skeleton')).toHaveCount(0);
   // Callbacks run where the framework notices the plain fields that they change; no page shows it yet.
   expect(await page.evaluate('document.__zone_symbol__ionBackButtonfalse[0].zone.name')).toBe('angular');

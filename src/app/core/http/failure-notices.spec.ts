@@ -4,6 +4,8 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { ErrorNotice } from '../../shared/prompts/error-notice';
 import { TranslatePipe } from '../../shared/translate/translate.pipe';
 import { CrashReportingHandler } from '../crash/crash-reporting.handler';
+import { Maintenance } from '../notices/maintenance';
+import { StartUpSignals } from '../start-up/start-up-signals';
 import { Toasts } from '../ui/toasts';
 import { FailureNotices } from './failure-notices';
 
@@ -26,6 +28,7 @@ describe('FailureNotices', () => {
       ],
     });
     notices = TestBed.inject(FailureNotices);
+    TestBed.inject(StartUpSignals).appDataLoadedSubject.next([true, false]);
   });
 
   it('opens one modal at a time and goes home from it', async () => {
@@ -43,6 +46,17 @@ describe('FailureNotices', () => {
       notices.show(missing, '/x', {});
       expect(present).toHaveBeenCalledTimes(2);
     });
+  });
+
+  it('leaves a failure during the start to the notice of the start', async () => {
+    const signals = TestBed.inject(StartUpSignals);
+    signals.appDataLoadedSubject.next([false, false]);
+    present.mockResolvedValue({ closed: new Promise(() => undefined) });
+    notices.show(new HttpErrorResponse({ status: 504 }), '/x', {});
+    signals.appDataLoadedSubject.next([true, true]);
+    await TestBed.inject(Maintenance).openMaintenancePop('CONTENTERROR');
+
+    expect(present.mock.calls.map(([type]) => type)).toEqual(['CONTENTERROR']);
   });
 
   it('reports the body of the reply without its secrets', () => {
