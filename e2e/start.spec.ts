@@ -162,9 +162,12 @@ test('the back button asks before it closes the app', async ({ page }) => {
   await saveLogin(page);
   await openApp(page);
   await expect(greeting(page)).toBeVisible();
-  await page.evaluate('browserDevice.pressBack()');
   const question = page.getByRole('alertdialog');
-  await expect(question).toContainText('Close app');
+  // Ionic begins to listen for the button once the page has a quiet moment.
+  await expect(async () => {
+    await page.evaluate('browserDevice.pressBack()');
+    await expect(question).toContainText('Close app', { timeout: 2000 });
+  }).toPass();
   await question.getByRole('button', { name: 'Stay' }).click();
   await expect(question).toHaveCount(0);
   await expect(greeting(page)).toBeVisible();
