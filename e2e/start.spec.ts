@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import type { SandboxControl } from '../sandbox/control.ts';
-import { expect, openApp, test } from './fixtures.ts';
+import { expect, expectAccessible, openApp, test } from './fixtures.ts';
 import { prepareDevice, saveLogin } from './saved-login.ts';
 
 const greeting = (page: Page) => page.getByRole('heading', { name: /Nora Al-Harbi/ });
@@ -42,6 +42,7 @@ test('a saved login signs in silently and then fetches the patient’s own facil
   await openApp(page);
   await expect(greeting(page)).toBeVisible();
   await expect(page).toHaveURL(/#\/app\/home$/);
+  await expectAccessible(page);
 
   await page.reload();
   sandbox.requests = [];
@@ -90,6 +91,7 @@ test('a maintenance window is told above the first page', async ({ page, sandbox
   await openApp(page);
   const notice = page.locator('ion-modal');
   await expect(notice).toContainText('We are currently upgrading our system');
+  await expectAccessible(page);
   await expect(page.locator('app-logo-page')).toBeVisible();
   await notice.getByRole('button', { name: 'Back' }).last().click();
   await expect(notice).toHaveCount(0);

@@ -11,7 +11,7 @@ import { SessionStore } from '../session/session.store';
   imports: [IonContent, TranslatePipe],
   template: `
     <ion-content>
-      <header>
+      <div class="greeting">
         <img src="assets/art/logo.svg" alt="Voran" width="35" height="40" />
         <h1>
           <small>{{ 'HOME#MOBILE#LABEL#WELCOME' | translate }}</small>
@@ -22,11 +22,11 @@ import { SessionStore } from '../session/session.store';
             {{ other.localName }}
           </button>
         }
-      </header>
+      </div>
     </ion-content>
   `,
   styles: `
-    header {
+    .greeting {
       display: flex;
       align-items: center;
       gap: var(--v-space-3);
