@@ -86,11 +86,6 @@ export function zoneOf(facilityId: string): string {
   return found?.facilityControls?.schedulingRules?.defaultTimezone ?? RIYADH;
 }
 
-export function facilityName(facilityId: string, language: 'en' | 'ar'): string {
-  const found = FACILITIES.find((candidate) => candidate.facilityId === facilityId);
-  return found?.facilityName.find((entry) => entry.locale === language)?.name ?? facilityId;
-}
-
 function facility(
   facilityId: string,
   name: Text,

@@ -44,13 +44,14 @@ export class Biometric {
   async toggleBiometricStatus(): Promise<boolean> {
     const stored = await firstValueFrom(this.storage.getFromAppStorage(BIOMETRIC_AUTH_KEY)).catch(() => null);
     if (!(await this.getDefaultBiometricAuthAsync())) return false;
-    return this.storage.setToAppStorage(BIOMETRIC_AUTH_KEY, JSON.stringify({ enable: !isEnabled(stored) }));
+    return this.storage.setToAppStorage(BIOMETRIC_AUTH_KEY, JSON.stringify({ enable: !isBiometricRegistered(stored) }));
   }
 }
 
-function isEnabled(stored: string | null): boolean {
+/** The switch as it is stored. */
+export function isBiometricRegistered(stored: string | null): boolean {
   try {
-    return (JSON.parse(stored ?? '{}') as { enable?: boolean }).enable === true;
+    return (JSON.parse(stored ?? '{}') as { enable?: boolean } | null)?.enable === true;
   } catch {
     return false;
   }

@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
-import { defer, type Observable } from 'rxjs';
-import { firstValueFrom } from 'rxjs';
+import { defer, firstValueFrom, type Observable } from 'rxjs';
+import { fillPlaceholders } from '../../shared/translate/label-lookup';
 import { TranslatePipe } from '../../shared/translate/translate.pipe';
 import { environment } from '../environment';
 import type { ApiErrorBody } from '../http/api-response.types';
@@ -41,7 +41,7 @@ export class DocumentUpload {
       void this.toasts.presentToast(this.translate.transform('FILEUPLOAD#MESSAGE#SUCCESS'));
     } catch (failure) {
       const text = this.translate.transform('FILEUPLOAD#MESSAGE#ERROR');
-      void this.toasts.presentToast(text.replace('%reason%', () => reasonOf(failure)));
+      void this.toasts.presentToast(fillPlaceholders(text, { reason: reasonOf(failure) }));
       throw failure;
     } finally {
       await loader.then((shown) => shown.dismiss()).catch(() => undefined);

@@ -65,7 +65,7 @@ export class MasterDataState {
 
   /** The code list with its names in the current language, else in the first one that has a name. */
   getLocalMasterData(domain: string): { code: string; name: string | undefined }[] {
-    const locale = this.language.getCurrentLanguage() || 'en';
+    const locale = this.language.getCurrentLanguage();
     return (this.getMasterCodeList(domain) ?? []).map(({ code, value }) => ({
       code,
       name: value?.find((entry) => entry.locale === locale)?.name || value?.find((entry) => entry.name)?.name,

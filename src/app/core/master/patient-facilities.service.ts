@@ -3,6 +3,7 @@ import { EMPTY, catchError, defaultIfEmpty, from, map, of, switchMap, takeUntil,
 import type { Observable } from 'rxjs';
 import { Position } from '../device/position';
 import type { Position as Coordinates } from '../device/device.types';
+import { dataOrNothing } from '../http/empty-error';
 import { PlatformApi } from '../http/platform-api';
 import { PermissionService } from '../permissions/permission.service';
 import { LinkedPatients } from '../session/linked-patients';
@@ -68,10 +69,9 @@ export class PatientFacilitiesService {
     const facilityId = this.state.facilityMaster?.facilityArray;
     if (!facilityId) return EMPTY;
     const body = { facilityId, mobileNum: this.session.getPersonMobile(), recentConsult: true };
-    return this.api.post<{ facilities?: FacilityServices[] }>('/content/practitionersforfacility', body).pipe(
-      map((reply) => reply.data),
-      catchError(() => EMPTY),
-    );
+    return this.api
+      .post<{ facilities?: FacilityServices[] }>('/content/practitionersforfacility', body)
+      .pipe(dataOrNothing());
   }
 
   /** The stored entries themselves. */

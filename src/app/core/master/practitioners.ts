@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { firstOfEach } from '../util/groups';
 import { Facilities } from './facilities';
 import type {
   Facility,
@@ -139,9 +140,4 @@ export class Practitioners {
 
 function isHidden(facility: Facility): boolean {
   return !!facility.facilityControls?.schedulingRules?.ziVidSettings?.hideFacilityForNormalVisit;
-}
-
-function firstOfEach<T>(list: T[], key: (entry: T) => string): T[] {
-  const seen = new Set<string>();
-  return list.filter((entry) => !seen.has(key(entry)) && !!seen.add(key(entry)));
 }

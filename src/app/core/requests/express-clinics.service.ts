@@ -3,6 +3,7 @@ import { Injectable, inject } from '@angular/core';
 import { EMPTY, catchError, map } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { ApiResponse } from '../http/api-response.types';
+import { dataOrNothing } from '../http/empty-error';
 import { PlatformApi } from '../http/platform-api';
 import { LanguageService } from '../language/language.service';
 import { SessionStore } from '../session/session.store';
@@ -23,7 +24,7 @@ export class ExpressClinicsService {
   }
 
   getExpressClinicsServices<T>(body: object): Observable<T> {
-    return dataOf(this.api.post<T>('/persons/getClinicInfo', this.inLanguage(body)));
+    return this.api.post<T>('/persons/getClinicInfo', this.inLanguage(body)).pipe(dataOrNothing());
   }
 
   getExpressClinicsSlots<T>(body: object): Observable<T> {
@@ -35,21 +36,16 @@ export class ExpressClinicsService {
   }
 
   getAdditionalServices<T>(facilityId: string, isBackgroundProcess?: boolean): Observable<T> {
-    return dataOf(this.api.post<T>('/content/getAdditionalService', { facilityId, isBackgroundProcess }));
+    return this.api.post<T>('/content/getAdditionalService', { facilityId, isBackgroundProcess }).pipe(dataOrNothing());
   }
 
   private postToRecords<T>(path: string, body: object): Observable<T> {
-    return dataOf(this.http.post<ApiResponse<T>>(this.session.getRepoUrl() + path, this.inLanguage(body)));
+    return this.http
+      .post<ApiResponse<T>>(this.session.getRepoUrl() + path, this.inLanguage(body))
+      .pipe(dataOrNothing());
   }
 
   private inLanguage(body: object): object {
     return { ...body, localeCode: this.language.getCurrentLanguage() };
   }
-}
-
-function dataOf<T>(reply: Observable<ApiResponse<T>>): Observable<T> {
-  return reply.pipe(
-    map(({ data }) => data),
-    catchError(() => EMPTY),
-  );
 }

@@ -1,9 +1,9 @@
 import { HttpClient, HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, catchError, map, of, switchMap, throwError } from 'rxjs';
+import { catchError, map, of, switchMap, throwError } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { ApiResponse } from '../http/api-response.types';
-import { withEmptyError } from '../http/empty-error';
+import { dataOrNothing, withEmptyError } from '../http/empty-error';
 import { readFailure } from '../http/failure-rules';
 import { PlatformApi } from '../http/platform-api';
 import { LanguageService } from '../language/language.service';
@@ -58,10 +58,7 @@ export class SmallRequestsService {
   /** Whether to ask for a rating; a failure yields nothing. */
   showNpsRatingControl(): Observable<NpsRatingCheck> {
     const body = { source: 'ZIVID', personId: this.session.getPersonId() };
-    return this.api.post<NpsRatingCheck>('/persons/checkNpsRating', body).pipe(
-      map((reply) => reply.data),
-      catchError(() => EMPTY),
-    );
+    return this.api.post<NpsRatingCheck>('/persons/checkNpsRating', body).pipe(dataOrNothing());
   }
 
   /** Null when the rating couldn't be stored. */

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, catchError, map } from 'rxjs';
 import type { Observable } from 'rxjs';
+import { dataOrNothing } from '../http/empty-error';
 import { PlatformApi } from '../http/platform-api';
 import { MasterDataState } from '../master/master-data.state';
 import { LinkedPatients } from '../session/linked-patients';
@@ -44,9 +44,6 @@ export class TemplatesService {
   }
 
   private post<T>(path: string, body: object): Observable<T> {
-    return this.api.post<T>(path, body).pipe(
-      map((reply) => reply.data),
-      catchError(() => EMPTY),
-    );
+    return this.api.post<T>(path, body).pipe(dataOrNothing());
   }
 }

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { PermissionService } from '../permissions/permission.service';
 import { ProviderSettings } from '../settings/provider-settings';
+import { firstOfEach } from '../util/groups';
 import { SessionStore } from './session.store';
 import type { LinkedPatient } from './session.types';
 
@@ -25,8 +26,7 @@ export class LinkedPatients {
     const patients = this.getALlLinkedPatients();
     if (byPerson && this.isPatientsFromPerson()) {
       for (const patient of patients) this.fillIds(patient);
-      const seen = new Set<string>();
-      const persons = patients.filter(({ personid }) => !seen.has(personid) && seen.add(personid));
+      const persons = firstOfEach(patients, ({ personid }) => personid);
       return highlight ? withHighlights(persons, highlight) : persons;
     }
     for (const patient of patients) patient.patientId = patient.uhid;

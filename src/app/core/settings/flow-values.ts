@@ -1,6 +1,5 @@
 import { Injectable, inject } from '@angular/core';
 import type { ApiResponse } from '../http/api-response.types';
-import type { Appointment } from '../flows/booking-flow.types';
 import { SessionStore } from '../session/session.store';
 
 /** What one flow leaves for the pages of the next, in memory only. */
@@ -13,7 +12,6 @@ export class FlowValues {
   private subSpecialityCodes: ApiResponse | undefined;
   private financialStatusUpdated = false;
   private initViewAfterSignUp = false;
-  private upcomingAppointments: Appointment[] = [];
 
   constructor() {
     inject(SessionStore).sessionCleared$.subscribe(() => this.forgetPerson());
@@ -78,18 +76,9 @@ export class FlowValues {
     this.initViewAfterSignUp = flag;
   }
 
-  /** As last loaded, for the grouping of package services. */
-  getUpcomingAppts(): Appointment[] {
-    return this.upcomingAppointments;
-  }
-  setUpcomingAppts(appointments: Appointment[]): void {
-    this.upcomingAppointments = appointments;
-  }
-
   private forgetPerson(): void {
     this.healthPackage = null;
     this.toLinkPatients = [];
-    this.upcomingAppointments = [];
     this.financialStatusUpdated = false;
   }
 }

@@ -25,7 +25,7 @@ import { Component } from '@angular/core';
     i {
       display: block;
       background: var(--v-mist-2);
-      animation: pulse 1.6s ease-in-out infinite alternate;
+      animation: v-pulse 1.6s ease-in-out infinite alternate;
     }
     header {
       display: flex;
@@ -73,16 +73,6 @@ import { Component } from '@angular/core';
     .tiles i {
       aspect-ratio: 1;
       border-radius: var(--v-radius-l);
-    }
-    @keyframes pulse {
-      to {
-        opacity: 0.5;
-      }
-    }
-    @media (prefers-reduced-motion) {
-      i {
-        animation: none;
-      }
     }
   `,
   host: { 'aria-hidden': 'true' },

@@ -2,6 +2,7 @@ import { Injectable, type Type, inject, signal } from '@angular/core';
 import type { PushNotification } from '../device/device.types';
 import { Push } from '../device/push';
 import { PermissionService } from '../permissions/permission.service';
+import { SessionStore } from '../session/session.store';
 
 /** The notification that has just arrived while the patient is using the app. */
 @Injectable({ providedIn: 'root' })
@@ -15,6 +16,7 @@ export class LiveNotifications {
   readonly popup = this.component.asReadonly();
 
   constructor() {
+    inject(SessionStore).sessionCleared$.subscribe(() => this.dismiss());
     inject(Push).notificationRecieved.subscribe((notification) => {
       const isLive = notification.additionalData?.foreground && this.permission.canViewOption('SHOWLIVENOTIFICATION');
       if (isLive) void this.show(notification);

@@ -4,7 +4,7 @@ import { combineLatest, filter, firstValueFrom, take, throwError, timeout } from
 import type { BiometricOutcome } from '../../shared/prompts/biometric-alert.component';
 import { SignInService } from '../../signin/auth/sign-in.service';
 import type { SpecialCaseError } from '../../signin/auth/auth.types';
-import { Biometric } from '../device/biometric';
+import { Biometric, isBiometricRegistered } from '../device/biometric';
 import { DeviceInfoService } from '../device/device-info.service';
 import { PhonePermissions } from '../device/phone-permissions';
 import { LanguageService } from '../language/language.service';
@@ -77,8 +77,8 @@ export class SavedLoginRestore {
       return;
     }
     this.checkOnboardingValue();
-    const isWanted = login.enabledBiometricOrNot && isEnabled(await this.savedLogin.getFromAppStorage('BIOMETRICAUTH'));
-    if (isWanted && (await this.biometric.checkIfPhoneHasBiometric())) {
+    const isRegistered = isBiometricRegistered(await this.savedLogin.getFromAppStorage('BIOMETRICAUTH'));
+    if (login.enabledBiometricOrNot && isRegistered && (await this.biometric.checkIfPhoneHasBiometric())) {
       await this.enableBiometricIfApplicable(true, login, noNav);
     } else {
       this.autoSignin(login, noNav);
@@ -130,8 +130,8 @@ export class SavedLoginRestore {
     if (this.signinProcess) return;
     this.signinProcess = true;
     const { countryCode, mobile, pin } = login;
-    // In the background: the start has its own screen, and its own notice of a failure.
-    const answer = this.signIn.login({ countryCode, mobile, secret: pin, background: true });
+    // The start has its own screen, and its own notice of a failure.
+    const answer = this.signIn.login({ countryCode, mobile, secret: pin, background: !noNav, isToastBlock: true });
     answer.pipe(timeout({ first: ANSWER_MS, with: () => throwError(() => '') })).subscribe({
       next: ({ status }) => {
         this.signinProcess = false;
@@ -164,12 +164,4 @@ export class SavedLoginRestore {
 
 function isUsable(login: SavedLogin | null): login is SavedLogin {
   return !!login?.countryCode && !!login.mobile && !!(login.pin || login.ssocredentials);
-}
-
-function isEnabled(stored: string | null): boolean {
-  try {
-    return (JSON.parse(stored ?? '{}') as { enable?: boolean } | null)?.enable === true;
-  } catch {
-    return false;
-  }
 }

@@ -9,3 +9,9 @@ export function groupData<T>(list: readonly T[], keyOf: (item: T) => unknown): T
   }
   return [...groups.values()];
 }
+
+/** The first item for each key, in list order. */
+export function firstOfEach<T>(list: readonly T[], keyOf: (item: T) => unknown): T[] {
+  const seen = new Set<unknown>();
+  return list.filter((item) => !seen.has(keyOf(item)) && seen.add(keyOf(item)));
+}

@@ -2,9 +2,9 @@ import { TestBed } from '@angular/core/testing';
 import { LanguageService } from '../../core/language/language.service';
 import { Facilities } from '../../core/master/facilities';
 import { MasterDataState } from '../../core/master/master-data.state';
-import { PackageCatalogue } from '../../core/master/package-catalogue';
+import { PackageCatalogue, type PackageReference } from '../../core/master/package-catalogue';
 import { Practitioners } from '../../core/master/practitioners';
-import { MasterTranslatePipe, PackageItem } from './master-translate.pipe';
+import { MasterTranslatePipe } from './master-translate.pipe';
 import { FindLocaleArrayPipe, LocalePipe } from './small-pickers';
 
 const names = (en: string, ar: string) => [
@@ -56,7 +56,7 @@ describe('names of master data', () => {
           provide: PackageCatalogue,
           useValue: {
             getAllDirectives: () => [],
-            findConcept: (_all: unknown, item: PackageItem) => concepts[item.conceptCode ?? ''] ?? false,
+            findConcept: (_all: unknown, item: PackageReference) => concepts[item.conceptCode ?? ''] ?? false,
           },
         },
       ],

@@ -3,23 +3,14 @@ import { LanguageService } from '../../core/language/language.service';
 import { Facilities } from '../../core/master/facilities';
 import { MasterDataState } from '../../core/master/master-data.state';
 import type { LocalizedText } from '../../core/master/master.types';
-import { PackageCatalogue } from '../../core/master/package-catalogue';
+import { PackageCatalogue, type PackageReference } from '../../core/master/package-catalogue';
 import { Practitioners } from '../../core/master/practitioners';
 import { entryFor, textFor } from './localized-text';
 
 type Absent = null | undefined;
 
-/** An item of a package, named by directive and concept; the fields depend on where it comes from. */
-export interface PackageItem {
-  directiveCode?: string;
-  packageCode?: string;
-  conceptCode?: string;
-  serviceCode?: string;
-  [field: string]: unknown;
-}
-
 export interface PackageRecord {
-  packageDtls?: { pacakgeIndicator?: string; servicesApplicable?: PackageItem[] };
+  packageDtls?: { pacakgeIndicator?: string; servicesApplicable?: PackageReference[] };
   _modeOfServices?: string[];
 }
 
@@ -81,7 +72,7 @@ export class MasterTranslatePipe implements PipeTransform {
       case 'FACIMAGE':
         return this.facilityImage(id);
       case 'PACKAGEOBJ':
-        return this.concept(value as PackageItem) || fallbackObject;
+        return this.concept(value as PackageReference) || fallbackObject;
       case 'MODEOFSERVICE':
         return this.checkModeOfService(value as PackageRecord | Absent);
       default:
@@ -134,7 +125,7 @@ export class MasterTranslatePipe implements PipeTransform {
     return slides?.content?.[0]?.imageUrl || NO_FACILITY_PICTURE;
   }
 
-  private concept(item: PackageItem) {
+  private concept(item: PackageReference) {
     return this.packages.findConcept(this.packages.getAllDirectives(), item);
   }
 

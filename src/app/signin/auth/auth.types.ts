@@ -11,8 +11,10 @@ export interface SignInOptions {
   txId?: string | null;
   /** User name that a sibling app of the same provider shared. */
   durevizId?: string | null;
-  /** Neither loader nor message. */
+  /** No loader. */
   background?: boolean;
+  /** No message on failure; as `background` unless given. */
+  isToastBlock?: boolean;
 }
 
 /** "AUTHORIZE" asks for a further step, such as a one-time code. */

@@ -58,6 +58,7 @@ export class SignInService {
 
   private signInBody(options: SignInOptions): SignInPayload {
     const { countryCode, mobile, secret, otp = '', txId = null, durevizId, background = false } = options;
+    const { isToastBlock = background } = options;
     return {
       deviceInfo: this.deviceInfo.generateDeviceInfo(),
       device: this.deviceInfo.generateDeviceInfo(),
@@ -67,7 +68,7 @@ export class SignInService {
       skipSecurity: true,
       txId,
       isBackgroundProcess: background,
-      isToastBlock: background,
+      isToastBlock,
       source: SOURCE_APP,
       ...(mobile && { mobile, countryCode }),
       ...(durevizId && { durevizId }),

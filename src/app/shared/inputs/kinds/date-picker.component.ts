@@ -28,7 +28,7 @@ const LATEST = '2120-12-31';
       [value]="start()"
       (ionChange)="picked.set($any($event.detail.value))"
     />
-    <div class="actions">
+    <div class="v-sheet-actions v-two">
       <ion-button fill="outline" (click)="close()">{{ texts.cancelText }}</ion-button>
       <ion-button (click)="close(picked())">{{ texts.doneText }}</ion-button>
     </div>

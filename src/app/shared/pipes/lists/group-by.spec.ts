@@ -80,7 +80,7 @@ describe('groupBy', () => {
       vi.useFakeTimers({ now: new Date('2026-04-15T12:00:00'), toFake: ['Date'] });
       vi.spyOn(TestBed.inject(PermissionService), 'canViewOption').mockReturnValue(true);
       const flow = TestBed.inject(BookingFlowStore);
-      flow.setUpcomingAppointmentsValue(appointments);
+      flow.setUpcomingAppts(appointments);
       flow.setFlowResources({ prefillData: { selectedPractitioner: '7' } });
     });
 

@@ -2,6 +2,7 @@ import { Pipe, type PipeTransform, inject } from '@angular/core';
 import { LanguageService } from '../../../core/language/language.service';
 import type { LocalizedText } from '../../../core/master/master.types';
 import { getMoment } from '../../../core/util/dates';
+import { firstOfEach } from '../../../core/util/groups';
 import { DATE_FORMAT_ISO } from '../../constants/codes';
 import { entryFor } from '../../translate/localized-text';
 import { termMatcher } from './text-match';
@@ -40,7 +41,7 @@ export class SearchPipe implements PipeTransform {
     const found = list.filter(matches);
     if (mode === 'LOCAL') return found.map((item) => ({ ...item }));
     if (mode === 'FACILITY' || field !== 'resourceName') return found;
-    const doctors = firstOfEach(found, 'resourceId');
+    const doctors = firstOfEach(found, (item) => (item as Fields)['resourceId']);
     return availableTodayOnly ? availableToday(doctors) : doctors;
   }
 
@@ -60,14 +61,6 @@ function narrowGroups<T extends object>(groups: T[], groupField: string, matches
   return groups.flatMap((group) => {
     const found = ((group as Fields)[groupField] as object[] | Absent)?.filter(matches);
     return found?.length ? [{ ...group, [groupField]: found }] : [];
-  });
-}
-
-function firstOfEach<T extends object>(list: T[], field: string): T[] {
-  const seen = new Set<unknown>();
-  return list.filter((item) => {
-    const value = (item as Fields)[field];
-    return !seen.has(value) && seen.add(value);
   });
 }
 
