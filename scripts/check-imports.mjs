@@ -57,6 +57,8 @@ const LAYERS = [
       'shared/widgets/',
       'shared/directives/',
       'shared/prompts/',
+      'shared/patient-card/',
+      'shared/language/',
       'core/ui/',
       'core/notices/',
     ],
@@ -73,6 +75,10 @@ const LAYERS = [
     ],
   },
   { name: 'sign-in service', paths: ['signin/auth/'] },
+  { name: 'data of booking and appointments', paths: ['booking/data/', 'booking/entry-rule.ts', 'appointments/data/'] },
+  { name: 'typed prompt', paths: ['prompt/'] },
+  { name: 'family', paths: ['family/'] },
+  { name: 'discovery', paths: ['discovery/'] },
   { name: '5, start-up and features', paths: ['core/start-up/', 'core/routes/', 'shared/resolvers/', ''] },
 ];
 

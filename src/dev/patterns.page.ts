@@ -1,51 +1,23 @@
 import { Component, inject } from '@angular/core';
-import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
-import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { calendarOutline, checkmarkCircle, chevronForward } from 'ionicons/icons';
 
 import { OverlaysPort } from '../app/core/platform/overlays';
+import { PageComponent } from '../app/shared/widgets/page.component';
 
 /** What the theme gives to every page: header, cards, rows, badges, skeleton, empty state. */
 @Component({
   selector: 'app-patterns-page',
-  imports: [
-    IonBackButton,
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonIcon,
-    IonLabel,
-    IonSegment,
-    IonSegmentButton,
-    IonSkeletonText,
-    IonTitle,
-    IonToggle,
-    IonToolbar,
-  ],
+  imports: [IonButton, IonIcon, IonLabel, IonSegment, IonSegmentButton, IonSkeletonText, IonToggle, PageComponent],
   template: `
-    <ion-header>
-      <ion-toolbar>
-        <ion-buttons slot="start"><ion-back-button defaultHref="/" /></ion-buttons>
-        <ion-title>Appointments</ion-title>
-      </ion-toolbar>
-    </ion-header>
-    <ion-content [fullscreen]="true">
-      <ion-header collapse="condense">
-        <ion-toolbar><ion-title size="large">Appointments</ion-title></ion-toolbar>
-      </ion-header>
+    <app-page heading="Appointments">
       <div class="v-stack">
         <ion-segment value="next">
           <ion-segment-button value="next"><ion-label>Upcoming</ion-label></ion-segment-button>
@@ -91,7 +63,7 @@ import { OverlaysPort } from '../app/core/platform/overlays';
           <ion-button class="v-soft" style="margin-top: 12px">Book a visit</ion-button>
         </div>
       </div>
-    </ion-content>
+    </app-page>
   `,
 })
 export class PatternsPage {

@@ -1,20 +1,18 @@
-import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { EMPTY, catchError, map } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { ApiResponse } from '../http/api-response.types';
 import { dataOrNothing } from '../http/empty-error';
 import { PlatformApi } from '../http/platform-api';
+import { RecordsApi } from '../http/records-api';
 import { LanguageService } from '../language/language.service';
-import { SessionStore } from '../session/session.store';
 
 /** Express clinics with their services, free times and prices. Every operation yields nothing on failure. */
 @Injectable({ providedIn: 'root' })
 export class ExpressClinicsService {
   private readonly api = inject(PlatformApi);
-  private readonly http = inject(HttpClient);
+  private readonly records = inject(RecordsApi);
   private readonly language = inject(LanguageService);
-  private readonly session = inject(SessionStore);
 
   getExpressClinics<T>(body: object): Observable<Pick<ApiResponse<T>, 'data' | 'additionalInfo'>> {
     return this.api.post<T>('/persons/listClinics', body).pipe(
@@ -28,11 +26,11 @@ export class ExpressClinicsService {
   }
 
   getExpressClinicsSlots<T>(body: object): Observable<T> {
-    return this.postToRecords('api/schedules/getavailability', body);
+    return this.postToRecords('schedules/getavailability', body);
   }
 
   getExpressClinicpayCharge<T>(body: object): Observable<T> {
-    return this.postToRecords('api/schedules/getchargeforequip', body);
+    return this.postToRecords('schedules/getchargeforequip', body);
   }
 
   getAdditionalServices<T>(facilityId: string, isBackgroundProcess?: boolean): Observable<T> {
@@ -40,9 +38,7 @@ export class ExpressClinicsService {
   }
 
   private postToRecords<T>(path: string, body: object): Observable<T> {
-    return this.http
-      .post<ApiResponse<T>>(this.session.getRepoUrl() + path, this.inLanguage(body))
-      .pipe(dataOrNothing());
+    return this.records.post<T>(path, this.inLanguage(body)).pipe(dataOrNothing());
   }
 
   private inLanguage(body: object): object {

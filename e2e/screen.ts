@@ -1,0 +1,74 @@
+import { readFileSync } from 'node:fs';
+import { expect, type Locator, type Page } from '@playwright/test';
+
+export type Language = 'en' | 'ar';
+
+const table = (file: string) => JSON.parse(readFileSync(file, 'utf8')) as Record<string, string | undefined>;
+const BUILT_IN = table('src/app/shared/labels/built-in.json');
+const SERVED = { en: table('sandbox/data/labels/en.json'), ar: table('sandbox/data/labels/ar.json') };
+
+/** The text that the patient reads for a label key. */
+export function label(key: string, language: Language = 'en'): string {
+  const text = SERVED[language][key] || BUILT_IN[key];
+  if (!text) throw new Error(`No text for ${key}`);
+  return text;
+}
+
+/** What all page classes share: one part of the screen, and its controls by their label keys. */
+export abstract class Screen {
+  readonly page: Page;
+  readonly language: Language;
+  /** Left pages stay in the document, hidden. */
+  readonly root: Locator;
+
+  constructor(page: Page, language: Language, selector: string) {
+    this.page = page;
+    this.language = language;
+    this.root = page.locator(selector).filter({ visible: true });
+  }
+
+  label(key: string): string {
+    return label(key, this.language);
+  }
+
+  button(key: string): Locator {
+    return this.root.getByRole('button', { name: this.label(key), exact: true });
+  }
+
+  text(key: string): Locator {
+    return this.root.getByText(this.label(key), { exact: true });
+  }
+
+  async back(): Promise<void> {
+    await this.button('lbl_back').click();
+  }
+}
+
+/** Nothing scrolls sideways but the strips that are made for it, and no text reaches over the screen's edge. */
+export async function expectFits(page: Page): Promise<void> {
+  await expect.poll(() => page.evaluate<string[]>(FIND_OVERFLOW)).toEqual([]);
+}
+
+const FIND_OVERFLOW = `(() => {
+  const found = [];
+  const inStrip = (element) => {
+    for (let at = element; at; at = at.parentElement) {
+      if (['auto', 'scroll'].includes(getComputedStyle(at).overflowX) && at.scrollWidth > at.clientWidth) return true;
+    }
+    return false;
+  };
+  for (const content of document.querySelectorAll('ion-content')) {
+    const scroller = content.shadowRoot?.querySelector('.inner-scroll');
+    if (scroller && scroller.scrollWidth > scroller.clientWidth + 1) found.push('sideways: ' + content.parentElement.localName);
+  }
+  const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+  for (let text = texts.nextNode(); text; text = texts.nextNode()) {
+    const element = text.parentElement;
+    if (!text.data.trim() || !element.checkVisibility({ visibilityProperty: true }) || element.closest('.v-hidden')) continue;
+    const range = document.createRange();
+    range.selectNode(text);
+    const { left, right, width } = range.getBoundingClientRect();
+    if (width && (left < -1 || right > document.documentElement.clientWidth + 1) && !inStrip(element)) found.push('cut: ' + text.data.trim());
+  }
+  return found;
+})()`;
