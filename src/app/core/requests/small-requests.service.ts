@@ -1,4 +1,4 @@
-import { HttpClient, HttpErrorResponse } from '@angular/common/http';
+import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { catchError, map, of, switchMap, throwError } from 'rxjs';
 import type { Observable } from 'rxjs';
@@ -6,6 +6,7 @@ import type { ApiResponse } from '../http/api-response.types';
 import { dataOrNothing, withEmptyError } from '../http/empty-error';
 import { readFailure } from '../http/failure-rules';
 import { PlatformApi } from '../http/platform-api';
+import { RecordsApi } from '../http/records-api';
 import { LanguageService } from '../language/language.service';
 import { SessionStore } from '../session/session.store';
 
@@ -17,7 +18,7 @@ export interface NpsRatingCheck {
 /** Requests of a single line that pages of several features share. */
 @Injectable({ providedIn: 'root' })
 export class SmallRequestsService {
-  private readonly http = inject(HttpClient);
+  private readonly records = inject(RecordsApi);
   private readonly api = inject(PlatformApi);
   private readonly session = inject(SessionStore);
   private readonly language = inject(LanguageService);
@@ -48,8 +49,7 @@ export class SmallRequestsService {
 
   /** From the clinical-records server; a failed request fails with its text. */
   getPatientReportHistory<T>(patientId: string, eventCode: string): Observable<T> {
-    const url = `${this.session.getRepoUrl()}api/visits/getReportComponentHistory`;
-    return this.http.post<ApiResponse<T>>(url, { patientId, eventCode }).pipe(
+    return this.records.post<T>('visits/getReportComponentHistory', { patientId, eventCode }).pipe(
       catchError((failure: unknown) => throwError(() => getErrorMessage(failure))),
       switchMap(({ status, data }) => (status === 'SUCCESS' ? of(data) : throwError(() => undefined))),
     );
