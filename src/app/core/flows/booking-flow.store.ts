@@ -20,10 +20,6 @@ export class BookingFlowStore {
     return this.flow;
   }
 
-  setFlowResources(flow: BookingFlow): void {
-    this.flow = flow;
-  }
-
   /** As the last request stored them; nothing before the first. */
   getUpcomingAppointmentsValue(): Appointment[] | undefined {
     return this.upcoming;

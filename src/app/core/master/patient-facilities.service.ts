@@ -1,5 +1,18 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, catchError, defaultIfEmpty, from, map, of, switchMap, takeUntil, tap } from 'rxjs';
+import {
+  BehaviorSubject,
+  EMPTY,
+  catchError,
+  defaultIfEmpty,
+  finalize,
+  first,
+  from,
+  map,
+  of,
+  switchMap,
+  takeUntil,
+  tap,
+} from 'rxjs';
 import type { Observable } from 'rxjs';
 import { Position } from '../device/position';
 import type { Position as Coordinates } from '../device/device.types';
@@ -35,13 +48,25 @@ export class PatientFacilitiesService {
   private readonly signals = inject(StartUpSignals);
   private readonly position = inject(Position);
 
+  private readonly fetchingFirst = new BehaviorSubject(false);
+
   constructor() {
     this.session.sessionCleared$.subscribe(() => this.state.clearPatientFacilities());
   }
 
   /** Fetches both anew and, with `signal`, announces it; a failure leaves the old lists. */
   getPatientFacilities(signal = true): void {
-    this.refreshPatientFacilities(signal).subscribe();
+    const isFirst = !this.state.facilityMaster;
+    if (isFirst) this.fetchingFirst.next(true);
+    this.refreshPatientFacilities(signal)
+      .pipe(finalize(() => isFirst && this.fetchingFirst.next(false)))
+      .subscribe();
+  }
+
+  /** Yields once, when lookups have their facilities: at once, unless these are the patient's own and still on their way. */
+  whenFacilitiesKnown(): Observable<unknown> {
+    if (this.permission.getResourceListingType(true) === 'NORMAL') return of(undefined);
+    return this.fetchingFirst.pipe(first((fetching) => !fetching));
   }
 
   /** As `getPatientFacilities`; yields the new practitioner lists, nothing when a request fails. */

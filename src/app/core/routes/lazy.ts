@@ -2,7 +2,11 @@ import type { Router, Routes } from '@angular/router';
 import { SIGN_IN } from './root';
 
 /** All other pages. They join the table shortly after the start, in front: where a path stands in both, this one counts. */
-export const lazyRoutes: Routes = [SIGN_IN, { ...SIGN_IN, path: 'login' }];
+export const lazyRoutes: Routes = [
+  SIGN_IN,
+  { ...SIGN_IN, path: 'login' },
+  { path: 'book-appointment', loadChildren: () => import('../../booking/booking.routes').then((m) => m.bookingRoutes) },
+];
 
 /** To be called once. */
 export function updateRouteConfig(router: Router): void {

@@ -1,4 +1,5 @@
 import type { Appointment, BookingSelections } from '../../../core/flows/booking-flow.types';
+import { selectedFacilityId } from '../../../core/flows/selections';
 import { getMoment, type DateInput } from '../../../core/util/dates';
 import type { TIME_UNITS, TimeUnit } from '../../constants/codes';
 
@@ -41,7 +42,7 @@ export function patientsWithConflict(
   return patients;
 }
 
-function valueOf(rule: AppointmentValidationRule, selections: BookingSelections): string | undefined {
+function valueOf(rule: AppointmentValidationRule, selections: BookingSelections): string | null | undefined {
   if (rule.valueToCheck) return rule.valueToCheck;
   if (rule.checkFrom === 'PRACT') return selections.selectedPractitioner;
   if (rule.checkFrom !== 'IN') return undefined;
@@ -49,7 +50,7 @@ function valueOf(rule: AppointmentValidationRule, selections: BookingSelections)
     case 'practitioner':
       return selections.selectedPractitioner;
     case 'facility':
-      return selections.selectedFacility?.facilityId;
+      return selectedFacilityId(selections);
     case 'speciality':
       return selections.selectedSpeciality;
     default:

@@ -81,7 +81,7 @@ describe('groupBy', () => {
       vi.spyOn(TestBed.inject(PermissionService), 'canViewOption').mockReturnValue(true);
       const flow = TestBed.inject(BookingFlowStore);
       flow.setUpcomingAppts(appointments);
-      flow.setFlowResources({ prefillData: { selectedPractitioner: '7' } });
+      flow.getFlowResources().prefillData = { selectedPractitioner: '7' };
     });
 
     it.each<[string, Partial<AppointmentValidationRule>, string[]]>([

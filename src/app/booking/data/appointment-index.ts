@@ -1,0 +1,67 @@
+import { Injectable, inject } from '@angular/core';
+import { BookingFlowStore } from '../../core/flows/booking-flow.store';
+import type { Appointment } from '../../core/flows/booking-flow.types';
+import { PermissionService } from '../../core/permissions/permission.service';
+import { SessionStore } from '../../core/session/session.store';
+import { getClinicServiceDetails } from './service-summary';
+
+/** The upcoming appointments, and those that the patient opened, by the id in their page's address. */
+@Injectable({ providedIn: 'root' })
+export class AppointmentIndex {
+  private readonly store = inject(BookingFlowStore);
+  private readonly permission = inject(PermissionService);
+
+  private readonly allUpcomingAppointments = new Map<string, Appointment>();
+  private changes = 0;
+
+  constructor() {
+    inject(SessionStore).sessionCleared$.subscribe(() => this.allUpcomingAppointments.clear());
+  }
+
+  /** Grows with every booking, change, cancellation, payment and check-in: a list loaded at another count is stale. */
+  get changeCount(): number {
+    return this.changes;
+  }
+
+  markChanged(): void {
+    this.changes++;
+  }
+
+  /** Notes on each appointment which services it is for. */
+  parseApptData<Reply extends { appointments: Appointment[] }>(reply: Reply): Reply {
+    const maxMinutes = Number(this.permission.canViewOption('ECMAXSERVICEDURATION'));
+    for (const appointment of reply.appointments) {
+      appointment.serviceDetails = getClinicServiceDetails(appointment, maxMinutes);
+    }
+    return reply;
+  }
+
+  /** Replaces the whole index. */
+  setUpcomingAppointments(list: Appointment[]): void {
+    this.store.setUpcomingAppts(list);
+    this.allUpcomingAppointments.clear();
+    for (const appointment of list) {
+      this.indexAppointment(appointment);
+      if (appointment.recurringYn !== 'Y') continue;
+      for (const member of appointment.appointments ?? []) {
+        member.isSubAppt = true;
+        this.indexAppointment(member);
+      }
+    }
+  }
+
+  /** Adds or replaces one entry, and selects nothing. */
+  indexAppointment(appointment: Appointment): void {
+    const id = appointment.isSubAppt ? appointment.appointmentId : this.getNavIdForAppt(appointment);
+    this.allUpcomingAppointments.set(String(id), appointment);
+  }
+
+  getApptFromAllAppointments(id: string | null | undefined): Appointment | null {
+    return this.allUpcomingAppointments.get(String(id)) ?? null;
+  }
+
+  /** What follows "/appointment-preview/". */
+  getNavIdForAppt({ recurringYn, apptGroupId, appointmentId }: Appointment): string {
+    return (recurringYn === 'Y' && apptGroupId) || appointmentId;
+  }
+}

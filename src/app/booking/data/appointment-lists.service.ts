@@ -1,0 +1,93 @@
+import { Injectable, inject } from '@angular/core';
+import { catchError, defaultIfEmpty, map, of, switchMap, takeUntil, tap, throwError } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { withEmptyError } from '../../core/http/empty-error';
+import { PlatformApi } from '../../core/http/platform-api';
+import { LanguageService } from '../../core/language/language.service';
+import { PatientFacilitiesService } from '../../core/master/patient-facilities.service';
+import { SessionStore } from '../../core/session/session.store';
+import { AppointmentIndex } from './appointment-index';
+import type { AppointmentPage, UpcomingAppointments } from './booking.types';
+
+export interface RecentPatient {
+  uhid?: string;
+}
+
+/** The family's appointments: the upcoming ones at once, the past ones page by page. */
+@Injectable({ providedIn: 'root' })
+export class AppointmentListsService {
+  private readonly api = inject(PlatformApi);
+  private readonly session = inject(SessionStore);
+  private readonly language = inject(LanguageService);
+  private readonly facilities = inject(PatientFacilitiesService);
+  private readonly index = inject(AppointmentIndex);
+
+  private recentConsultatedPatient: RecentPatient | undefined;
+
+  constructor() {
+    this.session.sessionCleared$.subscribe(() => (this.recentConsultatedPatient = undefined));
+  }
+
+  /** Yields once and never fails; the appointments are indexed by then. */
+  getUpcomingAppointments(isBackgroundProcess = false): Observable<UpcomingAppointments> {
+    const failure: UpcomingAppointments = { appointments: [], failed: true };
+    return this.facilities.whenFacilitiesKnown().pipe(
+      switchMap(() => {
+        const body = { personId: this.session.getPersonId(), isBackgroundProcess };
+        return this.api.post<Partial<UpcomingAppointments> | null>('/appointments/getupcoming', body);
+      }),
+      map(({ data }) => this.index.parseApptData({ appointments: data?.appointments ?? [] })),
+      tap(({ appointments }) => this.index.setUpcomingAppointments(appointments)),
+      catchError(() => of(failure)),
+      tap(() => this.callRecentConsultatedPatient()),
+      // An answer that arrives after sign-out belongs to somebody else.
+      takeUntil(this.session.sessionCleared$),
+      defaultIfEmpty(failure),
+    );
+  }
+
+  getCancelledAppointments(page = 1, isBackgroundProcess = false): Observable<AppointmentPage> {
+    return this.getPage('getCancelledAppointments', page, isBackgroundProcess);
+  }
+
+  getMissedAppointments(page = 1, isBackgroundProcess = false): Observable<AppointmentPage> {
+    return this.getPage('getMissedAppointments', page, isBackgroundProcess);
+  }
+
+  getCompletedAppointments(page = 1, isBackgroundProcess = false): Observable<AppointmentPage> {
+    return this.getPage('getCompletedAppointments', page, isBackgroundProcess);
+  }
+
+  /** The family member who was seen last, as of the last load of the upcoming appointments. */
+  getRecentConsultatedPatientValue(): RecentPatient | undefined {
+    return this.recentConsultatedPatient;
+  }
+
+  /** A failure keeps the value of before. */
+  callRecentConsultatedPatient(): void {
+    this.getRecentConsultatedPatient()
+      .pipe(takeUntil(this.session.sessionCleared$))
+      .subscribe({ next: (patient) => (this.recentConsultatedPatient = patient), error: () => undefined });
+  }
+
+  private getRecentConsultatedPatient(): Observable<RecentPatient> {
+    const body = {
+      personId: this.session.getPersonId(),
+      locale: this.language.getCurrentLanguage(),
+      isBackgroundProcess: true,
+    };
+    return this.api.post<RecentPatient>('/appointments/getLatestApptInfoForPerson', body).pipe(
+      map(({ data }) => data),
+      withEmptyError(),
+    );
+  }
+
+  /** A failure carries an empty list. */
+  private getPage(operation: string, page: number, isBackgroundProcess: boolean): Observable<AppointmentPage> {
+    const body = { personId: this.session.getPersonId(), pagination: true, page, isBackgroundProcess };
+    return this.api.post<AppointmentPage>(`/appointments/${operation}`, body).pipe(
+      map(({ data }) => data),
+      catchError(() => throwError(() => [])),
+    );
+  }
+}

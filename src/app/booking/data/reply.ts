@@ -1,0 +1,31 @@
+import { catchError, map, pipe, throwError } from 'rxjs';
+import type { OperatorFunction } from 'rxjs';
+import type { ApiErrorBody, ApiResponse } from '../../core/http/api-response.types';
+import { withEmptyError } from '../../core/http/empty-error';
+
+/** A failure as text: the server's message, which may begin with a code. */
+export function getErrorCode(error: unknown): string {
+  if (typeof error === 'string') return error;
+  return (error as { error?: ApiErrorBody | null } | null | undefined)?.error?.message || 'Something went wrong';
+}
+
+/** The chosen slot has gone to somebody else. */
+export function isSlotTaken(error: unknown): boolean {
+  return getErrorCode(error).includes('VXEM130');
+}
+
+/** What the reply brings; a failure carries nothing. */
+export function dataOrEmptyError<T>(): OperatorFunction<ApiResponse<T>, T> {
+  return pipe(
+    map(({ data }) => data),
+    withEmptyError(),
+  );
+}
+
+/** What the reply brings; a failure carries its text. */
+export function dataOrErrorText<T>(): OperatorFunction<ApiResponse<T>, T> {
+  return pipe(
+    map(({ data }) => data),
+    catchError((error: unknown) => throwError(() => getErrorCode(error))),
+  );
+}

@@ -1,0 +1,185 @@
+import type { DirectiveConcept, LocalizedText } from '../master/master.types';
+import type { LinkedPatient } from '../session/session.types';
+import type { ChargeDetails } from './charge.types';
+
+/** An appointment as the server lists it, and what the app notes on it. Flags are the texts "true" and "false". */
+export interface Appointment {
+  appointmentId: string;
+  /** "HOSPITAL", "VIDEO", "HC" (home care) and others. */
+  appointmentType?: string;
+  /** "YYYY-MM-DD HH:mm", the facility's wall time. */
+  appointmentDateTime?: string;
+  facilityId?: string;
+  clinicCode?: string;
+  resourceId?: string;
+  practitionerName?: string;
+  practitionerLocalName?: LocalizedText;
+  specialityName?: string;
+  forceBookingSlotYN?: string;
+  bookedType?: string;
+
+  uhid?: string;
+  patientId?: string;
+  /** The patient's, not the account holder's. */
+  personId?: string;
+  personName?: string;
+  imageurl?: string;
+
+  /** "Y" on a series, which then has a group id and its members. */
+  recurringYn?: string;
+  apptGroupId?: string;
+  appointments?: Appointment[];
+  recurringFrequency?: number | string;
+  recurringDuration?: number | string;
+
+  cancelAllowed?: string;
+  changeAllowed?: string;
+  checkInAllowed?: string;
+  checkedIn?: string;
+  hideActions?: boolean;
+  /** Of a video consultation: "WAITING", "STARTED", "PAUSE", "FINISH", "CANCEL". */
+  consultationStatus?: string;
+  joinUrl?: string;
+  passUrl?: string;
+  isOnspot?: boolean;
+  encounterId?: string;
+  visitId?: string;
+  visitStatus?: VisitInfo;
+
+  paymentDetail?: { status?: string; amount?: number | string; reference?: string };
+  transactionNo?: string;
+  /** "PENDING", "APPROVED" or "REJECTED". */
+  insuranceApptAprlStatus?: string;
+  discount?: number | string;
+  /** "Y" when the booking itself used a promo code. */
+  promoCodeAppliedYn?: string;
+  promoDetails?: unknown;
+  promoDiscountedAmt?: number | string;
+
+  isPackage?: boolean;
+  packageInfo?: PackageInfo;
+  subscribedPackageData?: { packageServDtls?: { apptRef?: string; utilizedQuantity?: number }[] };
+  expressClinicLocationDtl?: { address?: string };
+  resourceDetail?: { servicesToOrder?: OrderedDirective[] };
+
+  // Noted by the app.
+  isSubAppt?: boolean;
+  serviceDetails?: ServiceSummary;
+  /** An empty record when the server had no price for it; missing when the server wasn't reached. */
+  chargeDetails?: Partial<ChargeDetails>;
+  errorFetchingCharge?: boolean;
+  errorMessage?: string | null;
+  patientDetails?: LinkedPatient | null;
+  _processFlags?: ScheduleFlags;
+  _headerType?: string;
+  _uiHeaderType?: string;
+  _isPackageAppointment?: boolean;
+  _isConsultationPackage?: boolean;
+  _showAppointmentStatus?: boolean;
+  _serviceStatus?: 'A' | 'R' | 'P' | 'PA';
+  [field: string]: unknown;
+}
+
+/** What the clinic hands out at check-in. */
+export interface VisitInfo {
+  billNo?: string;
+  receiptNo?: string;
+  receiptAmount?: number | string;
+  encounterId?: string;
+  status?: string;
+  queueNo?: string;
+  mappingFloorControls?: Record<string, { show?: boolean } | undefined>;
+  mappingFloorInfo?: Record<string, string | Record<string, string> | undefined>;
+}
+
+export interface PackageInfo {
+  packageCode?: string;
+  modeOfService?: string;
+  charge?: number | string;
+  packageDetails?: { packageCategory?: string; serviceToBook?: unknown[]; directiveDesc?: LocalizedText };
+  packageObject?: DirectiveConcept;
+}
+
+type Amount = number | string;
+
+export interface ServiceAmounts {
+  totalServicePayable?: Amount;
+  unbilledAmount?: Amount;
+  serviceGrossAmount?: Amount;
+  discountAmount?: Amount;
+  taxExemptionAmt?: Amount;
+  totalDiscount?: Amount;
+  actualUnbilledAmt?: Amount;
+  insuranceAmount?: Amount;
+  approvedAmount?: Amount;
+  allowAdhocDiscount?: unknown;
+  approvalStatus?: string;
+  approvalStatusCode?: string;
+}
+
+export interface OrderedConcept extends ServiceAmounts {
+  code?: string;
+  desc?: string;
+  localNames?: LocalizedText;
+  serviceTime?: Amount;
+  /** "M": the time is in minutes; else in hours. */
+  serviceHm?: string;
+  serviceCost?: Amount;
+}
+
+export interface OrderedDirective {
+  directiveCode?: string;
+  directiveDesc?: string;
+  concepts?: OrderedConcept[];
+}
+
+export interface BookedService extends ServiceAmounts {
+  directiveCode?: string;
+  directiveName?: string;
+  conceptCode?: string;
+  conceptName?: string;
+  localNames?: LocalizedText;
+  details: { servicetime?: Amount; servicetimehm?: string; servicecost?: Amount };
+}
+
+/** The services that an appointment is for; nothing but the mark on a consultation. */
+export interface ServiceSummary {
+  isServiceAppt: boolean;
+  totalServiceCost?: number;
+  /** Minutes. */
+  totalDuration?: number;
+  durStr?: string;
+  bookedServices?: BookedService[];
+}
+
+/** Whether an appointment can be cancelled, or moved. */
+export interface PolicyStatus {
+  /** The facility offers it for this appointment at all. */
+  allowed: boolean;
+  cancelPolicyValid?: boolean;
+  reschedulePolicyValid?: boolean;
+  canCancelAppt?: boolean;
+  canRescheduleAppt?: boolean;
+  /** The window hasn't opened yet. */
+  isBeforePolicyTime?: boolean;
+}
+
+export type ActionType = 'CHECKIN' | 'PAYCHECKIN' | 'PAY' | 'ERROR' | 'NONE' | 'QUESTIONNARIE';
+export type CheckinStatus = 'YETTOCHECKIN' | 'CHECKEDIN' | 'CANCELLED' | 'PAUSE';
+
+/** What an appointment offers now. */
+export interface ScheduleFlags {
+  canCancelAppt: boolean;
+  canRescheduleAppt: boolean;
+  canCheckInVC: boolean;
+  canCheckInIP: boolean;
+  actionType: ActionType | null;
+  checkinStatus: CheckinStatus | null;
+  canRejoin: boolean;
+  /** Checked in, and the check-in period is over. */
+  canFilterApptAfterPolicyTime: boolean;
+  /** Missed: the period is over without a check-in. */
+  canFilterApptCheckinTimeExceed: boolean;
+  cancelPolicyStatus?: PolicyStatus;
+  reschedulePolicyStatus?: PolicyStatus;
+}
