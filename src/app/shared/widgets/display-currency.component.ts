@@ -11,6 +11,8 @@ const SIZES = {
   medium: '1rem',
   large: '1.117rem',
   xlarge: '1.25rem',
+  /** Size and weight of the text around it. */
+  inherit: 'inherit',
 };
 export type AmountSize = keyof typeof SIZES;
 export type Amount = number | string | null | undefined;
@@ -24,7 +26,11 @@ const REDUCED = 'var(--ion-color-danger)';
   imports: [TranslatePipe],
   template: `
     @if (hasAmount()) {
-      <bdi class="amount" [style.color]="colour()" [style.font-size]="sizes[amountSize()]"
+      <bdi
+        class="amount"
+        [class.plain]="amountSize() === 'inherit'"
+        [style.color]="colour()"
+        [style.font-size]="sizes[amountSize()]"
         >{{ prefix() ? '- ' : '' }}{{ withCurrency(amount() | translate: 'ROUNDOFF' : roundOff())
         }}{{ suffix() ? ' ' + suffix() : '' }}</bdi
       >
@@ -55,6 +61,9 @@ const REDUCED = 'var(--ion-color-danger)';
     }
     .amount {
       font-weight: 700;
+    }
+    .plain {
+      font-weight: inherit;
     }
     s {
       color: var(--ion-color-medium);

@@ -1,0 +1,88 @@
+import type { ChargeDetails, ChargeReply, DiscountCriterion } from '../../core/flows/charge.types';
+import { fixDecimalPlaces } from '../../core/util/amounts';
+import {
+  applyCouponcode,
+  applyDiscount,
+  bookingCharge,
+  calculatePayable,
+  calculateVatCharges,
+  listedCharge,
+  removeCouponCode,
+  removeDiscounts,
+  type PriceRules,
+} from './charge-details';
+
+const rules: PriceRules = { fixDecimalPlaces: (amount) => fixDecimalPlaces(amount) };
+const percent = (criteriaValue: string): DiscountCriterion => ({ criteriaId: 'DISCOUNT-PERCENTAGE', criteriaValue });
+const priced = (patientPayableAmount?: string, criterion?: DiscountCriterion) =>
+  calculatePayable(bookingCharge({ totalAmount: '400', patientPayableAmount }, criterion), rules);
+const coupon = (record: ChargeDetails, value: number) =>
+  applyCouponcode(record, { value, appliedcouponcodedtls: [{ couponTitle: 'Spring' }] }, rules);
+const promo = (record: ChargeDetails, netservicecharge: string, more = {}) =>
+  applyDiscount(record, { netservicecharge, calculatedDiscountAmt: '20', appliedpromocodedtls: [{}], ...more }, rules);
+
+describe('the price of a visit', () => {
+  it.each<[string, ChargeDetails, Partial<ChargeDetails>]>([
+    ['10 % off 150', priced('150', percent('10')), { netPayable: 135, discountAmount: 15, yetToPay: true }],
+    [
+      '200 off 150',
+      priced('150', { criteriaId: 'DISCOUNT-AMOUNT', criteriaValue: '200' }),
+      { netPayable: 0, yetToPay: false },
+    ],
+    ['an unknown criterion', priced('150', { criteriaId: 'OTHER', criteriaValue: 9 }), { netPayable: 150 }],
+    ['a criterion without a number', priced('150', percent('ten')), { netPayable: 150, discountAmount: 0 }],
+    ['a price cut to two decimals', priced('99.99', percent('12.5')), { netPayable: 87.49 }],
+    ['less than the smallest coin', priced('0.004'), { netPayable: 0, yetToPay: false }],
+    ['no amount', priced(), { netPayable: 0, payableAmount: 0, yetToPay: false }],
+    [
+      'a coupon of 80 on 50',
+      coupon(priced('50'), 80),
+      { netPayable: 0, yetToPay: false, _payableWithoutCoupon: 50, couponTitle: ['Spring'] },
+    ],
+    ['a coupon that leaves no float dust', coupon(priced('0.3'), 0.1), { netPayable: 0.2 }],
+    ['a removed coupon', removeCouponCode(coupon(priced('50'), 80), rules), { netPayable: 50, isCouponApplied: false }],
+    ['a coupon after a promo', coupon(promo(priced('150'), '130'), 30), { netPayable: 100, isPromoApplied: true }],
+    [
+      'a promo after a coupon, which it drops',
+      promo(coupon(priced('150'), 30), '130'),
+      { netPayable: 130, promoDiscount: 20, isCouponApplied: false, couponDiscount: 0, couponTitle: [] },
+    ],
+    [
+      'points, which are not taken off twice',
+      promo(priced('150'), '110', { appliedpromocodedtls: [], pointsApplied: { amount: '40' } }),
+      { netPayable: 110, pointsDiscount: 40, isPointsApplied: true, isPromoApplied: false },
+    ],
+    ['a promo answer without a price', promo(priced('150'), ''), { netPayable: 150, isPromoApplied: false }],
+    [
+      "a removed promo, which leaves the insurer's share and the criterion",
+      removeDiscounts(promo(priced('150', percent('10')), '110', { pointsApplied: { amount: 5 } }), rules),
+      { netPayable: 135, promoDiscount: 0, isPromoApplied: false, isPointsApplied: false },
+    ],
+  ])('%s', (_name, record, expected) => {
+    expect(record).toMatchObject(expected);
+  });
+
+  it('takes an unknown price of a listed appointment for unknown, not for free', () => {
+    for (const record of [{}, listedCharge({ totalAmount: '115' }, percent('10'))]) {
+      expect(calculatePayable(record, rules)).not.toHaveProperty('netPayable');
+    }
+    expect(listedCharge({ patientPayableAmount: '200' }, percent('10')).netPayable).toBe(180);
+  });
+
+  it('offers discounts to a booking on any of the three flags, to a listed appointment on the general one', () => {
+    const reply: ChargeReply = { charge: 'C1', discount: { discountApplicable: 'N', promoDiscountApplicable: 'Y' } };
+    expect(bookingCharge(reply).discountDetails).toEqual({ applicable: true, charge: 'C1' });
+    expect(listedCharge(reply).discountDetails).toEqual({ applicable: false, charge: null });
+  });
+
+  it.each([
+    [{ vatAmount: '15', vatExemptedAmt: '' }, undefined, '15'],
+    [{ vatAmount: '15', vatExemptedAmt: '15' }, undefined, '0'],
+    [{ vatAmount: '0.3', vatExemptedAmt: '0.1' }, undefined, '0.2'],
+    [{ vatAmount: '15' }, { netchargedtls: [{ taxAmount: '12', taxExemptAmount: 2 }, { taxAmount: 9 }] }, '10'],
+    [{ vatAmount: '15' }, { netchargedtls: [] }, '15'],
+    [undefined, { netchargedtls: [{ taxAmount: '12' }] }, undefined],
+  ])('shows the VAT of %j after %j as %s', (quote, result, shown) => {
+    expect(calculateVatCharges(quote, result)?.vatDisplayAmount).toBe(shown);
+  });
+});

@@ -1,0 +1,162 @@
+import type { ChargeDetails, ChargeReply, DiscountCriterion, ParsedCharge } from '../../core/flows/charge.types';
+import type { AppliedCoupons, DiscountMarks, PromoResult, VatDetails } from './price.types';
+
+// Every price of every checkout is worked out here. No function changes the record it is given.
+
+/** A listed appointment's record is empty when the server had no price for it. */
+type Charge = Partial<ChargeDetails>;
+
+/** What a checkout decides for itself. */
+export interface PriceRules {
+  /** The configured rounding. */
+  fixDecimalPlaces(amount: number): number;
+}
+
+/** The price of a new booking, before the totals. An amount that the reply lacks counts as 0. */
+export function bookingCharge(reply: ChargeReply, criterion?: DiscountCriterion): ChargeDetails {
+  const { discountApplicable, promoDiscountApplicable, pointsDiscountApplicable } = reply.discount ?? {};
+  const offered = [discountApplicable, promoDiscountApplicable, pointsDiscountApplicable].includes('Y');
+  return {
+    ...startRecord(reply, offered),
+    ...payable(amountOf(reply.patientPayableAmount) ?? 0, criterion),
+    totalAmount: amountOf(reply.totalAmount) ?? 0,
+    isFreeFollowUp: reply.freeFollowUpYn === 'Y',
+    insuranceDetails: reply.insuranceFinDtls?.[0],
+  };
+}
+
+/** The price of an appointment that exists. Without a payable in the reply it has none: unknown isn't free. */
+export function listedCharge(reply: ChargeReply, criterion?: DiscountCriterion): Charge {
+  const { freeFollowUpYn, insuranceFinDtls, billingGroupCode, disableCoupon, checkOverride, overrideValues } = reply;
+  const due = amountOf(reply.patientPayableAmount);
+  return {
+    ...startRecord(reply, reply.discount?.discountApplicable === 'Y'),
+    ...(due !== undefined && payable(due, criterion)),
+    totalAmount: amountOf(reply.totalAmount),
+    isFreeFollowUp: false,
+    isInsurancePatient: !!insuranceFinDtls,
+    freeFollowUpYn,
+    insuranceFinDtls,
+    billingGroupCode,
+    disableCoupon,
+    checkOverride,
+    overrideValues,
+  };
+}
+
+/** The totals. Points are part of the promo's answer and aren't taken off again. */
+export function calculatePayable<T extends Charge>(record: T, rules: PriceRules): T {
+  if (record.discountedPayable === undefined) return record;
+  const left = record.discountedPayable - (record.couponDiscount ?? 0);
+  const netPayable = rules.fixDecimalPlaces(Math.max(0, left));
+  return {
+    ...record,
+    netPayable,
+    yetToPay: netPayable > 0,
+    _payableWithoutCoupon: record.discountedPayable,
+    _payableWithoutPoints: left,
+  };
+}
+
+/** A promo code or points. Coupons go, since they were burnt against the former payable. */
+export function applyDiscount<T extends Charge>(record: T, result: PromoResult, rules: PriceRules): T {
+  const discountedPayable = amountOf(result.netservicecharge);
+  if (discountedPayable === undefined) return record;
+  const pointsDiscount = amountOf(result.pointsApplied?.amount) ?? 0;
+  return removeCouponCode(
+    {
+      ...record,
+      discountedPayable,
+      appliedpromocodedtls: result.appliedpromocodedtls,
+      promoDiscount: amountOf(result.calculatedDiscountAmt) ?? 0,
+      isPromoApplied: !!result.appliedpromocodedtls?.length,
+      appliedPoints: result.pointsApplied,
+      pointsDiscount,
+      isPointsApplied: pointsDiscount > 0,
+    },
+    rules,
+  );
+}
+
+/** Back to what was due before the promo: the insurer's share and the criterion still count. */
+export function removeDiscounts<T extends Charge>(record: T, rules: PriceRules): T {
+  if (record.payableAmount === undefined) return record;
+  const netservicecharge = Math.max(0, record.payableAmount - (record.discountAmount ?? 0));
+  return applyDiscount(record, { netservicecharge }, rules);
+}
+
+export function applyCouponcode<T extends Charge>(record: T, coupons: AppliedCoupons, rules: PriceRules): T {
+  const list = coupons.appliedcouponcodedtls;
+  return calculatePayable(
+    {
+      ...record,
+      appliedcouponcodedtls: list,
+      couponTitle: list?.map(({ couponTitle }) => couponTitle ?? '') ?? [],
+      couponDiscount: amountOf(coupons.value) ?? 0,
+      isCouponApplied: !!list?.length,
+    },
+    rules,
+  );
+}
+
+export function removeCouponCode<T extends Charge>(record: T, rules: PriceRules): T {
+  return applyCouponcode(record, { value: 0 }, rules);
+}
+
+/** The VAT to show: the quote's, or that of the first charge line once a promo has changed the price. */
+export function calculateVatCharges(quote: ParsedCharge | undefined, promo?: PromoResult): VatDetails | undefined {
+  if (!quote) return undefined;
+  const line = promo?.netchargedtls?.[0];
+  const [vat, exempt] = line ? [line.taxAmount, line.taxExemptAmount] : [quote.vatAmount, quote.vatExemptedAmt];
+  // Six decimals keep 0.3 - 0.1 from showing as 0.19999999999999998.
+  const shown = Number(((amountOf(vat) ?? 0) - (amountOf(exempt) ?? 0)).toFixed(6));
+  return { ...quote, vatDisplayAmount: String(shown) };
+}
+
+/** Discounts are spent with a payment ("Y"), or with a booking that leaves nothing to pay. */
+export function discountMarks(record: Charge | undefined, flag: 'Y' | 'N'): DiscountMarks {
+  const spent: Charge = record && (flag === 'Y' || !record.yetToPay) ? record : {};
+  return {
+    isPromoCodeAppliedYn: spent.isPromoApplied ? 'Y' : 'N',
+    isCouponAppliedYn: spent.isCouponApplied ? 'Y' : 'N',
+    isPointsAppliedYn: spent.isPointsApplied ? 'Y' : 'N',
+    ...(spent.isPromoApplied && { appliedPromoCodes: spent.appliedpromocodedtls }),
+    ...(spent.isCouponApplied && { coupons: spent.appliedcouponcodedtls }),
+    ...(spent.isPointsApplied && { appliedPoints: spent.appliedPoints }),
+  };
+}
+
+function startRecord(reply: ChargeReply, discountsOffered: boolean) {
+  return {
+    consultationFee: amountOf(reply.consultationFee) ?? 0,
+    hospitalFee: amountOf(reply.hospitalFee) ?? 0,
+    discountAmount: 0,
+    promoDiscount: 0,
+    couponDiscount: 0,
+    isPromoApplied: false,
+    isCouponApplied: false,
+    couponTitle: [],
+    discountDetails: { applicable: discountsOffered, charge: discountsOffered ? reply.charge : null },
+  };
+}
+
+function payable(payableAmount: number, criterion?: DiscountCriterion) {
+  const value = amountOf(criterion?.criteriaValue) ?? 0;
+  const percentage = criterion?.criteriaId === 'DISCOUNT-PERCENTAGE';
+  const fixed = criterion?.criteriaId === 'DISCOUNT-AMOUNT' ? value : 0;
+  const discountAmount = percentage ? (payableAmount * value) / 100 : fixed;
+  const left = Math.max(0, payableAmount - discountAmount);
+  return {
+    payableAmount,
+    discountAmount,
+    ...(percentage && { discountPercentage: value }),
+    discountedPayable: left,
+    netPayable: left,
+  };
+}
+
+/** Amounts arrive as numbers or as text. */
+function amountOf(value: number | string | null | undefined): number | undefined {
+  const amount = value === '' || value === null ? NaN : Number(value);
+  return Number.isFinite(amount) ? amount : undefined;
+}

@@ -1,0 +1,34 @@
+import type { ParsedCharge } from '../../core/flows/charge.types';
+
+type Amount = number | string;
+
+/** The quote's VAT breakdown, with the amount that a checkout shows. */
+export interface VatDetails extends ParsedCharge {
+  vatDisplayAmount: string;
+}
+
+/** What the server makes of a promo code or of loyalty points. */
+export interface PromoResult {
+  /** What is left to pay; a result without it can't be used. */
+  netservicecharge?: Amount;
+  appliedpromocodedtls?: unknown[];
+  calculatedDiscountAmt?: Amount;
+  pointsApplied?: { amount?: Amount };
+  netchargedtls?: { taxAmount?: Amount; taxExemptAmount?: Amount }[];
+}
+
+export interface AppliedCoupons {
+  appliedcouponcodedtls?: { couponTitle?: string }[];
+  /** What they take off together. */
+  value: Amount;
+}
+
+/** The discounts that a booking or a payment spends; each list only beside a "Y". */
+export interface DiscountMarks {
+  isPromoCodeAppliedYn: 'Y' | 'N';
+  isCouponAppliedYn: 'Y' | 'N';
+  isPointsAppliedYn: 'Y' | 'N';
+  appliedPromoCodes?: unknown[] | null;
+  coupons?: unknown[] | null;
+  appliedPoints?: unknown;
+}

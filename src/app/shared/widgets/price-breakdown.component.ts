@@ -1,0 +1,58 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+
+import { TranslatePipe } from '../translate/translate.pipe';
+import { DisplayCurrencyComponent, type Amount } from './display-currency.component';
+
+/** One line of a price. It shows the first that it has of `textKey`, `text` and `amount`. */
+export interface PriceRow {
+  /** Label key. */
+  label: string;
+  textKey?: string;
+  text?: string;
+  amount?: Amount;
+  /** A minus sign before the amount. */
+  minus?: boolean;
+  /** Discounts and VAT are "danger". */
+  tone?: 'danger' | 'success' | 'warning';
+  /** The line below the hairline. */
+  total?: boolean;
+}
+
+/** What a price is made of, and its total. */
+@Component({
+  selector: 'app-price-breakdown',
+  imports: [DisplayCurrencyComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <dl class="v-price">
+      @for (row of rows(); track row.label) {
+        <div [class.v-sum]="row.total">
+          <dt>{{ row.label | translate }}</dt>
+          <dd [style.color]="row.tone ? 'var(--ion-color-' + row.tone + ')' : null">
+            @if (row.textKey) {
+              {{ row.textKey | translate }}
+            } @else if (row.text !== undefined) {
+              <bdi>{{ row.text }}</bdi>
+            } @else {
+              <app-display-currency
+                [amount]="row.amount"
+                [prefix]="row.minus"
+                [roundOff]="2"
+                amountSize="inherit"
+                theme="inherit"
+              />
+            }
+          </dd>
+        </div>
+      }
+    </dl>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+  `,
+})
+export class PriceBreakdownComponent {
+  readonly rows = input.required<readonly PriceRow[]>();
+}
