@@ -33,16 +33,18 @@ export interface MasterCodeList {
 
 /** A window around an appointment's time in which an action is offered. */
 export interface SchedulePolicy {
-  minPeriod?: string;
+  minPeriod?: string | number;
   minPeriodUnit?: 'H' | 'M' | 'D';
   minPeriodFactor?: 'BEFORE' | 'AFTER';
-  maxPeriod?: string;
+  maxPeriod?: string | number;
   maxPeriodUnit?: 'H' | 'M' | 'D';
   maxPeriodFactor?: 'BEFORE' | 'AFTER';
 }
 
 export interface CheckInRestrictions {
-  geolocation?: { enabled?: string; unit?: string; distance?: number | string };
+  geolocation?: { enabled?: string | number | boolean; unit?: string; distance?: number | string };
+  /** `ssid`: network names joined by commas. */
+  wifi?: { enabled?: string | number | boolean; ssid?: string };
   [field: string]: unknown;
 }
 

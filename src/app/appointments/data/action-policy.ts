@@ -1,0 +1,138 @@
+import { Injectable, inject } from '@angular/core';
+import type { ActionType, Appointment, CheckinStatus, ScheduleFlags } from '../../core/flows/appointment.types';
+import { PermissionService } from '../../core/permissions/permission.service';
+import { getMoment } from '../../core/util/dates';
+import { FacilityPolicy } from './facility-policy';
+import { isCheckedIn } from './policy-window';
+import { PractitionerControls } from './practitioner-controls';
+
+const NOTHING_OFFERED: ScheduleFlags = {
+  canCancelAppt: false,
+  canRescheduleAppt: false,
+  canCheckInVC: false,
+  canCheckInIP: false,
+  actionType: null,
+  checkinStatus: null,
+  canRejoin: false,
+  canFilterApptAfterPolicyTime: false,
+  canFilterApptCheckinTimeExceed: false,
+};
+
+/** What an appointment offers at this moment. `source` is the view that asks. */
+@Injectable({ providedIn: 'root' })
+export class ActionPolicy {
+  private readonly policy = inject(FacilityPolicy);
+  private readonly controls = inject(PractitionerControls);
+  private readonly permission = inject(PermissionService);
+
+  /** Writes the overrides that came with the charge into the appointment. */
+  processScheduleFlag(appointment: Appointment, source: string): ScheduleFlags {
+    const { packageInfo, appointmentType: type, facilityId, appointmentDateTime: time } = appointment;
+    if (
+      packageInfo &&
+      packageInfo.packageDetails?.packageCategory !== 'CON' &&
+      packageInfo.modeOfService !== 'HOMECARE'
+    ) {
+      try {
+        return this.processPackageFlag(appointment);
+      } catch {
+        return { ...NOTHING_OFFERED };
+      }
+    }
+
+    const status = appointment.consultationStatus;
+    const checkinStatus = isCheckedIn(type === 'VIDEO' ? status : appointment.checkedIn, type);
+    applyOverrides(appointment, checkinStatus);
+    const cancel = this.policy.checkForCancelAppt(appointment.cancelAllowed, facilityId, time, status, type);
+    const reschedule = this.policy.checkForRescheduleAppt(appointment.changeAllowed, facilityId, time, status, type);
+    return {
+      ...NOTHING_OFFERED,
+      ...(type === 'VIDEO' ? this.videoFlags(appointment, source) : this.visitFlags(appointment, source)),
+      checkinStatus,
+      canCancelAppt: !!cancel.canCancelAppt,
+      canRescheduleAppt: !!reschedule.canRescheduleAppt,
+      cancelPolicyStatus: cancel,
+      reschedulePolicyStatus: reschedule,
+    };
+  }
+
+  processPackageFlag(appointment: Appointment): ScheduleFlags {
+    const { facilityId, appointmentDateTime, subscribedPackageData, appointmentId, packageInfo } = appointment;
+    const whole = !!packageInfo?.packageDetails?.serviceToBook?.[0];
+    const rest = [facilityId, appointmentDateTime, subscribedPackageData, appointmentId, whole] as const;
+    const cancel = this.policy.checkForCancelPackage(appointment.cancelAllowed, ...rest);
+    const reschedule = this.policy.checkForReschedulePackage(appointment.changeAllowed, ...rest);
+    return {
+      ...NOTHING_OFFERED,
+      canCancelAppt: !!cancel.canCancelAppt,
+      canRescheduleAppt: !!reschedule.canRescheduleAppt,
+      cancelPolicyStatus: cancel,
+      reschedulePolicyStatus: reschedule,
+    };
+  }
+
+  checkAvailableActions(
+    mayCheckIn: boolean,
+    appointment: Appointment,
+    questionnaire: boolean,
+    source: string,
+  ): ActionType {
+    const none = questionnaire ? 'QUESTIONNARIE' : 'NONE';
+    const { chargeDetails: charge, paymentDetail, facilityId, resourceId } = appointment;
+    if (charge?.freeFollowUpYn === 'Y' || paymentDetail?.status === 'PAID' || appointment.isPackage) {
+      return mayCheckIn ? 'CHECKIN' : none;
+    }
+    if (appointment.errorFetchingCharge) return 'ERROR';
+
+    // A charge without a total is neither due nor free.
+    const total = charge ? Number(charge.totalAmount ?? NaN) : 0;
+    const holds = (code: string) => this.controls.checkPractitionerControls(facilityId, resourceId, code);
+    const isVideo = appointment.appointmentType === 'VIDEO';
+    const patientPays = isVideo || (!!charge && (!charge.isInsurancePatient || holds('PAYFORINSURANCEPATIENT')));
+    if (!patientPays) return mayCheckIn && total === 0 && source !== 'MYALERT' ? 'CHECKIN' : none;
+
+    if (
+      total > 0 &&
+      this.controls.checkAppointmentMasterControls() &&
+      holds(isVideo ? 'PAYONCHECKINVC' : 'PAYONCHECKINVISIT')
+    ) {
+      return mayCheckIn ? 'PAYCHECKIN' : 'PAY';
+    }
+    return mayCheckIn && total === 0 ? 'CHECKIN' : none;
+  }
+
+  private videoFlags(appointment: Appointment, source: string): Partial<ScheduleFlags> {
+    const { checkInAllowed, facilityId, appointmentDateTime, consultationStatus, isOnspot } = appointment;
+    const facts = [checkInAllowed, facilityId, appointmentDateTime, consultationStatus, !!isOnspot] as const;
+    const canCheckInVC = this.policy.checkApptCheckinVC(...facts);
+    const anyTime = this.permission.canViewOption(isOnspot ? 'ENABLEONSPOTREJOINOUTERTIME' : 'ENABLEVCREJOINOUTERTIME');
+    return {
+      canCheckInVC,
+      actionType: this.checkAvailableActions(canCheckInVC, appointment, source === 'LISTCARD', source),
+      canRejoin: !!anyTime || this.policy.canRejoin(...facts),
+      canFilterApptCheckinTimeExceed: getMoment(appointmentDateTime, 'YYYY-MM-DD').isBefore(getMoment(), 'day'),
+    };
+  }
+
+  private visitFlags(appointment: Appointment, source: string): Partial<ScheduleFlags> {
+    const { checkInAllowed, facilityId, appointmentDateTime, checkedIn } = appointment;
+    const canCheckInIP = this.policy.checkApptCheckinIP(checkInAllowed, facilityId, appointmentDateTime, checkedIn);
+    const isOver = this.policy.isApptTimeAfterCheckinIP(facilityId, appointmentDateTime);
+    return {
+      canCheckInIP,
+      actionType: this.checkAvailableActions(canCheckInIP, appointment, false, source),
+      canRejoin: true,
+      canFilterApptAfterPolicyTime: isOver && checkedIn === 'true',
+      canFilterApptCheckinTimeExceed: isOver && (!checkedIn || checkedIn === 'false'),
+    };
+  }
+}
+
+/** The server may take an action away at any time, but grant one only before the check-in. */
+function applyOverrides(appointment: Appointment, checkinStatus: CheckinStatus): void {
+  if (!appointment.chargeDetails?.checkOverride) return;
+  for (const field of ['checkInAllowed', 'cancelAllowed', 'changeAllowed'] as const) {
+    const value = appointment.chargeDetails.overrideValues?.[field];
+    if (value === 'false' || (value === 'true' && checkinStatus === 'YETTOCHECKIN')) appointment[field] = value;
+  }
+}
