@@ -10,13 +10,13 @@ import { languageOf, type Language } from '../text.ts';
 export function paymentPages(api: SandboxApi): void {
   api.get('/payment/initTransaction/', (call) => {
     const language = languageOf(call.query['lan']);
-    return send(call, language, TEXTS[language].title, form(TEXTS[language]));
+    return send(call, language, PAYMENT_TEXTS[language].title, form(PAYMENT_TEXTS[language]));
   });
 
   const result = (call: SandboxCall) => {
     const { state, body } = call;
     const language = languageOf(body.language);
-    const text = TEXTS[language];
+    const text = PAYMENT_TEXTS[language];
     const transaction = state.transactions.get(body.order_id);
     if (transaction) endTransaction(state, transaction, body.card !== 'declined');
     const paid = transaction?.status === 'S';
@@ -27,7 +27,7 @@ export function paymentPages(api: SandboxApi): void {
 
   api.post('/payment/close/', (call) => {
     const language = languageOf(call.body.language);
-    const { cancelled, nothingCharged } = TEXTS[language];
+    const { cancelled, nothingCharged } = PAYMENT_TEXTS[language];
     return send(call, language, cancelled, notice('failure', cancelled, nothingCharged));
   });
 }
@@ -44,7 +44,7 @@ const notice = (picture: string, title: string, line: string) => `
     <p class="v-quiet">${line}</p>
   </main>`;
 
-const TEXTS = {
+export const PAYMENT_TEXTS = {
   en: {
     title: 'Payment',
     toPay: 'To pay',
@@ -92,7 +92,7 @@ const choice = (value: string, title: string, line: string, attributes = '') => 
     <input type="radio" name="card" value="${value}" ${attributes}>
   </label>`;
 
-const form = (text: (typeof TEXTS)[Language]) => `
+const form = (text: (typeof PAYMENT_TEXTS)[Language]) => `
   <form method="post" style="display: contents">
     <main>
       <p class="v-quiet">${text.toPay}</p>

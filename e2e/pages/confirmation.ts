@@ -1,0 +1,26 @@
+import type { Locator, Page } from '@playwright/test';
+
+import { Screen, type Language } from '../screen.ts';
+
+/** The last page of a booking or a change. */
+export class ConfirmationPage extends Screen {
+  readonly payNow = this.button('FINDDOC#CONFIRM#BUTTON#CONTINUEPAY');
+  readonly payLater = this.button('FINDDOC#CONFIRM#BUTTON#CONTINUEPAYLATER');
+  readonly confirm = this.button('FINDDOC#CONFIRM#BUTTON#CONTINUEBOOK');
+  readonly reschedule = this.button('FINDDOC#CONFIRM#BUTTON#RESCHEDULE');
+  readonly changePatient = this.button('FINDDOC#CONFIRM#BUTTON#CHANGEPATIENT');
+  /** All the buttons at the page's foot. */
+  readonly actions = this.root.locator('.v-foot').getByRole('button');
+  readonly problem = this.root.getByRole('alert');
+  readonly total = this.priceOf('FINDDOC#CONFIRM#LABEL#TOTALCHARGES');
+
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-find-doc-confirmation');
+  }
+
+  /** The value of a line of the price. */
+  priceOf(key: string): Locator {
+    const line = this.root.locator('dl > div', { has: this.page.getByText(this.label(key), { exact: true }) });
+    return line.getByRole('definition');
+  }
+}

@@ -1,0 +1,57 @@
+import { expect, type Page } from '@playwright/test';
+
+import { PAYMENT_TEXTS } from '../../sandbox/areas/payment-pages.ts';
+import { Screen, type Language } from '../screen.ts';
+
+/** The bank's page, in the frame that the app opens for it. */
+export class HostedPaymentPage extends Screen {
+  private readonly texts = PAYMENT_TEXTS[this.language];
+  private readonly frame = this.root.frameLocator('iframe');
+  readonly amount = this.frame.locator('#amount_id');
+
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-browser-frame');
+  }
+
+  /** Pays, and closes the page by hand without waiting until it goes by itself. */
+  async pay(): Promise<void> {
+    await this.submit(this.texts.pay, this.texts.paid);
+    await this.close();
+  }
+
+  /** Pays and does nothing more, as most patients do. */
+  async payAndWait(): Promise<void> {
+    await this.submit(this.texts.pay, this.texts.paid);
+    await expect(this.root).toHaveCount(0);
+  }
+
+  async payWithRefusedCard(): Promise<void> {
+    await this.frame.getByRole('radio', { name: this.texts.refused }).check();
+    await this.submit(this.texts.pay, this.texts.declined);
+    await this.close();
+  }
+
+  async cancel(): Promise<void> {
+    await this.submit(this.texts.cancel);
+    await expect(this.root).toHaveCount(0);
+  }
+
+  /** The app has filled the page in. */
+  async ready(): Promise<void> {
+    await expect(this.amount).not.toHaveValue('');
+  }
+
+  async close(): Promise<void> {
+    // On a busy machine the page may have gone by itself already.
+    await expect(async () => {
+      if (await this.root.count()) await this.button('HEALTHPKG#SUCCESS#BUTTON#CLOSE').click({ timeout: 2000 });
+    }).toPass();
+    await expect(this.root).toHaveCount(0);
+  }
+
+  private async submit(button: string, answer?: string): Promise<void> {
+    await this.ready();
+    await this.frame.getByRole('button', { name: button, exact: true }).click();
+    if (answer) await expect(this.frame.getByRole('heading', { name: answer })).toBeVisible();
+  }
+}
