@@ -59,6 +59,10 @@ export interface Appointment {
   isPackage?: boolean;
   packageInfo?: PackageInfo;
   subscribedPackageData?: { packageServDtls?: { apptRef?: string; utilizedQuantity?: number }[] };
+  homeCareServices?: {
+    serviceGroup?: { name?: string };
+    packageDetails?: { subServicesForAppointmentBooking?: unknown };
+  };
   expressClinicLocationDtl?: { address?: string };
   resourceDetail?: { servicesToOrder?: OrderedDirective[] };
 

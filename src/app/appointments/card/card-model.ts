@@ -1,0 +1,136 @@
+import type { Appointment, BookedService, ScheduleFlags } from '../../core/flows/appointment.types';
+
+/** What the policy allowed when the card was made. */
+export interface CardFlags extends Pick<ScheduleFlags, 'actionType' | 'checkinStatus' | 'canRejoin'> {
+  disablePayBeforeCheckinTime: boolean;
+}
+
+/** "CHECKIN" also joins and rejoins a video consultation. */
+export type CardAction = 'PAY' | 'PAYCHECKIN' | 'CHECKIN';
+
+export interface CardButton {
+  label: string;
+  /** Without one it only tells a state, and its tap is the card's. */
+  action?: CardAction;
+}
+
+export interface Status {
+  label: string;
+  tone: 'success' | 'warning' | 'danger';
+}
+
+export const CHECKED_IN: CardButton = { label: 'APPTPREVIEW#ACTIONS#BUTTON#CHECKEDIN' };
+const PAY: CardButton = { label: 'APPTPREVIEW#ACTIONS#BUTTON#PAY', action: 'PAY' };
+const PAY_AND_CHECK_IN: CardButton = { label: 'APPTPREVIEW#ACTIONS#BUTTON#PAYCHECKIN', action: 'PAYCHECKIN' };
+const CHECK_IN: CardButton = { label: 'APPTPREVIEW#ACTIONS#BUTTON#CHECKIN', action: 'CHECKIN' };
+const JOIN: CardButton = { label: 'APPTPREVIEW#ACTIONS#BUTTON#CHECKINVC', action: 'CHECKIN' };
+const REJOIN: CardButton = { label: 'APPTPREVIEW#ACTIONS#BUTTON#REJOIN', action: 'CHECKIN' };
+const VIEW: CardButton = { label: 'APPTPREVIEW#ACTIONS#BUTTON#VIEWAPPT' };
+
+const PAID: Status = { label: 'APPTPREVIEW#CONFIRM#LABEL#PAID', tone: 'success' };
+const UNPAID: Status = { label: 'APPTPREVIEW#CONFIRM#LABEL#PENDING', tone: 'warning' };
+
+const APPROVALS: Partial<Record<string, Status>> = {
+  APPROVED: { label: 'APPTPREVIEW#CONFIRM#LABEL#STATUS_APPROVED', tone: 'success' },
+  REJECTED: { label: 'APPTPREVIEW#CONFIRM#LABEL#STATUS_DECLINED', tone: 'danger' },
+  PENDING: { label: 'APPTPREVIEW#CONFIRM#LABEL#STATUS_PENDING', tone: 'warning' },
+};
+
+const SERVICE_STATES: Partial<Record<string, Status>> = {
+  A: { label: 'APPTPREVIEW#SERVICEAPPT#LABEL#INSAPPROVED', tone: 'success' },
+  R: { label: 'APPTPREVIEW#SERVICEAPPT#LABEL#INSDECLIEND', tone: 'success' },
+  P: { label: 'APPTPREVIEW#SERVICEAPPT#LABEL#INSPENDING', tone: 'success' },
+  PA: { label: 'APPTPREVIEW#SERVICEAPPT#LABEL#INSPARTIALAPPROVED', tone: 'success' },
+};
+
+/** The kind of an appointment; the first rule that fits decides. */
+export function headerTypes(appointment: Appointment): Pick<Appointment, '_headerType' | '_uiHeaderType'> {
+  const { appointmentType, isOnspot, isPackage, expressClinicLocationDtl } = appointment;
+  if (appointmentType === 'VIDEO') return { _headerType: isOnspot ? 'ONSPOT' : 'VIDEO' };
+  if (appointmentType === 'HC') return { _headerType: 'HC', _uiHeaderType: isPackage ? 'HLTHPKGHC' : 'HC' };
+  if (isPackage) return { _headerType: 'HLTHPKG', _uiHeaderType: 'HLTHPKGCLINIC' };
+  return { _headerType: expressClinicLocationDtl ? 'EXPRESS' : 'CLINIC' };
+}
+
+export function badgeType({ _headerType, _uiHeaderType }: Appointment): string {
+  return (_headerType === 'HC' || _headerType === 'HLTHPKG' ? _uiHeaderType : _headerType) ?? '';
+}
+
+/** Packages and whole series aren't paid visit by visit, so they have no status of their own. */
+export function showAppointemntStatus(appointment: Appointment): boolean {
+  const { isSubAppt, _headerType, recurringYn, isPackage, homeCareServices } = appointment;
+  if (isPackage && Array.isArray(homeCareServices?.packageDetails?.subServicesForAppointmentBooking)) return false;
+  return !!isSubAppt || (_headerType !== 'HLTHPKG' && recurringYn !== 'Y');
+}
+
+/** What the insurer said to all services of one appointment. */
+export function serviceStatus(
+  services: readonly Pick<BookedService, 'approvalStatusCode'>[],
+): Appointment['_serviceStatus'] {
+  const codes = services.map(({ approvalStatusCode }) => approvalStatusCode || 'P');
+  if (!codes.length) return undefined;
+  if (codes.every((code) => code === 'A')) return 'A';
+  if (codes.every((code) => code === 'R')) return 'R';
+  if (codes.includes('P')) return 'P';
+  return codes.includes('A') && codes.includes('R') ? 'PA' : undefined;
+}
+
+export function calcRemainingSessions({ appointments, recurringFrequency }: Appointment): number | string | undefined {
+  return appointments?.filter(({ checkedIn }) => checkedIn !== 'true').length ?? recurringFrequency;
+}
+
+export function isPaid({ paymentDetail }: Appointment): boolean {
+  return paymentDetail?.status === 'PAID';
+}
+
+export function paymentState(appointment: Appointment): Status {
+  return isPaid(appointment) ? PAID : UNPAID;
+}
+
+export function insuranceState({ insuranceApptAprlStatus }: Appointment): Status | undefined {
+  return APPROVALS[insuranceApptAprlStatus ?? ''];
+}
+
+/** The status line of the banner card. */
+export function appointmentState(appointment: Appointment): Status | undefined {
+  if (!appointment._showAppointmentStatus) return undefined;
+  if (appointment.serviceDetails?.isServiceAppt) return SERVICE_STATES[appointment._serviceStatus ?? ''];
+  return paymentState(appointment);
+}
+
+/** Nobody queues for a visit at home. */
+export function queueNumber({ appointmentType, visitStatus }: Appointment): string | number | undefined {
+  return appointmentType === 'HC' ? undefined : visitStatus?.queueNo || undefined;
+}
+
+/** The buttons of a view, in their order. `apptsType` is set by the appointment list. */
+export function cardButtons(
+  view: string,
+  appointment: Appointment,
+  flags: CardFlags,
+  apptsType?: string,
+): CardButton[] {
+  const { actionType, checkinStatus, canRejoin, disablePayBeforeCheckinTime } = flags;
+  const byAction: Partial<Record<string, CardButton[]>> = {
+    PAY: disablePayBeforeCheckinTime ? [] : [PAY],
+    CHECKIN: [appointment.appointmentType === 'VIDEO' ? JOIN : CHECK_IN],
+    PAYCHECKIN: [PAY_AND_CHECK_IN],
+  };
+  const main = byAction[actionType ?? ''];
+  const rejoin = checkinStatus === 'PAUSE' && canRejoin ? [REJOIN] : [];
+  const all = [...(main ?? []), ...(checkinStatus === 'CHECKEDIN' ? [CHECKED_IN] : []), ...rejoin];
+
+  switch (view) {
+    case 'LISTCARD': {
+      const idle = !actionType || actionType === 'NONE' || actionType === 'ERROR';
+      return idle || apptsType ? [] : [...(main ?? []), ...rejoin];
+    }
+    case 'NEWLISTCARD':
+      return appointment._headerType === 'HLTHPKG' ? [] : all;
+    case 'VORANHOMECARD':
+      if (appointment.hideActions) return [];
+      return main || all.length ? all : [VIEW];
+    default:
+      return [];
+  }
+}

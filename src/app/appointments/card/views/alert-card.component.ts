@@ -1,0 +1,38 @@
+import { Component, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+
+import type { Appointment } from '../../../core/flows/appointment.types';
+import { APPT_ACTION_ICONS } from '../../../shared/constants/icons';
+import { MomentPipe } from '../../../shared/pipes/moment';
+import { NameLinesComponent } from '../parts/name-lines.component';
+import { PaymentStateComponent } from '../parts/payment-state.component';
+import { PortraitComponent } from '../parts/portrait.component';
+
+/** A reminder that can't be tapped. */
+@Component({
+  selector: 'app-alert-card',
+  imports: [IonIcon, MomentPipe, NameLinesComponent, PaymentStateComponent, PortraitComponent],
+  template: `
+    @let appt = appointment();
+    <div class="who">
+      <app-card-portrait [appointment]="appt" />
+      <div class="names" [appNameLines]="appt" view="ALERT"></div>
+      @if (icons[appt.appointmentType ?? '']; as icon) {
+        <span class="v-icon-round"><ion-icon [src]="icon" aria-hidden="true" /></span>
+      }
+    </div>
+    <div class="foot">
+      <bdi class="v-small-strong">
+        {{ appt.appointmentDateTime | moment: 'D MMM YY, hh:mm a' : 'YYYY-MM-DD HH:mm' : 'LOCALE' }}
+      </bdi>
+      <app-payment-state [appointment]="appt" />
+    </div>
+  `,
+  styleUrl: './white-card.css',
+  host: { class: 'v-card' },
+})
+export class AlertCardComponent {
+  readonly appointment = input.required<Appointment>();
+
+  protected readonly icons = APPT_ACTION_ICONS.APPT_IMAGE;
+}
