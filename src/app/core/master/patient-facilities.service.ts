@@ -56,11 +56,7 @@ export class PatientFacilitiesService {
 
   /** Fetches both anew and, with `signal`, announces it; a failure leaves the old lists. */
   getPatientFacilities(signal = true): void {
-    const isFirst = !this.state.facilityMaster;
-    if (isFirst) this.fetchingFirst.next(true);
-    this.refreshPatientFacilities(signal)
-      .pipe(finalize(() => isFirst && this.fetchingFirst.next(false)))
-      .subscribe();
+    this.refreshPatientFacilities(signal).subscribe();
   }
 
   /** Yields once, when lookups have their facilities: at once, unless these are the patient's own and still on their way. */
@@ -73,10 +69,12 @@ export class PatientFacilitiesService {
   refreshPatientFacilities(signal = true): Observable<FacilityServices[]> {
     if (!this.session.getIsLoggedIn()) return EMPTY;
     return this.api.get<Facility[]>('/persons/facilitiesforpatient').pipe(
+      tap({ subscribe: () => this.fetchingFirst.next(!this.state.facilityMaster) }),
       catchError(() => EMPTY),
       switchMap(({ data }) => this.setPatientFacilities(data, signal)),
       // An answer that arrives after sign-out belongs to somebody else.
       takeUntil(this.session.sessionCleared$),
+      finalize(() => this.fetchingFirst.next(false)),
     );
   }
 

@@ -1,0 +1,56 @@
+import type { HttpErrorResponse } from '@angular/common/http';
+import { Injectable, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { ApplePay } from '../../core/device/apple-pay';
+import type { ApplePayData } from '../../core/device/device.types';
+import { PublicAddress } from '../../core/device/public-address';
+import { LanguageService } from '../../core/language/language.service';
+import { SessionStore } from '../../core/session/session.store';
+import { PaymentApiService } from './payment-api.service';
+
+export type SheetEnd =
+  | { end: 'accepted'; amount?: number | string }
+  | { end: 'closed' }
+  | { end: 'refused'; message: string }
+  | { end: 'unanswered' };
+
+/** Shows Apple Pay's sheet and brings its data to the server. The sheet stays open until `close`. */
+@Injectable({ providedIn: 'root' })
+export class ApplePaySheet {
+  private readonly applePay = inject(ApplePay);
+  private readonly api = inject(PaymentApiService);
+  private readonly address = inject(PublicAddress);
+  private readonly session = inject(SessionStore);
+  private readonly language = inject(LanguageService);
+
+  async payWithApplePay(transactionId: string, amount: number | string, data: ApplePayData = {}): Promise<SheetEnd> {
+    void this.address.getMyip();
+    const { itemLabel, ...settings } = data;
+    const items = [{ label: itemLabel?.[this.language.getCurrentLanguage()], amount }];
+    let appleData: unknown;
+    try {
+      appleData = await firstValueFrom(this.applePay.makeApplePaymentRequest({ ...settings, items }));
+    } catch {
+      return { end: 'closed' };
+    }
+    try {
+      const update = this.api.updateApplePayTransaction({
+        merchant_reference: transactionId,
+        amount,
+        customer_email: this.session.getPersonEmail(),
+        appleData,
+        mobileNumber: this.session.getPersonMobile(),
+        customer_ip: this.address.getMyPublicIP(),
+      });
+      return { end: 'accepted', amount: (await firstValueFrom(update))?.amount };
+    } catch (failure) {
+      const body = (failure as HttpErrorResponse).error as { error?: { message?: string } } | null | undefined;
+      const message = body?.error?.message;
+      return message ? { end: 'refused', message } : { end: 'unanswered' };
+    }
+  }
+
+  close(success: boolean): void {
+    this.applePay.completeApplePayTransaction(success ? 'success' : 'failure');
+  }
+}

@@ -1,0 +1,174 @@
+import { Injectable, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { getCardArray } from '../../core/device/card-list';
+import type { TransactionStart } from '../../core/device/device.types';
+import { PaymentPage } from '../../core/device/payment-page';
+import { SessionStore } from '../../core/session/session.store';
+import { SlotHoldsService } from '../../core/session/slot-holds.service';
+import { Toasts } from '../../core/ui/toasts';
+import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { ApplePaySheet } from './apple-pay-sheet';
+import { AppointmentIndex } from './appointment-index';
+import { PaymentApiService } from './payment-api.service';
+import type { Checkout, PaymentOutcome } from './payment.types';
+import { getErrorCode } from './reply';
+
+interface Transaction {
+  id: string;
+  personId: string | null;
+  checkout: Checkout;
+}
+
+/**
+ * The one run of every payment: start, card page or Apple Pay, outcome. Only the server knows whether money was
+ * taken, so a transaction is kept until its outcome has been read, and no other starts meanwhile.
+ */
+@Injectable({ providedIn: 'root' })
+export class PaymentHandoffService {
+  private readonly api = inject(PaymentApiService);
+  private readonly page = inject(PaymentPage);
+  private readonly sheet = inject(ApplePaySheet);
+  private readonly holds = inject(SlotHoldsService);
+  private readonly session = inject(SessionStore);
+  private readonly index = inject(AppointmentIndex);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslatePipe);
+
+  /** By account holder. Outlives a sign-out: a session that ran out is one reason why an outcome stays unread. */
+  private readonly unread = new Map<string | null, Transaction>();
+  private running = false;
+
+  /** Never fails. With an amount of 0 the payment is only recorded. */
+  pay(checkout: Checkout): Promise<PaymentOutcome> {
+    return this.alone(async () => (await this.readUnread(checkout.subject)) ?? this.run(checkout));
+  }
+
+  /** Whether a payment for this subject may have been made. */
+  isUnread(subject: string): boolean {
+    return !this.running && this.unread.get(this.session.getPersonId())?.checkout.subject === subject;
+  }
+
+  /**
+   * Reads a transaction that is still unread, and starts nothing. Answers nothing when the way is free: there was
+   * none, or it wasn't paid. Whoever books without paying asks this first.
+   */
+  settle(subject: string): Promise<PaymentOutcome | undefined> {
+    return this.alone(() => this.readUnread(subject));
+  }
+
+  private async alone<Outcome>(work: () => Promise<Outcome>): Promise<Outcome | PaymentOutcome> {
+    if (this.running) return { status: 'failed', reason: 'busy' };
+    this.running = true;
+    try {
+      return await work();
+    } finally {
+      this.running = false;
+    }
+  }
+
+  private async readUnread(subject: string): Promise<PaymentOutcome | undefined> {
+    const earlier = this.unread.get(this.session.getPersonId());
+    if (!earlier) return undefined;
+    const outcome = await this.read(earlier);
+    if (outcome.status === 'failed') return undefined;
+    if (outcome.status === 'unknown' || earlier.checkout.subject === subject) return outcome;
+    // He may be paying now only because he thinks that the earlier try failed.
+    this.tell('PAYMENT#TOAST#MSG#EARLIER_PAID');
+    return { status: 'failed', reason: 'earlier one paid' };
+  }
+
+  private async run(checkout: Checkout): Promise<PaymentOutcome> {
+    const { request, registration, applePay } = checkout;
+    const personId = this.session.getPersonId();
+    const free = Number(request.amount) === 0;
+    let start: TransactionStart | undefined;
+    try {
+      start = await firstValueFrom(
+        free
+          ? this.api.handleAlternatePayments(request, registration)
+          : this.api.startTransaction(request, registration, applePay),
+      );
+    } catch (error) {
+      return { status: 'failed', reason: 'not started', error: getErrorCode(error) };
+    }
+    const id = applePay && !free ? start?.data?.transaction_id : start?.transaction_id;
+    if (!id) return { status: 'failed', reason: 'not started', error: getErrorCode(undefined) };
+
+    const transaction = { id, personId, checkout };
+    this.unread.set(personId, transaction);
+    if (free) return this.read(transaction);
+    return applePay ? this.payWithApplePay(transaction, start) : this.payByCard(transaction, start);
+  }
+
+  private async payByCard(transaction: Transaction, start: TransactionStart): Promise<PaymentOutcome> {
+    const { request, context } = transaction.checkout;
+    await firstValueFrom(
+      this.page.startPayment(
+        transaction.id,
+        request.amount,
+        start.saved_card_token,
+        getCardArray(start.savedCards),
+        context,
+        start.savedSTCNumber,
+        start.blockedExpiryDateTime,
+        start.blockId,
+        context.facilityId,
+      ),
+    );
+    return this.read(transaction);
+  }
+
+  private async payWithApplePay(transaction: Transaction, start: TransactionStart): Promise<PaymentOutcome> {
+    const { id, personId, checkout } = transaction;
+    const sheet = await this.sheet.payWithApplePay(id, checkout.request.amount, start.applePayData);
+    if (sheet.end === 'accepted') {
+      this.sheet.close(true);
+      checkout.onApplePayAccepted?.(id, sheet.amount);
+      return this.read(transaction);
+    }
+    if (sheet.end === 'unanswered') {
+      const outcome = await this.read(transaction);
+      this.sheet.close(outcome.status === 'paid');
+      return outcome;
+    }
+    this.sheet.close(false);
+    this.unread.delete(personId);
+    await this.release(checkout.context.facilityId, start.blockId);
+    return sheet.end === 'refused'
+      ? { status: 'failed', reason: 'apple pay refused', error: sheet.message }
+      : { status: 'failed', reason: 'sheet closed' };
+  }
+
+  private async read({ id, personId, checkout }: Transaction): Promise<PaymentOutcome> {
+    const result = await firstValueFrom(this.api.getTransactionData(id)).catch(() => undefined);
+    if (!result) {
+      this.index.markChanged();
+      this.tell('PAYMENT#TOAST#MSG#UNKNOWN');
+      return { status: 'unknown' };
+    }
+    this.unread.delete(personId);
+    if (result.status !== 'S') {
+      await this.release(result.facility, result.transactionRequest?.blockId);
+      return { status: 'failed', reason: 'declined', result };
+    }
+    const paid = {
+      status: 'paid',
+      result: { ...result, transactionId: result.transactionId ?? id },
+      request: checkout.request,
+      applePay: !!checkout.applePay,
+    } as const;
+    this.index.markChanged();
+    checkout.onPaid?.(paid);
+    return paid;
+  }
+
+  /** Awaited, or the patient's next try would find the slot held by his last one. */
+  private async release(facilityId: string | undefined, blockId: string | undefined): Promise<void> {
+    if (!facilityId || !blockId) return;
+    await firstValueFrom(this.holds.unblockSlotAvailablity(facilityId, blockId)).catch(() => undefined);
+  }
+
+  private tell(label: string): void {
+    void this.toasts.presentToast(this.translate.transform(label));
+  }
+}

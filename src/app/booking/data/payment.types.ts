@@ -1,0 +1,59 @@
+import type { PaymentContext } from '../../core/device/device.types';
+import type { TransactionResult, VisitInfo } from '../../core/flows/booking-flow.types';
+
+export interface TransactionRequest {
+  linkedPersonId?: string;
+  patientId?: string;
+  amount: number | string;
+  episodeType: 'R';
+  encounterId: '0';
+  /** A new booking, an existing appointment, or one that is checked in with the payment. */
+  requestType: 'APPTBK' | 'APTPAYMENT' | 'CHECKIN';
+}
+
+/** One thing to pay for. */
+export interface Checkout {
+  /** Equal for two tries at paying the same thing, and for nothing else. */
+  subject: string;
+  request: TransactionRequest;
+  /** What the server books or checks in once it has the money. */
+  registration: object;
+  /** For the card page; a slot's hold is released at its `facilityId`. */
+  context: PaymentContext;
+  applePay?: boolean;
+  /** The server has taken Apple Pay's data; the outcome is still to be read. */
+  onApplePayAccepted?: (transactionId: string, amount: number | string | undefined) => void;
+  /** Also when that is learnt much later, in the course of another checkout. */
+  onPaid?: (paid: Paid) => void;
+}
+
+export interface Paid {
+  status: 'paid';
+  result: TransactionResult;
+  /** Of the transaction that was paid, which may be an earlier try than the one asked for. */
+  request: TransactionRequest;
+  applePay: boolean;
+}
+
+/** No money was taken for this checkout. */
+export type Failed = { status: 'failed' } & (
+  | { reason: 'declined'; result: TransactionResult } // Also a card page that was closed.
+  | { reason: 'not started'; error: string } // `isSlotTaken` reads the text.
+  | { reason: 'sheet closed' }
+  | { reason: 'apple pay refused'; error: string }
+  | { reason: 'earlier one paid' } // For something else. The patient has been told, and decides anew.
+  | { reason: 'busy' }
+  | { reason: 'no charge' }
+  | { reason: 'not checked in' }
+);
+
+/** Money may have been taken. The patient has been told, and nothing new starts before it is known. */
+export interface Unknown {
+  status: 'unknown';
+}
+
+export type PaymentOutcome = Paid | Failed | Unknown;
+
+export type AppointmentOutcome = PaymentOutcome | { status: 'checked in'; visit: VisitInfo };
+
+export type PayAction = 'PAY' | 'PAYCHECKIN';
