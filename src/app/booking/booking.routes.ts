@@ -5,16 +5,29 @@ function concept(path: string, page: string): Route {
   return { path, pathMatch: 'full', redirectTo: `/book-appointment/${page}` };
 }
 
+const clinicChoice = () => import('../discovery/facility/find-doc-hospital.page').then((m) => m.FindDocHospitalPage);
+const quickView = () => import('../discovery/quick-view/find-doc.page').then((m) => m.FindDocPage);
+const chooser = () => import('../discovery/chooser/find-clinic-spec-doc.page').then((m) => m.FindClinicSpecDocPage);
+
 /** Below "/book-appointment". The parent has no page, so each child takes the whole screen. */
 export const bookingRoutes: Routes = [
   {
     path: '',
     children: [
+      { path: 'choose-facility', loadComponent: clinicChoice },
+      {
+        path: 'quick-view',
+        children: [
+          { path: '', loadComponent: quickView },
+          { path: 'hospital', loadComponent: clinicChoice },
+        ],
+      },
       concept('FACILITYSPECIFIC', 'choose-facility'),
       concept('FACILITYUNSPECIFIC', 'quick-view'),
       concept('GROUPFACILITY', 'quick-view'),
       concept('', 'quick-view'),
       concept('CATEGORYSPECIFIC', 'choose-facility-pract-spec'),
+      { path: 'choose-facility-pract-spec', loadComponent: chooser },
     ],
   },
 ];

@@ -133,10 +133,17 @@ export interface PractitionerAccessList {
   practitioners: { id: string; pId?: string }[];
 }
 
+export interface ProfileSection {
+  /** "slideshow", "text", "detailedlist" or "gallery", in any letter case. */
+  sectionType?: string;
+  title?: string;
+  /** HTML in a text section. */
+  content?: string | { imageUrl?: string; avatarURL?: string; title?: string; description?: string }[];
+}
+
 export interface PractitionerProfile {
-  resourceId?: string;
-  profile?: unknown;
-  [field: string]: unknown;
+  personId?: string;
+  profile?: { locale: string; sections?: ProfileSection[] }[];
 }
 
 export interface FacilityProfile {

@@ -6,6 +6,11 @@ export const lazyRoutes: Routes = [
   SIGN_IN,
   { ...SIGN_IN, path: 'login' },
   { path: 'book-appointment', loadChildren: () => import('../../booking/booking.routes').then((m) => m.bookingRoutes) },
+  {
+    path: 'find-clinic-spec-doc',
+    loadComponent: () =>
+      import('../../discovery/chooser/find-clinic-spec-doc.page').then((m) => m.FindClinicSpecDocPage),
+  },
 ];
 
 /** To be called once. */

@@ -15,6 +15,7 @@ import { searchOutline } from 'ionicons/icons';
         type="search"
         enterkeyhint="search"
         autocomplete="off"
+        [value]="value()"
         [placeholder]="placeholder()"
         [attr.aria-label]="placeholder()"
         (input)="searchLater(field.value)"
@@ -25,6 +26,8 @@ import { searchOutline } from 'ionicons/icons';
 })
 export class SearchFieldComponent {
   readonly placeholder = input('');
+  /** For a host that empties the text itself. */
+  readonly value = input('');
   /** How long after the last keystroke the text is taken. */
   readonly delay = input(0);
   readonly searched = output<string>();

@@ -1,0 +1,70 @@
+import { Component, input } from '@angular/core';
+
+import { MomentPipe } from '../../shared/pipes/moment';
+import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import type { ListedDoctor } from '../discovery.types';
+
+/** A doctor's coming week: one chip a day, marked where there are free slots. Screen readers hear the free days. */
+@Component({
+  selector: 'app-day-chips',
+  imports: [MomentPipe, TranslatePipe],
+  template: `
+    <span class="v-small v-quiet">{{ 'FINDDOC#TITLE#LABEL#AVAILABILITY' | translate }}</span>
+    <span class="days">
+      @for (date of dates(); track date) {
+        @if (doctor().isfetchingdays) {
+          <span class="day loading"></span>
+        } @else {
+          <span class="day" [class.free]="isFree(date)">
+            <span aria-hidden="true">{{ (date | moment: 'dd' : null : 'LOCALE')[0] }}</span>
+            @if (isFree(date)) {
+              <span class="v-hidden">{{ date | moment: 'dddd' : null : 'LOCALE' }}</span>
+            }
+          </span>
+        }
+      }
+    </span>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-wrap: wrap;
+      align-items: center;
+      justify-content: space-between;
+      gap: var(--v-space-2);
+    }
+    .days {
+      display: flex;
+      flex-wrap: wrap;
+      gap: var(--v-space-1);
+    }
+    .day {
+      position: relative;
+      display: grid;
+      place-items: center;
+      width: 1.75rem;
+      height: 1.75rem;
+      border-radius: 50%;
+      color: var(--v-text-3);
+      font: 400 0.8125rem/1 var(--ion-font-family);
+    }
+    .free {
+      background: var(--v-mist-2);
+      color: var(--ion-color-primary-shade);
+      font-weight: 700;
+    }
+    .loading {
+      background: var(--v-mist-2);
+      animation: v-pulse 1.2s ease-in-out infinite alternate;
+    }
+  `,
+})
+export class DayChipsComponent {
+  readonly doctor = input.required<ListedDoctor>();
+  readonly dates = input.required<string[]>();
+
+  protected isFree(date: string): boolean {
+    const days = this.doctor().fetchedDates?.daysAvailable;
+    return !!days && days[date] > 0;
+  }
+}

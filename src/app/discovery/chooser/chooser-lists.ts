@@ -1,0 +1,51 @@
+import type { Practitioner } from '../../core/master/master.types';
+import type { ListedSpeciality, SpecialityFilter } from '../discovery.types';
+
+export function consultTypesFor(appointmentType: string | undefined): string[] {
+  return [appointmentType === 'VIDEO' ? 'VIDEO' : 'HOSP', 'HOSPVIDEO'];
+}
+
+export function bookableAs(doctors: Practitioner[] | undefined, appointmentType: string | undefined): Practitioner[] {
+  const types = consultTypesFor(appointmentType);
+  return (doctors ?? []).filter((doctor) => types.includes(doctor.schedulerControls?.consultType ?? ''));
+}
+
+/** Writes the number of its doctors onto each; lists those that have any, the numbered ones first. */
+export function listableSpecialities(
+  candidates: ListedSpeciality[],
+  doctors: Practitioner[],
+  filter?: SpecialityFilter,
+): ListedSpeciality[] {
+  for (const speciality of candidates) {
+    speciality.doctorsCount = doctors.filter(({ specialityId }) => specialityId === speciality.specialityId).length;
+  }
+  const listed = candidates.filter((entry) => entry.doctorsCount && isAllowed(entry.specialityId, filter));
+  const numbered = listed.filter(position).sort((a, b) => position(a) - position(b));
+  return [...numbered, ...listed.filter((entry) => !position(entry))];
+}
+
+export interface DoctorLimits {
+  speciality?: string | null;
+  /** An empty list limits nothing. */
+  applicableSpecialities?: string[] | null;
+  filter?: SpecialityFilter;
+}
+
+export function listableDoctors(doctors: Practitioner[], limits: DoctorLimits): Practitioner[] {
+  const { speciality, applicableSpecialities, filter } = limits;
+  return doctors.filter(
+    ({ specialityId }) =>
+      (!speciality || specialityId === speciality) &&
+      (!applicableSpecialities?.length || applicableSpecialities.includes(specialityId)) &&
+      isAllowed(specialityId, filter),
+  );
+}
+
+function isAllowed(specialityId: string, filter: SpecialityFilter | undefined): boolean {
+  return !filter?.enable || !!filter.allowedSpecialities?.includes(specialityId);
+}
+
+/** 0 is no position. */
+function position(speciality: ListedSpeciality): number {
+  return Number(speciality.specility_controls?.specialityOrderBy) || 0;
+}

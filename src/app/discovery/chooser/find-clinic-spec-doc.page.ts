@@ -1,0 +1,72 @@
+import { Component, DestroyRef, effect, inject, viewChild } from '@angular/core';
+import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
+
+import { BackButtonPort } from '../../core/platform/back-button';
+import { FixedAnswers } from '../../core/settings/fixed-answers';
+import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { PageComponent } from '../../shared/widgets/page.component';
+import { AvailabilityMarks } from '../availability/availability-marks';
+import { ChooserTabsComponent } from './chooser-tabs.component';
+import { titleOf } from './chooser-views';
+import { ClinicChooserStore } from './clinic-chooser.store';
+import { ClinicListComponent } from './clinic-list.component';
+
+/** Clinic, speciality and doctor, one after the other on one page. */
+@Component({
+  selector: 'app-find-clinic-spec-doc',
+  imports: [ChooserTabsComponent, ClinicListComponent, PageComponent, TranslatePipe],
+  providers: [AvailabilityMarks, ClinicChooserStore],
+  template: `
+    <app-page ownBack [heading]="titleOf(store.currentView(), store.choosenTab()) | translate" (back)="navBack()">
+      @switch (store.currentView()) {
+        @case ('CLINICLIST') {
+          <app-clinic-list />
+        }
+        @case ('SPECPRACTTABS') {
+          <app-chooser-tabs />
+        }
+      }
+    </app-page>
+  `,
+})
+export class FindClinicSpecDocPage implements ViewWillEnter, ViewWillLeave {
+  protected readonly store = inject(ClinicChooserStore);
+  private readonly backButton = inject(BackButtonPort);
+  private readonly priority = inject(FixedAnswers).getPriority('APP') + 1;
+
+  protected readonly titleOf = titleOf;
+  private readonly frame = viewChild.required(PageComponent);
+  private releaseBackButton?: () => void;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.releaseBackButton?.());
+    // Each view begins at its top, as a page of its own would.
+    effect(() => {
+      this.store.currentView();
+      this.store.choosenTab();
+      void this.frame().content().scrollToTop();
+    });
+  }
+
+  ionViewWillEnter(): void {
+    this.holdBackButton();
+    this.store.setAppointmentType();
+  }
+
+  ionViewWillLeave(): void {
+    this.releaseBackButton?.();
+    this.store.forgetDeepLink();
+  }
+
+  protected navBack(): void {
+    if (this.store.navBack() === 'LEAVE') this.frame().leave();
+  }
+
+  /** The device's button takes the same steps as the page's; leaving at once would drop the choices made. */
+  private holdBackButton(): void {
+    this.releaseBackButton?.();
+    this.releaseBackButton = this.backButton.register(this.priority, (passOn) =>
+      document.querySelector('ion-modal:not(.overlay-hidden)') ? passOn() : this.navBack(),
+    );
+  }
+}

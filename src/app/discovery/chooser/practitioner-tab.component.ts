@@ -1,0 +1,74 @@
+import { Component, inject } from '@angular/core';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+
+import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
+import { SearchPipe } from '../../shared/pipes/lists/search';
+import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { AvailabilityMarks } from '../availability/availability-marks';
+import { DoctorCardComponent } from '../widgets/doctor-card.component';
+import { NothingFoundComponent } from '../widgets/nothing-found.component';
+import { ClinicChooserStore } from './clinic-chooser.store';
+
+@Component({
+  selector: 'app-practitioner-tab',
+  imports: [DoctorCardComponent, IonToggle, NothingFoundComponent, SearchFieldComponent, SearchPipe, TranslatePipe],
+  template: `
+    <app-search-field
+      [placeholder]="'FINDDOCSPEC#PLACEHOLDER#SEARCH#PRACT' | translate"
+      [value]="store.commonSearch"
+      (searched)="store.commonSearch = $event"
+    />
+    <div class="v-section">
+      @if (store.selections.selectedSpecialityObj?.specialityName | translate: 'LANGARRAY' : 'name'; as speciality) {
+        <h2>{{ speciality }}</h2>
+      }
+      <ion-toggle
+        class="v-small"
+        [checked]="store.showTodayPractOnly"
+        (ionChange)="store.showTodayPractOnly = $event.detail.checked"
+      >
+        {{ 'BOOK_APPT#CONTENT#LABEL#SHOWAVAILTODAY' | translate }}
+      </ion-toggle>
+    </div>
+    @let shown =
+      availability.doctors
+        | search: store.commonSearch : 'resourceName' : 'LANGARRAY' : 'name' : 'list' : store.showTodayPractOnly;
+    @if (shown.length) {
+      <ul class="v-stack">
+        @for (doctor of shown; track doctor.resourceId) {
+          <li>
+            <app-doctor-card
+              [doctor]="doctor"
+              [subtitle]="(doctor.additionalInfo?.info | translate: 'LANGARRAY' : 'name') || doctor.specialityDesc"
+              [chargeFor]="store.appointmentType"
+              [dates]="availability.slotDates"
+              (chosen)="store.confirmPractitioner(doctor)"
+            />
+          </li>
+        }
+      </ul>
+    } @else {
+      <app-nothing-found text="CHOOSEPRACT#NO#SEARCH#FOUND" />
+    }
+  `,
+  styleUrl: '../widgets/lists.css',
+  styles: `
+    .v-section {
+      flex-wrap: wrap;
+      row-gap: 0;
+      padding-block: var(--v-space-2) var(--v-space-1);
+    }
+    ion-toggle {
+      min-height: var(--v-target);
+      margin-inline-start: auto;
+    }
+    ion-toggle::part(label) {
+      margin-inline-end: 10px;
+      white-space: normal;
+    }
+  `,
+})
+export class PractitionerTabComponent {
+  protected readonly store = inject(ClinicChooserStore);
+  protected readonly availability = inject(AvailabilityMarks);
+}

@@ -1,0 +1,103 @@
+import { Component, inject } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { chevronForward } from 'ionicons/icons';
+
+import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
+import { SearchPipe } from '../../shared/pipes/lists/search';
+import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import type { ListedSpeciality } from '../discovery.types';
+import { NothingFoundComponent } from '../widgets/nothing-found.component';
+import { ClinicChooserStore } from './clinic-chooser.store';
+
+/** The picture of general medicine. */
+const DEFAULT_ICON = '7';
+
+@Component({
+  selector: 'app-speciality-tab',
+  imports: [IonIcon, NothingFoundComponent, SearchFieldComponent, SearchPipe, TranslatePipe],
+  template: `
+    @if (!store.applicableSpecialities) {
+      <app-search-field
+        [placeholder]="'FINDDOCSPEC#PLACEHOLDER#SEARCH#SPECIALITY' | translate"
+        [value]="store.commonSearch"
+        (searched)="store.commonSearch = $event"
+      />
+    }
+    @let shown =
+      store.applicableSpecialities
+        ? (store.specialities | search: store.applicableSpecialities : 'specialityId' : 'SPECIDS')
+        : (store.specialities | search: store.commonSearch : 'specialityName' : 'LANGARRAY' : 'name');
+    @if (shown.length) {
+      <ul>
+        @for (speciality of shown; track speciality.specialityId) {
+          <li>
+            <button
+              type="button"
+              class="v-row"
+              [attr.aria-current]="speciality.specialityId === store.selections.selectedSpeciality || null"
+              (click)="store.selectSpeciality(speciality)"
+            >
+              <span class="v-icon-square"><ion-icon [src]="iconOf(speciality)" aria-hidden="true" /></span>
+              <span class="text">
+                <span class="v-strong">{{ speciality.specialityName | translate: 'LANGARRAY' : 'name' }}</span>
+                <span class="v-small v-quiet">
+                  {{ speciality.doctorsCount | translate: 'NUMBERS' }}
+                  {{
+                    (speciality.doctorsCount === 1
+                      ? 'FINDDOCSPEC#TITLE#LABEL#DOCTORCOUNT#ONE'
+                      : 'FINDDOCSPEC#TITLE#LABEL#DOCTORCOUNT'
+                    ) | translate
+                  }}
+                </span>
+              </span>
+              <ion-icon name="chevron-forward" aria-hidden="true" />
+            </button>
+          </li>
+        }
+      </ul>
+    } @else {
+      <app-nothing-found text="CHOOSESPEC#NO#SEACRCH#FOUND" />
+    }
+  `,
+  styleUrl: '../widgets/lists.css',
+  styles: `
+    app-search-field {
+      margin-bottom: var(--v-space-2);
+    }
+    li {
+      position: relative;
+    }
+    li + li::before {
+      content: '';
+      position: absolute;
+      inset-inline: 58px 0;
+      border-top: 1px solid var(--ion-border-color);
+    }
+    .v-row {
+      min-height: 68px;
+    }
+    .v-row > ion-icon {
+      flex: none;
+      color: var(--v-text-3);
+      font-size: 20px;
+    }
+    [aria-current] .v-icon-square {
+      box-shadow: inset 0 0 0 2px var(--ion-color-primary);
+    }
+    [aria-current] .v-strong {
+      color: var(--ion-color-primary);
+    }
+  `,
+})
+export class SpecialityTabComponent {
+  protected readonly store = inject(ClinicChooserStore);
+
+  constructor() {
+    addIcons({ chevronForward });
+  }
+
+  protected iconOf({ icon }: ListedSpeciality): string {
+    return `./assets/icon/speciality/${encodeURIComponent(icon || DEFAULT_ICON)}.svg`;
+  }
+}

@@ -1,0 +1,47 @@
+import type { Facility, FacilityServices, Practitioner, Speciality } from '../core/master/master.types';
+import type { HomeSlide } from '../core/settings/configuration.types';
+
+/** Choices made before the chooser opens: by a link, a package or an earlier visit. */
+export interface BookingPreselection {
+  facility?: Pick<Facility, 'facilityId'> | null;
+  practitioner?: Practitioner | null;
+  speciality?: Speciality | null;
+  applicableSpecialities?: string[] | null;
+}
+
+/** The record that an opener may hand to the chooser. */
+export interface ChooserParams {
+  deeplink?: BookingPreselection | null;
+  /** Not read here: it goes on to the slot page. */
+  packageState?: object | null;
+}
+
+export interface ListedClinic extends FacilityServices {
+  facilityName?: Facility['facilityName'];
+  contactNo?: string;
+}
+
+export interface ListedSpeciality extends Speciality {
+  icon?: string;
+  specility_controls?: { specialityOrderBy?: number | string };
+  specialitySlideImg?: HomeSlide[];
+  doctorsCount?: number;
+  /** The clinics that offer it, where it was chosen across clinics. */
+  _multipleSpecialityInfo?: FacilityServices[];
+}
+
+export interface ListedDoctor extends Practitioner {
+  specialityDesc?: string;
+  rank?: number | string | null;
+  lastVisitDate?: string;
+  isfetchingdays?: boolean;
+  /** Free slots by date; 0 for a doctor who can't be booked directly. */
+  fetchedDates?: { daysAvailable?: Record<string, number> | 0 };
+  /** Only on entries whose days were asked for one by one. */
+  slotDates?: string[];
+}
+
+export interface SpecialityFilter {
+  enable?: boolean;
+  allowedSpecialities?: string[];
+}

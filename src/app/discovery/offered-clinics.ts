@@ -1,0 +1,54 @@
+import { Injectable, inject } from '@angular/core';
+
+import { BookingFlowStore } from '../core/flows/booking-flow.store';
+import { selectedFacilityId } from '../core/flows/selections';
+import { Facilities } from '../core/master/facilities';
+import type { FacilityServices } from '../core/master/master.types';
+import { PermissionService } from '../core/permissions/permission.service';
+
+/** The clinics of the booking under way, as the choosers read them. */
+@Injectable({ providedIn: 'root' })
+export class OfferedClinics {
+  private readonly flow = inject(BookingFlowStore);
+  private readonly facilities = inject(Facilities);
+  private readonly permission = inject(PermissionService);
+
+  /** The flow's own entries, in its order. */
+  shown(): FacilityServices[] {
+    return this.all().filter(({ facilityId }) => this.isNotHiddenFacility(facilityId));
+  }
+
+  selectedId(): string | undefined {
+    return selectedFacilityId(this.flow.getFlowResources().prefillData);
+  }
+
+  /** A flow may hold the bare id. */
+  selected(): FacilityServices | undefined {
+    const selected = this.flow.getFlowResources().prefillData?.selectedFacility;
+    return typeof selected === 'string' ? this.find(selected) : selected;
+  }
+
+  /** The flow's own entry, else that of master data. */
+  find(facilityId: string | undefined, among = this.all()): FacilityServices | undefined {
+    return (
+      among.find((entry) => entry.facilityId === facilityId) ??
+      this.facilities.getFacilityServiceByFacilityId(facilityId)
+    );
+  }
+
+  /** A video consultation for which all clinics are offered as one. */
+  areGrouped(): boolean {
+    const isVideo = this.flow.getFlowResources().appointmentType === 'VIDEO';
+    return isVideo && !!this.permission.canViewOption('GROUPFACILITYFORVC');
+  }
+
+  private all(): FacilityServices[] {
+    return this.flow.getFlowResources().resources ?? [];
+  }
+
+  /** One that master data doesn't know is shown. */
+  private isNotHiddenFacility(facilityId: string): boolean {
+    const record = this.facilities.getAttributeForListingType('FACILITY').find((one) => one.facilityId === facilityId);
+    return !record?.facilityControls?.schedulingRules?.ziVidSettings?.hideFacilityForNormalVisit;
+  }
+}

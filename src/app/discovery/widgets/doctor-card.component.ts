@@ -1,0 +1,102 @@
+import { Component, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { chevronForward } from 'ionicons/icons';
+
+import { ApptChargePipe } from '../../shared/pipes/charge';
+import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
+import { DayChipsComponent } from '../availability/day-chips.component';
+import type { ListedDoctor } from '../discovery.types';
+import { portraitOf } from './portrait';
+
+/** A doctor in a list; with the charge and the free days where the list knows them. */
+@Component({
+  selector: 'app-doctor-card',
+  imports: [ApptChargePipe, DayChipsComponent, DisplayCurrencyComponent, IonIcon, TranslatePipe],
+  template: `
+    <button type="button" class="v-card" (click)="chosen.emit()">
+      <span class="top">
+        <img class="v-arch" alt="" loading="lazy" [src]="portraitOf(doctor())" />
+        <span class="text">
+          <span class="v-strong">{{ doctor().resourceName | translate: 'LANGARRAY' : 'name' }}</span>
+          <span class="v-small v-quiet">{{ subtitle() }}</span>
+          @if (chargeFor(); as type) {
+            @let charge = doctor() | apptCharge: type : 'CHARGE';
+            @let reduced = doctor() | apptCharge: type : 'DISCOUNTCHARGE';
+            @if (charge !== false) {
+              <app-display-currency
+                class="v-small"
+                displayDirection="inline"
+                amountSize="small"
+                actAmountSize="small"
+                [roundOff]="2"
+                [theme]="reduced ? 'app' : 'black'"
+                [amount]="reduced || charge"
+                [actualAmount]="reduced ? charge : null"
+              />
+            }
+          }
+        </span>
+        <ion-icon name="chevron-forward" aria-hidden="true" />
+      </span>
+      @if (dates(); as week) {
+        <app-day-chips [doctor]="doctor()" [dates]="week" />
+      }
+    </button>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    button {
+      padding-block: 14px;
+      transition: background var(--v-fast);
+    }
+    button:active {
+      background: var(--v-mist);
+    }
+    .top {
+      display: flex;
+      flex-wrap: wrap;
+      align-items: center;
+      gap: var(--v-space-2) 14px;
+      position: relative;
+      padding-inline-end: var(--v-space-6);
+    }
+    img {
+      width: 60px;
+    }
+    .text {
+      display: flex;
+      flex: 1 1 7rem;
+      flex-direction: column;
+      min-width: 0;
+      overflow-wrap: anywhere;
+    }
+    ion-icon {
+      position: absolute;
+      top: 26px;
+      inset-inline-end: 0;
+      color: var(--v-text-3);
+      font-size: 20px;
+    }
+    app-day-chips {
+      margin-top: var(--v-space-3);
+    }
+  `,
+})
+export class DoctorCardComponent {
+  readonly doctor = input.required<ListedDoctor>();
+  readonly subtitle = input<string>();
+  /** The appointment type whose charge is shown. */
+  readonly chargeFor = input<string>();
+  readonly dates = input<string[]>();
+  readonly chosen = output();
+
+  protected readonly portraitOf = portraitOf;
+
+  constructor() {
+    addIcons({ chevronForward });
+  }
+}
