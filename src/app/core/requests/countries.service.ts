@@ -13,6 +13,11 @@ export class CountriesService {
   private readonly session = inject(SessionStore);
   private countries: CountryListEntry[] | undefined;
 
+  /** Without a request: empty until they have been fetched. */
+  getHeldCountries(): CountryListEntry[] {
+    return this.countries ?? [];
+  }
+
   /** Empty on failure; the next call then asks again. */
   getCountryList(): Observable<CountryListEntry[]> {
     return defer(() => {

@@ -39,4 +39,8 @@ export interface RadioOptions {
 export interface CountryListEntry {
   countryCode: string;
   countryDesc: string;
+  /** Code of the nationality. */
+  code?: string;
+  /** "true" on the country of a patient whose nationality isn't known. */
+  isDefault?: string;
 }

@@ -23,7 +23,7 @@ const LATEST = '2120-12-31';
       [firstDayOfWeek]="0"
       [presentation]="isTime() ? 'time' : 'date'"
       [preferWheel]="preferWheel()"
-      [min]="isTime() ? undefined : earliest"
+      [min]="isTime() ? undefined : earliest()"
       [max]="isTime() ? undefined : latest() || furthest"
       [value]="start()"
       (ionChange)="picked.set($any($event.detail.value))"
@@ -43,10 +43,10 @@ export class DatePickerComponent {
   readonly preferWheel = input(false);
   /** Local time as "YYYY-MM-DDTHH:mm:ss". */
   readonly start = input.required<string>();
+  readonly earliest = input(EARLIEST);
   readonly latest = input<string>();
 
   protected readonly texts = PICKER_TEXTS;
-  protected readonly earliest = EARLIEST;
   protected readonly furthest = LATEST;
   protected readonly picked = linkedSignal(() => this.start());
 

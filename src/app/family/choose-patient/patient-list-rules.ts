@@ -1,0 +1,77 @@
+import type { PatientRestriction } from '../../booking/data/booking.types';
+import type { LinkedPatient } from '../../core/session/session.types';
+
+/** The chooser's own copy of a patient, with what it has found out about him. */
+export interface ListedPatient extends LinkedPatient {
+  ageRestricted?: boolean;
+  genderRestricted?: boolean;
+  ageGenderRestricted?: boolean;
+  disablePatient?: boolean;
+  order?: number;
+  recentConsultated?: boolean;
+  /** Already holds the requested package. */
+  _hidePatient?: boolean;
+  ispaitentAppointmentExist?: boolean;
+}
+
+export interface PatientList {
+  patients: ListedPatient[];
+  selected?: ListedPatient;
+}
+
+export interface PackageHolding {
+  patientId?: string;
+  packageCode?: string;
+  facilityId?: string;
+}
+
+/** Those whom the service excludes go last; the first of the new order is selected, even if it is one of them. */
+export function applyRestrictions({ patients }: PatientList, rows: readonly PatientRestriction[]): PatientList {
+  const marked = patients
+    .map((patient) => {
+      const row = rows.find(({ patientId }) => patientId === patient.patientId);
+      const ageRestricted = !!row?.ageRestricted;
+      const genderRestricted = !!row?.genderRestricted;
+      const disablePatient = ageRestricted || genderRestricted;
+      const ageGenderRestricted = ageRestricted && genderRestricted;
+      return {
+        ...patient,
+        ageRestricted,
+        genderRestricted,
+        ageGenderRestricted,
+        disablePatient,
+        order: +disablePatient,
+      };
+    })
+    .sort((a, b) => a.order - b.order);
+  return { patients: marked, selected: marked[0] };
+}
+
+/** The patient of the latest appointment goes first, and the first is selected. */
+export function setDefaultPatient(list: PatientList, recentUhid: string | undefined): PatientList {
+  if (!recentUhid) return list;
+  const patients = recentFirst(list.patients, recentUhid);
+  return { patients, selected: patients[0] };
+}
+
+/** For a package request: the holders of the package stay behind the others, the recent patient among them too. */
+export function listForPackage(
+  list: PatientList,
+  wanted: Omit<PackageHolding, 'patientId'>,
+  subscriptions: readonly PackageHolding[],
+  recentUhid: string | undefined,
+): PatientList {
+  const holders = subscriptions
+    .filter(({ packageCode }) => !!packageCode && packageCode === wanted.packageCode)
+    .filter(({ facilityId }) => facilityId === wanted.facilityId)
+    .map(({ patientId }) => patientId);
+  const marked = list.patients.map((patient) => ({ ...patient, _hidePatient: holders.includes(patient.patientId) }));
+  const patients = recentFirst(marked, recentUhid).sort((a, b) => Number(a._hidePatient) - Number(b._hidePatient));
+  return { patients, selected: patients.find(({ recentConsultated }) => recentConsultated) ?? list.selected };
+}
+
+function recentFirst(patients: ListedPatient[], recentUhid: string | undefined): ListedPatient[] {
+  const recent = recentUhid && patients.find(({ patientId }) => patientId === recentUhid);
+  if (!recent) return patients;
+  return [{ ...recent, recentConsultated: true }, ...patients.filter((patient) => patient !== recent)];
+}
