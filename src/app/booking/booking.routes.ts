@@ -8,6 +8,7 @@ function concept(path: string, page: string): Route {
 const clinicChoice = () => import('../discovery/facility/find-doc-hospital.page').then((m) => m.FindDocHospitalPage);
 const quickView = () => import('../discovery/quick-view/find-doc.page').then((m) => m.FindDocPage);
 const chooser = () => import('../discovery/chooser/find-clinic-spec-doc.page').then((m) => m.FindClinicSpecDocPage);
+const slots = () => import('./slots/find-doc-slots.page').then((m) => m.FindDocSlotsPage);
 
 /** Below "/book-appointment". The parent has no page, so each child takes the whole screen. */
 export const bookingRoutes: Routes = [
@@ -15,11 +16,13 @@ export const bookingRoutes: Routes = [
     path: '',
     children: [
       { path: 'choose-facility', loadComponent: clinicChoice },
+      { path: 'choose-slot', loadComponent: slots },
       {
         path: 'quick-view',
         children: [
           { path: '', loadComponent: quickView },
           { path: 'hospital', loadComponent: clinicChoice },
+          { path: 'slots', loadComponent: slots },
         ],
       },
       concept('FACILITYSPECIFIC', 'choose-facility'),

@@ -1,0 +1,97 @@
+import { Component, computed, inject, input } from '@angular/core';
+
+import type { MasterCode, Practitioner } from '../../../core/master/master.types';
+import { PermissionService } from '../../../core/permissions/permission.service';
+import { FlowValues } from '../../../core/settings/flow-values';
+import { Sheets } from '../../../core/ui/sheets';
+import { DrProfileDetailModalComponent } from '../../../discovery/doctor-profile/dr-profile.modal';
+import { APPT_TYPE_VIDEO } from '../../../shared/constants/codes';
+import { TranslatePipe } from '../../../shared/translate/translate.pipe';
+import { type Amount, DisplayCurrencyComponent } from '../../../shared/widgets/display-currency.component';
+import { SubSpecialitesListComponent } from '../../../shared/widgets/sub-specialites-list.component';
+
+interface DoctorControls {
+  subSpecialities?: string[];
+  locationCharges?: { charges?: Amount; discountCharge?: Amount }[];
+  charge?: Amount;
+  videoConsultCharge?: Amount;
+}
+
+/** The doctor whose times are shown, and what a visit costs. */
+@Component({
+  selector: 'app-slot-doctor',
+  imports: [DisplayCurrencyComponent, TranslatePipe],
+  template: `
+    @let name = doctor().resourceName | translate: 'LOCALE' : 'name';
+    <div class="who">
+      <button type="button" class="photo" [attr.aria-label]="name" (click)="openDrProfile()">
+        <img class="v-arch" alt="" [src]="doctor().resourceAvatarURL || './assets/icon/dummy_pract_prim.svg'" />
+      </button>
+      <div class="names">
+        <p class="v-strong">{{ name }}</p>
+        <p class="v-small v-quiet">
+          {{ (doctor().additionalInfo?.info | translate: 'LANGARRAY' : 'name') || doctor()['specialityDesc'] }}
+        </p>
+      </div>
+      @if (!hideProfile) {
+        <button type="button" class="v-chip" (click)="openDrProfile()">
+          {{ 'FINDDOC#TITLE#LABEL#PROFILE' | translate }}
+        </button>
+      }
+    </div>
+    @if (subSpecialitiesList().length) {
+      <div class="fields">
+        <p class="v-small v-quiet">{{ subSpecialityNames() }}</p>
+        <button type="button" class="v-link" (click)="viewSubspeciality()">
+          {{ 'SLOTS#PAGE#SUBSPEC#VIEWALL' | translate }}
+        </button>
+      </div>
+    }
+    @if (showPrice && (charge() || charge() === 0)) {
+      <p class="v-note charge">
+        {{ 'APPT#HEADER#HEADER#CC' | translate }}
+        <app-display-currency theme="black" [amount]="charge()" [roundOff]="2" />
+      </p>
+    }
+  `,
+  styleUrl: './slot-doctor.component.css',
+})
+export class SlotDoctorComponent {
+  private readonly sheets = inject(Sheets);
+  private readonly permission = inject(PermissionService);
+  private readonly translate = inject(TranslatePipe);
+  private readonly flowValues = inject(FlowValues);
+
+  readonly doctor = input.required<Practitioner>();
+  readonly appointmentType = input<string>();
+
+  protected readonly hideProfile = this.permission.canViewOption('HIDEDRPROFILE');
+  protected readonly showPrice = this.permission.canViewOption('DISPLAYPRICEINFO');
+  private readonly controls = computed(() => (this.doctor().schedulerControls ?? {}) as DoctorControls);
+
+  protected readonly charge = computed(() => {
+    const { videoConsultCharge, locationCharges, charge } = this.controls();
+    if (this.appointmentType() === APPT_TYPE_VIDEO) return videoConsultCharge;
+    const location = locationCharges?.at(0);
+    return location ? location.discountCharge || location.charges : charge;
+  });
+  protected readonly subSpecialitiesList = computed(() => {
+    const codes = this.flowValues.getListCodeForSubspecs()?.data;
+    const own = this.controls().subSpecialities ?? [];
+    return Array.isArray(codes) ? (codes as MasterCode[]).filter(({ code }) => own.includes(code)) : [];
+  });
+  protected readonly subSpecialityNames = computed(() =>
+    this.subSpecialitiesList()
+      .map(({ value }) => this.translate.transform(value, 'LANGARRAY', 'name'))
+      .join(', '),
+  );
+
+  protected openDrProfile(): void {
+    const inputs = { drObj: this.doctor(), subSpecialityList: this.subSpecialitiesList() };
+    void this.sheets.open(DrProfileDetailModalComponent, inputs, { dismissible: true });
+  }
+
+  protected viewSubspeciality(): void {
+    void this.sheets.open(SubSpecialitesListComponent, { subSpecialities: this.subSpecialitiesList() });
+  }
+}

@@ -1,0 +1,89 @@
+import { Injectable, type OnDestroy, inject, signal } from '@angular/core';
+import { type Observable, type Subscription, catchError, forkJoin, map, of } from 'rxjs';
+
+import type { BookingSlot } from '../../core/flows/booking-flow.types';
+import { Facilities } from '../../core/master/facilities';
+import { TimeZones } from '../../core/settings/time-zones';
+import { AvailabilityApiService } from '../data/availability-api.service';
+import type { SlotAvailability, SlotQuery, TimesByClinic } from '../data/booking.types';
+import { type SlotList, findSlotId, parseDutyHours, parseSlots } from './slot-parsing';
+
+type MonthQuery = Pick<SlotQuery, 'dates' | 'practitionerId' | 'visitType' | 'isPackageConsultation'>;
+
+interface FacilityReply extends SlotAvailability {
+  facility: string;
+  failed?: boolean;
+}
+
+const NO_SLOTS: SlotList = { dates: [], slots: {} };
+
+/** The free times of one month, at one facility or several. Each slot page has its own. */
+@Injectable()
+export class SlotLoader implements OnDestroy {
+  private readonly api = inject(AvailabilityApiService);
+  private readonly facilities = inject(Facilities);
+  private readonly zones = inject(TimeZones);
+
+  readonly slotList = signal(NO_SLOTS);
+  readonly practDutyHours = signal<Partial<Record<string, string[]>>>({});
+  readonly fetchingSlots = signal(false);
+  /** No facility has answered. */
+  readonly failed = signal(false);
+
+  private readonly slotIds = new Map<string, TimesByClinic | undefined>();
+  private request: Subscription | undefined;
+
+  /** Only the latest fetch counts: `done` of an earlier one is never called. */
+  fetch(facilities: string[], query: MonthQuery, done?: () => void): void {
+    this.request?.unsubscribe();
+    this.fetchingSlots.set(true);
+    this.request = forkJoin(facilities.map((facility) => this.getSlotsForSingleFacility(facility, query))).subscribe({
+      next: (replies) => this.take(query.dates, replies),
+      complete: () => {
+        this.fetchingSlots.set(false);
+        done?.();
+      },
+    });
+  }
+
+  /** Forgets the times of another booking. */
+  clear(): void {
+    this.request?.unsubscribe();
+    this.fetchingSlots.set(false);
+    this.failed.set(false);
+    this.slotList.set(NO_SLOTS);
+    this.practDutyHours.set({});
+  }
+
+  resolveSlotId(slot: BookingSlot): void {
+    const slotId = findSlotId(this.slotIds.get(slot.facility), slot);
+    if (slotId) slot.slotId = slotId;
+  }
+
+  ngOnDestroy(): void {
+    this.request?.unsubscribe();
+  }
+
+  private getSlotsForSingleFacility(facility: string, query: MonthQuery): Observable<FacilityReply> {
+    return this.api.getSlotsForPractitioner({ ...query, facilityId: facility, isBackgroundProcess: true }).pipe(
+      map((reply) => ({ ...reply, facility })),
+      catchError(() => of({ facility, slots: {}, forceBookingSlots: {}, failed: true })),
+    );
+  }
+
+  private take(dates: string[], replies: FacilityReply[]): void {
+    for (const { facility, actualSlotsWithSlotId } of replies) this.slotIds.set(facility, actualSlotsWithSlotId);
+    if (replies.length > 1 || replies[0].slotFromToTime) {
+      // Where several facilities name hours for a date, the first one's count.
+      const hours = replies.reduce((earlier, reply) => ({ ...reply.slotFromToTime, ...earlier }), {});
+      this.practDutyHours.set(parseDutyHours(hours));
+    }
+    const onTheirClocks = replies.map((reply) => ({
+      ...reply,
+      zone: this.zones.getFacilityTimezone(reply.facility),
+      leadHours: Number(this.facilities.getDirectOffset(reply.facility)) || 0,
+    }));
+    this.slotList.set(parseSlots(dates, onTheirClocks));
+    this.failed.set(replies.every(({ failed }) => failed));
+  }
+}
