@@ -1,0 +1,133 @@
+import { calendarOutline } from 'ionicons/icons';
+import type { Appointment, PolicyStatus, ScheduleFlags } from '../../core/flows/appointment.types';
+import { APPT_ACTION_ICONS as ICONS } from '../../shared/constants/icons';
+import type { ListedAction } from '../modals/action-list.modal';
+
+export type Action =
+  | 'PAY'
+  | 'PAYCHECKIN'
+  | 'CHECKIN'
+  | 'WALLET'
+  | 'VISIT_REVIEW'
+  | 'VISIT_SUMMARY'
+  | 'QUESTIONNAIRE'
+  | 'UPLOAD'
+  | 'CALENDAR'
+  | 'RESCHEDULE'
+  | 'CANCEL'
+  | 'CANCEL_ALL';
+
+export interface ActionEntry extends ListedAction {
+  action: Action;
+  applePay?: boolean;
+}
+
+export interface ActionFacts {
+  appointment: Appointment;
+  flags: ScheduleFlags;
+  isIphoneDevice: boolean;
+  /** The patient is where the facility takes a check-in. */
+  isAtFacility: boolean;
+  /** Settings of the provider. */
+  disablePayBeforeCheckinTime: boolean;
+  enablePassWallet: boolean;
+  isInCalendar: boolean;
+}
+
+const PICTURES = './assets/icon/actionsheet/';
+
+/** What the patient can do with an appointment now, in the order of the sheet. */
+export function getActionEntries(facts: ActionFacts): ActionEntry[] {
+  const nextSteps = nextStepRows(facts).map(([shown, entry]): Row => [shown, { ...entry, look: 'primary' }]);
+  return [...nextSteps, ...visitRows(facts), ...changeRows(facts)].filter(([shown]) => shown).map(([, entry]) => entry);
+}
+
+type Row = [shown: unknown, entry: ActionEntry];
+
+function nextStepRows(facts: ActionFacts): Row[] {
+  const { appointment, flags, isIphoneDevice: iPhone } = facts;
+  const type = appointment.appointmentType ?? '';
+  const isVideo = type === 'VIDEO';
+  const payHeldBack = !isVideo && appointment.checkInAllowed === 'true' && facts.disablePayBeforeCheckinTime;
+  const checkInHeldBack = !isVideo && !facts.isAtFacility;
+
+  const pay = flags.actionType === 'PAY' && !payHeldBack;
+  const payInCash = appointment.insuranceApptAprlStatus === 'PENDING' && !payHeldBack;
+  const payAndCheckIn = flags.actionType === 'PAYCHECKIN' && !checkInHeldBack;
+  const card = { text: 'APPTPREVIEW#ACTIONSHEET#LABEL#PAYWITHCARD', icon: ICONS.MODE['C'] };
+  const apple = { text: 'APPTPREVIEW#ACTIONSHEET#LABEL#PAYWITHAPPLEPAY', icon: ICONS.MODE['AP'], applePay: true };
+  const checkInIcon = ICONS.CHECKIN[type] ?? ICONS.CHECKIN['HOSPITAL'];
+  const payCheckInIcon = ICONS.PAYCHECKIN[type] ?? ICONS.PAYCHECKIN['HOSPITAL'];
+  const payText = pay && !iPhone ? 'APPTPREVIEW#ACTIONSHEET#LABEL#PAY' : 'APPTPREVIEW#SUCCESS#BUTTON#PROCEED_WITH_CASH';
+
+  return [
+    [(pay && !iPhone) || payInCash, { action: 'PAY', text: payText, icon: ICONS.PAY[type] }],
+    [pay && iPhone, { action: 'PAY', ...card }],
+    [pay && iPhone && Number(appointment.chargeDetails?.netPayable) > 0, { action: 'PAY', ...apple }],
+    [
+      flags.actionType === 'CHECKIN' && !checkInHeldBack,
+      { action: 'CHECKIN', text: 'APPTPREVIEW#ACTIONSHEET#LABEL#CHECKIN', icon: checkInIcon },
+    ],
+    [
+      flags.checkinStatus === 'PAUSE' && flags.canRejoin,
+      { action: 'CHECKIN', text: 'APPTPREVIEW#ACTIONSHEET#LABEL#REJOIN', icon: checkInIcon },
+    ],
+    [
+      payAndCheckIn && !iPhone,
+      { action: 'PAYCHECKIN', text: 'APPTPREVIEW#ACTIONSHEET#LABEL#PAYCHECKIN', icon: payCheckInIcon },
+    ],
+    [payAndCheckIn && iPhone, { action: 'PAYCHECKIN', ...card }],
+    [payAndCheckIn && iPhone, { action: 'PAYCHECKIN', ...apple }],
+    [
+      facts.enablePassWallet && appointment.checkedIn === 'false' && appointment.passUrl && iPhone,
+      { action: 'WALLET', text: 'APPTPREVIEW#ACTIONSHEET#LABEL#ADDPASSWALLET', icon: ICONS.MODE['PW'] },
+    ],
+  ];
+}
+
+function visitRows({ appointment, isInCalendar }: ActionFacts): Row[] {
+  const { checkedIn, visitStatus, visitId } = appointment;
+  const isVideo = appointment.appointmentType === 'VIDEO';
+  const sheet = `${PICTURES}questionnaire.svg`;
+  return [
+    [
+      (checkedIn === 'true' && visitStatus) || visitId,
+      {
+        action: visitId ? 'VISIT_SUMMARY' : 'VISIT_REVIEW',
+        text: 'APPTPREVIEW#ACTIONSHEET#LABEL#VISTDTLS',
+        icon: sheet,
+      },
+    ],
+    [isVideo, { action: 'QUESTIONNAIRE', text: 'APPTPREVIEW#ACTIONSHEET#LABEL#FILLQUES', icon: sheet }],
+    [isVideo, { action: 'UPLOAD', text: 'APPTPREVIEW#ACTIONSHEET#LABEL#UPLOADDOCS', icon: `${PICTURES}upload.svg` }],
+    [
+      isInCalendar,
+      { action: 'CALENDAR', text: 'APPTPREVIEW#ACTIONSHEET#LABEL#ADDEVENT', icon: calendarOutline, look: 'disabled' },
+    ],
+  ];
+}
+
+function changeRows({ appointment, flags }: ActionFacts): Row[] {
+  const isSeries = appointment.recurringYn === 'Y' && !appointment.isSubAppt;
+  // Once the window has closed the entry stays, and leads to a notice.
+  const offered = (status?: PolicyStatus) => status?.allowed && !status.isBeforePolicyTime && !isSeries;
+  const cancel = { icon: `${PICTURES}cancel.svg`, look: 'danger' } as const;
+  return [
+    [
+      offered(flags.reschedulePolicyStatus),
+      {
+        action: 'RESCHEDULE',
+        text: 'APPTPREVIEW#HOME#CARE#ACTIONSHEET#LABEL#RESCHEDULE#APPOINTMENT',
+        icon: `${PICTURES}reschedule.svg`,
+      },
+    ],
+    [
+      offered(flags.cancelPolicyStatus),
+      { action: 'CANCEL', text: 'APPTPREVIEW#HOME#CARE#ACTIONSHEET#LABEL#CANCEL#APPOINTMENT', ...cancel },
+    ],
+    [
+      flags.canCancelAppt && isSeries,
+      { action: 'CANCEL_ALL', text: 'APPTPREVIEW#HOME#CARE#ACTIONSHEET#LABEL#CANCEL#ALL#APPOINTMENT', ...cancel },
+    ],
+  ];
+}
