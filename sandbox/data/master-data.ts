@@ -5,6 +5,7 @@ import type { MasterDataEntry } from '../../src/app/core/master/master.types.ts'
 import { merge } from '../merge.ts';
 import type { SandboxState } from '../state.ts';
 import { DASHBOARD, QUICK_ACTIONS } from './dashboard.ts';
+import { DEMO_ACCOUNT } from './demo-account.ts';
 import { FACILITIES, FACILITY_PROFILES } from './facilities.ts';
 import { CODE_LISTS, DIRECTIVES } from './masters.ts';
 import { FACILITY_SERVICES, PRACTITIONER_PROFILES } from './practitioners.ts';
@@ -38,7 +39,8 @@ export function masterData(state: SandboxState, origin: string, held: Record<str
 }
 
 function labelTable(locale: string): Record<string, string> {
-  return JSON.parse(readFileSync(new URL(`labels/${locale}.json`, import.meta.url), 'utf8'));
+  const table = readFileSync(new URL(`labels/${locale}.json`, import.meta.url), 'utf8');
+  return JSON.parse(table.replace('%demoMobile%', DEMO_ACCOUNT.mobile).replace('%demoPin%', DEMO_ACCOUNT.pin));
 }
 
 /** Web addresses in the configuration are whole ones: the app compares them with those of loaded pages. */

@@ -8,6 +8,7 @@ import { CrashReportingHandler } from '../crash/crash-reporting.handler';
 import { withoutSecrets } from '../crash/without-secrets';
 import { Maintenance } from '../notices/maintenance';
 import { PermissionService } from '../permissions/permission.service';
+import { SessionStore } from '../session/session.store';
 import { StartUpSignals } from '../start-up/start-up-signals';
 import { Toasts } from '../ui/toasts';
 import type { RequestFlags } from './api-response.types';
@@ -23,6 +24,7 @@ export class FailureNotices {
   private readonly notice = inject(ErrorNotice);
   private readonly nav = inject(NavController);
   private readonly maintenance = inject(Maintenance);
+  private readonly session = inject(SessionStore);
   private readonly signals = inject(StartUpSignals);
 
   /** An error modal is open, or on its way. */
@@ -50,7 +52,9 @@ export class FailureNotices {
       await firstValueFrom(this.signals.appDataLoadedSubject.pipe(filter(([loaded]) => loaded)));
       if (this.maintenance.noticeOpen) return;
       const { closed } = await this.notice.present(type);
-      if ((await closed) === 'HOME') await this.nav.navigateRoot('/app');
+      if ((await closed) !== 'HOME') return;
+      // A session that could not be renewed has ended in a sign-out.
+      await this.nav.navigateRoot(type === 'UNAUTHORIZED' && !this.session.getIsLoggedIn() ? '/' : '/app');
     } finally {
       this.serverErrorInstance = false;
     }

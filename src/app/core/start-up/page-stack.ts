@@ -9,7 +9,7 @@ interface VisitedPage {
   address: string;
 }
 
-/** Shows and hides the pages, and builds them again in another language without losing the way back. */
+/** Shows and hides the pages, and builds them again: in another language, or for another person. */
 @Injectable({ providedIn: 'root' })
 export class PageStack {
   private readonly router = inject(Router);
@@ -56,10 +56,7 @@ export class PageStack {
   async rebuild(): Promise<void> {
     const run = ++this.latestRebuild;
     if (!this.rebuilding()) this.kept = this.addresses();
-    this.rebuilding.set(true);
-    this.shown.set(false);
-    // Else a navigation would put its page into the outlet that is gone.
-    this.outlets.onChildOutletDestroyed(PRIMARY_OUTLET);
+    this.removeOutlet();
     await new Promise((resolve) => setTimeout(resolve, LANGUAGE_CHANGE_MS));
     if (run !== this.latestRebuild) return;
 
@@ -67,9 +64,36 @@ export class PageStack {
     const [lowest, ...others] = this.kept.at(-1) === this.router.url ? this.kept : [this.router.url];
     if (others.length) await this.open(lowest);
     this.shown.set(true);
-    await new Promise<void>((resolve) => afterNextRender(() => resolve(), { injector: this.injector }));
+    await this.drawn();
     for (const address of others) await this.open(address);
     this.rebuilding.set(false);
+  }
+
+  /** Drops every page, with all that it holds of a person, and begins again with one, which gets the record. */
+  async restart(address: string, record?: object): Promise<void> {
+    const run = ++this.latestRebuild;
+    this.kept = [];
+    this.removeOutlet();
+    await this.drawn();
+    await this.navigation.navigateRoot(address, { info: record, animated: false });
+    if (run !== this.latestRebuild) return;
+
+    this.visited = [];
+    this.shown.set(true);
+    await this.drawn();
+    this.rebuilding.set(false);
+  }
+
+  private removeOutlet(): void {
+    this.rebuilding.set(true);
+    this.shown.set(false);
+    // Else a navigation would put its page into an outlet that is gone: this one, or that of the tabs.
+    this.outlets.getContext(PRIMARY_OUTLET)?.children.onChildOutletDestroyed(PRIMARY_OUTLET);
+    this.outlets.onChildOutletDestroyed(PRIMARY_OUTLET);
+  }
+
+  private drawn(): Promise<void> {
+    return new Promise((resolve) => afterNextRender(() => resolve(), { injector: this.injector }));
   }
 
   /** Of the pages in the stack, the lowest first. */

@@ -73,6 +73,7 @@ export class SavedLoginRestore {
     this.hasPreLoginDetails = isUsable(login);
     if (!isUsable(login)) {
       this.errors.showInitialisationError('SIGNIN', false);
+      if (noNav) return this.signOut();
       this.signals.appSignedInSubject.next(true);
       return;
     }
@@ -143,13 +144,15 @@ export class SavedLoginRestore {
       error: (failure: string | SpecialCaseError) => {
         this.signinProcess = false;
         const status = typeof failure === 'string' ? failure : failure.message;
+        // The session has run out and the saved login is refused: every further request would fail again.
+        if (noNav && status) return this.signOut();
         this.errors.showInitialisationError('SIGNIN', true, false, { url: 'signin', error: { status } });
         this.signals.appSignedInSubject.next(true);
       },
     });
   }
 
-  /** The server wants a one-time code, which only the sign-in page can ask for. */
+  /** The server wants a one-time code or another PIN, which only the sign-in page can ask for. */
   private signOut(): void {
     this.session.clearData();
     this.session.setLoggedIn(false);

@@ -45,7 +45,7 @@ const LINES: readonly ErrorLine[] = [
   imports: [IonIcon],
   template: `
     @if (messages(); as lines) {
-      <div class="message" role="alert" [id]="id()">
+      <div class="in-error" role="alert" [id]="id()">
         <ion-icon src="./assets/icon/error_circle.svg" aria-hidden="true" />
         <div>
           @for (line of lines; track $index) {
@@ -53,19 +53,6 @@ const LINES: readonly ErrorLine[] = [
           }
         </div>
       </div>
-    }
-  `,
-  styles: `
-    .message {
-      display: flex;
-      gap: 6px;
-      padding-top: var(--v-space-2);
-      color: var(--ion-color-danger);
-      font: var(--v-type-small);
-    }
-    ion-icon {
-      flex: none;
-      font-size: 1.25rem;
     }
   `,
 })

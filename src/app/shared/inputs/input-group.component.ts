@@ -1,4 +1,4 @@
-import { Component, ViewEncapsulation, forwardRef } from '@angular/core';
+import { Component, forwardRef } from '@angular/core';
 import type { ControlValueAccessor } from '@angular/forms';
 
 import { TranslatePipe } from '../translate/translate.pipe';
@@ -34,8 +34,6 @@ import { TextFieldComponent } from './kinds/text-field.component';
     TranslatePipe,
   ],
   templateUrl: './input-group.component.html',
-  styleUrl: './input-group.component.css',
-  encapsulation: ViewEncapsulation.None,
   providers: [{ provide: InputGroup, useExisting: forwardRef(() => CustomInputGroupComponent) }],
   host: { '[class]': 'addclass()' },
 })

@@ -7,6 +7,7 @@ import { PublicAddress } from '../../core/device/public-address';
 import { environment } from '../../core/environment';
 import type { ApiErrorBody } from '../../core/http/api-response.types';
 import { LanguageService } from '../../core/language/language.service';
+import { MasterDataService } from '../../core/master/master-data.service';
 import { AnalyticsPort } from '../../core/platform/analytics';
 import { SessionStore } from '../../core/session/session.store';
 import type { SignInPayload } from '../../core/session/session.types';
@@ -24,6 +25,7 @@ export class SignInService {
   private readonly deviceInfo = inject(DeviceInfoService);
   private readonly publicAddress = inject(PublicAddress);
   private readonly signals = inject(StartUpSignals);
+  private readonly masterData = inject(MasterDataService);
   private readonly analytics = inject(AnalyticsPort);
 
   constructor() {
@@ -53,6 +55,7 @@ export class SignInService {
   postSignin({ success, payload, useExternalLogin, isAdmin }: SignInResult): void {
     const event = { user_id: success.personId, event_label: 'Login Success' };
     this.analytics.analyticsTrackEvent('common', 'login', event);
+    this.masterData.setLoadAppbySkip(false);
     this.session.setUserData(success, payload, useExternalLogin, isAdmin);
   }
 

@@ -1,6 +1,7 @@
-import { Component, DestroyRef, ElementRef, afterNextRender, inject, signal, viewChild } from '@angular/core';
+import { Component, DestroyRef, ElementRef, afterNextRender, inject, viewChild } from '@angular/core';
 
 import { TranslatePipe } from '../../translate/translate.pipe';
+import { CodeBoxesComponent } from '../code-boxes.component';
 import { textOf } from '../entries';
 import { InputGroup } from '../input-group';
 import { applyRule, keepCode } from './typed-text';
@@ -9,17 +10,12 @@ import { TypedFieldDirective } from './typed-field.directive';
 /** A page's transition takes the focus away from a field that asks for it sooner. */
 const FOCUS_DELAY = 500;
 
-/** Six boxes over one field that can't be seen, so that the device can fill in the whole code. */
+/** A code of six digits; the field takes the focus by itself. */
 @Component({
   selector: 'app-one-time-code',
-  imports: [TranslatePipe, TypedFieldDirective],
+  imports: [CodeBoxesComponent, TranslatePipe, TypedFieldDirective],
   template: `
-    <div class="in-code" dir="ltr" [class.in-code-full]="digits().length === boxes.length">
-      @for (box of boxes; track box) {
-        <span class="in-code-box" aria-hidden="true" [class.in-code-next]="focused() && box === digits().length">{{
-          digits()[box]
-        }}</span>
-      }
+    <app-code-boxes [digits]="digits()">
       <input
         #field
         appTypedField
@@ -29,18 +25,12 @@ const FOCUS_DELAY = 500;
         [attr.aria-label]="group.label() ? null : ('SIGNIN#MOBILE#LABEL#OTP' | translate)"
         [readOnly]="group.readonly()"
         (input)="typed(field)"
-        (focus)="focused.set(true); moveCaretToEnd()"
-        (blur)="focused.set(false)"
-        (click)="moveCaretToEnd()"
-        (keyup)="moveCaretToEnd()"
       />
-    </div>
+    </app-code-boxes>
   `,
 })
 export class OneTimeCodeComponent {
   protected readonly group = inject(InputGroup);
-  protected readonly boxes = [0, 1, 2, 3, 4, 5];
-  protected readonly focused = signal(false);
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
   constructor() {
@@ -55,11 +45,5 @@ export class OneTimeCodeComponent {
 
   protected typed(field: HTMLInputElement): void {
     this.group.typed(applyRule(field, keepCode));
-    this.moveCaretToEnd();
-  }
-
-  protected moveCaretToEnd(): void {
-    const { nativeElement: field } = this.field();
-    field.setSelectionRange(field.value.length, field.value.length);
   }
 }

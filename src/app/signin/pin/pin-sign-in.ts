@@ -1,0 +1,141 @@
+import { DestroyRef, Injectable, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { EMPTY, catchError, firstValueFrom, map, of } from 'rxjs';
+import { MasterDataService } from '../../core/master/master-data.service';
+import { getDefaultCountryDetailForSignIn } from '../../core/settings/countries';
+import { SecretRules } from '../../core/settings/secret-rules';
+import { AppStorageService } from '../../core/storage/app-storage.service';
+import { Toasts } from '../../core/ui/toasts';
+import type { CountryRow } from '../../shared/inputs/input.types';
+import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { AfterSignin } from '../after-signin.service';
+import type { SignInOptions, SpecialCaseError } from '../auth/auth.types';
+import { PlatformAccountService } from '../auth/platform-account.service';
+import { SignInService } from '../auth/sign-in.service';
+import { MatchPassword } from '../forms/password-validators';
+import { checkIfPhoneNumber, plainNumber } from '../forms/phone-number';
+import type { AppGroupInfo } from '../sibling-app';
+
+const ALL_FIELDS_REQUIRED = 'ERROR#MESSAGE#ALLFIELDS#REQUIRED';
+
+/** What the patient has entered on the stages of one sign-in page, and the requests made of it. */
+@Injectable()
+export class PinSignIn {
+  private readonly auth = inject(SignInService);
+  private readonly account = inject(PlatformAccountService);
+  private readonly afterSignin = inject(AfterSignin);
+  private readonly masterData = inject(MasterDataService);
+  private readonly storage = inject(AppStorageService);
+  private readonly secretRules = inject(SecretRules);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslatePipe);
+  private readonly destroyed = inject(DestroyRef);
+
+  countryCode: CountryRow | undefined = getDefaultCountryDetailForSignIn();
+  /** As typed, without the dial code. */
+  phoneNumber: string | null = null;
+  userPin = '';
+  /** The server wants a one-time code to finish the sign-in. */
+  authorizeSignIn = false;
+  authorizeOTP = '';
+  signinError: string | null = null;
+
+  readonly resetForm = new FormGroup(
+    {
+      pin: this.pinField(),
+      confirmPin: this.pinField(),
+      otp: new FormControl('', { nonNullable: true, validators: Validators.required }),
+    },
+    MatchPassword,
+  );
+
+  /** Empties everything but the country. */
+  initFormDetails(): void {
+    this.phoneNumber = null;
+    this.userPin = '';
+    this.authorizeSignIn = false;
+    this.authorizeOTP = '';
+    this.resetForm.reset();
+  }
+
+  async signIn(): Promise<void> {
+    const { countryCode, mobile } = this.number();
+    if (!(await checkIfPhoneNumber(`+${countryCode} ${mobile}`))) return this.tell('PRECHECK#ERROR#FRGT#ENTERVALIDPHNO');
+    if (!mobile || !this.userPin || (this.authorizeSignIn && !this.authorizeOTP)) return this.tell(ALL_FIELDS_REQUIRED);
+    this.signinError = null;
+    this.login({ countryCode, mobile, secret: this.userPin }).subscribe({
+      next: ({ status }) => (status === 'SUCCESS' ? this.enter('SSO') : (this.authorizeSignIn = true)),
+      error: (failure: string | SpecialCaseError) => (this.signinError = this.failureText(failure)),
+    });
+  }
+
+  silentAppGrpSignIn({ username, password }: AppGroupInfo): void {
+    this.login({ durevizId: username, secret: password }).subscribe({
+      next: ({ status }) => status === 'SUCCESS' && this.enter('APPGRPSSO'),
+      error: () => console.warn('The user of the sibling app could not be signed in'),
+    });
+  }
+
+  skip(): void {
+    void this.afterSignin.navigate(true, false);
+    this.masterData.setLoadAppbySkip(true);
+    this.masterData.initMasterData(false, true);
+  }
+
+  generateOTP(): void {
+    const { countryCode, mobile } = this.number();
+    this.account
+      .sendOTP(countryCode, mobile)
+      .pipe(catchError(() => EMPTY))
+      .subscribe(() => this.tell('SIGNIN#MOBILE#SUBTEXT#OTP_WILL_SEND'));
+  }
+
+  /** True once the server has taken the new PIN. */
+  async resetPin(): Promise<boolean> {
+    if (this.resetForm.invalid) {
+      this.resetForm.markAllAsTouched();
+      this.tell(ALL_FIELDS_REQUIRED);
+      return false;
+    }
+    const { pin, otp } = this.resetForm.getRawValue();
+    const isReset = await firstValueFrom(
+      this.account.resetPin({ ...this.number(), otp, pin }).pipe(
+        map((reply) => reply?.status === 'SUCCESS'),
+        catchError(() => of(false)),
+      ),
+    );
+    if (isReset) this.resetForm.reset();
+    return isReset;
+  }
+
+  tell(labelKey: string): void {
+    void this.toasts.presentToast(this.translate.transform(labelKey));
+  }
+
+  /** Ends with the page: a sign-in that nobody waits for would leave a guest's pages in place. */
+  private login(options: SignInOptions) {
+    return this.auth.login({ ...options, otp: this.authorizeOTP }).pipe(takeUntilDestroyed(this.destroyed));
+  }
+
+  private enter(through: 'SSO' | 'APPGRPSSO'): void {
+    this.storage.setToLocalStorage('APPLOGINTHROUGH', through);
+    void this.afterSignin.navigate(false, through === 'SSO');
+    this.masterData.initMasterData(false, true);
+  }
+
+  /** A closed account, or no answer, may come without a text, and nobody else tells of them. */
+  private failureText(failure: string | SpecialCaseError): string {
+    const text = typeof failure === 'string' ? failure : this.translate.transform(failure.message);
+    return text || this.translate.transform('ERRORMODAL#OOPS#SUBHEADER#MSG');
+  }
+
+  private number(): { countryCode: string; mobile: string } {
+    return { countryCode: this.countryCode?.[2] ?? '', mobile: plainNumber(this.phoneNumber ?? '') };
+  }
+
+  private pinField(): FormControl<string> {
+    const validators = [Validators.required, Validators.minLength(4), ...this.secretRules.getPasswordValidation()];
+    return new FormControl('', { nonNullable: true, validators });
+  }
+}

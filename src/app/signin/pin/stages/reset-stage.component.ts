@@ -1,0 +1,42 @@
+import { Component, inject, output } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { PermissionService } from '../../../core/permissions/permission.service';
+import { CodeBoxesComponent } from '../../../shared/inputs/code-boxes.component';
+import { applyRule, keepCode } from '../../../shared/inputs/kinds/typed-text';
+import { TranslatePipe } from '../../../shared/translate/translate.pipe';
+import { latinDigits } from '../../forms/phone-number';
+import { ValidationMessages, messagesOf } from '../../forms/validation-messages';
+import { FieldMessagesComponent } from '../../widgets/field-messages.component';
+import { PinSignIn } from '../pin-sign-in';
+import { StageFrameComponent } from './stage-frame.component';
+
+const PIN_FIELDS = [
+  { name: 'pin', label: 'SIGNIN#MOBILE#LABEL#PASSWORD' },
+  { name: 'confirmPin', label: 'SIGNIN#MOBILE#LABEL#CPASSWORD' },
+] as const;
+
+/** A new PIN for the number entered before, proved by a one-time code. */
+@Component({
+  selector: 'app-reset-stage',
+  imports: [CodeBoxesComponent, FieldMessagesComponent, ReactiveFormsModule, StageFrameComponent, TranslatePipe],
+  templateUrl: './reset-stage.component.html',
+  styleUrl: './stage.css',
+})
+export class ResetStageComponent {
+  readonly next = output();
+  readonly prev = output();
+
+  protected readonly entries = inject(PinSignIn);
+  protected readonly fields = this.entries.resetForm.controls;
+  protected readonly pinFields = PIN_FIELDS;
+  protected readonly isNumericPin = !inject(PermissionService).canViewOption('PASSBASEDLOGON');
+  private readonly translate = inject(TranslatePipe);
+
+  protected messages(name: 'pin' | 'confirmPin'): string[] {
+    return messagesOf(this.fields[name], ValidationMessages[name]).map((key) => this.translate.transform(key));
+  }
+
+  protected validateInput(field: HTMLInputElement): void {
+    this.fields.otp.setValue(applyRule(field, (text) => keepCode(latinDigits(text))));
+  }
+}
