@@ -18,7 +18,10 @@ const PATIENCE_MS = 20_000;
 const firstPageShown = (page) =>
   page.locator('ion-router-outlet > .ion-page:not(.ion-page-invisible)').first().waitFor({ timeout: PATIENCE_MS });
 /** The sign-in page can be used once its first field takes letters. */
-const signInUsable = (page) => page.locator('input:visible:enabled').first().waitFor({ timeout: PATIENCE_MS });
+async function signInUsable(page) {
+  await page.locator('app-auth-landing ion-button').click({ timeout: PATIENCE_MS });
+  await page.locator('input:visible:enabled').first().waitFor({ timeout: PATIENCE_MS });
+}
 
 installChromium();
 const { server, address } = await serve('dist/app/browser');
@@ -63,6 +66,8 @@ async function slowPage(network) {
 
 async function measureStart() {
   const page = await slowPage(SLOW_4G);
+  // The slides would wait for the patient.
+  await page.addInitScript(() => localStorage.setItem('onboardingCompleted', '"true"'));
   await page.goto(address, { waitUntil: 'commit' });
   await firstPageShown(page);
   const { shown, paint, bytes } = await page.evaluate(() => ({

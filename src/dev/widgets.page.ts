@@ -9,17 +9,21 @@ import { ApptTimePreviewComponent, ApptTimeType } from '../app/shared/widgets/ap
 import { DisplayCurrencyComponent } from '../app/shared/widgets/display-currency.component';
 import { NoDataComponent } from '../app/shared/widgets/no-data.component';
 import { PatientAvatarComponent } from '../app/shared/widgets/patient-avatar.component';
+import { AuthNoInviteComponent } from '../app/signin/widgets/auth-noinvite.component';
+import { LoadingButtonComponent } from '../app/signin/widgets/loading-button.component';
 
 @Component({
   selector: 'app-widgets-page',
   imports: [
     ActionDirective,
     ApptTimePreviewComponent,
+    AuthNoInviteComponent,
     CollapsibleHeaderDirective,
     CssEllipsisDirective,
     DisplayCurrencyComponent,
     IonButton,
     IonContent,
+    LoadingButtonComponent,
     NoDataComponent,
     PatientAvatarComponent,
   ],
@@ -73,10 +77,17 @@ import { PatientAvatarComponent } from '../app/shared/widgets/patient-avatar.com
 
       <h2 class="v-section">A button at work</h2>
       <ion-button expand="block" [appAction]="wait">Pay and confirm</ion-button>
+
+      <h2 class="v-section">Signing in</h2>
+      <div class="v-stack">
+        <app-loading-button [loading]="isVerifying" (clickAction)="isVerifying = true">Verify</app-loading-button>
+        <app-auth-noinvite />
+      </div>
     </ion-content>
   `,
 })
 export class WidgetsPage {
+  protected isVerifying = false;
   protected readonly wait = () => new Promise((done) => setTimeout(done, 4000));
   protected readonly times: ApptTimeType[] = ['DETAIL1', 'DETAIL2', 'DETAIL3', 'DETAIL4', 'CARD1', 'CARD2'];
 }

@@ -18,7 +18,7 @@ function lines(errors: ValidationErrors | null, { touched = true, message = '' }
   const element = fixture.nativeElement as HTMLElement;
   return (
     element.querySelector('ion-icon') &&
-    [...element.querySelectorAll('.message div div')].map((line) => line.textContent)
+    [...element.querySelectorAll('.in-error div div')].map((line) => line.textContent)
   );
 }
 

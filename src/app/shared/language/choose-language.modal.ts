@@ -23,7 +23,7 @@ const TITLE = 'SELECT_LANG#MODAL#TITLE#SELECT_LANG';
       }
     </div>
     <div class="v-sheet-actions v-two">
-      <ion-button fill="outline" (click)="continue()">{{ 'lbl_cancel' | translate }}</ion-button>
+      <ion-button fill="outline" (click)="continue()">{{ 'SELECT#ACTION#CANCEL' | translate }}</ion-button>
       <ion-button (click)="continue(selectedLanguage)">{{ 'SELECT_PAT#ACTION#BUTTON#CONTINUE' | translate }}</ion-button>
     </div>
   `,
