@@ -5,7 +5,7 @@ import { expect, expectAccessible, openApp, test } from './fixtures.ts';
 import { prepareDevice, saveLogin } from './saved-login.ts';
 
 const greeting = (page: Page) => page.getByRole('heading', { name: /Nora Al-Harbi/ });
-const logo = (page: Page) => page.locator('app-logo-page').getByRole('img', { name: 'Voran' });
+const logo = (page: Page) => page.locator('app-signin').getByRole('img', { name: 'Voran' });
 
 const paths = (sandbox: SandboxControl, ...parts: string[]) =>
   sandbox.requests.map(({ path }) => path.split('/').at(-1) ?? '').filter((name) => parts.includes(name));
@@ -27,7 +27,7 @@ test('first start: the outline of the home page, then the first page, without a 
     new MutationObserver(look).observe(document, { childList: true, subtree: true });
   });
   await openApp(page);
-  await expect(logo(page)).toBeVisible();
+  await expect(page.locator('app-onboarding-page')).toBeVisible();
   expect(await page.evaluate('window.outlineShown')).toBe(true);
   await expect(page.locator('app-home-skeleton')).toHaveCount(0);
   // Callbacks run where the framework notices the plain fields that they change; no page shows it yet.
@@ -88,11 +88,12 @@ test('a maintenance window is told above the first page', async ({ page, sandbox
   const inHours = (hours: number) =>
     new Date(Date.now() + hours * 3_600_000).toISOString().slice(0, 19).replace('T', ' ');
   sandbox.changeMasterData({ maintenance: { enable: 'Y', startTime: inHours(-1), endTime: inHours(1) } });
+  await prepareDevice(page);
   await openApp(page);
   const notice = page.locator('ion-modal');
   await expect(notice).toContainText('We are currently upgrading our system');
   await expectAccessible(page);
-  await expect(page.locator('app-logo-page')).toBeVisible();
+  await expect(page.locator('app-signin')).toBeVisible();
   await notice.getByRole('button', { name: 'Back' }).last().click();
   await expect(notice).toHaveCount(0);
   await expect(logo(page)).toBeVisible();
@@ -193,6 +194,7 @@ test('all that the start loads is announced by the page itself', async ({ page }
 
 test('a notification that arrives in use lies over the page until it is closed', async ({ page, sandbox }) => {
   sandbox.changeSettings({ ziVidSettings: { showLiveNotification: 'Y' } });
+  await prepareDevice(page);
   await openApp(page);
   await expect(logo(page)).toBeVisible();
   await page.evaluate(

@@ -12,6 +12,8 @@ export const rootRoutes: Routes = [
   { path: 'app', pathMatch: 'full', redirectTo: 'app/home' },
   { path: 'app/home', loadComponent: () => import('../start-up/greeting.page').then((m) => m.GreetingPage) },
   {
- path: 'onboarding', loadComponent: () => import('../../home/onboarding/onboarding.page').then((m) => m.OnboardingPage) },
+    path: 'onboarding',
+    loadComponent: () => import('../../home/onboarding/onboarding.page').then((m) => m.OnboardingPage),
+  },
   SIGN_IN,
 ];

@@ -18,13 +18,20 @@ const TITLE = 'SELECT_LANG#MODAL#TITLE#SELECT_LANG';
       @for (entry of langList; track entry.localeCode) {
         <label class="v-row in-option">
           <span class="v-grow v-strong" [lang]="entry.localeCode">{{ entry.localName }}</span>
-          <input type="radio" name="language" [checked]="entry === selectedLanguage" (change)="chooseLanguauge(entry)" />
+          <input
+            type="radio"
+            name="language"
+            [checked]="entry === selectedLanguage"
+            (change)="chooseLanguauge(entry)"
+          />
         </label>
       }
     </div>
     <div class="v-sheet-actions v-two">
       <ion-button fill="outline" (click)="continue()">{{ 'SELECT#ACTION#CANCEL' | translate }}</ion-button>
-      <ion-button (click)="continue(selectedLanguage)">{{ 'SELECT_PAT#ACTION#BUTTON#CONTINUE' | translate }}</ion-button>
+      <ion-button (click)="continue(selectedLanguage)">{{
+        'SELECT_PAT#ACTION#BUTTON#CONTINUE' | translate
+      }}</ion-button>
     </div>
   `,
   styles: `

@@ -61,7 +61,8 @@ export class PinSignIn {
 
   async signIn(): Promise<void> {
     const { countryCode, mobile } = this.number();
-    if (!(await checkIfPhoneNumber(`+${countryCode} ${mobile}`))) return this.tell('PRECHECK#ERROR#FRGT#ENTERVALIDPHNO');
+    if (!(await checkIfPhoneNumber(`+${countryCode} ${mobile}`)))
+      return this.tell('PRECHECK#ERROR#FRGT#ENTERVALIDPHNO');
     if (!mobile || !this.userPin || (this.authorizeSignIn && !this.authorizeOTP)) return this.tell(ALL_FIELDS_REQUIRED);
     this.signinError = null;
     this.login({ countryCode, mobile, secret: this.userPin }).subscribe({

@@ -11,7 +11,12 @@ const LAST_PERCENT = 90;
   selector: 'app-loading-button',
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <button type="button" [disabled]="disabled() || loading()" [attr.aria-busy]="loading()" (click)="clickAction.emit()">
+    <button
+      type="button"
+      [disabled]="disabled() || loading()"
+      [attr.aria-busy]="loading()"
+      (click)="clickAction.emit()"
+    >
       <ng-content />
       @if (loading()) {
         <span class="bar" [style.width.%]="progress()"></span>
