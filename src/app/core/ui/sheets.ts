@@ -13,6 +13,8 @@ export interface SheetOptions {
   label?: string;
   /** A swipe or a tap beside the sheet closes it. */
   dismissible?: boolean;
+  /** False: only the tap beside a dismissible sheet closes it. */
+  swipe?: boolean;
   /** Nothing closes the sheet but the end of the app, so it hides the page that can't be used. */
   locked?: boolean;
 }
@@ -32,27 +34,37 @@ export class Sheets {
     inputs?: object,
     options?: SheetOptions,
   ): Promise<Outcome | undefined> {
-    const sheet = await this.present(component, inputs, options);
-    return (await sheet.onDidDismiss<Outcome>()).data;
+    const sheet = await this.create(component, inputs, options);
+    // Listens first: a sheet may close itself as soon as it is there.
+    const closed = sheet.onDidDismiss<Outcome>();
+    await this.show(sheet);
+    return (await closed).data;
   }
 
   /** For callers that have something to do as soon as the sheet can be seen. */
-  async present(
+  async present(component: SheetComponent, inputs?: object, options?: SheetOptions): Promise<HTMLIonModalElement> {
+    return this.show(await this.create(component, inputs, options));
+  }
+
+  private create(
     component: SheetComponent,
     inputs: object = {},
     options: SheetOptions = {},
   ): Promise<HTMLIonModalElement> {
     const { label = component.dialogLabel, dismissible = false, locked = false } = options;
-    const sheet = await this.overlays.modal({
+    return this.overlays.modal({
       component,
       componentProps: { ...inputs },
       cssClass: locked ? ['v-sheet', 'v-locked'] : 'v-sheet',
       backdropDismiss: dismissible,
       showBackdrop: !locked,
       canDismiss: !locked,
-      ...(dismissible ? { breakpoints: [0, 1], initialBreakpoint: 1 } : {}),
+      ...(dismissible && options.swipe !== false ? { breakpoints: [0, 1], initialBreakpoint: 1 } : {}),
       ...(label ? { htmlAttributes: { 'aria-label': this.translate.transform(label) } } : {}),
     });
+  }
+
+  private async show(sheet: HTMLIonModalElement): Promise<HTMLIonModalElement> {
     const turn = this.presenting.then(() => sheet.present());
     this.presenting = turn.catch(() => undefined);
     await turn;

@@ -1,0 +1,55 @@
+import { NgComponentOutlet } from '@angular/common';
+import { Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { addIcons } from 'ionicons';
+import { callOutline, informationCircleOutline, locationOutline, warningOutline } from 'ionicons/icons';
+
+import { Phone } from '../core/device/phone';
+import { PermissionService } from '../core/permissions/permission.service';
+import { TranslatePipe } from '../shared/translate/translate.pipe';
+import { SheetHeaderComponent } from '../shared/widgets/sheet-header.component';
+import { promptTypeOf } from './prompt-types';
+import type { PromptControl, PromptInputs } from './prompt.types';
+
+/** The one dialog for short questions and notices; its type's row in `prompt-types.ts` says what it shows. */
+@Component({
+  selector: 'app-insurance-modal',
+  imports: [IonButton, IonIcon, NgComponentOutlet, SheetHeaderComponent, TranslatePipe],
+  templateUrl: './insurance.modal.html',
+  styleUrl: './insurance.modal.css',
+})
+export class InsuranceModalComponent {
+  readonly prompt = input.required<PromptInputs>();
+
+  private readonly sheet = inject(IonModalToken);
+  private readonly permission = inject(PermissionService);
+  private readonly phone = inject(Phone);
+  private readonly translate = inject(TranslatePipe);
+
+  protected readonly type = computed(() => promptTypeOf(this.prompt()));
+  protected readonly controls = computed(() =>
+    this.type().controls.filter(({ hiddenBy }) => !hiddenBy || !this.permission.canViewOption(hiddenBy)),
+  );
+
+  constructor() {
+    addIcons({ callOutline, informationCircleOutline, locationOutline, warningOutline });
+  }
+
+  protected act({ dials, answer }: PromptControl): void {
+    if (dials) this.openDialer();
+    else this.close(answer);
+  }
+
+  protected close(answer: string | undefined): void {
+    void this.sheet.dismiss(answer);
+  }
+
+  private openDialer(): void {
+    const key = 'REGISTER#CALL#NUMBER';
+    const callno = this.translate.transform(key);
+    // A label without a text comes back as its key.
+    if (callno !== key) this.phone.initCall(callno);
+  }
+}
