@@ -1,0 +1,26 @@
+import { expect, type Locator, type Page } from '@playwright/test';
+
+import { Screen, type Language } from '../screen.ts';
+
+/** The card of one appointment, on whichever page is showing. */
+export class AppointmentCard extends Screen {
+  readonly payNow = this.button('APPTPREVIEW#ACTIONS#BUTTON#PAY');
+  readonly payAndCheckIn = this.button('APPTPREVIEW#ACTIONS#BUTTON#PAYCHECKIN');
+  readonly checkIn = this.button('APPTPREVIEW#ACTIONS#BUTTON#CHECKIN');
+  readonly join = this.button('APPTPREVIEW#ACTIONS#BUTTON#CHECKINVC');
+  readonly rejoin = this.button('APPTPREVIEW#ACTIONS#BUTTON#REJOIN');
+  readonly checkedIn = this.text('APPTPREVIEW#ACTIONS#BUTTON#CHECKEDIN');
+  readonly paid = this.text('APPTPREVIEW#CONFIRM#LABEL#PAID');
+  readonly pending = this.text('APPTPREVIEW#CONFIRM#LABEL#PENDING');
+  readonly queue: Locator = this.root.locator('app-queue-box');
+
+  constructor(page: Page, appointmentId: string, language: Language = 'en') {
+    super(page, language, `app-upcoming-appointment-preview[data-appointment="${appointmentId}"]`);
+  }
+
+  /** Opens the appointment's own page. */
+  async open(): Promise<void> {
+    await this.root.getByRole('button', { name: this.label('APPTCARD#APPT#FOR').trim() }).click();
+    await expect(this.page).toHaveURL(/appointment-preview/);
+  }
+}
