@@ -1,5 +1,5 @@
 import type { Appointment, ScheduleFlags } from '../../core/flows/appointment.types';
-import { getActionEntries, type ActionFacts } from './action-entries';
+import { getActionEntries, getPayButton, type ActionFacts } from './action-entries';
 
 /** Facts of the device, flags and fields of the appointment, all in one record. */
 type Given = Partial<ActionFacts & ScheduleFlags> & Partial<Appointment>;
@@ -44,6 +44,7 @@ describe('getActionEntries', () => {
     ['pay not held back without check-in', { ...PAY, ...HELD_BACK, checkInAllowed: 'false' }, ['PAY > PAY']],
     ['pay never held back for video', { ...PAY, ...HELD_BACK, ...VIDEO }, ['PAY > PAY', ...OF_VIDEO]],
     ['approval pending', PENDING, ['PROCEED_WITH_CASH > PAY']],
+    ['approval pending, paid meanwhile', { ...PENDING, paymentDetail: { status: 'PAID' } }, []],
     ['check in', { actionType: 'CHECKIN' }, ['CHECKIN > CHECKIN']],
     ['check in from afar', { actionType: 'CHECKIN', ...AWAY }, []],
     ['join from afar', { actionType: 'CHECKIN', ...AWAY, ...VIDEO }, ['CHECKIN > CHECKIN', ...OF_VIDEO]],
@@ -80,5 +81,24 @@ describe('getActionEntries', () => {
     ['a member of a series', { ...OPEN, recurringYn: 'Y', isSubAppt: true }, [RESCHEDULE, CANCEL]],
   ])('%s', (_name, given, expected) => {
     expect(entries(given)).toEqual(expected);
+  });
+});
+
+describe('getPayButton', () => {
+  it.each([
+    ['REJECTED', 0, undefined, 'PROCEED_WITH_CASH'],
+    ['REJECTED', 115, 'PAID', undefined],
+    ['APPROVED', 45, undefined, 'PAY_AND_CONFIRM'],
+    ['APPROVED', 45, 'PAID', undefined],
+    ['APPROVED', 0, undefined, undefined],
+    ['PENDING', 45, undefined, undefined],
+  ])('approval %s, %i to pay, payment %s: %s', (insuranceApptAprlStatus, netPayable, status, button) => {
+    const appointment = {
+      appointmentId: 'A1',
+      insuranceApptAprlStatus,
+      chargeDetails: { netPayable },
+      paymentDetail: { status },
+    };
+    expect(getPayButton(appointment)?.split('#').at(-1)).toBe(button);
   });
 });

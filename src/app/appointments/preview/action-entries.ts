@@ -42,6 +42,15 @@ export function getActionEntries(facts: ActionFacts): ActionEntry[] {
   return [...nextSteps, ...visitRows(facts), ...changeRows(facts)].filter(([shown]) => shown).map(([, entry]) => entry);
 }
 
+/** Label key of the button that follows the insurer's answer, while there is something to pay. */
+export function getPayButton(appointment: Appointment): string | undefined {
+  if (isPaid(appointment)) return undefined;
+  const approval = appointment.insuranceApptAprlStatus;
+  if (approval === 'REJECTED') return 'APPTPREVIEW#SUCCESS#BUTTON#PROCEED_WITH_CASH';
+  const isDue = approval === 'APPROVED' && Number(appointment.chargeDetails?.netPayable) > 0;
+  return isDue ? 'APPTPREVIEW#SUCCESS#BUTTON#PAY_AND_CONFIRM' : undefined;
+}
+
 type Row = [shown: unknown, entry: ActionEntry];
 
 function nextStepRows(facts: ActionFacts): Row[] {
@@ -52,7 +61,7 @@ function nextStepRows(facts: ActionFacts): Row[] {
   const checkInHeldBack = !isVideo && !facts.isAtFacility;
 
   const pay = flags.actionType === 'PAY' && !payHeldBack;
-  const payInCash = appointment.insuranceApptAprlStatus === 'PENDING' && !payHeldBack;
+  const payInCash = appointment.insuranceApptAprlStatus === 'PENDING' && !isPaid(appointment) && !payHeldBack;
   const payAndCheckIn = flags.actionType === 'PAYCHECKIN' && !checkInHeldBack;
   const card = { text: 'APPTPREVIEW#ACTIONSHEET#LABEL#PAYWITHCARD', icon: ICONS.MODE['C'] };
   const apple = { text: 'APPTPREVIEW#ACTIONSHEET#LABEL#PAYWITHAPPLEPAY', icon: ICONS.MODE['AP'], applePay: true };
@@ -130,4 +139,8 @@ function changeRows({ appointment, flags }: ActionFacts): Row[] {
       { action: 'CANCEL_ALL', text: 'APPTPREVIEW#HOME#CARE#ACTIONSHEET#LABEL#CANCEL#ALL#APPOINTMENT', ...cancel },
     ],
   ];
+}
+
+function isPaid({ paymentDetail }: Appointment): boolean {
+  return paymentDetail?.status === 'PAID';
 }

@@ -11,6 +11,11 @@ export const lazyRoutes: Routes = [
     loadComponent: () =>
       import('../../discovery/chooser/find-clinic-spec-doc.page').then((m) => m.FindClinicSpecDocPage),
   },
+  {
+    path: 'appointment-preview/:apptId',
+    loadComponent: () =>
+      import('../../appointments/preview/appointment-preview.page').then((m) => m.AppointmentPreviewPage),
+  },
 ];
 
 /** To be called once. */

@@ -1,0 +1,88 @@
+import { expect, type Locator, type Page } from '@playwright/test';
+
+import { Screen, type Language } from '../screen.ts';
+
+const ENTRIES = {
+  pay: 'APPTPREVIEW#ACTIONSHEET#LABEL#PAY',
+  checkIn: 'APPTPREVIEW#ACTIONSHEET#LABEL#CHECKIN',
+  rejoin: 'APPTPREVIEW#ACTIONSHEET#LABEL#REJOIN',
+  payAndCheckIn: 'APPTPREVIEW#ACTIONSHEET#LABEL#PAYCHECKIN',
+  visitDetails: 'APPTPREVIEW#ACTIONSHEET#LABEL#VISTDTLS',
+  reschedule: 'APPTPREVIEW#HOME#CARE#ACTIONSHEET#LABEL#RESCHEDULE#APPOINTMENT',
+  cancel: 'APPTPREVIEW#HOME#CARE#ACTIONSHEET#LABEL#CANCEL#APPOINTMENT',
+};
+export type Entry = keyof typeof ENTRIES;
+
+/** The page of one appointment. */
+export class AppointmentDetail extends Screen {
+  readonly actions: ActionSheet;
+  readonly cancelQuestion: CancelQuestion;
+  readonly receipt: CheckinReceipt;
+
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-appointment-preview');
+    this.actions = new ActionSheet(page, language);
+    this.cancelQuestion = new CancelQuestion(page, language);
+    this.receipt = new CheckinReceipt(page, language);
+  }
+
+  async openActions(): Promise<void> {
+    await this.button('APPTPREVIEW#SUCCESS#BUTTON#ACTIONS').click();
+    await expect(this.actions.root).toBeVisible();
+  }
+
+  async choose(entry: Entry): Promise<void> {
+    await this.openActions();
+    await this.actions.button(ENTRIES[entry]).click();
+  }
+
+  /** Opens the sheet, looks, and closes it again. */
+  async expectActions(...entries: Entry[]): Promise<void> {
+    await this.openActions();
+    await expect(this.actions.entries).toHaveText(entries.map((entry) => this.label(ENTRIES[entry])));
+    await this.actions.close();
+  }
+
+  /** Up to the toast that tells of it. */
+  async cancel(): Promise<void> {
+    await this.choose('cancel');
+    await this.cancelQuestion.answer('YES');
+    await expect(this.page.getByText(this.label('APPTPREVIEW#SUCCESS#MESSAGE#APPTCANCELLED'))).toBeVisible();
+  }
+}
+
+export class ActionSheet extends Screen {
+  readonly entries = this.root.locator('.v-sheet-list').getByRole('button');
+
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-action-list-modal');
+  }
+
+  async close(): Promise<void> {
+    await this.button('HEALTHPKG#SUCCESS#BUTTON#CLOSE').click();
+    await expect(this.root).toHaveCount(0);
+  }
+}
+
+export class CancelQuestion extends Screen {
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-appointment-cancel-modal');
+  }
+
+  async answer(word: 'YES' | 'NO'): Promise<void> {
+    await this.button(`CANCELAPPT#SUCCESS#BUTTON#${word}`).click();
+    await expect(this.root).toHaveCount(0);
+  }
+}
+
+export class CheckinReceipt extends Screen {
+  readonly queue: Locator = this.root.getByRole('status');
+
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-appointment-checkin-modal');
+  }
+
+  async goHome(): Promise<void> {
+    await this.button('VISITINFO#FOOTER#ACTIONBUTTON#BACKTOHOME').click();
+  }
+}

@@ -1,0 +1,27 @@
+import { Injectable, inject } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { BookingFlowService } from '../../booking/data/booking-flow.service';
+import type { Appointment, ScheduleFlags } from '../../core/flows/appointment.types';
+import { Prompts } from '../../prompt/prompts';
+
+/** Starts moving an appointment; the booking pages do the rest. */
+@Injectable({ providedIn: 'root' })
+export class Reschedule {
+  private readonly flow = inject(BookingFlowService);
+  private readonly prompts = inject(Prompts);
+  private readonly navigation = inject(NavController);
+
+  async openRescheduleAppointment(appointment: Appointment, flags: ScheduleFlags): Promise<void> {
+    if (!flags.reschedulePolicyStatus?.reschedulePolicyValid) return this.showRescheduleAlert();
+    this.flow.setRescheduleResources(appointment);
+    await this.navigation.navigateForward('/book-appointment/choose-slot');
+  }
+
+  private async showRescheduleAlert(): Promise<void> {
+    await this.prompts.open({
+      type: 'RESCHEDULEOVERLAP',
+      label: 'RESCHEDULEAPPT#LABEL#UNABLE#TO#RESCHEDULE',
+      message: 'RESCHEDULEAPPT#MSG#UNABLE#TO#RESCHEDULE',
+    });
+  }
+}
