@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input } from '@angular/core';
 
 import type { Appointment } from '../../../core/flows/appointment.types';
@@ -6,27 +7,35 @@ import { CardTexts } from '../card-texts';
 
 /** With whom, and for whom. As a button it lets keyboards and screen readers tap the card. */
 @Component({
-  // eslint-disable-next-line @angular-eslint/component-selector
-  selector: '[appNameLines]',
-  imports: [TranslatePipe],
+  selector: 'app-name-lines',
+  imports: [NgTemplateOutlet, TranslatePipe],
   template: `
-    @for (line of lines(); track $index) {
-      <span [class]="$first ? 'title' : 'second'">{{ line }}</span>
-      &ngsp;
+    @if (view() === 'ALERT') {
+      <div><ng-container [ngTemplateOutlet]="names" /></div>
+    } @else {
+      <button type="button"><ng-container [ngTemplateOutlet]="names" /></button>
     }
-    <span class="patient">
-      {{ 'APPTCARD#APPT#FOR' | translate }}
-      <b
-        ><bdi>{{ appointment().personName }}</bdi></b
-      >
-    </span>
+    <ng-template #names>
+      @for (line of lines(); track $index) {
+        <span [class]="$first ? 'title' : 'second'">{{ line }}</span>
+        &ngsp;
+      }
+      <span>
+        {{ 'APPTCARD#APPT#FOR' | translate }}
+        <b
+          ><bdi>{{ appointment().personName }}</bdi></b
+        >
+      </span>
+    </ng-template>
   `,
   styles: `
     :host {
+      min-width: 0;
+    }
+    :host > * {
       display: flex;
       flex-direction: column;
       align-items: flex-start;
-      min-width: 0;
       padding: 0;
       border: 0;
       background: none;
@@ -34,6 +43,9 @@ import { CardTexts } from '../card-texts';
       font: var(--v-type-small);
       text-align: start;
       overflow-wrap: anywhere;
+    }
+    button:focus-visible {
+      outline-color: currentColor;
     }
     .title {
       font: var(--title-type, var(--v-type-strong));
@@ -47,7 +59,7 @@ import { CardTexts } from '../card-texts';
   `,
 })
 export class NameLinesComponent {
-  readonly appointment = input.required<Appointment>({ alias: 'appNameLines' });
+  readonly appointment = input.required<Appointment>();
   readonly view = input.required<string>();
 
   private readonly texts = inject(CardTexts);

@@ -16,7 +16,7 @@ import { PortraitComponent } from '../parts/portrait.component';
     @let appt = appointment();
     <div class="who">
       <app-card-portrait [appointment]="appt" />
-      <div class="names" [appNameLines]="appt" view="ALERT"></div>
+      <app-name-lines [appointment]="appt" view="ALERT" />
       @if (icons[appt.appointmentType ?? '']; as icon) {
         <span class="v-icon-round"><ion-icon [src]="icon" aria-hidden="true" /></span>
       }

@@ -33,7 +33,7 @@ import { CardView } from './card-view';
     <app-kind-badge [kind]="badgeType(appt)" [attr.data-kind]="badgeType(appt)" />
     <div class="who">
       <app-card-portrait [appointment]="appt" />
-      <button type="button" class="names" [appNameLines]="appt" view="NEWLISTCARD"></button>
+      <app-name-lines [appointment]="appt" view="NEWLISTCARD" />
       @if (!isPackage && queueNumber(appt); as number) {
         <app-queue-box [number]="number" />
       }

@@ -27,7 +27,7 @@ const PLACE_ICONS: Partial<Record<string, string>> = { VIDEO: videocamOutline, H
     @let appt = appointment();
     <div class="who">
       <app-card-portrait [appointment]="appt" />
-      <button type="button" class="names" [appNameLines]="appt" view="CARD"></button>
+      <app-name-lines [appointment]="appt" view="CARD" />
       @if (showPayment()) {
         <app-payment-state [appointment]="appt" />
       }

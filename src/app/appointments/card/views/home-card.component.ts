@@ -30,7 +30,7 @@ import { CardView } from './card-view';
     <div class="top">
       <div class="texts">
         <app-kind-badge [kind]="badgeType(appt)" />
-        <button type="button" [appNameLines]="appt" view="VORANHOMECARD"></button>
+        <app-name-lines [appointment]="appt" view="VORANHOMECARD" />
       </div>
       <app-card-portrait [appointment]="appt" />
     </div>
