@@ -9,6 +9,7 @@ const clinicChoice = () => import('../discovery/facility/find-doc-hospital.page'
 const quickView = () => import('../discovery/quick-view/find-doc.page').then((m) => m.FindDocPage);
 const chooser = () => import('../discovery/chooser/find-clinic-spec-doc.page').then((m) => m.FindClinicSpecDocPage);
 const slots = () => import('./slots/find-doc-slots.page').then((m) => m.FindDocSlotsPage);
+const confirmation = () => import('./confirm/find-doc-confirmation.page').then((m) => m.FindDocConfirmationPage);
 
 /** Below "/book-appointment". The parent has no page, so each child takes the whole screen. */
 export const bookingRoutes: Routes = [
@@ -17,12 +18,14 @@ export const bookingRoutes: Routes = [
     children: [
       { path: 'choose-facility', loadComponent: clinicChoice },
       { path: 'choose-slot', loadComponent: slots },
+      { path: 'confirm-appointment', loadComponent: confirmation },
       {
         path: 'quick-view',
         children: [
           { path: '', loadComponent: quickView },
           { path: 'hospital', loadComponent: clinicChoice },
           { path: 'slots', loadComponent: slots },
+          { path: 'confirm', loadComponent: confirmation },
         ],
       },
       concept('FACILITYSPECIFIC', 'choose-facility'),

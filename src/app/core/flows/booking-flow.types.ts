@@ -60,6 +60,10 @@ export interface BookingSelections {
   prevSlot?: { appointmentDateTime?: string };
   confirmObj?: BookingReply | TransactionResult;
   paymentError?: boolean;
+  /** Which visit `confirmObj` is for: the choices may have changed since. */
+  bookedSubject?: string;
+  /** The choices of a booking or change that failed; the server may have made it all the same. */
+  unconfirmed?: BookingSelections;
 
   // A consultation that another flow has asked for: home care, consult now, a package, a promotional video.
   bookingType?: 'BOOK';

@@ -17,6 +17,8 @@ export interface SheetOptions {
   swipe?: boolean;
   /** Nothing closes the sheet but the end of the app, so it hides the page that can't be used. */
   locked?: boolean;
+  /** The sheet takes the whole screen, and the component draws its own margins. */
+  fill?: boolean;
 }
 
 /** Opens components as bottom sheets, as high as their content. */
@@ -51,15 +53,15 @@ export class Sheets {
     inputs: object = {},
     options: SheetOptions = {},
   ): Promise<HTMLIonModalElement> {
-    const { label = component.dialogLabel, dismissible = false, locked = false } = options;
+    const { label = component.dialogLabel, dismissible = false, locked = false, fill = false } = options;
     return this.overlays.modal({
       component,
       componentProps: { ...inputs },
-      cssClass: locked ? ['v-sheet', 'v-locked'] : 'v-sheet',
+      cssClass: locked ? ['v-sheet', 'v-locked'] : fill ? ['v-sheet', 'v-fill'] : 'v-sheet',
       backdropDismiss: dismissible,
       showBackdrop: !locked,
       canDismiss: !locked,
-      ...(dismissible && options.swipe !== false ? { breakpoints: [0, 1], initialBreakpoint: 1 } : {}),
+      ...(dismissible && options.swipe !== false ? { breakpoints: [0, 1], initialBreakpoint: 1, handle: !fill } : {}),
       ...(label ? { htmlAttributes: { 'aria-label': this.translate.transform(label) } } : {}),
     });
   }

@@ -1,0 +1,168 @@
+import type {
+  BookingSelections,
+  BookingSlot,
+  ChargeDetails,
+  InsuranceEntry,
+  ValidationDetails,
+} from '../../core/flows/booking-flow.types';
+import { selectedFacilityId } from '../../core/flows/selections';
+import type { LinkedPatient } from '../../core/session/session.types';
+import { getMoment } from '../../core/util/dates';
+import type { ReselectParams } from '../data/booking.types';
+import { discountMarks } from '../data/charge-details';
+import { generateAdditionalParams } from './pre-consultation';
+
+/** The flow's own selections, once they hold all that a booking needs. */
+export interface Booking extends BookingSelections {
+  selectedSlot: BookingSlot;
+  selectedPatient: LinkedPatient;
+}
+
+/** The patient chose to pay in cash although insured. */
+export interface UserAction {
+  changeFromInsToCash: true;
+  patientId: string;
+  insuranceDetails?: ValidationDetails;
+  billingGroup?: string;
+  reason: 'USERACTIONWITHCASH';
+}
+
+/** What the charge reply settled about who pays, and how. */
+export interface BookingTerms {
+  chargeDetails?: ChargeDetails;
+  billingGroup?: string;
+  patientInsurance?: InsuranceEntry;
+  freeFollowUpYn?: 'Y';
+  visitTypeCode?: string;
+  validationDetails?: ValidationDetails;
+  userAction?: UserAction;
+}
+
+export interface RegistrationExtras {
+  referralCode?: string;
+  insuranceApprovalReq?: boolean;
+  deviceInfo?: object;
+  appversion: string;
+}
+
+export function isBooking(selections: BookingSelections | undefined): selections is Booking {
+  return !!selections?.selectedSlot && !!selections.selectedPatient;
+}
+
+export function isVideo({ appointmentType }: Booking): boolean {
+  return appointmentType === 'VIDEO';
+}
+
+/** Equal for two tries at the same visit, and for nothing else. */
+export function subjectOf({ selectedSlot: slot, selectedPatient, selectedPractitioner }: Booking): string {
+  return ['APPTBK', slot.facility, selectedPractitioner, slot.date, slot.time, selectedPatient.uhid].join(' ');
+}
+
+/** For a refusal that the page explains itself: the server's text is a code that tells a patient nothing. */
+export function withoutToastFor(conditionValue: 'POLICYNVFDATE' | 'VXEM130') {
+  return { isToastBlockOnCondition: { enable: true, condition: { conditionValue, conditionType: 'INCLUDES' } } };
+}
+
+export function generateDiscountRequest(booking: Booking) {
+  return {
+    facilityId: booking.selectedSlot.facility || selectedFacilityId(booking),
+    practitionerId: booking.selectedPractitioner,
+    visitType: booking.appointmentType,
+    forceBookingSlotYN: forceMark(booking),
+  };
+}
+
+export function generateChargeRequest(booking: Booking, forcePaymentWithCash: boolean, versionInfo: object) {
+  const { date, time, clinic } = booking.selectedSlot;
+  return {
+    ...generateDiscountRequest(booking),
+    apptDate: date,
+    apptFromTime: time,
+    apptRefNo: booking.appoointmentId,
+    clinicCode: clinic,
+    patientId: booking.selectedPatient.uhid,
+    specialityId: booking.selectedPractitionerObj?.specialityId,
+    forcePaymentWithCash,
+    versionInfo,
+    ...(booking.appoointmentId && { isReschedule: true, ...withoutToastFor('POLICYNVFDATE') }),
+    ...generateAdditionalParams(booking),
+  };
+}
+
+/** `flag` is "Y" when the record goes with a payment. */
+export function generateRegistrationParams(
+  booking: Booking,
+  terms: BookingTerms,
+  { referralCode, insuranceApprovalReq, deviceInfo, appversion }: RegistrationExtras,
+  flag: 'Y' | 'N' = 'N',
+) {
+  const { billingGroup, patientInsurance, visitTypeCode, validationDetails, userAction } = terms;
+  return {
+    ...visitFields(booking, terms),
+    ...discountMarks(terms.chargeDetails, flag),
+    billingGroup,
+    source: 'ZIVID',
+    deviceInfo,
+    appversion,
+    ...(referralCode && { referralCode }),
+    ...(userAction && { userAction }),
+    ...(patientInsurance && { insuranceFinDtls: patientInsurance, isInsurance: true }),
+    ...(visitTypeCode && { visitTypeCode }),
+    ...(validationDetails && { policyValidationDetails: validationDetails }),
+    ...(insuranceApprovalReq && { insuranceApprovalReq: 'Y' }),
+    ...generateAdditionalParams(booking),
+  };
+}
+
+export function generateRescheduleParams(booking: Booking, terms: BookingTerms) {
+  return { ...visitFields(booking, terms), appointmentNumber: booking.appoointmentId };
+}
+
+export function generateTransactionParams({ selectedPatient }: Booking, amount: number) {
+  return {
+    linkedPersonId: selectedPatient.personid,
+    patientId: selectedPatient.uhid,
+    amount,
+    episodeType: 'R',
+    encounterId: '0',
+    requestType: 'APPTBK',
+  } as const;
+}
+
+export function generateParamsForReselectSlot(booking: Booking): ReselectParams {
+  const { selectedPatient: patient, selectedSlot: slot } = booking;
+  return {
+    patientId: patient.patientId ?? patient.uhid,
+    facilityId: selectedFacilityId(booking),
+    resourceId: booking.selectedPractitionerObj?.resourceId,
+    consultDttm: `${slot.date}T${slot.time}:00`,
+    appointmenttype: booking.appointmentType,
+  };
+}
+
+function visitFields(booking: Booking, { freeFollowUpYn }: BookingTerms) {
+  const { selectedPatient: patient, selectedSlot: slot, selectedPractitionerObj: doctor } = booking;
+  return {
+    resourceId: booking.selectedPractitioner,
+    uhid: patient.uhid,
+    facilityId: slot.facility,
+    clinicCode: slot.clinic,
+    date: slot.date,
+    time: slot.time,
+    slotId: slot.slotId,
+    forceBookingSlotYN: forceMark(booking),
+    visitType: booking.appointmentType,
+    patientPersonId: patient.personid,
+    personName: patient.personname,
+    patientName: patient.personname,
+    dob: patient.dob && getMoment(patient.dob).format('YYYY-MM-DD'),
+    gender: patient.gender,
+    practitionerName: doctor?.resourceName[0]?.name,
+    specialityName: doctor?.['specialityDesc'],
+    ...(freeFollowUpYn && { freeFollowUpYn }),
+  };
+}
+
+function forceMark({ selectedSlot }: Booking): 'Y' | 'N' {
+  return selectedSlot.type === 'F' ? 'Y' : 'N';
+}

@@ -1,0 +1,210 @@
+import { Injectable, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { DeviceInfoService } from '../../core/device/device-info.service';
+import type { Appointment, BookingReply, TransactionResult } from '../../core/flows/booking-flow.types';
+import { selectedFacilityId } from '../../core/flows/selections';
+import { FixedAnswers } from '../../core/settings/fixed-answers';
+import { FlowValues } from '../../core/settings/flow-values';
+import { Prompts } from '../../prompt/prompts';
+import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { AppointmentListsService } from '../data/appointment-lists.service';
+import { BookingApiService } from '../data/booking-api.service';
+import { PaymentHandoffService } from '../data/payment-handoff.service';
+import type { PaymentOutcome } from '../data/payment.types';
+import { isSlotTaken } from '../data/reply';
+import { BookingAnalytics } from './booking-analytics';
+import {
+  generateRegistrationParams,
+  generateRescheduleParams,
+  generateTransactionParams,
+  isBooking,
+  isVideo,
+  subjectOf,
+  withoutToastFor,
+  type Booking,
+} from './booking-bodies';
+import { BookingCharges } from './booking-charges';
+import { BookingEnding } from './booking-ending';
+
+export type BookingAction = 'PAY' | 'APPLEPAY' | 'PAYLATER' | 'BOOK' | 'RESCHEDULE';
+
+const NO_SLOT_TOAST = withoutToastFor('VXEM130');
+
+/** Pays, books or moves, and never twice: what an earlier try left open is cleared up before the next one starts. */
+@Injectable()
+export class BookingPayment {
+  private readonly charges = inject(BookingCharges);
+  private readonly api = inject(BookingApiService);
+  private readonly handoff = inject(PaymentHandoffService);
+  private readonly lists = inject(AppointmentListsService);
+  private readonly ending = inject(BookingEnding);
+  private readonly prompts = inject(Prompts);
+  private readonly analytics = inject(BookingAnalytics);
+  private readonly device = inject(DeviceInfoService);
+  private readonly answers = inject(FixedAnswers);
+  private readonly flowValues = inject(FlowValues);
+  private readonly translate = inject(TranslatePipe);
+
+  referralCode = '';
+  /** Where the last try stands, when it ended without a notice of its own. */
+  problem?: string;
+
+  isBooked(booking: Booking): boolean {
+    return booking.bookedSubject === subjectOf(booking);
+  }
+
+  /** Money may have been taken for this visit. */
+  isUnread(booking: Booking): boolean {
+    return this.handoff.isUnread(subjectOf(booking));
+  }
+
+  async initBookAppointment(booking: Booking, action: BookingAction): Promise<void> {
+    this.problem = undefined;
+    const needsTerms = isVideo(booking) && action !== 'BOOK' && action !== 'RESCHEDULE';
+    if (needsTerms && (await this.prompts.open({ type: 'VCTC' })) !== 'AGREE') return;
+    if (await this.endUnconfirmed(booking)) return;
+    if (action === 'PAY' || action === 'APPLEPAY') return this.initTransaction(booking, action === 'APPLEPAY');
+    if (action === 'RESCHEDULE') return this.rescheduleAppointment(booking);
+    const earlier = await this.handoff.settle(subjectOf(booking));
+    return earlier ? this.takeOutcome(booking, earlier) : this.bookAppointment(booking, action === 'BOOK');
+  }
+
+  /** Reads the outcome that couldn't be read, and starts nothing. */
+  async checkPayment(booking: Booking): Promise<void> {
+    this.problem = undefined;
+    const outcome = await this.handoff.settle(subjectOf(booking));
+    return outcome ? this.takeOutcome(booking, outcome) : this.paymentFailed(booking);
+  }
+
+  private async bookAppointment(booking: Booking, mayNeedApproval: boolean): Promise<void> {
+    const body = this.registration(booking, 'N', mayNeedApproval && this.charges.needsApproval);
+    let reply: BookingReply;
+    try {
+      reply = await firstValueFrom(this.api.confirmAppointment({ ...body, ...NO_SLOT_TOAST }));
+    } catch (error) {
+      return isSlotTaken(error) ? this.ending.openTimeSlotUnavailable(booking) : this.leaveUnconfirmed(booking);
+    }
+    const option = Number(reply.amount) > 0 ? 'Pay Later' : 'Confirm Appt';
+    this.analytics.track(booking, 'step_option_payment', { payment_option: option, value: 0 });
+    this.analytics.track(booking, 'appointment_confirmation', { value: 0, booking_no: reply.apptRefNumber });
+    markBooked(booking, reply);
+    await this.ending.announce(booking, { ...body, ...reply });
+  }
+
+  private async rescheduleAppointment(booking: Booking): Promise<void> {
+    const body = generateRescheduleParams(booking, this.charges.terms);
+    const change = this.api.rescheduleAppointment({ ...body, ...NO_SLOT_TOAST });
+    const reply = await firstValueFrom(change).catch(() => undefined);
+    // The time may have been taken, and the slot page must not offer it again.
+    this.flowValues.setSlotRefresh(!reply);
+    if (!reply) return this.leaveUnconfirmed(booking);
+    markBooked(booking, reply);
+    await this.ending.announce(booking, { ...body, ...reply });
+  }
+
+  private leaveUnconfirmed(booking: Booking): void {
+    booking.unconfirmed ??= { ...booking };
+    this.tell(booking.appoointmentId ? 'FINDDOC#CONFIRM#ERROR#NOTMOVED' : 'FINDDOC#CONFIRM#ERROR#NOTBOOKED');
+  }
+
+  /** Perhaps only the answer to the last try was lost. True when that ends this try: it was made, or nobody knows. */
+  private async endUnconfirmed(booking: Booking): Promise<boolean> {
+    const tried = booking.unconfirmed;
+    if (!isBooking(tried)) return false;
+    const { appointments, failed } = await firstValueFrom(this.lists.getUpcomingAppointments());
+    if (failed) {
+      this.leaveUnconfirmed(booking);
+      return true;
+    }
+    delete booking.unconfirmed;
+    const made = appointments.find((appointment) => isVisitOf(tried, appointment));
+    if (!made) return false;
+    Object.assign(booking, tried);
+    markBooked(booking, { apptRefNumber: made.appointmentId });
+    await this.ending.announce(booking, { ...this.registration(booking, 'N'), ...booking.confirmObj });
+    return true;
+  }
+
+  private async initTransaction(booking: Booking, applePay: boolean): Promise<void> {
+    const { chargeDetails, billingGroup } = this.charges.terms;
+    if (!chargeDetails?.yetToPay) return;
+    const { netPayable: value } = chargeDetails;
+    const { selectedPatient, selectedSlot, appointmentType } = booking;
+    const subject = subjectOf(booking);
+    const means = applePay ? 'Apple Pay' : 'Card';
+    const track = (action: string, data: object) => this.analytics.track(booking, action, data);
+
+    track('step_option_payment', { payment_option: billingGroup === 'CASH' ? means : 'Insurance', value });
+    const outcome = await this.handoff.pay({
+      subject,
+      request: { ...generateTransactionParams(booking, value), ...NO_SLOT_TOAST },
+      registration: this.registration(booking, 'Y'),
+      context: {
+        patientId: selectedPatient.uhid,
+        appointmentType,
+        facilityId: selectedFacilityId(booking),
+        apptDate: `${selectedSlot.date} ${selectedSlot.time}`,
+      },
+      applePay,
+      onApplePayAccepted: (orderId, paid) =>
+        track('step_option_payment', { payment_option: means, value: paid, orderId }),
+      onPaid: ({ result }) => {
+        markBooked(booking, result, subject);
+        const { amount, apptRefNumber } = result.response ?? {};
+        track('appointment_confirmation', { payment_option: means, value: amount, booking_no: apptRefNumber });
+      },
+    });
+    if (outcome.status === 'failed' && outcome.reason === 'sheet closed') {
+      track('payment_failed', { payment_option: means, value });
+    }
+    await this.takeOutcome(booking, outcome);
+  }
+
+  private async takeOutcome(booking: Booking, outcome: PaymentOutcome): Promise<void> {
+    if (outcome.status === 'unknown') return;
+    if (outcome.status === 'paid') {
+      const { result } = outcome;
+      // The transaction may stem from an earlier flow with the same choices.
+      markBooked(booking, result);
+      if (result.requestType !== 'APPTBK') return;
+      return this.ending.announce(booking, { ...this.registration(booking, 'N'), ...result.response });
+    }
+    if (outcome.reason === 'declined') return this.paymentFailed(booking);
+    if (outcome.reason === 'apple pay refused') this.problem = outcome.error;
+    if (outcome.reason !== 'not started') return;
+    if (isSlotTaken(outcome.error)) return this.ending.openTimeSlotUnavailable(booking);
+    this.tell('FINDDOC#CONFIRM#ERROR#NOTSTARTED');
+  }
+
+  private async paymentFailed(booking: Booking): Promise<void> {
+    booking.paymentError = true;
+    if ((await this.ending.openApptReview(booking)) === 'RETRY') await this.initBookAppointment(booking, 'PAY');
+  }
+
+  private registration(booking: Booking, flag: 'Y' | 'N', insuranceApprovalReq = false) {
+    const extras = {
+      referralCode: this.referralCode,
+      insuranceApprovalReq,
+      deviceInfo: this.device.getDeviceInfo(),
+      appversion: this.answers.getAppVersionNo(),
+    };
+    return generateRegistrationParams(booking, this.charges.terms, extras, flag);
+  }
+
+  private tell(label: string): void {
+    this.problem = this.translate.transform(label);
+  }
+}
+
+function markBooked(booking: Booking, confirmObj: BookingReply | TransactionResult, subject = subjectOf(booking)) {
+  Object.assign(booking, { confirmObj, paymentError: false, bookedSubject: subject });
+}
+
+function isVisitOf({ selectedSlot: slot, selectedPatient, selectedPractitioner }: Booking, visit: Appointment) {
+  return (
+    visit.appointmentDateTime === `${slot.date} ${slot.time}` &&
+    visit.facilityId === slot.facility &&
+    visit.resourceId === selectedPractitioner &&
+    visit.uhid === selectedPatient.uhid
+  );
+}

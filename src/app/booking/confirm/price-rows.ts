@@ -1,0 +1,36 @@
+import type { ChargeDetails } from '../../core/flows/booking-flow.types';
+import type { PriceRow } from '../../shared/widgets/price-breakdown.component';
+import type { VatDetails } from '../data/price.types';
+
+/** The lines of a new booking's price. `numeral` writes a number with the patient's digits. */
+export function priceRows(
+  charge: ChargeDetails,
+  vat: VatDetails | undefined,
+  numeral: (value: number) => string,
+): PriceRow[] {
+  const { insuranceDetails, discountAmount, discountPercentage } = charge;
+  const fee = vat ? vat.baseServiceAmount || undefined : charge.payableAmount;
+  const rows: (PriceRow | false)[] = [
+    !!insuranceDetails && { label: 'FINDDOC#CONFIRM#LABEL#CATEGORY', textKey: 'FINDDOC#CONFIRM#LABEL#INSURANCE' },
+    !!insuranceDetails && {
+      label: 'FINDDOC#CONFIRM#LABEL#INSURANCE_PROVIDER',
+      text: insuranceDetails.payerGroupDesc ?? '',
+    },
+    fee !== undefined && { label: 'FINDDOC#CONFIRM#LABEL#TOTALFEE', amount: fee },
+    discountAmount > 0 && {
+      label: 'FINDDOC#CONFIRM#LABEL#DISCOUNT',
+      tone: 'danger',
+      ...(discountPercentage ? { text: `${numeral(discountPercentage)} %` } : { amount: discountAmount }),
+    },
+    discount('FINDDOC#CONFIRM#LABEL#PROMODISCOUNT', charge.isPromoApplied, charge.promoDiscount),
+    discount('FINDDOC#CONFIRM#LABEL#COUPONDISCOUNT', charge.isCouponApplied, charge.couponDiscount),
+    discount('FINDDOC#CONFIRM#LABEL#POINTSDISCOUNT', charge.isPointsApplied, charge.pointsDiscount, true),
+    !!vat && { label: 'FINDDOC#CONFIRM#LABEL#VATAMT', amount: vat.vatDisplayAmount, tone: 'danger' },
+    { label: 'FINDDOC#CONFIRM#LABEL#TOTALCHARGES', amount: charge.netPayable, total: true },
+  ];
+  return rows.filter((row) => row !== false);
+}
+
+function discount(label: string, applied = false, amount = 0, minus = false): PriceRow | false {
+  return applied && amount > 0 && { label, amount, minus, tone: 'danger' };
+}

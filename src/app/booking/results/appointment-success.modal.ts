@@ -1,0 +1,72 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { addIcons } from 'ionicons';
+import { alert, checkmark } from 'ionicons/icons';
+import type { BookingSelections } from '../../core/flows/booking-flow.types';
+import { selectedFacilityId } from '../../core/flows/selections';
+import { LanguageService } from '../../core/language/language.service';
+import { PermissionService } from '../../core/permissions/permission.service';
+import { getMoment, inLanguage } from '../../core/util/dates';
+import { MasterTranslatePipe } from '../../shared/translate/master-translate.pipe';
+import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
+import { BookingDoctorPipe } from './booking-doctor';
+import { SlotTimeComponent } from './slot-time.component';
+import { SummaryRowComponent } from './summary-row.component';
+
+export type ResultWord = 'VIEW_APPT' | 'NEW_APPT' | 'HOME' | 'RETRY' | 'CLOSE';
+export type ResultKind = 'BOOK' | 'RESCHEDULE' | 'HOMECARE';
+
+const HEADINGS: Record<ResultKind, string> = {
+  BOOK: 'FINDDOC#SUCCESS#HEADER#SUCCESS_MSG',
+  RESCHEDULE: 'RESCHEDULE#SUCCESS#HEADER#SUCCESS_MSG',
+  HOMECARE: 'HOMECARE#SUCCESS#HEADER#SUCCESS_MSG',
+};
+
+/** Label key of the heading, which also names the dialog. */
+export function resultHeading({ paymentError }: BookingSelections, bookingType: ResultKind = 'BOOK'): string {
+  return paymentError ? 'DEPOSIT#SUCCESS#HEADER#FAILURE_MSG' : HEADINGS[bookingType];
+}
+
+/** How a booking, or its payment, has ended. Closes with a `ResultWord`; the opener navigates. */
+@Component({
+  selector: 'app-appointment-success-modal',
+  imports: [
+    BookingDoctorPipe,
+    IonButton,
+    IonIcon,
+    MasterTranslatePipe,
+    PatientAvatarComponent,
+    SlotTimeComponent,
+    SummaryRowComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './appointment-success.modal.html',
+  styleUrl: './appointment-success.modal.css',
+})
+export class AppointmentSuccessModal {
+  readonly selections = input.required<BookingSelections & { serviceListStr?: string }>();
+  readonly bookingType = input<ResultKind>();
+
+  private readonly sheet = inject(IonModalToken);
+  private readonly language = inject(LanguageService);
+
+  protected readonly canEnableViewAppointment = !!inject(PermissionService).canViewOption('CANENABLEVIEWAPPOINTMENT');
+  protected readonly heading = computed(() => resultHeading(this.selections(), this.bookingType()));
+  protected readonly facilityId = computed(() => selectedFacilityId(this.selections()));
+
+  constructor() {
+    addIcons({ alert, checkmark });
+  }
+
+  protected inOwnLanguage({ date, time }: { date: string; time: string }): string {
+    const start = getMoment(`${date} ${time}`, 'YYYY-MM-DD HH:mm');
+    return inLanguage(start, this.language.getCurrentLanguage()).format('D MMM YY, hh:mm a');
+  }
+
+  protected close(word: ResultWord): void {
+    void this.sheet.dismiss(word);
+  }
+}

@@ -1,0 +1,20 @@
+import { Pipe, inject, type PipeTransform } from '@angular/core';
+import type { Practitioner } from '../../core/master/master.types';
+import { TranslatePipe } from '../../shared/translate/translate.pipe';
+
+const NO_PORTRAIT = './assets/icon/dummy_pract_prim.svg';
+
+/** The chosen doctor as a checkout shows him, from the flow's own record: he may be in no facility's list. */
+@Pipe({ name: 'bookingDoctor' })
+export class BookingDoctorPipe implements PipeTransform {
+  private readonly translate = inject(TranslatePipe);
+
+  transform(doctor: Practitioner | null | undefined): { picture: string; name: string; speciality: string } {
+    const speciality = String(doctor?.['specialityDesc'] ?? '');
+    return {
+      picture: doctor?.resourceAvatarURL || NO_PORTRAIT,
+      name: this.translate.transform(doctor?.resourceName, 'LOCALE', 'name'),
+      speciality: this.translate.transform(doctor?.additionalInfo?.info, 'LANGARRAY', 'name', null, speciality),
+    };
+  }
+}

@@ -1,0 +1,37 @@
+import { Component, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { calendarOutline, locationOutline, medkitOutline, videocamOutline } from 'ionicons/icons';
+import { TranslatePipe } from '../../shared/translate/translate.pipe';
+
+/** A small label over its value. Children marked `picture` stand in place of an icon, those marked `end` after the text. */
+@Component({
+  selector: 'app-summary-row',
+  imports: [IonIcon, TranslatePipe],
+  template: `
+    @if (icon(); as icon) {
+      <span class="v-icon-square"><ion-icon [name]="icon + '-outline'" aria-hidden="true" /></span>
+    }
+    <ng-content select="[picture]" />
+    <div class="v-grow">
+      <span class="v-small v-quiet">{{ label() | translate }}</span>
+      <ng-content />
+    </div>
+    <ng-content select="[end]" />
+  `,
+  styles: `
+    :host {
+      box-sizing: border-box;
+    }
+  `,
+  host: { class: 'v-row' },
+})
+export class SummaryRowComponent {
+  /** Label key. */
+  readonly label = input.required<string>();
+  readonly icon = input<'calendar' | 'location' | 'videocam' | 'medkit'>();
+
+  constructor() {
+    addIcons({ calendarOutline, locationOutline, medkitOutline, videocamOutline });
+  }
+}
