@@ -1,0 +1,91 @@
+import { TestBed } from '@angular/core/testing';
+import { Subject } from 'rxjs';
+
+import { practitioner } from '../../../testing/master-data';
+import { provideMemoryStore } from '../../../testing/memory-store';
+import { AvailabilityApiService } from '../../booking/data/availability-api.service';
+import type { AvailabilityQuery, PractitionerAvailability } from '../../booking/data/booking.types';
+import { MasterDataState } from '../../core/master/master-data.state';
+import type { ListedDoctor } from '../discovery.types';
+import { AvailabilityMarks } from './availability-marks';
+import { DayChipsComponent } from './day-chips.component';
+
+describe('AvailabilityMarks', () => {
+  const visit = { appointmentType: 'HOSPITAL', isPackageConsultation: false };
+  const daysAvailable = { '2026-02-27': 3, '2026-02-28': 0, '2026-03-02': 1 };
+  let requests: { body: AvailabilityQuery; reply: Subject<PractitionerAvailability[]> }[];
+  let marks: AvailabilityMarks;
+
+  const doctor = (id: string, facilityId = '10', directBooking = 'true'): ListedDoctor => ({
+    ...practitioner(id, 'FAM'),
+    facilityId,
+    schedulerControls: { directBooking },
+  });
+  const answer = (request: number, ...ids: string[]) =>
+    requests[request].reply.next(ids.map((id) => ({ practitioner: id, daysAvailable })));
+
+  /** Free days in upper case, others in lower, "…" while loading. */
+  function chips(entry: ListedDoctor): string {
+    const fixture = TestBed.createComponent(DayChipsComponent);
+    fixture.componentRef.setInput('doctor', entry);
+    fixture.componentRef.setInput('dates', entry.slotDates ?? marks.slotDates);
+    fixture.detectChanges();
+    const days = Array.from((fixture.nativeElement as HTMLElement).querySelectorAll('.day'));
+    return days
+      .map((day) => (day.matches('.free') ? day.textContent[0] : day.textContent.toLowerCase() || '…'))
+      .join('');
+  }
+
+  beforeEach(() => {
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 1, 27, 23, 30) });
+    requests = [];
+    const getAvailableDaysForPract = (body: AvailabilityQuery) => {
+      const reply = new Subject<PractitionerAvailability[]>();
+      requests.push({ body, reply });
+      return reply;
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        provideMemoryStore(),
+        AvailabilityMarks,
+        { provide: AvailabilityApiService, useValue: { getAvailableDaysForPract } },
+      ],
+    });
+    TestBed.inject(MasterDataState).facilityServices = [
+      { facilityId: '10', practitioners: [doctor('D1'), doctor('D2', '10', 'false'), doctor('D3')] },
+      { facilityId: '20', practitioners: [doctor('D1', '20'), doctor('D2', '20')] },
+    ];
+    marks = TestBed.inject(AvailabilityMarks);
+  });
+
+  it('marks the free days, none for a doctor who cannot be booked here, and waits on for one without a row', () => {
+    marks.fetchPractitionerSlots([doctor('D1'), doctor('D2'), doctor('D3')], ['10'], visit);
+    expect(requests[0].body.dates.join()).toBe(
+      '2026-02-27,2026-02-28,2026-03-01,2026-03-02,2026-03-03,2026-03-04,2026-03-05',
+    );
+    answer(0, 'D1', 'D2');
+    expect(marks.doctors.map(chips)).toEqual(['FssMtwt', 'fssmtwt', '…………………']);
+  });
+
+  it('goes on loading after a failure, and takes no answer for the clinic shown before', () => {
+    marks.fetchPractitionerSlots([doctor('D1')], ['10'], visit);
+    marks.fetchPractitionerSlots([doctor('D1', '20')], ['20'], visit);
+    answer(0, 'D1');
+    requests[1].reply.error(undefined);
+    expect(marks.doctors.map(chips)).toEqual(['…………………']);
+  });
+
+  it('asks for each clinic of one doctor apart', () => {
+    marks.fetchPractitionerSlotsForFacility([doctor('D1'), doctor('D1', '20')], visit);
+    expect(requests.map(({ body }) => body.facilities)).toEqual([['10'], ['20']]);
+    answer(1, 'D1');
+    expect(marks.doctors.map(chips)).toEqual(['…………………', 'FssMtwt']);
+  });
+
+  it('lists by rank, and doctors without one last', () => {
+    const ranks = [undefined, '10', 2, null, 0];
+    const list = ranks.map((rank, index) => ({ ...doctor('ABCDE'[index]), rank }));
+    marks.fetchPractitionerSlots(list, ['10'], visit);
+    expect(marks.doctors.map(({ resourceId }) => resourceId).join('')).toBe('ECBAD');
+  });
+});
