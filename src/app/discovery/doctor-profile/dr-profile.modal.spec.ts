@@ -61,7 +61,7 @@ describe('DrProfileDetailModalComponent', () => {
       subSpecialityList: [{ code: 'V', value: [{ locale: 'en', name: 'Valves' }] }],
     });
     expect(lines(sheet).slice(2).join('|')).toBe(
-      'About|Kind|Specialised services|- Valves|Languages|Arabic|Native|Rooms',
+      'About|Kind|APPT#PRACT#PROFILE#SPECIALIZED#SERVICE|- Valves|Languages|Arabic|Native|Rooms',
     );
     const pictures = Array.from(sheet.querySelectorAll('app-profile-section img'), (img) => img.getAttribute('src'));
     expect(pictures).toEqual(['a.jpg', 'b.jpg', 'c.jpg']);

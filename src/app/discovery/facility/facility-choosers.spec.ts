@@ -6,6 +6,19 @@ import { provideMemoryStore } from '../../../testing/memory-store';
 import { MasterDataState } from '../../core/master/master-data.state';
 import { ApptChooseFacilityComponent } from './appt-choose-facility.component';
 import { ChooseFacilityModalComponent } from './choose-facility.modal';
+import { facilityInfoOf } from './facility-info';
+
+describe('facilityInfoOf', () => {
+  it('names both days of a range in the patient’s language', () => {
+    const rules = { clinicAvailDays: 'SUN-THU', clinicAvailHours: '9-17', clinicERAvailDays: 'SAT - FRI' };
+    expect(facilityInfoOf('10', rules, (day) => `<${day}>`)).toEqual({
+      facilityId: '10',
+      clinicAvailDays: '<SUN> - <THU>',
+      clinicAvailHours: '9-17',
+      clinicERAvailDays: '<SAT> - <FRI>',
+    });
+  });
+});
 
 describe('facility choosers', () => {
   const dismiss = vi.fn();

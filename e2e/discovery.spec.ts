@@ -1,0 +1,254 @@
+import type { Page } from '@playwright/test';
+
+import type { SandboxControl } from '../sandbox/control.ts';
+import { expect, expectAccessible, openApp, test } from './fixtures.ts';
+import { ClinicChooser } from './pages/clinic-chooser.ts';
+import { HomePage } from './pages/home.ts';
+import { clinicName, doctorName } from './pages/names.ts';
+import { ClinicChoice, QuickView } from './pages/quick-view.ts';
+import { SlotsPage } from './pages/slots.ts';
+import { saveLogin } from './saved-login.ts';
+import { expectFits, label } from './screen.ts';
+
+const DAYS = 'getAvailableCountForPractitioner';
+const bodies = (sandbox: SandboxControl, operation: string) =>
+  sandbox.requests.filter(({ path }) => path.endsWith(operation)).map(({ body }) => body as Record<string, unknown>);
+
+async function openHome(page: Page): Promise<HomePage> {
+  await saveLogin(page);
+  await openApp(page);
+  const home = new HomePage(page);
+  await home.expectLoaded();
+  return home;
+}
+
+async function openClinics(page: Page): Promise<ClinicChooser> {
+  await (await openHome(page)).bookClinicVisit();
+  return new ClinicChooser(page);
+}
+
+// Next to clinic "20".
+test.use({ permissions: ['geolocation'], geolocation: { latitude: 24.77, longitude: 46.74 } });
+
+test('clinic, speciality and doctor lead to that clinic’s slots, and back keeps each choice', async ({
+  page,
+  sandbox,
+}) => {
+  const chooser = await openClinics(page);
+  await expect(chooser.root.getByRole('listitem')).toContainText(['20', '10', '30'].map((id) => clinicName(id)));
+  await expect(chooser.clinic('40')).toHaveCount(0);
+  await expectAccessible(page);
+
+  await chooser.clinic('20').click();
+  await expect(chooser.root.getByRole('listitem')).toContainText(['Family medicine', 'Paediatrics', 'Cardiology']);
+  await expectAccessible(page);
+  await chooser.speciality('FAM').click();
+  await expect(chooser.doctor('D1')).toHaveAccessibleName(/SAR 100\.00.*Monday|SAR 100\.00.*Tuesday/);
+  await expectAccessible(page);
+  await chooser.doctor('D1').click();
+
+  const slots = new SlotsPage(page);
+  await slots.expectLoaded();
+  expect(bodies(sandbox, 'getavailability')).toMatchObject([{ facilityId: '20', practitionerId: 'D1' }]);
+  await slots.back();
+  await expect(chooser.title).toHaveText('Select practitioner');
+  const asked = { practitioners: ['D1'], facilities: ['20'], offset: { 20: 2 }, isBackgroundProcess: true };
+  await expect.poll(() => bodies(sandbox, DAYS)).toMatchObject([asked, asked]);
+
+  await chooser.search.fill('Reem');
+  await chooser.back();
+  await expect(chooser.speciality('FAM')).toHaveAttribute('aria-current', 'true');
+  await page.evaluate('browserDevice.pressBack()');
+  await expect(chooser.clinic('20')).toHaveAttribute('aria-current', 'true');
+  await chooser.back();
+  await expect(page).toHaveURL(/#\/app\/home$/);
+});
+
+test('the doctors of a clinic: price, free days, search and "available today"', async ({ page, sandbox }) => {
+  const today = '2031-03-03';
+  await page.clock.setFixedTime(`${today}T08:00:00Z`);
+  let answer = () => {};
+  const held = new Promise<void>((resolve) => (answer = resolve));
+  await page.route(`**/${DAYS}`, async (route) => {
+    const data = Object.entries({ D1: today, D2: today, D5: '2031-03-04' }).map(([practitioner, date]) => ({
+      practitioner,
+      daysAvailable: { [date]: 2 },
+    }));
+    await held;
+    await route.fulfill({ json: { status: 'SUCCESS', data } });
+  });
+  const chooser = await openClinics(page);
+  await chooser.clinic('10').click();
+  await expect(chooser.speciality('FAM')).toContainText('3 Doctors');
+  await expect(chooser.speciality('EYE').or(chooser.speciality('DERM'))).toHaveCount(0);
+  await chooser.search.fill('zz');
+  await expect(chooser.text('CHOOSESPEC#NO#SEACRCH#FOUND')).toBeVisible();
+
+  await chooser.tab('PRACTITIONER').click();
+  await expect(chooser.doctors).toContainText(['D1', 'D2', 'D5', 'D6'].map((id) => doctorName(id)));
+  await expect(chooser.doctor('D5')).toContainText(/SAR 180\.00\s+SAR 240\.00/);
+  await chooser.availableToday.click();
+  await expect(chooser.text('CHOOSEPRACT#NO#SEARCH#FOUND')).toBeVisible();
+  answer();
+  await expect(chooser.doctors).toHaveText([new RegExp(doctorName('D1'))]);
+
+  await chooser.availableToday.click();
+  await chooser.search.fill('fais');
+  await expect(chooser.doctors).toHaveCount(1);
+  await chooser.tab('PRACTITIONER').click();
+  await expect(chooser.search).toHaveValue('');
+  await expect(chooser.doctors).toHaveCount(4);
+  expect(bodies(sandbox, 'getavailability')).toEqual([]);
+});
+
+test('a clinic’s only speciality is chosen by itself, and the tab switch is gone', async ({ page }) => {
+  const chooser = await openClinics(page);
+  await chooser.clinic('30').click();
+  await expect(chooser.root.getByRole('heading', { name: 'Family medicine' })).toBeVisible();
+  await expect(chooser.doctor('D1')).toBeVisible();
+  await expect(chooser.tab('SPECIALITY')).toHaveCount(0);
+  await chooser.button('FINDDOCSPEC#TITLE#LABEL#CHANGE#CLINIC').click();
+  await expect(chooser.title).toHaveText('Select clinic');
+});
+
+test('details and directions of a clinic do not choose it; the details’ own button does', async ({ page }) => {
+  const chooser = await openClinics(page);
+  const button = (key: string) => chooser.clinicCard('10').getByRole('button', { name: label(key) });
+  const maps = page.context().waitForEvent('page');
+  await button('CLINICDETAILS#BUTTON#HEAD#GETNAV').click();
+  await expect((await maps).getByRole('main')).toContainText(/From 24\.77,46\.74\s*To 24\.7136,46\.6753/);
+  await (await maps).close();
+
+  const details = page.locator('ion-modal');
+  await button('CLINICDETAILS#MODAL#HEADER').click();
+  await expect(details).toContainText('09:00 - 20:00');
+  await expectAccessible(page);
+  await page.evaluate('browserDevice.pressBack()');
+  await expect(details).toHaveCount(0);
+  await button('CLINICDETAILS#MODAL#HEADER').click();
+  await details.getByRole('button', { name: 'Book an appointment' }).click();
+  await expect(chooser.title).toHaveText('Select speciality');
+  await expect(chooser.root).toContainText(clinicName('10'));
+});
+
+test('a video consultation begins with the specialities of all clinics, and back leads home', async ({
+  page,
+  sandbox,
+}) => {
+  await (await openHome(page)).bookVideoVisit();
+  const chooser = new ClinicChooser(page);
+  await expect(chooser.root.getByRole('listitem')).toContainText(['Family medicine', 'Paediatrics', 'Dermatology']);
+  await chooser.speciality('FAM').click();
+  await expect(chooser.doctors).toContainText([doctorName('D1'), doctorName('D5')]);
+  await expect(chooser.doctor('D1')).toContainText('SAR 80.00');
+  await expect
+    .poll(() => bodies(sandbox, DAYS))
+    .toMatchObject([{ appointmentType: 'VIDEO', facilities: ['10', '20', '30', '40'] }]);
+  await chooser.back();
+  await chooser.back();
+  await expect(page).toHaveURL(/#\/app\/home$/);
+});
+
+test('the clinics come although the question for the position stays unanswered', async ({ page }) => {
+  await page.addInitScript(() => (navigator.geolocation.getCurrentPosition = () => {}));
+  await page.clock.install();
+  const chooser = await openClinics(page);
+  await page.clock.runFor(10_000);
+  await expect(chooser.root.getByRole('listitem')).toContainText(
+    ['10', '20', '30'].map((id) => clinicName(id)),
+    { timeout: 8000 },
+  );
+});
+
+test('choices that come with a link pass the redirect and are made once', async ({ page, sandbox }) => {
+  const deeplink = { facility: { facilityId: '10' }, practitioner: { resourceId: 'D6' } };
+  const link = { type: 'button', value: 'Offer', click: 'CLINIC', options: { deeplink } };
+  sandbox.changeMasterData({ dashboard: { content: { options: [link] } } });
+  await saveLogin(page);
+  await openApp(page);
+  await page.getByRole('button', { name: 'Offer' }).click();
+
+  const slots = new SlotsPage(page);
+  await slots.expectLoaded();
+  expect(bodies(sandbox, 'getavailability')).toMatchObject([{ facilityId: '10', practitionerId: 'D6' }]);
+  await slots.back();
+  await expect(new ClinicChooser(page).doctors).toContainText([doctorName('D6')]);
+  await expect(page).toHaveURL(/choose-facility-pract-spec$/);
+});
+
+test('picture cards of the clinics, then the quick view with the doctors seen before', async ({ page, sandbox }) => {
+  sandbox.changeSettings({ ziVidSettings: { enableCategoryBasedClinicAppt: null, enableQuickViewForClinic: 'Y' } });
+  await (await openHome(page)).bookClinicVisit();
+  const choice = new ClinicChoice(page);
+  await expect(choice.root.getByRole('listitem')).toHaveCount(3);
+  await expectAccessible(page);
+  const maps = page.context().waitForEvent('page');
+  await choice.address('20').click();
+  await (await maps).close();
+  await choice.clinic('20').click();
+
+  const quickView = new QuickView(page);
+  await expect(quickView.title).toHaveText(clinicName('20'));
+  await expect(quickView.doctor('D4', 'RECENT')).toContainText('Cardiology');
+  await expectAccessible(page);
+  await quickView.doctor('D4').click();
+  await new SlotsPage(page).expectLoaded();
+  expect(bodies(sandbox, 'getavailability')).toMatchObject([{ facilityId: '20', practitionerId: 'D4' }]);
+});
+
+test('after the picture cards the chooser asks for the clinic, although one is chosen', async ({ page, sandbox }) => {
+  sandbox.changeSettings({ ziVidSettings: { enableCategoryBasedClinicAppt: null } });
+  await (await openHome(page)).bookClinicVisit();
+  await new ClinicChoice(page).clinic('10').click();
+  await expect(new ClinicChooser(page).clinic('10')).toHaveAttribute('aria-current', 'true');
+});
+
+test('without any clinic a notice leads home', async ({ page, sandbox }) => {
+  sandbox.changeSettings({ ziVidSettings: { enableCategoryBasedClinicAppt: null } });
+  sandbox.changeMasterData({ facilityServices: { facilities: [] } });
+  await (await openHome(page)).bookClinicVisit();
+  const notice = page.locator('ion-modal');
+  await expect(notice).toContainText('No clinic found');
+  await expect(new ClinicChoice(page).text('FINDDOC#LBL#NO#DATA')).toBeVisible();
+  await notice.getByRole('button', { name: 'Back to home' }).click();
+  await expect(page).toHaveURL(/#\/app\/home$/);
+});
+
+test('the video quick view shows a doctor once for each clinic, and once in a search', async ({ page, sandbox }) => {
+  sandbox.changeSettings({ ziVidSettings: { enableQuickViewForVC: 'Y' } });
+  await (await openHome(page)).bookVideoVisit();
+  const quickView = new QuickView(page);
+  await expect(quickView.title).toHaveText('Choose speciality or practitioner');
+  await expect(page).toHaveURL(/#\/book-appointment\/quick-view$/);
+  await expect(quickView.doctor('D1')).toHaveCount(3);
+  await quickView.search.fill('r');
+  await expect(quickView.doctor('D1')).toHaveCount(1);
+});
+
+for (const address of ['choose-facility-pract-spec', 'choose-facility', 'quick-view']) {
+  test(`"${address}" without a booking under way leads home`, async ({ page }) => {
+    const home = await openHome(page);
+    await page.evaluate((to) => (location.hash = `#/book-appointment/${to}`), address);
+    await expect(page).toHaveURL(/#\/app\/home$/);
+    await home.bookVideoVisit();
+    await expect(new ClinicChooser(page).speciality('FAM')).toBeVisible();
+  });
+}
+
+test('on a small phone with large text nothing is cut, up to the doctor’s profile', async ({ page }) => {
+  await page.setViewportSize({ width: 320, height: 640 });
+  const chooser = await openClinics(page);
+  await page.addStyleTag({ content: 'html { font-size: 200% }' });
+  for (const next of [chooser.clinic('10'), chooser.speciality('FAM'), chooser.doctor('D5')]) {
+    await expect(next).toBeVisible();
+    await expectFits(page);
+    await next.click();
+  }
+  await new SlotsPage(page).button('FINDDOC#TITLE#LABEL#PROFILE').click();
+  const profile = page.locator('app-dr-profile-detail-modal');
+  await expect(profile).toContainText(`${doctorName('D5')} takes time to listen`);
+  await expectFits(page);
+  await expectAccessible(page);
+  await profile.getByRole('button', { name: 'Back' }).click();
+  await expect(profile).toHaveCount(0);
+});

@@ -1,0 +1,36 @@
+import type { Locator, Page } from '@playwright/test';
+import { Screen, type Language } from '../screen.ts';
+import { clinicName, doctorName } from './names.ts';
+
+/** The clinics as picture cards. */
+export class ClinicChoice extends Screen {
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-find-doc-hospital');
+  }
+
+  clinic(facilityId: string): Locator {
+    return this.root.getByRole('button', { name: clinicName(facilityId, this.language) });
+  }
+
+  address(facilityId: string): Locator {
+    return this.root
+      .getByRole('listitem')
+      .filter({ hasText: clinicName(facilityId, this.language) })
+      .getByRole('button', { name: this.label('CLINICDETAILS#BUTTON#HEAD#GETNAV') });
+  }
+}
+
+export class QuickView extends Screen {
+  readonly title = this.root.getByRole('heading', { level: 1 });
+  readonly search = this.root.getByRole('searchbox');
+
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-find-doc');
+  }
+
+  doctor(resourceId: string, section: 'ALL' | 'RECENT' = 'ALL'): Locator {
+    return this.root
+      .getByRole('region', { name: this.label(`FINDDOC#HOME#TITLE#${section}_DOC`) })
+      .getByRole('button', { name: doctorName(resourceId, this.language) });
+  }
+}
