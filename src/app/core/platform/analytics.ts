@@ -10,6 +10,10 @@ export class AnalyticsPort {
     this.add(`${category}/${action}`, data);
   }
 
+  analyticsTrackScreen(name: string): void {
+    this.add('screen', name);
+  }
+
   analyticsSetUserProperties(name: string, value: string): void {
     this.add(name, value);
   }

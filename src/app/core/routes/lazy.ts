@@ -12,6 +12,10 @@ export const lazyRoutes: Routes = [
       import('../../discovery/chooser/find-clinic-spec-doc.page').then((m) => m.FindClinicSpecDocPage),
   },
   {
+    path: 'appointment-list',
+    loadComponent: () => import('../../appointments/list/appointment-list.page').then((m) => m.AppointmentListPage),
+  },
+  {
     path: 'appointment-preview/:apptId',
     loadComponent: () =>
       import('../../appointments/preview/appointment-preview.page').then((m) => m.AppointmentPreviewPage),
