@@ -1,5 +1,32 @@
 import type { QuickActionConfig } from '../../src/app/core/master/master.types.ts';
-import type { DashboardConfig } from '../../src/app/core/settings/configuration.types.ts';
+import type { DashboardConfig, DashboardElement } from '../../src/app/home/dashboard/config.types.ts';
+
+const ART = 'assets/art';
+const GUEST = 'DEFAULT#MOBILE#USER#USERNAME';
+
+/** The line under the greeting, while the condition holds. */
+const greeted = (visiblity: string, translate: string): DashboardElement => ({
+  type: 'tag',
+  tag: 'h2',
+  value: GUEST,
+  translate,
+  checkVisibility: true,
+  visiblity,
+  style: { font: 'var(--v-type-title)', 'line-height': '1.625rem' },
+});
+
+const section = (title: string, ...beside: DashboardElement[]): DashboardElement => ({
+  type: 'item',
+  lines: 'none',
+  style: { 'min-height': '0', 'align-items': 'baseline', margin: '10px 0 -2px' },
+  options: [{ type: 'tag', tag: 'h2', value: title }, ...beside],
+});
+
+const tile = (card: DashboardElement): DashboardElement => ({
+  type: 'col',
+  size: 6,
+  subitems: [{ type: 'card', ...card }],
+});
 
 /** The home page: only elements whose targets the app has. */
 export const DASHBOARD: DashboardConfig = {
@@ -7,161 +34,52 @@ export const DASHBOARD: DashboardConfig = {
     enable: true,
     type: 'item',
     lines: 'none',
+    style: { 'min-height': '48px' },
     options: [
-      {
-        type: 'logo',
-        slot: 'start',
-        style: {
-          height: '32px',
-        },
-      },
+      { type: 'image', slot: 'start', src: 'assets/icon/logo/mark.svg', style: { width: '35px', height: '40px' } },
       {
         type: 'label',
         values: [
           {
             type: 'tag',
-            tag: 'span',
+            tag: 'p',
             value: 'HOME#MOBILE#LABEL#WELCOME',
-            translate: 'LABELS',
+            color: 'medium',
+            style: { font: 'var(--v-type-small)' },
           },
-          {
-            type: 'loggedInName',
-            default: 'DEFAULT#MOBILE#USER#USERNAME',
-          },
+          greeted('isLoggedIn', 'PERSONNAME'),
+          greeted('!isLoggedIn', 'LABELS'),
         ],
       },
     ],
   },
   content: {
-    gradient: true,
     options: [
-      {
-        type: 'slides',
-        bannerCardStyle: {
-          'border-radius': '12px',
-        },
-      },
       {
         type: 'tag',
         tag: 'div',
         checkVisibility: true,
         visiblity: '!isLoggedIn',
-        subitems: [
-          {
-            type: 'button',
-            value: 'AUTHLAND#MOBILE#LABEL#SIGNIN',
-            click: 'SIGNIN',
-            expand: 'block',
-            fill: 'solid',
-            color: 'primary',
-            textColor: 'light',
-            shape: 'round',
-            size: 'default',
-            startIcon: 'log-in-outline',
-            endIcon: 'chevron-forward',
-            iconColor: 'light',
-          },
-        ],
-      },
-      {
-        type: 'row',
-        nowrap: false,
-        subitems: [
-          {
-            type: 'col',
-            size: 6,
-            subitems: [
-              {
-                type: 'card',
-                title: 'HOME#CARD#TITLE#FIND_DOC',
-                click: 'CLINIC',
-                class: 'card-bg-shadow',
-                cardBg: 'assets/icon/home-card-icon/hospital.svg',
-                style: {
-                  'min-height': '120px',
-                },
-                subitems: [
-                  {
-                    type: 'tag',
-                    tag: 'p',
-                    value: 'APPT#HEADER#HEADER#FACILITY',
-                  },
-                ],
-              },
-            ],
-          },
-          {
-            type: 'col',
-            size: 6,
-            subitems: [
-              {
-                type: 'card',
-                title: 'HOME#CARD#TITLE#CONSULT',
-                click: 'VIDEO',
-                subitems: [
-                  {
-                    type: 'image',
-                    src: 'assets/icon/home-card-icon/online_appt.svg',
-                    flippable: true,
-                    style: {
-                      width: '48px',
-                    },
-                  },
-                ],
-              },
-            ],
-          },
-        ],
-      },
-      {
-        type: 'container',
-        subitems: [
-          {
-            type: 'list',
-            subitems: [
-              {
-                type: 'list-item',
-                title: 'HOME#CARD#TITLE#APPOINTMENTS',
-                lines: 'full',
-                click: 'APPOINTMENTS',
-                signinIfUnsigned: true,
-                image: {
-                  start: {
-                    type: 'icon',
-                    url: 'assets/icon/home-card-icon/my_appt.svg',
-                  },
-                  end: {
-                    type: 'icon',
-                    url: 'assets/icon/home-card-icon/consult_now.svg',
-                  },
-                },
-              },
-            ],
-          },
-        ],
+        subitems: [{ type: 'button', value: 'AUTHLAND#MOBILE#LABEL#SIGNIN', click: 'SIGNIN', expand: 'block' }],
       },
       {
         type: 'predefinedTemplate',
         showIfSignedIn: true,
-        header: {
+        header: section('HOME#SECTION#TITLE#UPCOMING', {
           type: 'tag',
-          tag: 'h3',
-          value: 'DEFAULT#GROUP#HEADER#UPCOMINGAPPT',
+          tag: 'span',
+          slot: 'end',
+          value: 'HOME#COMMON#CARD#VIEWALL',
+          color: 'primary',
           click: 'APPOINTMENTS',
-        },
+          style: { font: 'var(--v-type-small-strong)' },
+        }),
         config: {
           type: 'UPCOMINGAPPTS',
           showNoData: true,
           isSlider: true,
-          viewType: 'CARD',
-          cardsClass: 'home-card',
-          sliderOptions: {
-            cardsPerSlide: 1,
-            disableSlideIfCount1: true,
-            options: {
-              slidesPerView: 1,
-            },
-          },
+          viewType: 'VORANHOMECARD',
+          sliderOptions: { cardsPerSlide: 1, disableSlideIfCount1: true, options: { slidesPerView: 1 } },
           filters: [
             {
               category: 'TIME',
@@ -171,18 +89,39 @@ export const DASHBOARD: DashboardConfig = {
               value: 'DAY',
               attribute: 'appointmentDateTime',
             },
-            {
-              category: 'COUNT',
-              count: 5,
-            },
+            { category: 'COUNT', count: 5 },
           ],
         },
       },
+      section('HOME#SECTION#TITLE#BOOKVISIT'),
       {
-        type: 'text',
-        text: 'hidden',
-        hide: true,
+        type: 'row',
+        subitems: [
+          tile({ title: 'HOME#TILE#TITLE#CLINIC', click: 'CLINIC', class: 'tile', cardBg: `${ART}/clinic-visit.svg` }),
+          tile({
+            title: 'HOME#TILE#TITLE#VIDEO',
+            click: 'VIDEO',
+            class: 'tile sand',
+            cardBg: `${ART}/video-visit.svg`,
+          }),
+        ],
       },
+      {
+        type: 'list',
+        subitems: [
+          {
+            type: 'list-item',
+            title: 'HOME#CARD#TITLE#APPOINTMENTS',
+            click: 'APPOINTMENTS',
+            signinIfUnsigned: true,
+            image: {
+              start: { type: 'icon', url: 'assets/icon/home-card-icon/my_appt.svg' },
+              end: { type: 'icon', url: 'assets/named-icons/chevron-forward.svg' },
+            },
+          },
+        ],
+      },
+      { type: 'slides' },
     ],
   },
   settings: {},

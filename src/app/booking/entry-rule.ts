@@ -19,8 +19,8 @@ export class BookingEntry {
 
   private starting: Subscription | undefined;
 
-  /** Loads the facilities, starts the flow and opens its first page, which receives `record`. */
-  start(type: VisitType, record?: object): void {
+  /** Loads the facilities, starts the flow and opens its first page, which receives `record`; until then it can be called off. */
+  start(type: VisitType, record?: object): Subscription {
     const keepEmpty = !!this.permission.canViewOption('USEFACILITYWITHOUTPRACTAVAILABILITY');
     // The position can take seconds; an earlier tap must not start the flow anew behind a later one.
     this.starting?.unsubscribe();
@@ -31,6 +31,7 @@ export class BookingEntry {
         const page = type === 'VIDEO' ? this.enterVideo() : this.enterClinic(list);
         void this.navigation.navigateForward(`/book-appointment/${page}`, { info: record });
       });
+    return this.starting;
   }
 
   private enterClinic(list: FacilityServices[]): string {

@@ -1,8 +1,9 @@
 import { Injectable, inject } from '@angular/core';
+import type { DashboardConfig } from '../../home/dashboard/config.types';
 import { LanguageService } from '../language/language.service';
 import { MoneyService } from '../language/money.service';
 import { SessionStore } from '../session/session.store';
-import type { AppConfiguration, DashboardConfig } from '../settings/configuration.types';
+import type { AppConfiguration } from '../settings/configuration.types';
 import { DashboardConfigService } from '../settings/dashboard-config.service';
 import { ProviderSettings } from '../settings/provider-settings';
 import { TimeZones } from '../settings/time-zones';

@@ -20,6 +20,10 @@ export const lazyRoutes: Routes = [
     loadComponent: () =>
       import('../../appointments/preview/appointment-preview.page').then((m) => m.AppointmentPreviewPage),
   },
+  {
+    path: 'manage-policy',
+    loadComponent: () => import('../../account/policies/manage-policy.page').then((m) => m.ManagePolicyPage),
+  },
 ];
 
 /** To be called once. */

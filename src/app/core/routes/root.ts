@@ -9,8 +9,7 @@ export const SIGN_IN: Route = {
 
 /** What the router knows from the first moment on. */
 export const rootRoutes: Routes = [
-  { path: 'app', pathMatch: 'full', redirectTo: 'app/home' },
-  { path: 'app/home', loadComponent: () => import('../start-up/greeting.page').then((m) => m.GreetingPage) },
+  { path: 'app', loadChildren: () => import('../../home/shell/tabs.routes').then((m) => m.tabRoutes) },
   {
     path: 'onboarding',
     loadComponent: () => import('../../home/onboarding/onboarding.page').then((m) => m.OnboardingPage),

@@ -24,6 +24,11 @@ export interface IntegrationSettings {
 }
 
 export interface HomeSlide {
+  imageUrl?: string;
+  /** A web address, opened outside the app. */
+  hyperlink?: string;
+  /** `path` is an action code of the home page. */
+  appDeeplink?: { path?: string; options?: unknown };
   [field: string]: unknown;
 }
 export type SlidesByLanguage = HomeSlide[] | Record<string, HomeSlide[]>;
@@ -81,18 +86,5 @@ export interface AppConfiguration {
   features?: AppFeatures;
   homecare?: Record<string, unknown>;
   deleteHisAccount?: Record<string, string>;
-  [field: string]: unknown;
-}
-
-/** The home dashboard as the server defines it; its elements belong to the dashboard. */
-export interface DashboardConfig {
-  header?: Record<string, unknown>;
-  content?: { options?: DashboardOption[]; [field: string]: unknown };
-  [field: string]: unknown;
-}
-export interface DashboardOption {
-  hide?: unknown;
-  permission?: unknown;
-  checkPermission?: string;
   [field: string]: unknown;
 }

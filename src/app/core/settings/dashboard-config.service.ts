@@ -1,8 +1,9 @@
 import { Injectable, inject } from '@angular/core';
+import type { DashboardConfig } from '../../home/dashboard/config.types';
 import { LanguageService } from '../language/language.service';
 import type { QuickActionConfig } from '../master/master.types';
 import { PermissionService } from '../permissions/permission.service';
-import type { DashboardConfig, HomeSlide, SlidesByLanguage } from './configuration.types';
+import type { HomeSlide, SlidesByLanguage } from './configuration.types';
 import { ProviderSettings } from './provider-settings';
 
 /** What the home dashboard shows, as far as the configuration decides it. */

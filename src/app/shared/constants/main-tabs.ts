@@ -2,6 +2,8 @@ export interface MainTab {
   readonly name: string;
   readonly route: string;
   readonly inActiveIcon: string;
+  /** The filled form. */
+  readonly activeIcon: string;
   readonly id: string;
   readonly enable: boolean;
   /** Makes the tab a step of the app tour. */
@@ -16,6 +18,7 @@ export const MAIN_TABS: readonly MainTab[] = [
     name: 'TABS#HOME',
     route: 'home',
     inActiveIcon: './assets/icon/hometabs/home_icon_silhouette_prim.svg',
+    activeIcon: './assets/icon/hometabs/home_icon_silhouette_white.svg',
     id: 'MAIN_HOME',
     enable: true,
     tourConfig: {
@@ -27,6 +30,7 @@ export const MAIN_TABS: readonly MainTab[] = [
     name: 'TABS#HEALTH_RECORDS',
     route: 'healthrecords',
     inActiveIcon: './assets/icon/hometabs/health_record_prim.svg',
+    activeIcon: './assets/icon/hometabs/health_record_white.svg',
     id: 'MAIN_HEALTH_RECORDS',
     enable: true,
     tourConfig: {
@@ -38,6 +42,7 @@ export const MAIN_TABS: readonly MainTab[] = [
     name: 'TABS#MY_INSURANCE',
     route: 'my-insurance',
     inActiveIcon: './assets/icon/hometabs/my_insurance_prim.svg',
+    activeIcon: './assets/icon/hometabs/my_insurance_white.svg',
     id: 'MAIN_MY_INSURANCE',
     enable: false,
   },
@@ -45,6 +50,7 @@ export const MAIN_TABS: readonly MainTab[] = [
     name: 'TABS#ACCOUNT',
     route: 'account',
     inActiveIcon: './assets/icon/hometabs/user_prim.svg',
+    activeIcon: './assets/icon/hometabs/user_white.svg',
     id: 'MAIN_ACCOUNT',
     enable: true,
     tourConfig: {
@@ -56,6 +62,7 @@ export const MAIN_TABS: readonly MainTab[] = [
     name: 'TABS#CONTACT',
     route: 'contact',
     inActiveIcon: './assets/icon/hometabs/locate_prim.svg',
+    activeIcon: './assets/icon/hometabs/locate_white.svg',
     id: 'MAIN_CONTACT',
     enable: false,
   },

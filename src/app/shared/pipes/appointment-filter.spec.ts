@@ -1,4 +1,5 @@
-import { AppointmentFilterPipe, type DashboardFilterCondition, type DashboardListFilter } from './appointment-filter';
+import type { DashboardFilterCondition, DashboardListFilter } from '../../home/dashboard/config.types';
+import { AppointmentFilterPipe } from './appointment-filter';
 
 const pipe = new AppointmentFilterPipe();
 

@@ -1,29 +1,8 @@
 import { Pipe, type PipeTransform } from '@angular/core';
 import { getMoment, type Moment } from '../../core/util/dates';
 import { ExpressionEvaluator, type ExpressionValue } from '../../core/util/expression-evaluator';
-import { TIME_UNITS, type TimeUnit } from '../constants/codes';
-
-/** One condition of an "ATTR" filter; its key stands for its truth in the filter's expression. */
-export interface DashboardFilterCondition {
-  key: string;
-  /** Field names, from the item to the value tested. */
-  attribute: string[];
-  condition: 'EQ' | 'NEQ' | 'GT' | 'LT' | 'GTE' | 'LTE' | 'IN' | 'NIN';
-  value?: unknown;
-  canBeNull?: boolean;
-}
-
-/** A filter that the server attaches to a list of the home dashboard. */
-export interface DashboardListFilter {
-  category: 'COUNT' | 'TIME' | 'ATTR';
-  count?: number;
-  type?: 'NEXT' | 'PREVIOUS' | 'THIS' | 'FROM';
-  value?: TimeUnit;
-  attribute?: string;
-  time?: 'PRESENT' | 'FUTURE' | 'PAST';
-  conditions?: DashboardFilterCondition[];
-  evaluate?: string;
-}
+import type { DashboardFilterCondition, DashboardListFilter } from '../../home/dashboard/config.types';
+import { TIME_UNITS } from '../constants/codes';
 
 type Fields = Readonly<Record<string, unknown>>;
 type Test = (item: Fields, index: number) => boolean;

@@ -1,0 +1,61 @@
+import { expect, type Locator, type Page } from '@playwright/test';
+
+import { Screen, type Language } from '../screen.ts';
+
+const TABS = { home: 'TABS#HOME', records: 'TABS#HEALTH_RECORDS', account: 'TABS#ACCOUNT' };
+
+export class TabBar extends Screen {
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-tabs nav');
+  }
+
+  tab(name: keyof typeof TABS): Locator {
+    return this.button(TABS[name]);
+  }
+
+  async open(name: keyof typeof TABS): Promise<void> {
+    await this.tab(name).click();
+  }
+
+  async expectCurrent(name: keyof typeof TABS): Promise<void> {
+    await expect(this.tab(name)).toHaveAttribute('aria-current', 'page');
+  }
+}
+
+export class HomePage extends Screen {
+  readonly tabs: TabBar;
+  /** The upcoming appointments, also those on slides out of view. */
+  readonly cards: Locator;
+
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-dashboard');
+    this.tabs = new TabBar(page, language);
+    this.cards = this.root.locator('app-upcoming-appointment-preview');
+  }
+
+  /** Without a name: the guest's. */
+  greeting(name = this.label('DEFAULT#MOBILE#USER#USERNAME')): Locator {
+    return this.root.getByRole('heading', { name });
+  }
+
+  /** The appointments of whoever is signed in have arrived, or there are none. */
+  async expectLoaded(): Promise<void> {
+    await expect(this.root.getByRole('heading', { name: this.label('HOME#SECTION#TITLE#UPCOMING') })).toBeVisible();
+  }
+
+  async bookClinicVisit(): Promise<void> {
+    await this.button('HOME#TILE#TITLE#CLINIC').click();
+  }
+
+  async bookVideoVisit(): Promise<void> {
+    await this.button('HOME#TILE#TITLE#VIDEO').click();
+  }
+
+  async openAppointments(): Promise<void> {
+    await this.button('HOME#CARD#TITLE#APPOINTMENTS').click();
+  }
+
+  async signIn(): Promise<void> {
+    await this.button('AUTHLAND#MOBILE#LABEL#SIGNIN').click();
+  }
+}

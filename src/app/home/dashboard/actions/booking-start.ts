@@ -1,0 +1,32 @@
+import { DestroyRef, Injectable, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationStart, Router } from '@angular/router';
+import { Subscription } from 'rxjs';
+import { BookingEntry } from '../../../booking/entry-rule';
+
+/** Starts a booking from the home page. Its clinics come nearest first, and the position can take seconds. */
+@Injectable()
+export class BookingStart {
+  private readonly entry = inject(BookingEntry);
+  private waiting = Subscription.EMPTY;
+
+  constructor() {
+    // Whoever has gone elsewhere meanwhile is not pulled into the booking.
+    inject(Router)
+      .events.pipe(takeUntilDestroyed())
+      .subscribe((event) => event instanceof NavigationStart && this.waiting.unsubscribe());
+    inject(DestroyRef).onDestroy(() => this.waiting.unsubscribe());
+  }
+
+  get isWaiting(): boolean {
+    return !this.waiting.closed;
+  }
+
+  handleVideoNavigation(deeplink?: object): void {
+    this.waiting = this.entry.start('VIDEO', { deeplink });
+  }
+
+  handleHospitalNavigation(deeplink?: object): void {
+    this.waiting = this.entry.start('HOSPITAL', { deeplink });
+  }
+}

@@ -1,0 +1,65 @@
+import { Injectable, inject } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { MasterDataState } from '../../../core/master/master-data.state';
+import { SignInRedirect } from '../../../core/navigation/sign-in-redirect';
+import { AnalyticsPort } from '../../../core/platform/analytics';
+import { LinkedPatients } from '../../../core/session/linked-patients';
+import { SessionStore } from '../../../core/session/session.store';
+import { FlowValues } from '../../../core/settings/flow-values';
+import { Toasts } from '../../../core/ui/toasts';
+import { TranslatePipe } from '../../../shared/translate/translate.pipe';
+import { ACTIONS, type ActionOptions, type ActionStep } from './action-table';
+import { BookingStart } from './booking-start';
+
+/** Performs the action codes of the home page, wherever they come from: taps, returning pages, quick actions. */
+@Injectable()
+export class Dispatcher {
+  private readonly navigation = inject(NavController);
+  private readonly session = inject(SessionStore);
+  private readonly signIn = inject(SignInRedirect);
+  private readonly flowValues = inject(FlowValues);
+  private readonly analytics = inject(AnalyticsPort);
+  private readonly masterData = inject(MasterDataState);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslatePipe);
+  private readonly booking = inject(BookingStart);
+  private readonly canDisableRegister = inject(LinkedPatients).canDisableRegister();
+
+  private readonly steps: Record<ActionStep, (options?: ActionOptions) => void> = {
+    videoBooking: (options) => this.booking.handleVideoNavigation(options?.deeplink),
+    clinicBooking: (options) => this.booking.handleHospitalNavigation(options?.deeplink),
+    facilityInformation: () => this.handleHospitalInfo(),
+    registration: () => this.openRegisterPatient(),
+    signIn: () => this.signinNavigation(),
+  };
+
+  navigate(code: string | null | undefined, payload?: unknown): void {
+    if (!code) return;
+    this.flowValues.clearApptType();
+    const action = ACTIONS.get(code);
+    if (!action) return;
+    if (action.needsSignIn && !this.session.getIsLoggedIn()) return this.signinNavigation(code);
+
+    if (action.event) this.analytics.analyticsTrackEvent(...action.event);
+    if (action.apptType) this.flowValues.setApptType(action.apptType);
+    const options = (payload ?? undefined) as ActionOptions | undefined;
+    if ('step' in action) this.steps[action.step](options);
+    else void this.navigation.navigateForward(action.route, action.extras?.(options));
+  }
+
+  /** The code is performed after the sign-in, without its options. */
+  signinNavigation(code?: string): void {
+    void this.signIn.open(code ? { navigate: code } : undefined);
+  }
+
+  private handleHospitalInfo(): void {
+    const profiles = this.masterData.getFacilityProfiles() ?? [];
+    if (profiles.length > 1) void this.navigation.navigateForward('/hospital-information');
+    else void this.navigation.navigateForward('/hospital-details', { info: { facilityData: profiles[0] } });
+  }
+
+  private openRegisterPatient(): void {
+    if (!this.canDisableRegister) return void this.navigation.navigateForward('/register-patient');
+    void this.toasts.presentDangerToast(this.translate.transform('DASHBOARD#CLICK#REGISTER#DISABLED#LIMIT#EXCEED'));
+  }
+}

@@ -1,0 +1,106 @@
+import { Component, inject } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
+import { IonTabs } from '@ionic/angular/ion-tabs';
+import { SessionEvents } from '../../core/session/session-events';
+import { AppTourStatus } from '../../core/start-up/app-tour-status';
+import { MAIN_TABS } from '../../shared/constants/main-tabs';
+import { TranslatePipe } from '../../shared/translate/translate.pipe';
+
+/** The tabs' pages above the tab bar. The bar is our own: Ionic's has a fixed height, which cuts large text. */
+@Component({
+  selector: 'app-tabs',
+  imports: [IonTabs, TranslatePipe],
+  template: `
+    <ion-tabs #pages>
+      @if (showTabs) {
+        <nav>
+          @for (tab of tabs; track tab.id) {
+            @let isCurrent = tab.route === currentPage;
+            <button
+              type="button"
+              [id]="'main-tab-' + $index"
+              [attr.aria-current]="isCurrent ? 'page' : null"
+              (click)="pages.select(tab.route)"
+            >
+              <span class="picture">
+                <i [style.--icon]="'url(' + (isCurrent ? tab.activeIcon : tab.inActiveIcon) + ')'"></i>
+                @if (tab.id === 'MAIN_ACCOUNT' && !isConsentEnabled()) {
+                  <span class="v-dot"></span>
+                }
+              </span>
+              {{ tab.name | translate }}
+            </button>
+          }
+        </nav>
+      }
+    </ion-tabs>
+  `,
+  styles: `
+    nav {
+      display: flex;
+      padding: 6px var(--v-space-2) max(6px, env(safe-area-inset-bottom));
+      border-top: 1px solid var(--ion-tab-bar-border-color);
+      background: var(--ion-tab-bar-background);
+    }
+    button {
+      flex: 1;
+      display: flex;
+      flex-direction: column;
+      align-items: center;
+      gap: 2px;
+      min-height: 48px;
+      padding: 1px 2px;
+      border-radius: var(--v-radius-s);
+      background: none;
+      color: var(--ion-tab-bar-color);
+      font: 600 min(0.8125rem, 6vw) / 1.385 var(--ion-font-family);
+      outline-offset: 0;
+    }
+    [aria-current] {
+      color: var(--ion-tab-bar-color-selected);
+      font-weight: 700;
+    }
+    .picture {
+      position: relative;
+    }
+    i {
+      display: block;
+      width: 26px;
+      height: 26px;
+      background: currentColor;
+      mask: var(--icon) center / contain no-repeat;
+    }
+    .v-dot {
+      top: 0;
+      inset-inline-end: -3px;
+    }
+  `,
+})
+export class TabsPage {
+  private readonly router = inject(Router);
+  private readonly tour = inject(AppTourStatus);
+
+  protected readonly tabs = MAIN_TABS.filter(({ enable }) => enable);
+  protected readonly isConsentEnabled = toSignal(inject(SessionEvents).consentBehaviourSubject);
+  protected currentPage = '';
+  protected showTabs = true;
+
+  constructor() {
+    this.handleUrl(this.router.url);
+    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      if (event instanceof NavigationEnd) this.handleUrl(event.urlAfterRedirects);
+    });
+  }
+
+  ionViewWillEnter(): void {
+    this.handleUrl(this.router.url);
+    this.tour.checkFirstTimeLogin();
+  }
+
+  private handleUrl(url: string): void {
+    const [, area, tab, ...deeper] = url.split('?')[0].split('/');
+    this.currentPage = tab ?? this.tabs[0].route;
+    this.showTabs = !deeper.length && (area === 'app' || !area);
+  }
+}

@@ -1,0 +1,26 @@
+import type { Routes } from '@angular/router';
+import { DashboardPage } from '../dashboard/dashboard.page';
+import { LoggedInGuard } from './logged-in.guard';
+import { TabsPage } from './tabs.page';
+
+/** Below "/app". The home page comes with the shell, so that a signed-in start waits for one download only. */
+export const tabRoutes: Routes = [
+  {
+    path: '',
+    component: TabsPage,
+    children: [
+      { path: '', pathMatch: 'full', redirectTo: '/app/home' },
+      { path: 'home', component: DashboardPage },
+      {
+        path: 'healthrecords',
+        canActivate: [LoggedInGuard],
+        loadComponent: () => import('../../records/health-records.page').then((m) => m.HealthRecordsPage),
+      },
+      {
+        path: 'account',
+        canActivate: [LoggedInGuard],
+        loadComponent: () => import('../../account/tab/account.page').then((m) => m.AccountPage),
+      },
+    ],
+  },
+];
