@@ -5,6 +5,7 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { NavController } from '@ionic/angular/nav-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
+import { NavParams } from '../navigation/nav-params';
 import { PageStack } from './page-stack';
 
 let built: string[] = [];
@@ -15,6 +16,9 @@ class PageComponent {
     built.push(inject(Router).url);
   }
 }
+
+@Component({ imports: [IonRouterOutlet], template: '<ion-router-outlet />' })
+class TabsComponent {}
 
 @Component({
   imports: [IonRouterOutlet],
@@ -28,14 +32,15 @@ class HostComponent {
   protected readonly pages = inject(PageStack);
 }
 
-describe('pages built again in another language', () => {
+describe('pages built again', () => {
   async function setUp() {
     built = [];
+    const routes = ['home', 'list', 'list/:id'].map((path) => ({ path, component: PageComponent }));
     TestBed.configureTestingModule({
       providers: [
         provideIonicAngular({ animated: false }),
         { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
-        provideRouter(['home', 'list', 'list/:id'].map((path) => ({ path, component: PageComponent }))),
+        provideRouter([...routes, { path: 'tabs', component: TabsComponent, children: routes }]),
       ],
     });
     const [pages, router, navigation] = [PageStack, Router, NavController].map((room) => TestBed.inject<any>(room)) as [
@@ -65,6 +70,21 @@ describe('pages built again in another language', () => {
     expect(router.url).toBe('/list?day=2');
     expect(await navigation.pop()).toBe(true);
     expect(router.url).toBe('/home');
+    expect(await navigation.pop()).toBe(false);
+  });
+
+  it.each([
+    ['/list', '/home'],
+    ['/tabs/list', '/tabs/home'],
+  ])('for another person, from %s to %s: one new page with its record, and no way back', async (from, to) => {
+    const { fixture, pages, navigation } = await setUp();
+    const navParams = TestBed.inject(NavParams);
+    await navigation.navigateForward(from);
+    built = [];
+
+    await pages.restart(to, { navigate: 'CLINIC' });
+    await fixture.whenStable();
+    expect([built, navParams.take(), pages.isRebuilding()]).toEqual([[to], { navigate: 'CLINIC' }, false]);
     expect(await navigation.pop()).toBe(false);
   });
 

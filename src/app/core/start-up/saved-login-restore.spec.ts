@@ -9,6 +9,7 @@ import { MasterDataService } from '../master/master-data.service';
 import { StartUpErrors } from '../notices/start-up-errors';
 import { PermissionService } from '../permissions/permission.service';
 import { SessionEvents } from '../session/session-events';
+import { SessionStore } from '../session/session.store';
 import { AppStorageService } from '../storage/app-storage.service';
 import { Sheets } from '../ui/sheets';
 import { SavedLoginRestore } from './saved-login-restore';
@@ -125,6 +126,19 @@ describe('saved login at the start', () => {
     await restore.checkBiometric();
     expect([decided(), TestBed.inject(SessionEvents).getFlowAction()]).toEqual([true, 'SIGN_IN']);
     expect(login).not.toHaveBeenCalled();
+  });
+
+  it.each([
+    ['ends when the saved login is refused', LOGIN, 'Wrong PIN', false],
+    ['ends when no login is saved', {}, '', false],
+    ['may be renewed later when the server gives no answer', LOGIN, '', true],
+  ])('a session that has run out %s', async (_case, texts, failure, isKept) => {
+    const restore = setUp(texts);
+    const session = TestBed.inject(SessionStore);
+    session.setLoggedIn(true);
+    login.mockReturnValue(throwError(() => failure));
+    await restore.checkBiometric(true);
+    expect([decided(), session.getIsLoggedIn()]).toEqual([true, isKept]);
   });
 
   it('leaves everything as it is when the prompt for signing in again is cancelled', async () => {

@@ -47,7 +47,6 @@ import { AuthSceneComponent } from './auth-scene.component';
     }
     .v-stack {
       grid-template-columns: minmax(0, 1fr);
-      margin-top: auto;
       padding-top: var(--v-space-6);
     }
     .v-link {

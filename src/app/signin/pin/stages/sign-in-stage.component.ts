@@ -1,4 +1,4 @@
-import { Component, ElementRef, effect, inject, output, viewChild } from '@angular/core';
+import { Component, ElementRef, afterRenderEffect, inject, output, viewChild } from '@angular/core';
 import { applyRule, keepCode } from '../../../shared/inputs/kinds/typed-text';
 import { TranslatePipe } from '../../../shared/translate/translate.pipe';
 import { LineIconComponent } from '../../../shared/widgets/line-icon.component';
@@ -27,11 +27,13 @@ export class SignInStageComponent {
 
   private readonly numberField = viewChild.required<ElementRef<HTMLInputElement>>('number');
   private readonly codeField = viewChild<ElementRef<HTMLInputElement>>('code');
+  private readonly refusal = viewChild<unknown, ElementRef<HTMLElement>>('refusal', { read: ElementRef });
 
   constructor() {
     // At hand by the time the number is typed.
     void loadNumberRules();
-    effect(() => this.codeField()?.nativeElement.focus());
+    afterRenderEffect(() => this.codeField()?.nativeElement.focus());
+    afterRenderEffect(() => this.refusal()?.nativeElement.scrollIntoView({ block: 'nearest' }));
   }
 
   /** Not away from a field in which a quick patient already types. */

@@ -1,0 +1,323 @@
+import type { Page } from '@playwright/test';
+
+import type { SandboxControl } from '../sandbox/control.ts';
+import { ONE_TIME_CODE } from '../sandbox/data/accounts.ts';
+import { DEMO_ACCOUNT } from '../sandbox/data/demo-account.ts';
+import { expect, expectAccessible, openApp, test } from './fixtures.ts';
+import { AccountPage } from './pages/account.ts';
+import { ClinicChooser } from './pages/clinic-chooser.ts';
+import { HomePage } from './pages/home.ts';
+import { doctorName } from './pages/names.ts';
+import { OnboardingPage } from './pages/onboarding.ts';
+import { PatientChooser } from './pages/patient-chooser.ts';
+import { SignInPage } from './pages/sign-in.ts';
+import { SlotsPage } from './pages/slots.ts';
+import { prepareDevice, saveLogin } from './saved-login.ts';
+import { label, type Language } from './screen.ts';
+
+const NORA = { en: 'Nora Al-Harbi', ar: 'نورة الحربي' };
+/** His account wants a one-time code from every new device. */
+const FAHAD = { name: 'Fahad Al-Otaibi', mobile: '500000002' };
+const CLOSED_ACCOUNT = { mobile: '500000006' };
+
+const screens = (page: Page, language: Language = 'en') => ({
+  signIn: new SignInPage(page, language),
+  home: new HomePage(page, language),
+  account: new AccountPage(page, language),
+});
+
+const sent = (sandbox: SandboxControl, name: string) => sandbox.requests.filter(({ path }) => path.endsWith(name));
+
+async function openSignedOut(page: Page) {
+  await prepareDevice(page);
+  await openApp(page);
+  return screens(page);
+}
+
+async function openSignedIn(page: Page) {
+  await saveLogin(page);
+  await openApp(page);
+  await new HomePage(page).expectLoaded();
+  return screens(page);
+}
+
+test('first start: slides, then sign-in; later starts sign in silently until the patient signs out', async ({
+  page,
+}) => {
+  const { signIn, home, account } = screens(page);
+  const slides = new OnboardingPage(page);
+  await openApp(page);
+  for (const slide of ['TELEMEDICINE', 'SELFCHECKIN', 'APPTBOOK', 'HEALTHREC']) {
+    await expect(slides.title).toHaveText(label(`ONBOARDING#TITLE#SLIDE#${slide}`));
+    if (slide === 'TELEMEDICINE') await expectAccessible(page);
+    await slides.next.click();
+  }
+  await expect(slides.root).toHaveCount(0);
+  await expect(signIn.welcome).toBeVisible();
+  await expectAccessible(page);
+  await signIn.start.click();
+  await expect(signIn.number).toBeFocused();
+  await expect(signIn.root).toContainText(new RegExp(`${DEMO_ACCOUNT.mobile}.+${DEMO_ACCOUNT.pin}`));
+  await expectAccessible(page);
+  await signIn.submit();
+  await expect(home.greeting(NORA.en)).toBeVisible();
+
+  await page.reload();
+  await expect(home.greeting(NORA.en)).toBeVisible();
+  await home.tabs.open('account');
+  await expect(account.name).toHaveText(NORA.en);
+  await expectAccessible(page);
+  await account.switchLanguage.click();
+
+  const arabic = screens(page, 'ar');
+  await expect(arabic.account.switchLanguage).toContainText('English');
+  await arabic.account.signOut.click();
+  await expect(arabic.signIn.welcome).toBeVisible();
+  await page.reload();
+  await expect(arabic.signIn.welcome).toBeVisible();
+});
+
+test('going back from the slides shows the sign-in page', async ({ page }) => {
+  await openApp(page);
+  await expect(new OnboardingPage(page).title).toBeVisible();
+  await page.goBack();
+  await expect(new SignInPage(page).welcome).toBeVisible();
+});
+
+for (const language of ['en', 'ar'] as const) {
+  test(`what a guest asked for opens once after a sign-in, and not after a skip (${language})`, async ({ page }) => {
+    const guest = await openSignedOut(page);
+    await guest.signIn.skip.click();
+    await guest.home.openAppointments();
+    await guest.signIn.skip.click();
+    await expect(guest.signIn.root).toHaveCount(0);
+    await expect(page).toHaveURL(/#\/app\/home$/);
+
+    await guest.home.openAppointments();
+    if (language === 'ar') await guest.signIn.otherLanguage.click();
+    const { signIn, home } = screens(page, language);
+    await signIn.signIn();
+    await expect(page).toHaveURL(/#\/appointment-list$/);
+    await page.getByRole('button', { name: label('lbl_back', language), exact: true }).click();
+    await expect(home.greeting(NORA[language])).toBeVisible();
+    await expect(home.cards.first()).toBeVisible();
+    await expect(page).toHaveURL(/#\/app\/home$/);
+  });
+}
+
+test('a guest, then two people, each see their own pages; the second has to give a code', async ({ page, sandbox }) => {
+  const { signIn, home, account } = await openSignedOut(page);
+  await signIn.skip.click();
+  await home.signIn();
+  await signIn.signIn();
+  await expect(home.greeting(NORA.en)).toBeVisible();
+  await expect(home.cards.first()).toBeVisible();
+  await expect.poll(() => sent(sandbox, '/facilitiesforpatient')).toHaveLength(1);
+
+  await home.tabs.open('account');
+  await account.signOut.click();
+  await signIn.skip.click();
+  await expect(home.greeting()).toBeVisible();
+  await home.tabs.open('account');
+  await signIn.signIn(FAHAD);
+  await expect(signIn.code).toBeFocused();
+  await expect(signIn.number).not.toBeEditable();
+  await expect(signIn.pin).not.toBeEditable();
+  await expect(signIn.forgotPin).toHaveCount(0);
+  await expectAccessible(page);
+  await signIn.code.pressSequentially(`${ONE_TIME_CODE}7`);
+  await signIn.forward.click();
+
+  await expect(page.locator('app-dashboard')).toContainText(FAHAD.name);
+  expect(sent(sandbox, '/signin').at(-1)?.body).toMatchObject({
+    mobile: FAHAD.mobile,
+    pin: '1234',
+    otp: ONE_TIME_CODE,
+  });
+  await expect(home.cards.first()).toBeAttached();
+  // Pages that lie beneath count too.
+  await expect(page.locator('ion-app')).not.toContainText('Al-Harbi');
+  await expect(page.locator('app-account')).toHaveCount(0);
+});
+
+test('back to the landing empties everything but the country', async ({ page }) => {
+  const { signIn } = await openSignedOut(page);
+  await signIn.signIn(FAHAD);
+  await signIn.code.fill('12');
+  await signIn.back();
+  await signIn.start.click();
+  for (const field of [signIn.number, signIn.pin]) await expect(field).toHaveValue('');
+  await expect(signIn.code).toHaveCount(0);
+
+  await signIn.number.fill('1');
+  await signIn.country.click();
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: /\+355$/ })
+    .click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  // Ionic begins to listen for the device's button once the page has a quiet moment.
+  await expect(async () => {
+    await page.evaluate('browserDevice.pressBack()');
+    await expect(signIn.welcome).toBeVisible({ timeout: 2000 });
+  }).toPass();
+  await signIn.start.click();
+  await expect(signIn.number).toHaveValue('');
+  await expect(signIn.country).toHaveText('+355');
+});
+
+test('a refusal, or no answer, is told on the page, which keeps what was typed', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/security\/signin/);
+  const { signIn, home } = await openSignedOut(page);
+  await signIn.signIn(CLOSED_ACCOUNT);
+  await expect(signIn.problem).toContainText('This account has been closed');
+  await expectAccessible(page);
+
+  await signIn.submit({ pin: '0000' });
+  await expect(signIn.problem).toContainText('The mobile number or the PIN is not right.');
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+
+  sandbox.fail({ path: '/security/signin', noAnswer: true, times: 100 });
+  await signIn.pin.fill(DEMO_ACCOUNT.pin);
+  await signIn.pin.press('Enter');
+  await expect(signIn.problem).toHaveText(label('ERRORMODAL#OOPS#SUBHEADER#MSG'));
+
+  sandbox.reset();
+  await signIn.pin.press('Enter');
+  await expect(home.greeting(NORA.en)).toBeVisible();
+});
+
+test('a forgotten PIN is replaced; neither it nor a token is ever left in the clear', async ({ page, sandbox }) => {
+  const pin = '0739';
+  const logged: string[] = [];
+  page.on('console', (message) => logged.push(message.text()));
+  const { signIn, home, account } = await openSignedOut(page);
+  await signIn.start.click();
+  await signIn.number.fill(DEMO_ACCOUNT.mobile);
+  await signIn.forgotPin.click();
+  await signIn.confirmPin.fill(pin);
+  await signIn.pin.fill('0738');
+  await expect(signIn.problem).toHaveText(label('VALIDATE#CPIN#MISMATCH'));
+  await expectAccessible(page);
+  await signIn.pin.fill(pin);
+  await expect(signIn.problem).toHaveCount(0);
+  expect(sent(sandbox, '/sendOtp')).toEqual([]);
+  await signIn.sendCode.click();
+  await expect(page.locator('ion-toast')).toContainText(label('SIGNIN#MOBILE#SUBTEXT#OTP_WILL_SEND'));
+  await signIn.code.fill(ONE_TIME_CODE);
+  await signIn.code.press('Enter');
+
+  await expect(signIn.number).toHaveValue(DEMO_ACCOUNT.mobile);
+  await signIn.submit({ pin });
+  await expect(home.cards.first()).toBeVisible();
+  const tokens = sandbox.requests.flatMap(({ headers }) =>
+    String(headers['authorization'] ?? '')
+      .split(' ')
+      .slice(1),
+  );
+  expect(new Set(tokens).size).toBeGreaterThan(1);
+  const expectNoSecrets = async () => {
+    const readable = [await page.evaluate(readStorage), ...logged].join('\n');
+    expect(readable).toContain('APP_SELECTED_LANG');
+    expect(readable).not.toMatch(new RegExp(`\\b${pin}\\b`));
+    for (const token of tokens) expect(readable).not.toContain(token);
+  };
+  await expectNoSecrets();
+
+  await home.tabs.open('account');
+  await account.signOut.click();
+  await expect(signIn.welcome).toBeVisible();
+  await expectNoSecrets();
+});
+
+test('a guest who signs in on the way to a booking goes on with the same doctor', async ({ page }) => {
+  const { signIn, home } = await openSignedOut(page);
+  const slots = new SlotsPage(page);
+  await signIn.skip.click();
+  await home.bookVideoVisit();
+  await new ClinicChooser(page).chooseForVideo('D3');
+  await slots.chooseSlot();
+  await signIn.signIn();
+  await expect(slots.root).toContainText(doctorName('D3', 'en'));
+  await slots.chooseSlot();
+  await expect(new PatientChooser(page).patient(NORA.en)).toBeVisible();
+});
+
+test('who is signed in is not kept on the sign-in page', async ({ page }) => {
+  const { signIn, home } = await openSignedIn(page);
+  await page.evaluate(() => (location.hash = '#/login'));
+  await expect(page).toHaveURL(/#\/app\/home$/);
+  await expect(signIn.root).toHaveCount(0);
+  await expect(home.greeting(NORA.en)).toBeVisible();
+});
+
+test('of three languages the patient chooses from a list', async ({ page, sandbox }) => {
+  const names = { en: 'English', ar: 'العربية', fr: 'Français' };
+  const languages = Object.entries(names).map(([localeCode, localName]) => {
+    return { localeCode, localName, rtl: String(localeCode === 'ar'), isDefault: String(localeCode === 'en') };
+  });
+  sandbox.changeSettings({ languages });
+  const { home, account } = await openSignedIn(page);
+  const sheet = page.locator('app-choose-language-modal');
+  await home.tabs.open('account');
+  for (const button of ['SELECT#ACTION#CANCEL', 'SELECT_PAT#ACTION#BUTTON#CONTINUE']) {
+    await account.languages.click();
+    await expect(sheet.getByRole('radio', { name: names.en })).toBeChecked();
+    await sheet.getByRole('radio', { name: names.ar }).check();
+    await expectAccessible(page);
+    await sheet.getByRole('button', { name: label(button) }).click();
+    await expect(sheet).toHaveCount(0);
+  }
+  await expect(new AccountPage(page, 'ar').languages).toBeVisible();
+});
+
+test.describe('a session that has run out', () => {
+  async function runOut(page: Page, sandbox: SandboxControl, expectedErrors: RegExp[]) {
+    expectedErrors.push(/401/);
+    await saveLogin(page);
+    sandbox.fail({ path: '/getupcoming', status: 401 });
+    await openApp(page);
+    const signInAgain = page.getByRole('button', { name: label('ERRORMODAL#UNAUTHORIZED#FOOTER#LABEL') });
+    await expect(signInAgain).toBeVisible();
+    return { signInAgain, ...screens(page) };
+  }
+
+  test('is renewed by one tap', async ({ page, sandbox, expectedErrors }) => {
+    const { signInAgain, home } = await runOut(page, sandbox, expectedErrors);
+    await signInAgain.click();
+    await expect(signInAgain).toHaveCount(0);
+    await expect(home.cards.first()).toBeVisible();
+  });
+
+  test('leads to the sign-in page when the saved PIN no longer holds', async ({ page, sandbox, expectedErrors }) => {
+    const { signInAgain, signIn, home } = await runOut(page, sandbox, expectedErrors);
+    sandbox.fail({ path: '/security/signin', status: 401, body: { error: { message: 'Wrong PIN' } } });
+    await signInAgain.click();
+    await expect(signIn.welcome).toBeVisible();
+    await expect(page.locator('ion-app')).not.toContainText(NORA.en);
+    await signIn.signIn();
+    await expect(home.cards.first()).toBeVisible();
+  });
+});
+
+/** All that the app keeps in the browser, as text. Runs in the page. */
+async function readStorage(): Promise<string> {
+  const result = <T>(request: IDBRequest<T>) =>
+    new Promise<T>((resolve) => (request.onsuccess = () => resolve(request.result)));
+  const kept: unknown[] = [{ ...localStorage }, { ...sessionStorage }, document.cookie, history.state];
+  for (const { name } of await indexedDB.databases()) {
+    const database = await result(indexedDB.open(name ?? ''));
+    for (const store of Array.from(database.objectStoreNames)) {
+      const read = () => database.transaction(store).objectStore(store);
+      kept.push(await result(read().getAllKeys()), await result(read().getAll()));
+    }
+    database.close();
+  }
+  return JSON.stringify(kept, (_key, value: unknown) =>
+    value instanceof ArrayBuffer || value instanceof Uint8Array ? new TextDecoder().decode(value) : value,
+  );
+}
