@@ -41,10 +41,8 @@ async function openSignedIn(page: Page) {
   return screens(page);
 }
 
-test('first start: slides, then sign-in; later starts sign in silently until the patient signs out', async ({
-  page,
-}) => {
-  const { signIn, home, account } = screens(page);
+test('first start: slides, then sign-in; the second start signs in silently', async ({ page }) => {
+  const { signIn, home } = screens(page);
   const slides = new OnboardingPage(page);
   await openApp(page);
   for (const slide of ['TELEMEDICINE', 'SELFCHECKIN', 'APPTBOOK', 'HEALTHREC']) {
@@ -64,6 +62,10 @@ test('first start: slides, then sign-in; later starts sign in silently until the
 
   await page.reload();
   await expect(home.greeting(NORA.en)).toBeVisible();
+});
+
+test('a sign-out outlasts the next start, and so does the language chosen before', async ({ page }) => {
+  const { home, account } = await openSignedIn(page);
   await home.tabs.open('account');
   await expect(account.name).toHaveText(NORA.en);
   await expectAccessible(page);
@@ -152,7 +154,7 @@ test('back to the landing empties everything but the country', async ({ page }) 
   await signIn.number.fill('1');
   await signIn.country.click();
   await page
-    .getByRole('dialog')
+    .locator('app-choose-country')
     .getByRole('button', { name: /\+355$/ })
     .click();
   await expect(page.locator('ion-modal')).toHaveCount(0);
@@ -290,6 +292,7 @@ test.describe('a session that has run out', () => {
     const { signInAgain, home } = await runOut(page, sandbox, expectedErrors);
     await signInAgain.click();
     await expect(signInAgain).toHaveCount(0);
+    await expect(home.greeting(NORA.en)).toBeVisible();
     await expect(home.cards.first()).toBeVisible();
   });
 

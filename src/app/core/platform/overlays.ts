@@ -8,12 +8,14 @@ export class OverlaysPort {
 
   async modal(options: ModalOptions): Promise<HTMLIonModalElement> {
     const { ModalController } = await import('@ionic/angular/modal-controller');
-    return runInInjectionContext(this.injector, () => new ModalController()).create(options);
+    return runInInjectionContext(this.injector, () => new ModalController())
+      .create(options)
+      .then(releasingPages);
   }
 
   async alert(options: AlertOptions): Promise<HTMLIonAlertElement> {
     const { AlertController } = await import('@ionic/angular/alert-controller');
-    return this.injector.get(AlertController).create(options);
+    return this.injector.get(AlertController).create(options).then(releasingPages);
   }
 
   async toast(options: ToastOptions): Promise<HTMLIonToastElement> {
@@ -23,7 +25,7 @@ export class OverlaysPort {
 
   async loading(options: LoadingOptions): Promise<HTMLIonLoadingElement> {
     const { LoadingController } = await import('@ionic/angular/loading-controller');
-    return this.injector.get(LoadingController).create(options);
+    return this.injector.get(LoadingController).create(options).then(releasingPages);
   }
 
   /** Fetches what a request or the loss of the network may call for at any moment. */
@@ -34,4 +36,13 @@ export class OverlaysPort {
       import('@ionic/angular/loading-controller'),
     ]);
   }
+}
+
+/** Of two overlays that close at once, such as a loader and a notice, neither gives the pages back to screen readers. */
+function releasingPages<Overlay extends { onDidDismiss(): Promise<unknown> }>(overlay: Overlay): Overlay {
+  void overlay.onDidDismiss().then(() => {
+    if (document.querySelector(':is(ion-modal, ion-alert, ion-loading):not(.overlay-hidden)')) return;
+    document.querySelector('ion-router-outlet')?.removeAttribute('aria-hidden');
+  });
+  return overlay;
 }

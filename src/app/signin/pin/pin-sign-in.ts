@@ -106,8 +106,10 @@ export class PinSignIn {
         catchError(() => of(false)),
       ),
     );
-    if (isReset) this.resetForm.reset();
-    return isReset;
+    if (!isReset) return false;
+    this.resetForm.reset();
+    this.signinError = null;
+    return true;
   }
 
   tell(labelKey: string): void {
