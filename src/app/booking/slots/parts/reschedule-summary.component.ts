@@ -4,6 +4,7 @@ import { addIcons } from 'ionicons';
 import { calendarOutline } from 'ionicons/icons';
 
 import type { BookingSelections } from '../../../core/flows/booking-flow.types';
+import { portraitOf } from '../../../discovery/widgets/portrait';
 import { MomentPipe } from '../../../shared/pipes/moment';
 import { TranslatePipe } from '../../../shared/translate/translate.pipe';
 import { PatientAvatarComponent } from '../../../shared/widgets/patient-avatar.component';
@@ -31,7 +32,7 @@ import { PatientAvatarComponent } from '../../../shared/widgets/patient-avatar.c
       }
       @if (doctor) {
         <div class="v-row">
-          <img class="v-arch" alt="" [src]="doctor.resourceAvatarURL || './assets/icon/dummy_pract_prim.svg'" />
+          <img class="v-arch" alt="" [src]="portraitOf(doctor)" />
           <div class="v-grow">
             <span class="v-small v-quiet">{{ 'FINDDOC#CONFIRM#LABEL#CONSULT_WITH' | translate }}</span>
             <span class="v-strong">{{ doctor.resourceName | translate: 'LOCALE' : 'name' }}</span>
@@ -70,6 +71,8 @@ import { PatientAvatarComponent } from '../../../shared/widgets/patient-avatar.c
 })
 export class RescheduleSummaryComponent {
   readonly selections = input.required<BookingSelections>();
+
+  protected readonly portraitOf = portraitOf;
 
   constructor() {
     addIcons({ calendarOutline });

@@ -5,6 +5,7 @@ import { PermissionService } from '../../../core/permissions/permission.service'
 import { FlowValues } from '../../../core/settings/flow-values';
 import { Sheets } from '../../../core/ui/sheets';
 import { DrProfileDetailModalComponent } from '../../../discovery/doctor-profile/dr-profile.modal';
+import { portraitOf } from '../../../discovery/widgets/portrait';
 import { APPT_TYPE_VIDEO } from '../../../shared/constants/codes';
 import { TranslatePipe } from '../../../shared/translate/translate.pipe';
 import { type Amount, DisplayCurrencyComponent } from '../../../shared/widgets/display-currency.component';
@@ -25,7 +26,7 @@ interface DoctorControls {
     @let name = doctor().resourceName | translate: 'LOCALE' : 'name';
     <div class="who">
       <button type="button" class="photo" [attr.aria-label]="name" (click)="openDrProfile()">
-        <img class="v-arch" alt="" [src]="doctor().resourceAvatarURL || './assets/icon/dummy_pract_prim.svg'" />
+        <img class="v-arch" alt="" [src]="portraitOf(doctor())" />
       </button>
       <div class="names">
         <p class="v-strong">{{ name }}</p>
@@ -65,6 +66,7 @@ export class SlotDoctorComponent {
   readonly doctor = input.required<Practitioner>();
   readonly appointmentType = input<string>();
 
+  protected readonly portraitOf = portraitOf;
   protected readonly hideProfile = this.permission.canViewOption('HIDEDRPROFILE');
   protected readonly showPrice = this.permission.canViewOption('DISPLAYPRICEINFO');
   private readonly controls = computed(() => (this.doctor().schedulerControls ?? {}) as DoctorControls);
