@@ -5,6 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { ActionDirective } from '../app/shared/directives/action.directive';
 import { CollapsibleHeaderDirective } from '../app/shared/directives/collapsible-header.directive';
 import { CssEllipsisDirective } from '../app/shared/directives/css-ellipsis.directive';
+import { PatientCardComponent } from '../app/shared/patient-card/patient-card.component';
 import { ApptTimePreviewComponent, ApptTimeType } from '../app/shared/widgets/appt-time-preview.component';
 import { DisplayCurrencyComponent } from '../app/shared/widgets/display-currency.component';
 import { NoDataComponent } from '../app/shared/widgets/no-data.component';
@@ -26,6 +27,7 @@ import { LoadingButtonComponent } from '../app/signin/widgets/loading-button.com
     LoadingButtonComponent,
     NoDataComponent,
     PatientAvatarComponent,
+    PatientCardComponent,
   ],
   template: `
     <div collapsibleHeader [scrollView]="content" [headerHeight]="60">
@@ -40,6 +42,18 @@ import { LoadingButtonComponent } from '../app/signin/widgets/loading-button.com
         <app-patient-avatar image="assets/icon/dummy_pract_prim.svg" personname="Faisal" />
         <app-patient-avatar image="assets/missing.png" personname="Picture Missing" />
       </p>
+
+      <h2 class="v-section">Patient cards</h2>
+      <div class="v-stack">
+        <app-patient-card view="LIST" [info]="{ ...nora, highlight: true }" />
+        <app-patient-card view="LIST" moreAction="SWAP" name="Nora Al-Harbi" forText="Deposit for" [info]="nora" />
+        <app-patient-card view="ITEM" headerText="Appointment for" [info]="nora" />
+        <app-patient-card view="EMPTY" />
+        <div style="display: grid; grid-template-columns: repeat(2, minmax(0, 1fr)); gap: 12px">
+          <app-patient-card type="PATIENT" [info]="nora" />
+          <app-patient-card type="FACILITY" [info]="{ title: 'Voran Palm Gate', type: 'facility', count: 3 }" />
+        </div>
+      </div>
 
       <h2 class="v-section">Amounts</h2>
       <p style="display: flex; flex-wrap: wrap; gap: 12px 24px; align-items: center">
@@ -87,6 +101,7 @@ import { LoadingButtonComponent } from '../app/signin/widgets/loading-button.com
   `,
 })
 export class WidgetsPage {
+  protected readonly nora = { title: 'Nora Al-Harbi', summary: 'Self', uhid: 'PG-118203' };
   protected isVerifying = false;
   protected readonly wait = () => new Promise((done) => setTimeout(done, 4000));
   protected readonly times: ApptTimeType[] = ['DETAIL1', 'DETAIL2', 'DETAIL3', 'DETAIL4', 'CARD1', 'CARD2'];

@@ -149,6 +149,7 @@ export class FindDocConfirmationPage implements ViewWillEnter {
       const inputs = {
         showButtons: false,
         selectedPatient: booking.selectedPatient,
+        chosenBefore: booking.selectedPatient,
         filters: { facilityId: booking.selectedSlot.facility },
         source: 'DOCCONFIRM',
       };

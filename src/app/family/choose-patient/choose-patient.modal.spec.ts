@@ -118,10 +118,10 @@ describe('ChoosePatientModal', () => {
     expect(shown()).toBe('A* B C D');
   });
 
-  const patientIds = ['A', 'B', 'C', 'D'];
+  const family = { patientIds: ['A', 'B', 'C', 'D'], isBackgroundProcess: true };
   it.each([
-    ['DOCSLOTS', undefined, [{ facilityId: '10', clinicCode: 'CL2', patientIds }]],
-    ['DOCSLOTS', { selectedPractitionerObj: DOCTOR }, [{ facilityId: '10', patientIds }]],
+    ['DOCSLOTS', undefined, [{ facilityId: '10', clinicCode: 'CL2', ...family }]],
+    ['DOCSLOTS', { selectedPractitionerObj: DOCTOR }, [{ facilityId: '10', ...family }]],
     ['DOCSLOTS', {}, []],
     ['VISITS', undefined, []],
   ])('%s with the selections %o asks %o', (source, selections, asked) => {

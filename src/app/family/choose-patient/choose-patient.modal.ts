@@ -66,7 +66,7 @@ export class ChoosePatientModal implements OnInit {
   readonly showScheduling = input(false);
   /** Selected at opening; the restrictions and the recent patient may select another. */
   readonly selectedPatient = input<LinkedPatient | null>();
-  /** Whom the user chose before he went back: stays selected, as long as he can be chosen. */
+  /** Whom the user chose earlier in this booking: stays selected, as long as he can be chosen. */
   readonly chosenBefore = input<LinkedPatient | null>();
   readonly disableDefaultPatient = input(false);
   /** The day of the booking, and the rules against a second appointment around it. */
@@ -168,6 +168,8 @@ export class ChoosePatientModal implements OnInit {
       ...(practitioner.facilityId ? { facilityId: practitioner.facilityId } : {}),
       ...(selectedSlot?.clinic ? { clinicCode: selectedSlot.clinic } : {}),
       patientIds: this.patientIds,
+      // The list shows its own outline meanwhile.
+      isBackgroundProcess: true,
     };
   }
 

@@ -42,7 +42,11 @@ export class DayStripComponent {
 
   constructor() {
     addIcons({ calendarOutline, chevronBack, chevronForward });
-    afterRenderEffect(() => this.centre(this.selectedDate()));
+    afterRenderEffect(() => {
+      // Also when the times arrive: a kept page may still have been hidden when its date was set.
+      this.slotList();
+      this.centre(this.selectedDate());
+    });
   }
 
   protected chipId(date: string): string {

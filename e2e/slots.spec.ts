@@ -1,0 +1,279 @@
+import type { Page } from '@playwright/test';
+
+import type { SandboxControl } from '../sandbox/control.ts';
+import { holdSlot, slotId } from '../sandbox/rules/schedule.ts';
+import { expect, expectAccessible, openApp, test } from './fixtures.ts';
+import { AppointmentDetail } from './pages/appointment-detail.ts';
+import { BookingResult, SlotUnavailable } from './pages/booking-result.ts';
+import { ClinicChooser } from './pages/clinic-chooser.ts';
+import { ConfirmationPage } from './pages/confirmation.ts';
+import { HomePage } from './pages/home.ts';
+import { clinicName, doctorName } from './pages/names.ts';
+import { PatientChooser } from './pages/patient-chooser.ts';
+import { SignInPage } from './pages/sign-in.ts';
+import { SlotsPage, comingDay } from './pages/slots.ts';
+import { prepareDevice, saveLogin } from './saved-login.ts';
+import { type Language, expectFits } from './screen.ts';
+
+const FRIDAY = 5;
+const SATURDAY = 6;
+
+const sent = (sandbox: SandboxControl, operation: string) =>
+  sandbox.requests.filter(({ path }) => path.endsWith(operation)).map(({ body }) => body as Record<string, unknown>);
+
+async function openHome(page: Page): Promise<HomePage> {
+  await saveLogin(page);
+  await openApp(page);
+  const home = new HomePage(page);
+  await home.expectLoaded();
+  return home;
+}
+
+async function toSlots(page: Page, facilityId = '10', doctor = 'D1', language: Language = 'en'): Promise<SlotsPage> {
+  await new HomePage(page, language).bookClinicVisit();
+  await new ClinicChooser(page, language).chooseForClinicVisit(facilityId, doctor);
+  const slots = new SlotsPage(page, language);
+  await slots.expectLoaded();
+  return slots;
+}
+
+async function openSlots(page: Page, facilityId?: string, doctor?: string): Promise<SlotsPage> {
+  await openHome(page);
+  return toSlots(page, facilityId, doctor);
+}
+
+/** From the confirmation to the body of the booking. */
+async function book(page: Page, sandbox: SandboxControl, language: Language = 'en') {
+  await new ConfirmationPage(page, language).payLater.click();
+  await expect(new BookingResult(page, language).booked).toBeVisible();
+  return sent(sandbox, '/appointments/confirm').at(-1);
+}
+
+test('a working day, a day of extra times, a day without any', async ({ page }) => {
+  const slots = await openSlots(page);
+  await expect(slots.root).toContainText('SAR 100.00');
+
+  await slots.chooseDay();
+  await expect(slots.times).toHaveCount(16);
+  await expect(slots.root).toContainText('09:00 AM - 08:00 PM');
+  await expectAccessible(page);
+
+  await slots.chooseDay(comingDay([SATURDAY], 12));
+  await expect(slots.text('SLOTS#MOBILE#LABEL#NOREGULARSLOTS')).toBeVisible();
+  await expect(slots.text('SLOTS#MOBILE#MESSAGE#FORCEBOOKING')).toBeVisible();
+  await expect(slots.times.first()).toHaveCSS('border-style', 'dashed');
+
+  await slots.chooseDay(comingDay([FRIDAY], 19));
+  await expect(slots.root.getByRole('status')).toHaveText(slots.label('SLOTS#MOBILE#LABEL#NOSLOTS'));
+  await expectAccessible(page);
+});
+
+test('the date picker leads to another month and brings the day into view', async ({ page }) => {
+  const slots = await openSlots(page);
+  const now = new Date();
+  const wanted = new Date(Date.UTC(now.getUTCFullYear(), now.getUTCMonth() + 1, 20));
+
+  await slots.button('HOMECARESLOT#MOBILE#LABEL#SCHEDULES').click();
+  const picker = page.locator('app-date-picker');
+  await expect(picker.locator('.datetime-ready')).toBeVisible();
+  await expectAccessible(page);
+  await picker.getByRole('button', { name: 'Next month' }).click();
+  await expect(picker.locator('.calendar-month-year')).toContainText(wanted.toLocaleString('en', { month: 'long' }));
+  await picker.locator(`[data-month="${wanted.getUTCMonth() + 1}"][data-day="20"]`).click();
+  await picker.getByRole('button', { name: 'Done' }).click();
+
+  const day = slots.day(wanted.toISOString().slice(0, 10));
+  await expect(day).toHaveAttribute('aria-pressed', 'true');
+  await expect(day).toBeInViewport({ ratio: 1 });
+});
+
+test('the account holder shows once, and is booked with her record at the clinic', async ({ page, sandbox }) => {
+  const slots = await openSlots(page, '20');
+  await slots.chooseSlot();
+  const chooser = new PatientChooser(page);
+  await expect(chooser.patients).toHaveText([/Nora/, /Yousef/, /Modhi/, /Saad/]);
+  await chooser.choose('Nora');
+
+  expect(await book(page, sandbox)).toMatchObject({ uhid: 'DS-118203', facilityId: '20' });
+  expect(sent(sandbox, 'registerNewPatient')).toEqual([]);
+});
+
+test('the son is registered at the clinic first, once however often he is chosen', async ({ page, sandbox }) => {
+  const slots = await openSlots(page, '20');
+  const chooser = new PatientChooser(page);
+  await slots.chooseSlot();
+  await chooser.choose('Yousef');
+  await new ConfirmationPage(page).back();
+  await slots.chooseSlot('11:00');
+  await chooser.choose('Yousef');
+
+  const booking = await book(page, sandbox);
+  expect(sent(sandbox, 'registerNewPatient')).toMatchObject([{ facilityId: '20', releative_person_id: 'P1002' }]);
+  expect(booking).toMatchObject({ uhid: expect.stringMatching(/^V20-/), facilityId: '20', time: '11:00' });
+});
+
+test('the adults’ clinic can’t be chosen for the son, and says why', async ({ page }) => {
+  const slots = await openSlots(page);
+  await slots.chooseSlot('17:00');
+
+  const chooser = new PatientChooser(page);
+  await expect(chooser.patients.last()).toContainText(chooser.label('SELECT_PAT#MODAL#AGE#RESTRICTED'));
+  await expect(chooser.patient('Yousef')).toBeDisabled();
+  await expect(chooser.continueButton).toBeEnabled();
+  await expectAccessible(page);
+  await page.setViewportSize({ width: 320, height: 568 });
+  await page.evaluate(`document.documentElement.style.fontSize = '200%'`);
+  await expectFits(page);
+});
+
+test('back from the confirmation keeps day, time and patient', async ({ page }) => {
+  const slots = await openSlots(page);
+  const chooser = new PatientChooser(page);
+  const date = comingDay(undefined, 35);
+  await slots.chooseSlot('10:00', date);
+  await chooser.choose('Yousef');
+  await new ConfirmationPage(page).back();
+
+  await expect(slots.day(date)).toHaveAttribute('aria-pressed', 'true');
+  await expect(slots.day(date)).toBeInViewport();
+  await expect(slots.time('10:00')).toHaveAttribute('aria-pressed', 'true');
+  await slots.time('11:00').click();
+  await expect(chooser.selected).toContainText('Yousef');
+});
+
+test('a taken slot leads to what is left of its day, for the same patient', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/409/);
+  const slots = await openSlots(page);
+  const date = comingDay(undefined, 35);
+  const dateTime = await slots.chooseSlot('10:00', date);
+  await new PatientChooser(page).choose('Yousef');
+  holdSlot(sandbox.state, { facilityId: '10', resourceId: 'D1', clinicCode: 'CL1', dateTime });
+  await new ConfirmationPage(page).payLater.click();
+  await new SlotUnavailable(page).chooseAnother.click();
+
+  await expect(slots.times).toHaveCount(15);
+  await expect(slots.day(date)).toHaveAttribute('aria-pressed', 'true');
+  await expect(slots.day(date)).toBeInViewport();
+  await slots.time('10:30').click();
+  await expect(new ConfirmationPage(page).root).toContainText('10:30');
+  const slot = { date, time: '10:30', slotId: slotId('CL1', date, '10:30') };
+  expect(await book(page, sandbox)).toMatchObject({ ...slot, uhid: 'PG-233519' });
+});
+
+test('a video visit offers the times of all clinics that answer', async ({ page, sandbox, expectedErrors }) => {
+  expectedErrors.push(/500/);
+  await page.route(/getavailability$/, (route) => {
+    const { facilityId } = route.request().postDataJSON() as { facilityId: string };
+    return facilityId === '20' ? route.fulfill({ status: 500, json: {} }) : route.continue();
+  });
+  await (await openHome(page)).bookVideoVisit();
+  await new ClinicChooser(page).chooseForVideo('D1');
+  const slots = new SlotsPage(page);
+  await slots.chooseDay();
+
+  await expect(slots.time('10:00')).toHaveCount(2);
+  await slots.time('10:00').last().click();
+  await new PatientChooser(page).choose('Nora');
+  await new ConfirmationPage(page).payLater.click();
+  await page.getByRole('button', { name: slots.label('VIDEO#CONSULTATION#TC#BTN#AGREE#CONTINUE') }).click();
+  await expect(new BookingResult(page).booked).toBeVisible();
+  expect(sent(sandbox, '/appointments/confirm')).toMatchObject([{ facilityId: '30', visitType: 'VIDEO' }]);
+});
+
+test('a guest who taps a time signs in and is back with the same doctor', async ({ page, sandbox }) => {
+  await prepareDevice(page);
+  await openApp(page);
+  const signIn = new SignInPage(page);
+  await signIn.skip.click();
+  const slots = await toSlots(page, '20');
+  await slots.chooseSlot();
+  await signIn.signIn();
+
+  await expect(slots.root).toContainText(doctorName('D1'));
+  await slots.chooseSlot();
+  await new PatientChooser(page).choose('Nora');
+  expect(await book(page, sandbox)).toMatchObject({ resourceId: 'D1', facilityId: '20' });
+});
+
+test('in Arabic the doctor’s working days are listed, and the server gets Latin digits', async ({ page, sandbox }) => {
+  sandbox.changeSettings({ ziVidSettings: { showDaysBasedOnSchedule: 'Y' } });
+  await prepareDevice(page);
+  await openApp(page);
+  await new SignInPage(page).otherLanguage.click();
+  await new SignInPage(page, 'ar').signIn();
+  const slots = await toSlots(page, '10', 'D1', 'ar');
+  const date = comingDay(undefined, 35);
+  await slots.chooseSlot('10:00', date);
+  await new PatientChooser(page, 'ar').choose();
+
+  expect(await book(page, sandbox, 'ar')).toMatchObject({ date, time: '10:00' });
+  const asked = sent(sandbox, 'getavailability').at(-1)?.['dates'] as string[];
+  expect(new Set(asked.map((day) => new Date(day).getUTCDay()))).toEqual(new Set([0, 1, 2, 3, 4]));
+});
+
+test('moving an appointment shows the old time and asks for no patient', async ({ page }) => {
+  await openHome(page);
+  await page.evaluate(() => (location.hash = '#/appointment-preview/A1001'));
+  await new AppointmentDetail(page).choose('reschedule');
+  const slots = new SlotsPage(page);
+
+  await expect(slots.root).toContainText(/Yousef[^]*Previous appointment.*10:30 am/);
+  await expect(slots.text('APPT#HEADER#HEADER#CC')).toHaveCount(0);
+  await slots.expectLoaded();
+  await expectAccessible(page);
+  await slots.chooseSlot();
+  await expect(new ConfirmationPage(page).reschedule).toBeVisible();
+});
+
+test('a day without times can be requested where the clinic takes requests', async ({ page, sandbox }) => {
+  const slots = await openSlots(page, '20');
+  const date = comingDay([FRIDAY]);
+  await slots.chooseDay(date);
+  await slots.button('SLOTS#MOBILE#LABEL#REQUESTAPPOINTMENT').click();
+  await new PatientChooser(page).choose('Nora');
+
+  await expect(new HomePage(page).root).toBeVisible();
+  await expect(page.locator('ion-toast')).toBeVisible();
+  expect(sent(sandbox, '/appointments/request')).toMatchObject([
+    { patientUhid: 'DS-118203', facilityName: clinicName('20'), preferredAppointmentDate: date },
+  ]);
+});
+
+test('a doctor without direct booking, at a clinic without requests, is a matter for the phone', async ({
+  page,
+  sandbox,
+}) => {
+  const slots = await openSlots(page, '10', 'D2');
+  await expect(slots.button('call_us_no_appointments')).toBeVisible();
+  await expectAccessible(page);
+  await slots.button('SLOTS#MOBILE#LABEL#REQUESTAPPOINTMENT').click();
+
+  await expect(page.locator('ion-toast')).toContainText(slots.label('SLOTS#MOBILE#MESSAGE#NOREQUESTS'));
+  await expect(slots.text('SLOTS#MOBILE#LABEL#BOOKINGDISABLED')).toBeVisible();
+  expect(sent(sandbox, 'getavailability')).toEqual([]);
+});
+
+test('times that couldn’t be loaded can be asked for again', async ({ page, sandbox, expectedErrors }) => {
+  expectedErrors.push(/net::ERR_/);
+  sandbox.fail({ path: 'getavailability', noAnswer: true });
+  const slots = await openSlots(page);
+  await expect(slots.text('SLOTS#MOBILE#MESSAGE#NOTLOADED')).toBeVisible();
+  await slots.button('msg_try_again').click();
+
+  await expect.poll(() => sent(sandbox, 'getavailability').length).toBe(2);
+  await slots.expectLoaded();
+  await expect(slots.text('SLOTS#MOBILE#MESSAGE#NOTLOADED')).toHaveCount(0);
+});
+
+test('without a booking under way the address leads home', async ({ page }) => {
+  const home = await openHome(page);
+  await page.evaluate(() => (location.hash = '#/book-appointment/choose-slot'));
+
+  await expect(page).toHaveURL(/#\/app\/home$/);
+  await home.expectLoaded();
+  await expect(new SlotsPage(page).root).toHaveCount(0);
+});
