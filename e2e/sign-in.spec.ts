@@ -42,6 +42,8 @@ async function openSignedIn(page: Page) {
 }
 
 test('first start: slides, then sign-in; the second start signs in silently', async ({ page }) => {
+  // Two starts and three screens for axe.
+  test.slow();
   const { signIn, home } = screens(page);
   const slides = new OnboardingPage(page);
   await openApp(page);
