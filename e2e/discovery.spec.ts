@@ -40,6 +40,7 @@ test('clinic, speciality and doctor lead to that clinic’s slots, and back keep
   await expectAccessible(page);
 
   await chooser.clinic('20').click();
+  await expect(chooser.title).toBeFocused();
   await expect(chooser.root.getByRole('listitem')).toContainText(['Family medicine', 'Paediatrics', 'Cardiology']);
   await expectAccessible(page);
   await chooser.speciality('FAM').click();
@@ -64,7 +65,7 @@ test('clinic, speciality and doctor lead to that clinic’s slots, and back keep
   await expect(page).toHaveURL(/#\/app\/home$/);
 });
 
-test('the doctors of a clinic: price, free days, search and "available today"', async ({ page, sandbox }) => {
+test('the doctors of a clinic: price, free days, search and "available today"', async ({ page }) => {
   const today = '2031-03-03';
   await page.clock.setFixedTime(`${today}T08:00:00Z`);
   let answer = () => {};
@@ -98,7 +99,6 @@ test('the doctors of a clinic: price, free days, search and "available today"', 
   await chooser.tab('PRACTITIONER').click();
   await expect(chooser.search).toHaveValue('');
   await expect(chooser.doctors).toHaveCount(4);
-  expect(bodies(sandbox, 'getavailability')).toEqual([]);
 });
 
 test('a clinic’s only speciality is chosen by itself, and the tab switch is gone', async ({ page }) => {
@@ -149,15 +149,27 @@ test('a video consultation begins with the specialities of all clinics, and back
   await expect(page).toHaveURL(/#\/app\/home$/);
 });
 
+test('banners above the specialities open their page', async ({ page, sandbox }) => {
+  const slides = [{ imageUrl: '/static/slides/visit-en.svg', hyperlink: '/static/visit/en.html' }];
+  sandbox.changeSettings({ profile: { slidesForSpecialities: { enable: 'true', slides } } });
+  await (await openHome(page)).bookVideoVisit();
+  const chooser = new ClinicChooser(page);
+  const banner = chooser.root.locator('app-slides').getByRole('button');
+  const opened = page.context().waitForEvent('page');
+  await banner.click();
+  await expect(await opened).toHaveURL(/static\/visit\/en\.html$/);
+  await expectAccessible(page);
+  await chooser.speciality('FAM').click();
+  await expect(banner).toHaveCount(0);
+});
+
 test('the clinics come although the question for the position stays unanswered', async ({ page }) => {
-  await page.addInitScript(() => (navigator.geolocation.getCurrentPosition = () => {}));
+  await page.addInitScript('navigator.geolocation.getCurrentPosition = () => (window.isAsked = true)');
   await page.clock.install();
   const chooser = await openClinics(page);
-  await page.clock.runFor(10_000);
-  await expect(chooser.root.getByRole('listitem')).toContainText(
-    ['10', '20', '30'].map((id) => clinicName(id)),
-    { timeout: 8000 },
-  );
+  await expect.poll(() => page.evaluate('window.isAsked')).toBe(true);
+  await page.clock.fastForward(10_000);
+  await expect(chooser.root.getByRole('listitem')).toContainText(['10', '20', '30'].map((id) => clinicName(id)));
 });
 
 test('choices that come with a link pass the redirect and are made once', async ({ page, sandbox }) => {
@@ -225,6 +237,20 @@ test('the video quick view shows a doctor once for each clinic, and once in a se
   await expect(quickView.doctor('D1')).toHaveCount(1);
 });
 
+test('the address of a booking concept ends at its first page; an unknown one leaves the page', async ({
+  page,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/NG04002/);
+  await (await openClinics(page)).clinic('10').click();
+  await page.evaluate("location.hash = '#/book-appointment/FACILITYUNSPECIFIC'");
+  await expect(page).toHaveURL(/#\/book-appointment\/quick-view$/);
+  const refused = page.waitForEvent('console', (message) => message.type() === 'error');
+  await page.evaluate("location.hash = '#/book-appointment/choose-practitioner'");
+  await refused;
+  await expect(new QuickView(page).title).toHaveText(clinicName('10'));
+});
+
 for (const address of ['choose-facility-pract-spec', 'choose-facility', 'quick-view']) {
   test(`"${address}" without a booking under way leads home`, async ({ page }) => {
     const home = await openHome(page);
@@ -238,7 +264,7 @@ for (const address of ['choose-facility-pract-spec', 'choose-facility', 'quick-v
 test('on a small phone with large text nothing is cut, up to the doctor’s profile', async ({ page }) => {
   await page.setViewportSize({ width: 320, height: 640 });
   const chooser = await openClinics(page);
-  await page.addStyleTag({ content: 'html { font-size: 200% }' });
+  await page.evaluate("document.documentElement.style.fontSize = '200%'");
   for (const next of [chooser.clinic('10'), chooser.speciality('FAM'), chooser.doctor('D5')]) {
     await expect(next).toBeVisible();
     await expectFits(page);

@@ -76,7 +76,12 @@ const DOCTORS: Record<string, Doctor> = {
     speciality: 'FAM',
     woman: false,
     at: ['10'],
-    controls: { charge: '240', discountCharge: '180', videoConsultCharge: '150' },
+    controls: {
+      charge: '240',
+      discountCharge: '180',
+      locationCharges: [{ charges: '240', discountCharge: '180' }],
+      videoConsultCharge: '150',
+    },
   },
   D6: {
     name: { en: 'Dr. Huda Al-Qahtani', ar: 'د. هدى القحطاني' },

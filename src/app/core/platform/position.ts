@@ -10,9 +10,6 @@ export interface PositionSettings {
   maximumAge: number;
 }
 
-/** Browsers count the time only from the moment at which the user has allowed it, and a prompt may stay open for ever. */
-const PROMPT_WAIT_MS = 30_000;
-
 export type LocationState = 'NOT_REQUESTED' | 'DENIED' | 'GRANTED_WHEN_IN_USE';
 
 /** Where the device is, and what its owner lets the app know of it. */
@@ -62,7 +59,8 @@ export class PositionPort {
 function askBrowser(settings: PositionSettings): Promise<GeolocationPosition> {
   return new Promise((resolve, reject) => {
     navigator.geolocation.getCurrentPosition(resolve, reject, settings);
-    setTimeout(() => reject(new Error('The browser gave no position.')), PROMPT_WAIT_MS + settings.timeout);
+    // A browser's own time limit doesn't run while its question is unanswered, which it may stay for ever.
+    setTimeout(() => reject(new Error('The browser gave no position.')), settings.timeout);
   });
 }
 

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, effect, inject, viewChild } from '@angular/core';
+import { Component, DestroyRef, ElementRef, afterRenderEffect, inject, viewChild } from '@angular/core';
 import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 
 import { BackButtonPort } from '../../core/platform/back-button';
@@ -31,6 +31,7 @@ import { ClinicListComponent } from './clinic-list.component';
 })
 export class FindClinicSpecDocPage implements ViewWillEnter, ViewWillLeave {
   protected readonly store = inject(ClinicChooserStore);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly backButton = inject(BackButtonPort);
   private readonly priority = inject(FixedAnswers).getPriority('APP') + 1;
 
@@ -40,11 +41,10 @@ export class FindClinicSpecDocPage implements ViewWillEnter, ViewWillLeave {
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.releaseBackButton?.());
-    // Each view begins at its top, as a page of its own would.
-    effect(() => {
+    afterRenderEffect(() => {
       this.store.currentView();
       this.store.choosenTab();
-      void this.frame().content().scrollToTop();
+      this.beginAtTitle();
     });
   }
 
@@ -60,6 +60,15 @@ export class FindClinicSpecDocPage implements ViewWillEnter, ViewWillLeave {
 
   protected navBack(): void {
     if (this.store.navBack() === 'LEAVE') this.frame().leave();
+  }
+
+  /** Each view begins as a page of its own would; the button that led to it has gone, and the focus with it. */
+  private beginAtTitle(): void {
+    void this.frame().content().scrollToTop();
+    const title = this.host.querySelector('h1');
+    if (!title || document.activeElement !== document.body) return;
+    title.tabIndex = -1;
+    title.focus({ preventScroll: true });
   }
 
   /** The device's button takes the same steps as the page's; leaving at once would drop the choices made. */

@@ -59,6 +59,7 @@ import { ClinicChooserStore } from './clinic-chooser.store';
       padding-block: var(--v-space-2) var(--v-space-1);
     }
     ion-toggle {
+      display: flex;
       min-height: var(--v-target);
       margin-inline-start: auto;
     }
