@@ -237,17 +237,12 @@ test('the video quick view shows a doctor once for each clinic, and once in a se
   await expect(quickView.doctor('D1')).toHaveCount(1);
 });
 
-test('the address of a booking concept ends at its first page; an unknown one leaves the page', async ({
-  page,
-  expectedErrors,
-}) => {
-  expectedErrors.push(/NG04002/);
+test('the address of a booking concept ends at its first page; an unknown one leaves the page', async ({ page }) => {
   await (await openClinics(page)).clinic('10').click();
   await page.evaluate("location.hash = '#/book-appointment/FACILITYUNSPECIFIC'");
   await expect(page).toHaveURL(/#\/book-appointment\/quick-view$/);
-  const refused = page.waitForEvent('console', (message) => message.type() === 'error');
   await page.evaluate("location.hash = '#/book-appointment/choose-practitioner'");
-  await refused;
+  await expect.poll(() => page.evaluate('location.hash')).toBe('#/book-appointment/quick-view');
   await expect(new QuickView(page).title).toHaveText(clinicName('10'));
 });
 

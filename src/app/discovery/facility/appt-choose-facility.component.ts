@@ -29,6 +29,7 @@ import { MasterTranslatePipe } from '../../shared/translate/master-translate.pip
     }
     img {
       margin-bottom: var(--v-space-2);
+      border-radius: var(--v-radius-s);
     }
     .address {
       max-width: 100%;
