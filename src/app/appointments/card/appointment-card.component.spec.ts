@@ -115,7 +115,7 @@ function render(viewType: string, details: Partial<Appointment> = {}, apptsType?
     appointment,
     texts,
     text: () => (fixture.detectChanges(), words(element)),
-    buttons: () => texts('app-action-buttons > *'),
+    buttons: () => texts('.checked-in, app-action-buttons > *'),
     async tap(selector = 'app-action-buttons > *') {
       all(selector)[0].click();
       await new Promise((resolve) => setTimeout(resolve));

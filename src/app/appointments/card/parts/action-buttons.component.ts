@@ -40,11 +40,6 @@ import { CHECKED_IN, type CardAction, type CardButton } from '../card-model';
     ion-button[aria-busy='true'] {
       pointer-events: auto;
     }
-    .v-badge {
-      justify-content: center;
-      min-height: 36px;
-      font: var(--v-type-small-strong);
-    }
     :host(.white) > * {
       flex-basis: 100%;
       min-height: 48px;
@@ -56,8 +51,7 @@ import { CHECKED_IN, type CardAction, type CardButton } from '../card-model';
       --background-focused: var(--v-mist-2);
       --color: var(--ion-color-primary);
     }
-    :host(.white) ion-button[fill='outline'],
-    :host(.white) .button-outline {
+    :host(.white) ion-button.button-outline {
       --background: transparent;
       --background-hover: transparent;
       --background-activated: var(--ion-color-primary);
@@ -65,7 +59,8 @@ import { CHECKED_IN, type CardAction, type CardButton } from '../card-model';
       --border-color: #ffffff;
       --color: #ffffff;
     }
-    :host(.white) .v-badge {
+    .v-badge {
+      justify-content: center;
       background: rgb(255 255 255 / 0.16);
       color: #ffffff;
       font: var(--v-type-strong);

@@ -15,7 +15,7 @@ import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
     </div>
   `,
   styles: `
-    :host {
+    :host(.v-card) {
       display: flex;
       align-items: center;
       gap: 14px;

@@ -1,0 +1,160 @@
+import type { Page } from '@playwright/test';
+
+import type { SandboxControl } from '../sandbox/control.ts';
+import { expect, expectAccessible, openApp, test } from './fixtures.ts';
+import { AppointmentCard } from './pages/appointment-card.ts';
+import { CheckinReceipt } from './pages/appointment-detail.ts';
+import { AppointmentList } from './pages/appointment-list.ts';
+import { HomePage } from './pages/home.ts';
+import { HostedPaymentPage } from './pages/hosted-payment.ts';
+import { saveLogin } from './saved-login.ts';
+import { expectFits, label } from './screen.ts';
+
+const TO_PAY = 'A1001';
+const TO_PAY_AND_CHECK_IN = 'A1002';
+const TO_CHECK_IN = 'A1003';
+const CHECKED_IN = 'A1005';
+const TO_JOIN = 'A1007';
+const TO_REJOIN = 'A1008';
+
+async function openHome(page: Page): Promise<HomePage> {
+  await saveLogin(page);
+  await openApp(page);
+  const home = new HomePage(page);
+  await home.expectLoaded();
+  return home;
+}
+
+async function openList(page: Page): Promise<void> {
+  await (await openHome(page)).openAppointments();
+  await new AppointmentList(page).expectLoaded();
+}
+
+function sent(sandbox: SandboxControl, operation: string): unknown[] {
+  return sandbox.requests.filter(({ path }) => path.endsWith(operation)).map(({ body }) => body);
+}
+
+function stored(sandbox: SandboxControl, id: string) {
+  return sandbox.state.appointments.find(({ appointmentId }) => appointmentId === id)!;
+}
+
+const promptButton = (page: Page, key: string) => page.getByRole('dialog').getByRole('button', { name: label(key) });
+
+test('"Pay now" pays without opening the appointment, also after a refused card', async ({ page, sandbox }) => {
+  await openList(page);
+  const address = page.url();
+  const card = new AppointmentCard(page, TO_PAY);
+  const bank = new HostedPaymentPage(page);
+
+  await card.payNow.click();
+  await bank.payWithRefusedCard();
+  await expect(page.getByText(label('err_paymentfailed'))).toBeVisible();
+  await expect(card.pending).toBeVisible();
+
+  await card.payNow.click();
+  await bank.pay();
+  await expect(card.paid).toBeVisible();
+  await expect(card.payNow).toHaveCount(0);
+  expect(page.url()).toBe(address);
+  expect(stored(sandbox, TO_PAY)).toMatchObject({ paid: { amount: '115.00' }, checkedIn: false });
+});
+
+test('a payment whose outcome got lost is read again, and not made twice', async ({ page, sandbox, expectedErrors }) => {
+  expectedErrors.push(/transactionDetail/);
+  await openList(page);
+  const card = new AppointmentCard(page, TO_PAY);
+  sandbox.fail({ path: 'transactionDetail', noAnswer: true });
+
+  await card.payNow.click();
+  await new HostedPaymentPage(page).pay();
+  await expect(page.getByText(label('PAYMENT#TOAST#MSG#UNKNOWN'))).toBeVisible();
+  await card.payNow.click();
+
+  await expect(card.paid).toBeVisible();
+  await expect(card.root).toHaveCount(1);
+  expect(sent(sandbox, 'startTransaction')).toHaveLength(1);
+  expect(sent(sandbox, 'transactionDetail')).toHaveLength(2);
+});
+
+test('"Pay and checkin" ends in the receipt, and from there at home', async ({ page, sandbox }) => {
+  await openList(page);
+  await new AppointmentCard(page, TO_PAY_AND_CHECK_IN).payAndCheckIn.click();
+  await new HostedPaymentPage(page).pay();
+  await new CheckinReceipt(page).goHome();
+
+  await expect(page).toHaveURL(/app\/home/);
+  await expect(new AppointmentCard(page, TO_PAY_AND_CHECK_IN).checkedIn).toBeVisible();
+  expect(sent(sandbox, 'startTransaction')).toMatchObject([{ requestType: 'CHECKIN' }]);
+  expect(sent(sandbox, '/checkin')).toEqual([]);
+});
+
+test('checking in waits until the patient is at the clinic', async ({ page, context, sandbox }) => {
+  const [latitude, longitude] = FENCED.split(',').map(Number) as [number, number];
+  stored(sandbox, TO_CHECK_IN).facilityId = '20';
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation({ latitude: latitude + 0.1, longitude });
+  await openList(page);
+  const card = new AppointmentCard(page, TO_CHECK_IN);
+
+  await card.checkIn.click();
+  const tryAgain = promptButton(page, 'APPT#BUTTON#VERIFY#LOCATION#TRYAGAIN');
+  await expect(tryAgain).toBeVisible();
+  await expectAccessible(page);
+  await context.setGeolocation({ latitude, longitude });
+  await tryAgain.click();
+  await promptButton(page, 'CONFIRMAPPT#CONSENT#BUTTON#CONTINUE').click();
+
+  const receipt = new CheckinReceipt(page);
+  await expect(receipt.text('CHECKIN#HEADER#CHECKINSUCCESS')).toBeVisible();
+  await receipt.back();
+  await expect(card.checkedIn).toBeVisible();
+  await expect(card.checkIn).toHaveCount(0);
+  expect(sent(sandbox, '/checkin')).toMatchObject([{ apptRefNumber: TO_CHECK_IN }]);
+});
+
+test('joining and rejoining open the room in a new tab', async ({ page, context }) => {
+  await openList(page);
+
+  for (const [id, button] of [[TO_JOIN, 'join'], [TO_REJOIN, 'rejoin']] as const) {
+    const opened = context.waitForEvent('page');
+    await new AppointmentCard(page, id)[button].click();
+    const room = await opened;
+    await expect(room).toHaveURL(new RegExp(`appointment=${id}&source=zu&lan=en$`));
+    await room.close();
+  }
+  await expect(page).toHaveURL(/appointment-list/);
+});
+
+test('a video consultation that is paid at its start opens after the payment', async ({ page, context, sandbox }) => {
+  delete stored(sandbox, TO_JOIN).paid;
+  await openList(page);
+  const card = new AppointmentCard(page, TO_JOIN);
+  await card.payAndCheckIn.click();
+  await new HostedPaymentPage(page).pay();
+
+  const opened = context.waitForEvent('page');
+  await page.getByRole('alertdialog').getByRole('button', { name: label('APPTPREVIEW#ACTIONS#BUTTON#CHECKINVC') }).click();
+  await expect(await opened).toHaveURL(new RegExp(`appointment=${TO_JOIN}`));
+  await expect(card.join).toBeVisible();
+});
+
+test('home, list and details show the queue number, fit a small screen with large text, and can be read aloud', async ({ page }) => {
+  await page.setViewportSize({ width: 320, height: 640 });
+  const home = await openHome(page);
+  await page.addStyleTag({ content: 'html { font-size: 200% }' });
+  const card = new AppointmentCard(page, CHECKED_IN);
+  const check = async () => {
+    await expectFits(page);
+    await expectAccessible(page);
+  };
+  await check();
+
+  await home.openAppointments();
+  await new AppointmentList(page).expectLoaded();
+  await expect(card.queue).toContainText('7');
+  await check();
+
+  await card.open();
+  await expect(card.root).toContainText(/Queue No\s*7/);
+  await check();
+});
