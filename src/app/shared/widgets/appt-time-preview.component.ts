@@ -17,13 +17,18 @@ const SHOWN_FORMAT = 'D MMM YYYY, hh:mm a';
     @let here = time() | apptTime: 'FORMAT' : destinationFormat() : sourceFormat() : 'LOCAL' : facilityId();
     @if (type()?.startsWith('CARD')) {
       <span class="card" [class.white]="type() === 'CARD2'">
-        <bdi dir="ltr">{{ here }}{{ showLocalTime() ? ' ' + ('timezone_local' | translate) : '' }}</bdi>
+        <bdi dir="ltr">
+          {{ here }}
+          @if (showLocalTime()) {
+            <span class="clock">{{ 'timezone_local' | translate }}</span>
+          }
+        </bdi>
       </span>
     } @else if (type()?.startsWith('DETAIL')) {
       <span [class.strong]="strong()">
         <bdi>{{ clinic }}</bdi>
         @if (showLocalTime()) {
-          {{ 'timezone_facility' | translate: '' : '' : facilityId() }}
+          &ngsp;<span class="clock">{{ 'timezone_facility' | translate: '' : '' : facilityId() }}</span>
         }
       </span>
       @if (showLocalTime()) {
@@ -32,7 +37,7 @@ const SHOWN_FORMAT = 'D MMM YYYY, hh:mm a';
             <img src="./assets/icon/info-prim.svg" alt="" width="20" height="20" />
           }
           <span>
-            <bdi>{{ here }}</bdi> {{ 'timezone_local' | translate }}
+            <bdi>{{ here }}</bdi>&ngsp;<span class="clock">{{ 'timezone_local' | translate }}</span>
           </span>
         </span>
       }
@@ -50,6 +55,10 @@ const SHOWN_FORMAT = 'D MMM YYYY, hh:mm a';
     .card {
       display: block;
       font-weight: 700;
+    }
+    .clock {
+      display: inline-block;
+      font: var(--v-type-small);
     }
     .white {
       color: #ffffff;

@@ -33,7 +33,9 @@ import { CardView } from './card-view';
     <div class="band" [attr.data-kind]="badgeType(appt)">
       <app-kind-badge [kind]="badgeType(appt)" />
       @if (buttons().includes(checkedIn)) {
-        <span class="checked-in"><ion-icon [icon]="icons.checkmarkCircle" aria-hidden="true" />{{ checkedIn.label | translate }}</span>
+        <span class="checked-in"
+          ><ion-icon [icon]="icons.checkmarkCircle" aria-hidden="true" />{{ checkedIn.label | translate }}</span
+        >
       }
     </div>
     <div class="who">
