@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import type { SandboxControl } from '../sandbox/control.ts';
+import { FACILITIES } from '../sandbox/data/facilities.ts';
 import { expect, expectAccessible, openApp, test } from './fixtures.ts';
 import { AppointmentCard } from './pages/appointment-card.ts';
 import { CheckinReceipt } from './pages/appointment-detail.ts';
@@ -59,7 +60,11 @@ test('"Pay now" pays without opening the appointment, also after a refused card'
   expect(stored(sandbox, TO_PAY)).toMatchObject({ paid: { amount: '115.00' }, checkedIn: false });
 });
 
-test('a payment whose outcome got lost is read again, and not made twice', async ({ page, sandbox, expectedErrors }) => {
+test('a payment whose outcome got lost is read again, and not made twice', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
   expectedErrors.push(/transactionDetail/);
   await openList(page);
   const card = new AppointmentCard(page, TO_PAY);
@@ -89,8 +94,9 @@ test('"Pay and checkin" ends in the receipt, and from there at home', async ({ p
 });
 
 test('checking in waits until the patient is at the clinic', async ({ page, context, sandbox }) => {
-  const [latitude, longitude] = FENCED.split(',').map(Number) as [number, number];
-  stored(sandbox, TO_CHECK_IN).facilityId = '20';
+  const fenced = FACILITIES.find(({ facilityId }) => facilityId === '20')!;
+  const [latitude, longitude] = fenced.facilityGeoLocation!.split(',').map(Number) as [number, number];
+  stored(sandbox, TO_CHECK_IN).facilityId = fenced.facilityId;
   await context.grantPermissions(['geolocation']);
   await context.setGeolocation({ latitude: latitude + 0.1, longitude });
   await openList(page);
@@ -115,7 +121,10 @@ test('checking in waits until the patient is at the clinic', async ({ page, cont
 test('joining and rejoining open the room in a new tab', async ({ page, context }) => {
   await openList(page);
 
-  for (const [id, button] of [[TO_JOIN, 'join'], [TO_REJOIN, 'rejoin']] as const) {
+  for (const [id, button] of [
+    [TO_JOIN, 'join'],
+    [TO_REJOIN, 'rejoin'],
+  ] as const) {
     const opened = context.waitForEvent('page');
     await new AppointmentCard(page, id)[button].click();
     const room = await opened;
@@ -133,15 +142,20 @@ test('a video consultation that is paid at its start opens after the payment', a
   await new HostedPaymentPage(page).pay();
 
   const opened = context.waitForEvent('page');
-  await page.getByRole('alertdialog').getByRole('button', { name: label('APPTPREVIEW#ACTIONS#BUTTON#CHECKINVC') }).click();
+  await page
+    .getByRole('alertdialog')
+    .getByRole('button', { name: label('APPTPREVIEW#ACTIONS#BUTTON#CHECKINVC') })
+    .click();
   await expect(await opened).toHaveURL(new RegExp(`appointment=${TO_JOIN}`));
   await expect(card.join).toBeVisible();
 });
 
-test('home, list and details show the queue number, fit a small screen with large text, and can be read aloud', async ({ page }) => {
+test('home, list and details show the queue number, fit a small screen with large text, and can be read aloud', async ({
+  page,
+}) => {
   await page.setViewportSize({ width: 320, height: 640 });
   const home = await openHome(page);
-  await page.addStyleTag({ content: 'html { font-size: 200% }' });
+  await page.addStyleTag({ content: 'html { font-size: 200% !important }' });
   const card = new AppointmentCard(page, CHECKED_IN);
   const check = async () => {
     await expectFits(page);
