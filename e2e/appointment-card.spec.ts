@@ -39,7 +39,8 @@ function stored(sandbox: SandboxControl, id: string) {
   return sandbox.state.appointments.find(({ appointmentId }) => appointmentId === id)!;
 }
 
-const promptButton = (page: Page, key: string) => page.getByRole('dialog').getByRole('button', { name: label(key) });
+const promptButton = (page: Page, key: string) =>
+  page.locator('app-insurance-modal').getByRole('button', { name: label(key) });
 
 test('"Pay now" pays without opening the appointment, also after a refused card', async ({ page, sandbox }) => {
   await openList(page);
@@ -155,7 +156,7 @@ test('home, list and details show the queue number, fit a small screen with larg
 }) => {
   await page.setViewportSize({ width: 320, height: 640 });
   const home = await openHome(page);
-  await page.addStyleTag({ content: 'html { font-size: 200% !important }' });
+  await page.evaluate("document.documentElement.style.fontSize = '200%'");
   const card = new AppointmentCard(page, CHECKED_IN);
   const check = async () => {
     await expectFits(page);

@@ -1,4 +1,5 @@
 import type { Appointment, BookedService, ScheduleFlags } from '../../core/flows/appointment.types';
+import type { Status } from '../../shared/widgets/status-badge.component';
 
 /** What the policy allowed when the card was made. */
 export interface CardFlags extends Pick<ScheduleFlags, 'actionType' | 'checkinStatus' | 'canRejoin'> {
@@ -12,11 +13,6 @@ export interface CardButton {
   label: string;
   /** Without one it only tells a state, and its tap is the card's. */
   action?: CardAction;
-}
-
-export interface Status {
-  label: string;
-  tone: 'success' | 'warning' | 'danger';
 }
 
 export const CHECKED_IN: CardButton = { label: 'APPTPREVIEW#ACTIONS#BUTTON#CHECKEDIN' };

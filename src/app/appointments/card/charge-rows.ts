@@ -23,7 +23,7 @@ export function chargeRows(appointment: Appointment): PriceRow[] {
     rows.push({ label: 'APPTPREVIEW#CONFIRM#LABEL#INSURANCE_PROVIDER', text });
   }
   if (approval) {
-    rows.push({ label: 'APPTPREVIEW#CONFIRM#LABEL#INSURANCE_STATUS', textKey: approval.label, tone: approval.tone });
+    rows.push({ label: 'APPTPREVIEW#CONFIRM#LABEL#INSURANCE_STATUS', status: approval });
   }
   if (paid) {
     const amount = appointment.paymentDetail?.amount;

@@ -2,11 +2,13 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
 import { TranslatePipe } from '../translate/translate.pipe';
 import { DisplayCurrencyComponent, type Amount } from './display-currency.component';
+import { StatusBadgeComponent, type Status } from './status-badge.component';
 
-/** One line of a price. It shows the first that it has of `textKey`, `text` and `amount`. */
+/** One line of a price. It shows the first that it has of `status`, `textKey`, `text` and `amount`. */
 export interface PriceRow {
   /** Label key. */
   label: string;
+  status?: Status;
   textKey?: string;
   text?: string;
   amount?: Amount;
@@ -21,7 +23,7 @@ export interface PriceRow {
 /** What a price is made of, and its total. */
 @Component({
   selector: 'app-price-breakdown',
-  imports: [DisplayCurrencyComponent, TranslatePipe],
+  imports: [DisplayCurrencyComponent, StatusBadgeComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <dl class="v-price">
@@ -29,7 +31,9 @@ export interface PriceRow {
         <div [class.v-sum]="row.total">
           <dt>{{ row.label | translate }}</dt>
           <dd [style.color]="row.tone ? 'var(--ion-color-' + row.tone + ')' : null">
-            @if (row.textKey) {
+            @if (row.status) {
+              <app-status-badge [status]="row.status" />
+            } @else if (row.textKey) {
               {{ row.textKey | translate }}
             } @else if (row.text !== undefined) {
               <bdi>{{ row.text }}</bdi>

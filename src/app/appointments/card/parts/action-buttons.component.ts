@@ -35,6 +35,7 @@ import { CHECKED_IN, type CardAction, type CardButton } from '../card-model';
     }
     :host > * {
       flex: 1 1 9rem;
+      min-width: 0;
     }
     /* A tap on a button at work mustn't fall through to the card. */
     ion-button[aria-busy='true'] {
@@ -45,6 +46,9 @@ import { CHECKED_IN, type CardAction, type CardButton } from '../card-model';
       min-height: 48px;
     }
     :host(.white) ion-button {
+      --border-radius: 1.5rem;
+      --padding-start: var(--v-space-2);
+      --padding-end: var(--v-space-2);
       --background: #ffffff;
       --background-hover: var(--v-mist);
       --background-activated: var(--v-mist-2);

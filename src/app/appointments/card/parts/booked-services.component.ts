@@ -3,8 +3,7 @@ import { Component, input } from '@angular/core';
 import type { BookedService } from '../../../core/flows/appointment.types';
 import { TranslatePipe } from '../../../shared/translate/translate.pipe';
 import { DisplayCurrencyComponent } from '../../../shared/widgets/display-currency.component';
-import type { Status } from '../card-model';
-import { StatusBadgeComponent } from './status-badge.component';
+import { StatusBadgeComponent, type Status } from '../../../shared/widgets/status-badge.component';
 
 const STATES: Partial<Record<string, Status>> = {
   P: { label: 'DOCTOR#SERVICE#INS#STATS#PENDING', tone: 'warning' },

@@ -2,8 +2,8 @@ import { Component, input } from '@angular/core';
 
 import type { Appointment } from '../../../core/flows/appointment.types';
 import { TranslatePipe } from '../../../shared/translate/translate.pipe';
+import { StatusBadgeComponent } from '../../../shared/widgets/status-badge.component';
 import { insuranceState, paymentState } from '../card-model';
-import { StatusBadgeComponent } from './status-badge.component';
 
 /** Who pays, and how far that has come. Nothing while the charges are unknown. */
 @Component({

@@ -3,13 +3,13 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { calendarOutline, checkmarkCircle } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../../shared/translate/translate.pipe';
+import { StatusBadgeComponent } from '../../../shared/widgets/status-badge.component';
 import { CHECKED_IN, appointmentState, badgeType, calcRemainingSessions, queueNumber } from '../card-model';
 import { ActionButtonsComponent } from '../parts/action-buttons.component';
 import { KindBadgeComponent } from '../parts/kind-badge.component';
 import { NameLinesComponent } from '../parts/name-lines.component';
 import { PortraitComponent } from '../parts/portrait.component';
 import { QueueBoxComponent } from '../parts/queue-box.component';
-import { StatusBadgeComponent } from '../parts/status-badge.component';
 import { TimeLineComponent } from '../parts/time-line.component';
 import { CardView } from './card-view';
 

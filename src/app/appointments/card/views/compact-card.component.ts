@@ -53,6 +53,11 @@ const PLACE_ICONS: Partial<Record<string, string>> = { VIDEO: videocamOutline, H
     :host app-action-buttons {
       padding: var(--v-space-3) var(--v-space-4);
     }
+    :host app-payment-state {
+      flex-direction: column;
+      align-items: flex-end;
+      gap: var(--v-space-1);
+    }
     .v-band ion-icon {
       color: var(--ion-color-primary);
     }

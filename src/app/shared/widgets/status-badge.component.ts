@@ -2,9 +2,15 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { checkmarkCircle, closeCircle, time } from 'ionicons/icons';
 
-import { TranslatePipe } from '../../../shared/translate/translate.pipe';
-import type { Status } from '../card-model';
+import { TranslatePipe } from '../translate/translate.pipe';
 
+export interface Status {
+  /** Label key. */
+  label: string;
+  tone: 'success' | 'warning' | 'danger';
+}
+
+/** A state in its colour, with an icon: colour never speaks alone. */
 @Component({
   selector: 'app-status-badge',
   imports: [IonIcon, TranslatePipe],
