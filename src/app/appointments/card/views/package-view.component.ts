@@ -30,7 +30,12 @@ import { TimeLineComponent } from '../parts/time-line.component';
         <ion-icon [icon]="icons.warningOutline" aria-hidden="true" />{{ 'APPTPREVIEW#NOACTION#LABEL' | translate }}
       </p>
     }
-    <div class="v-card v-rows">
+    <div
+      class="v-card v-rows"
+      tabindex="0"
+      role="group"
+      [attr.aria-label]="'APPTPREVIEW#CONFIRM#LABEL#APPT_DETAILS' | translate"
+    >
       <div class="v-row">
         <app-patient-avatar [image]="appt.imageurl" [personname]="appt.personName" />
         <div class="v-grow">
