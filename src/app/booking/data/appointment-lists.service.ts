@@ -85,8 +85,8 @@ export class AppointmentListsService {
   /** A failure carries an empty list. */
   private getPage(operation: string, page: number, isBackgroundProcess: boolean): Observable<AppointmentPage> {
     const body = { personId: this.session.getPersonId(), pagination: true, page, isBackgroundProcess };
-    return this.api.post<AppointmentPage>(`/appointments/${operation}`, body).pipe(
-      map(({ data }) => data),
+    return this.api.post<Partial<AppointmentPage> | null>(`/appointments/${operation}`, body).pipe(
+      map(({ data }) => ({ appointments: data?.appointments ?? [], perPage: Number(data?.perPage) })),
       catchError(() => throwError(() => [])),
     );
   }

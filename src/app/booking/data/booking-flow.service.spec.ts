@@ -1,0 +1,125 @@
+import { TestBed } from '@angular/core/testing';
+
+import { sampleServices } from '../../../testing/master-data';
+import { provideMemoryStore } from '../../../testing/memory-store';
+import { MasterDataState } from '../../core/master/master-data.state';
+import { SessionStore } from '../../core/session/session.store';
+import { FixedAnswers } from '../../core/settings/fixed-answers';
+import { BookingFlowService } from './booking-flow.service';
+
+describe('BookingFlowService', () => {
+  const appointment = {
+    appointmentId: 'A1',
+    appointmentType: 'VIDEO',
+    facilityId: '20',
+    resourceId: 'Omar',
+    uhid: 'U1',
+    appointmentDateTime: '2026-04-13 09:30',
+  };
+  let service: BookingFlowService;
+  const selections = () => service.getFlowResources().prefillData;
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({ providers: [provideMemoryStore()] });
+    TestBed.inject(MasterDataState).facilityServices = sampleServices();
+    const linkedPatients = [{ uhid: 'U1', personid: 'child', facilityid: '20' }];
+    TestBed.inject(SessionStore).setUserData({ personId: 'P1', linkedPatients }, {}, false);
+    service = TestBed.inject(BookingFlowService);
+  });
+
+  it('shares one record with the pages, and gives each booking selections of its own', () => {
+    const flow = service.getFlowResources();
+    service.setFlowResources(sampleServices(), 'HOSPITAL');
+    const held = flow.prefillData;
+    service.updateFlowResources('selectedSpeciality', 'CARD');
+    expect(selections()).toBe(held);
+    expect(held).toEqual({ selectedSpeciality: 'CARD' });
+
+    service.skipPatientSelect();
+    service.setFlowResources([], 'VIDEO');
+    expect(service.getFlowResources()).toBe(flow);
+    expect(flow).toMatchObject({ appointmentType: 'VIDEO', bookingType: 'BOOK', skipPatientSelect: false });
+    expect(flow.prefillData).toEqual({});
+    expect(held).toEqual({ selectedSpeciality: 'CARD' });
+  });
+
+  it('preselects a copy of the first facility for a booking through discovery', () => {
+    vi.spyOn(TestBed.inject(FixedAnswers), 'getBookingConcept').mockReturnValue('FACILITYUNSPECIFIC');
+    const list = sampleServices();
+    service.setFlowResources(list, 'HOSPITAL');
+
+    expect(selections()?.selectedFacility).toEqual(list[0]);
+    expect(selections()?.selectedFacility).not.toBe(list[0]);
+  });
+
+  it.each([
+    ['Omar', 'Omar', 'CARD'],
+    ['Reem', null, 'DERM'],
+    ['Nobody', null, null],
+  ])('reschedules an appointment with %s', (resourceId, selectedPractitioner, selectedSpeciality) => {
+    service.setRescheduleResources({ ...appointment, resourceId });
+
+    expect(service.getFlowResources()).toMatchObject({ bookingType: 'RESCHEDULE', appointmentType: 'VIDEO' });
+    expect(selections()).toMatchObject({
+      selectedPractitioner,
+      selectedSpeciality,
+      selectedFacility: { facilityId: '20' },
+      selectedPatient: { uhid: 'U1' },
+      appoointmentId: 'A1',
+      prevSlot: { appointmentDateTime: '2026-04-13 09:30' },
+    });
+  });
+
+  it('books anew with the doctor of a visit, and carries nothing over from a reschedule', () => {
+    service.setSelectedAppointment(appointment);
+    service.setRescheduleResources(appointment);
+    service.setRevisitResources(
+      { facility_id: '10', resourceId: 'Sara', patient_id: 'U1', appointmenttype: 'HOSPITAL' },
+      true,
+    );
+
+    expect(service.getFlowResources()).toMatchObject({
+      bookingType: 'BOOK',
+      appointmentType: 'HOSPITAL',
+      skipPatientSelect: true,
+    });
+    expect(selections()).toMatchObject({
+      selectedPractitioner: 'Sara',
+      selectedFacility: { facilityId: '10' },
+      selectedPatient: { uhid: 'U1' },
+    });
+    expect(selections()).not.toHaveProperty('appoointmentId');
+    expect(service.getSelectedAppointment()).toBe(appointment);
+  });
+
+  it("moves the selection to a discovered doctor's facility without touching master data", () => {
+    service.setFlowResourcesForTask([], { facilityid: '20', uhid: 'U1' }, 'HOSPITAL');
+    const names = [{ locale: 'en', name: 'Dr Huda' }];
+    service.updateFlowResourcesForDiscovery({
+      resourceId: 'Huda',
+      resourceName: { names },
+      facilityId: '90',
+      specialityId: 'ENT',
+      specialityDesc: { names: [] },
+    });
+
+    expect(selections()).toMatchObject({
+      selectedFacility: { facilityId: '90', practitioners: [{ resourceId: 'Omar' }] },
+      selectedPractitionerObj: { resourceName: names, isDiscoveredDoctor: true },
+      selectedSpeciality: 'ENT',
+      selectedPatient: { uhid: 'U1' },
+    });
+    expect(TestBed.inject(MasterDataState).facilityServices.map(({ facilityId }) => facilityId)).not.toContain('90');
+  });
+
+  it('keeps only the concept and the fixed patient when it is cleared, and takes choices again', () => {
+    service.setFlowResources([], 'HOSPITAL');
+    service.skipPatientSelect();
+    service.setSelectedAppointment(appointment);
+    service.clearStoredResources();
+    expect(service.getFlowResources()).toEqual({ bookingConcept: 'FACILITYSPECIFIC', skipPatientSelect: true });
+
+    service.updateFlowResources('selectedSpeciality', 'CARD');
+    expect(selections()).toEqual({ selectedSpeciality: 'CARD' });
+  });
+});
