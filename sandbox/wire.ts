@@ -7,6 +7,8 @@ import { localized, type Language } from './text.ts';
 
 /** Records as the app receives them. Names of people are in the language in which it asks. */
 
+const ENDED = { COMPLETED: 'FINISH', CANCELLED: 'CANCEL' };
+
 export const userToken = (account: Account): string => `user-${account.personId}`;
 export const recordsToken = (account: Account): string => `records-${account.personId}`;
 
@@ -47,7 +49,8 @@ export function appointmentRecord(appointment: StoredAppointment, { language, or
     changeAllowed: open,
     checkInAllowed: open,
     checkedIn: String(checkedIn),
-    consultationStatus: appointment.consultationStatus,
+    consultationStatus:
+      status === 'BOOKED' || appointmentType !== 'VIDEO' ? appointment.consultationStatus : ENDED[status],
     ...(paid && {
       transactionNo: paid.transactionId,
       paymentDetail: { status: 'PAID', amount: paid.amount, reference: paid.transactionId },

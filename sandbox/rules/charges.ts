@@ -115,12 +115,12 @@ const PROMPTS = {
     en: {
       header: 'Insurance',
       title: 'Your policy covers this visit',
-      subtitle: 'You may use it, or pay the whole price yourself.',
+      subtitle: 'Do you want to use it? If not, you pay the whole price yourself.',
     },
     ar: {
       header: 'التأمين',
       title: 'تغطي وثيقتك هذه الزيارة',
-      subtitle: 'يمكنك استخدامها أو دفع السعر كاملًا بنفسك.',
+      subtitle: 'هل تريد استخدامها؟ إن لم ترد فستدفع السعر كاملًا بنفسك.',
     },
   },
 };

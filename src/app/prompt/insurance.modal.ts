@@ -3,8 +3,6 @@ import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
-import { addIcons } from 'ionicons';
-import { callOutline, informationCircleOutline, locationOutline, warningOutline } from 'ionicons/icons';
 
 import { Phone } from '../core/device/phone';
 import { PermissionService } from '../core/permissions/permission.service';
@@ -32,10 +30,6 @@ export class InsuranceModalComponent {
   protected readonly controls = computed(() =>
     this.type().controls.filter(({ hiddenBy }) => !hiddenBy || !this.permission.canViewOption(hiddenBy)),
   );
-
-  constructor() {
-    addIcons({ callOutline, informationCircleOutline, locationOutline, warningOutline });
-  }
 
   protected act({ dials, answer }: PromptControl): void {
     if (dials) this.openDialer();

@@ -1,8 +1,11 @@
+import { callOutline, informationCircleOutline, locationOutline, warningOutline } from 'ionicons/icons';
 import { FacilityDetailsComponent } from './bodies/facility-details.component';
 import { LocationCheckComponent } from './bodies/location-check.component';
 import { PolicyCardComponent } from './bodies/policy-card.component';
 import { VideoTermsComponent } from './bodies/video-terms.component';
 import type { PromptControl, PromptInputs, PromptType } from './prompt.types';
+
+const WARNING = { src: warningOutline, tone: 'warning' } as const;
 
 const PROMPT_TYPES: Readonly<Record<string, (inputs: PromptInputs) => PromptType>> = {
   PEXPIRED: (inputs) => {
@@ -11,7 +14,7 @@ const PROMPT_TYPES: Readonly<Record<string, (inputs: PromptInputs) => PromptType
     const no = { label: 'btn_proceed_with_cash_no_ins_expires', outlined: true } as const;
     return {
       ...policyPrompt(inputs, hideNoButton ? [yes] : [yes, no]),
-      picture: './assets/icon/insurance/expired.svg',
+      icon: { src: './assets/icon/insurance/expired.svg', tone: 'warning' },
       insists: true,
     };
   },
@@ -21,12 +24,12 @@ const PROMPT_TYPES: Readonly<Record<string, (inputs: PromptInputs) => PromptType
       { label: 'btn_proceed_with_cash_yes', answer: 'CWCASH', outlined: true },
     ]),
     title: 'APPT#MODAL#VERIFY#CANPAYCASH#HEADER',
-    picture: './assets/icon/insurance/covered.svg',
+    icon: { src: './assets/icon/insurance/covered.svg', tone: 'success' },
     insists: true,
   }),
   POLICYNVFDATE: () => ({
     title: 'POLICYNVFDATE#HEADER#POLICYNVFDATE',
-    icon: 'information',
+    icon: { src: informationCircleOutline },
     text: 'POLICYNVFDATE#MSG#NOTVALID#DATE',
     body: PolicyCardComponent,
     controls: [
@@ -53,7 +56,7 @@ const PROMPT_TYPES: Readonly<Record<string, (inputs: PromptInputs) => PromptType
   }),
   RESCHEDULEOVERLAP: ({ label = '', message }) => ({
     title: label,
-    icon: 'warning',
+    icon: WARNING,
     text: message,
     controls: [{ label: 'UNABLE#TO#RESCHEDULE#CANCEL#CALL', dials: true }],
   }),
@@ -66,7 +69,7 @@ const PROMPT_TYPES: Readonly<Record<string, (inputs: PromptInputs) => PromptType
   }),
   CHECKINLOCATIONERROR: () => ({
     title: 'APPT#MODAL#VERIFY#LOCATION#HEADER',
-    icon: 'warning',
+    icon: WARNING,
     text: 'APPT#LABEL#VERIFY#LOCATION#MESSAGE',
     controls: [{ label: 'APPT#BUTTON#VERIFY#LOCATION#TRYAGAIN', answer: 'RETRY' }],
   }),
@@ -80,7 +83,7 @@ const PROMPT_TYPES: Readonly<Record<string, (inputs: PromptInputs) => PromptType
         answer: 'CALL',
         outlined: true,
         small: true,
-        icon: 'call-outline',
+        icon: callOutline,
         hiddenBy: 'HIDECLINICCALLUS',
       },
       {
@@ -88,7 +91,7 @@ const PROMPT_TYPES: Readonly<Record<string, (inputs: PromptInputs) => PromptType
         answer: 'NAVIGATE',
         outlined: true,
         small: true,
-        icon: 'location-outline',
+        icon: locationOutline,
         hiddenBy: 'HIDECLINICNAVIGATE',
       },
     ],

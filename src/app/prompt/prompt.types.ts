@@ -50,7 +50,7 @@ export interface PromptType {
   title: string;
   picture?: string;
   /** In an arch of its colour, where there is no picture. */
-  icon?: 'warning' | 'information';
+  icon?: { src: string; tone?: 'warning' | 'success' };
   heading?: string;
   text?: string;
   /** Shown below the texts; receives the prompt's inputs as `prompt`. */

@@ -1,0 +1,169 @@
+import type { Page } from '@playwright/test';
+
+import type { SandboxControl } from '../sandbox/control.ts';
+import { expect, expectAccessible, openApp, test } from './fixtures.ts';
+import { AppointmentCard } from './pages/appointment-card.ts';
+import { AppointmentDetail } from './pages/appointment-detail.ts';
+import { AppointmentList } from './pages/appointment-list.ts';
+import { HomePage } from './pages/home.ts';
+import { HostedPaymentPage } from './pages/hosted-payment.ts';
+import { saveLogin } from './saved-login.ts';
+import { expectFits } from './screen.ts';
+
+const IN_THREE_DAYS = 'A1001';
+const YESTERDAY = 'A1006';
+
+const bodies = (sandbox: SandboxControl, operation: string) =>
+  sandbox.requests.filter(({ path }) => path.endsWith(operation)).map(({ body }) => body);
+
+/** `before` runs when home has loaded its own appointments. */
+async function openList(page: Page, before?: () => void): Promise<AppointmentList> {
+  await saveLogin(page);
+  await openApp(page);
+  const home = new HomePage(page);
+  await home.expectLoaded();
+  before?.();
+  await home.openAppointments();
+  const list = new AppointmentList(page);
+  await list.expectLoaded();
+  return list;
+}
+
+test('upcoming appointments stand by day, in order of time; one opens, and shows as cancelled afterwards', async ({
+  page,
+}) => {
+  const list = await openList(page);
+  await expect(list.tabs).toHaveText(['Upcoming', 'Completed', 'Cancelled']);
+  expect(await list.ids()).toEqual([YESTERDAY, 'A1005', 'A1008', 'A1007', 'A1004', 'A1002', 'A1003', IN_THREE_DAYS]);
+  await expect(list.headers).toContainText(['Yesterday', 'Today', /^\s*\d\d \w{3} \d{4}\s*$/]);
+  await expectAccessible(page);
+
+  const card = new AppointmentCard(page, IN_THREE_DAYS);
+  await card.open();
+  await new AppointmentDetail(page).cancel();
+  await expect(list.cards).toHaveCount(7);
+
+  await list.choose('CANCELLED');
+  await card.root.click();
+  await expect(page).toHaveURL(/appointment-list$/);
+  await page.setViewportSize({ width: 320, height: 640 });
+  await page.evaluate("document.documentElement.style.fontSize = '200%'");
+  await expectFits(page);
+});
+
+test('completed visits come page by page, and a page that failed can be asked for again', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/500/);
+  const list = await openList(page);
+  await list.choose('COMPLETED');
+  await expect(list.cards).toHaveCount(10);
+  await expectAccessible(page);
+
+  sandbox.fail({ path: 'getCompletedAppointments', status: 500 });
+  await list.cards.last().scrollIntoViewIfNeeded();
+  await list.button('msg_try_again').click();
+
+  await expect(list.cards).toHaveCount(13);
+  await expect(list.button('msg_try_again')).toHaveCount(0);
+  const months = await list.headers.allInnerTexts();
+  expect(new Set(months).size).toBe(months.length);
+  expect(bodies(sandbox, 'getCompletedAppointments')).toMatchObject([
+    { page: 1, isBackgroundProcess: false },
+    { page: 2, isBackgroundProcess: true },
+    { page: 2 },
+  ]);
+});
+
+test.describe('where the provider keeps past appointments out of the upcoming ones', () => {
+  test.beforeEach(({ sandbox }) => sandbox.changeSettings({ ziVidSettings: { hidePastApptFromUpcomingTab: 'Y' } }));
+
+  test('yesterday’s visit stands under "Missed"', async ({ page }) => {
+    const list = await openList(page);
+    await expect(list.tabs).toHaveText(['Upcoming', 'Completed', 'Missed', 'Cancelled']);
+    expect(await list.ids()).not.toContain(YESTERDAY);
+
+    await list.choose('MISSED');
+    expect(await list.ids()).toContain(YESTERDAY);
+  });
+
+  test('somebody without appointments has no such tab, and is offered a booking', async ({ page, sandbox }) => {
+    sandbox.state.appointments.length = 0;
+    const list = await openList(page);
+    await expect(list.tabs).toHaveText(['Upcoming', 'Completed', 'Cancelled']);
+    await expect(list.text('APPTLIST#CONTENT#ERROR#NOAPPOINTMENTS')).toBeVisible();
+    await expectAccessible(page);
+
+    await list.button('APPTLIST#CONTENT#BOOK#APPT').click();
+    await expect(page).toHaveURL(/choose-facility-pract-spec$/, { timeout: 20_000 });
+  });
+});
+
+test('a list that failed is not shown as empty, and stands without prices when only those fail', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/500/);
+  const list = await openList(page, () => sandbox.fail({ path: 'getupcoming', status: 500 }));
+  await expect(list.text('HOME#APPT#LOAD#ERROR')).toBeVisible();
+
+  sandbox.fail({ path: 'getchargeforappt', status: 500 });
+  await list.button('msg_try_again').click();
+  await expect(list.cards).toHaveCount(8);
+  await expect(new AppointmentCard(page, IN_THREE_DAYS).payNow).toHaveCount(0);
+});
+
+test('a payment whose outcome was not read is found on the next tap, not made again', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/500/);
+  const list = await openList(page);
+  const card = new AppointmentCard(page, IN_THREE_DAYS);
+  sandbox.fail({ path: 'transactionDetail', status: 500 });
+  await card.payNow.click();
+  await new HostedPaymentPage(page).pay();
+  await expect(page.getByText(list.label('PAYMENT#TOAST#MSG#UNKNOWN'))).toBeVisible();
+
+  await card.payNow.click();
+  await expect(card.paid).toBeVisible();
+  await expect(card.payNow).toHaveCount(0);
+  expect(bodies(sandbox, 'startTransaction')).toMatchObject([
+    { amount: '115.00', currency: 'SAR', requestType: 'APTPAYMENT' },
+  ]);
+});
+
+test('without a permitted tab the list is empty and asks for nothing', async ({ page, sandbox }) => {
+  sandbox.changeSettings({
+    ziVidSettings: { enableUpcoming: null, enableCompletedApptList: null, enableCancelApptList: null },
+  });
+  await saveLogin(page);
+  await openApp(page);
+  const home = new HomePage(page);
+  await home.expectLoaded();
+  await home.openAppointments();
+
+  await expect(new AppointmentList(page).text('APPTLIST#CONTENT#ERROR#NOAPPOINTMENTS')).toBeVisible();
+  expect(bodies(sandbox, 'getupcoming')).toHaveLength(1);
+});
+
+test('a booking concept leads to its first page, and an unknown address leaves that page', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/NG04002/);
+  sandbox.changeSettings({ ziVidSettings: { appointmentWithDiscovery: 'Y' } });
+  sandbox.state.appointments.length = 0;
+  const list = await openList(page);
+  await list.button('APPTLIST#CONTENT#BOOK#APPT').click();
+  await expect(page).toHaveURL(/book-appointment\/quick-view$/, { timeout: 20_000 });
+
+  await page.evaluate("location.hash = '/book-appointment/choose-practitioner'");
+  await expect(page).toHaveURL(/book-appointment\/quick-view$/);
+  await expect(page.locator('app-find-doc')).toBeVisible();
+});
