@@ -116,9 +116,11 @@ const form = (text: (typeof PAYMENT_TEXTS)[Language]) => `
   </form>
   <template id="card">${choice('', '<bdi></bdi>', '')}</template>
   <script>
-    // The app hands the saved cards over as text.
+    // The app hands the saved cards over as text, after the amount.
     const list = document.getElementById('saved-card-array');
     new MutationObserver(() => {
+      const amount = document.getElementById('amount_id');
+      amount.value = Number(amount.value).toFixed(2);
       const rows = JSON.parse(list.textContent || '[]').map((card) => {
         const row = document.getElementById('card').content.cloneNode(true);
         row.querySelector('bdi').textContent = card.cardNo;

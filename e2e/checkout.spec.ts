@@ -1,0 +1,400 @@
+import type { Page } from '@playwright/test';
+
+import type { SandboxControl } from '../sandbox/control.ts';
+import { reachConfirmation } from './booking-steps.ts';
+import { expect, expectAccessible, openApp, test } from './fixtures.ts';
+import { BookingResult, SlotUnavailable } from './pages/booking-result.ts';
+import { ConfirmationPage } from './pages/confirmation.ts';
+import { HomePage } from './pages/home.ts';
+import { HostedPaymentPage } from './pages/hosted-payment.ts';
+import { PatientChooser } from './pages/patient-chooser.ts';
+import { SlotsPage, comingDay } from './pages/slots.ts';
+import { saveLogin } from './saved-login.ts';
+import { expectFits, label, type Language } from './screen.ts';
+
+const INSURED = 'Modhi';
+const POLICY_IN_DOUBT = 'Saad';
+
+function screens(page: Page, language: Language = 'en') {
+  return {
+    confirmation: new ConfirmationPage(page, language),
+    bank: new HostedPaymentPage(page, language),
+    result: new BookingResult(page, language),
+    home: new HomePage(page, language),
+    slots: new SlotsPage(page, language),
+    taken: new SlotUnavailable(page, language),
+    dialogButton: (key: string) =>
+      page.locator('ion-modal').getByRole('button', { name: label(key, language), exact: true }),
+  };
+}
+
+function bodies(sandbox: SandboxControl, operation: string): Record<string, unknown>[] {
+  return sandbox.requests.filter(({ path }) => path.endsWith(operation)).map(({ body }) => body as never);
+}
+
+/** What was paid for each appointment on the slot's day; "due" for one that is unpaid. */
+function bookedOn(sandbox: SandboxControl, slot: string): string[][] {
+  return sandbox.state.appointments
+    .filter(
+      ({ status, appointmentDateTime }) => status === 'BOOKED' && appointmentDateTime.startsWith(slot.slice(0, 10)),
+    )
+    .map(({ appointmentDateTime, paid }) => [appointmentDateTime, paid?.amount ?? 'due']);
+}
+
+/** The server does what is asked, but its answer never arrives. */
+async function loseAnswer(page: Page, operation: string): Promise<void> {
+  await page.route(`**/${operation}`, (route) => route.fetch().then(() => route.abort()), { times: 1 });
+}
+
+test.describe('paying', () => {
+  test('a newcomer pays with one tap, and finds the appointment paid', async ({ page, sandbox }) => {
+    const { confirmation, bank, result, home } = screens(page);
+    const slot = await reachConfirmation(page, { facilityId: '20', doctor: 'D4' });
+    await expect(confirmation.priceOf('FINDDOC#CONFIRM#LABEL#DISCOUNT')).toHaveText('10 %');
+    await expect(confirmation.total).toHaveText('SAR 103.50');
+    await expectAccessible(page);
+
+    await confirmation.payNow.click();
+    await expect(bank.amount).toHaveValue('103.50');
+    await expectAccessible(page);
+    await bank.payAndWait();
+    await expect(result.booked).toBeVisible();
+    await expectAccessible(page);
+    expect(bodies(sandbox, '/startTransaction')).toMatchObject([{ amount: 103.5, requestType: 'APPTBK' }]);
+    expect(bodies(sandbox, '/confirm')).toEqual([]);
+    expect(bookedOn(sandbox, slot)).toEqual([[slot, '103.50']]);
+
+    await result.viewAppointment.click();
+    await expect(page).toHaveURL(/appointment-preview\/A\d+/);
+    // The way back passes the checkout, which sells nothing any more.
+    await page.goBack();
+    await expect(confirmation.actions).toHaveText(['Back to home', 'View appointment details']);
+    await confirmation.back();
+    await home.expectLoaded();
+  });
+
+  test('a refused card, a cancelled and a closed page book nothing, and the next try works', async ({
+    page,
+    sandbox,
+  }) => {
+    const { confirmation, bank, result } = screens(page);
+    const slot = await reachConfirmation(page);
+    await confirmation.payNow.click();
+    for (const giveUp of ['payWithRefusedCard', 'cancel', 'close'] as const) {
+      await bank.ready();
+      await bank[giveUp]();
+      await expect(result.notPaid).toBeVisible();
+      expect([bookedOn(sandbox, slot), sandbox.state.holds.size]).toEqual([[], 0]);
+      if (giveUp === 'close') await expectAccessible(page);
+      await result.retry.click();
+    }
+    await bank.pay();
+    await expect(result.booked).toBeVisible();
+    expect(bookedOn(sandbox, slot)).toEqual([[slot, '115.00']]);
+  });
+
+  test('an outcome that cannot be read is read again before anything else starts', async ({
+    page,
+    sandbox,
+    expectedErrors,
+  }) => {
+    expectedErrors.push(/transactionDetail/);
+    const { confirmation, bank, result, slots } = screens(page);
+    const slot = await reachConfirmation(page);
+    sandbox.fail({ path: 'transactionDetail', noAnswer: true, times: 2 });
+    await confirmation.payNow.click();
+    await bank.pay();
+    await expect(confirmation.problem).toHaveText(label('FINDDOC#CONFIRM#ERROR#UNKNOWNPAYMENT'));
+    await expect(confirmation.actions).toHaveText(['Check payment']);
+
+    // Neither does a step back make the page forget it.
+    await confirmation.back();
+    await slots.time('10:00').click();
+    await new PatientChooser(page).choose();
+    await confirmation.checkPayment.click();
+    await expect.poll(() => bodies(sandbox, '/transactionDetail').length).toBe(2);
+    await confirmation.checkPayment.click();
+    await expect(result.booked).toBeVisible();
+    expect(bodies(sandbox, '/startTransaction')).toHaveLength(1);
+    expect(bookedOn(sandbox, slot)).toEqual([[slot, '115.00']]);
+  });
+
+  test('whoever takes an unread payment for failed and chooses another time is told first', async ({
+    page,
+    sandbox,
+    expectedErrors,
+  }) => {
+    expectedErrors.push(/transactionDetail/);
+    const { confirmation, bank, slots } = screens(page);
+    const slot = await reachConfirmation(page);
+    sandbox.fail({ path: 'transactionDetail', status: 500 });
+    await confirmation.payNow.click();
+    await bank.pay();
+    await expect(confirmation.checkPayment).toBeVisible();
+    await confirmation.back();
+    await slots.time('11:00').click();
+    await new PatientChooser(page).choose();
+
+    await confirmation.payLater.click();
+    await expect(page.getByText(label('PAYMENT#TOAST#MSG#EARLIER_PAID'))).toBeVisible();
+    expect(bookedOn(sandbox, slot)).toEqual([[slot, '115.00']]);
+  });
+
+  test('a payment that cannot be started says so and can be tried again', async ({ page, sandbox, expectedErrors }) => {
+    expectedErrors.push(/startTransaction/);
+    const { confirmation, bank } = screens(page);
+    await reachConfirmation(page);
+    sandbox.fail({ path: 'startTransaction', noAnswer: true });
+    await confirmation.payNow.click();
+    await expect(confirmation.problem).toHaveText(label('FINDDOC#CONFIRM#ERROR#NOTSTARTED'));
+    await confirmation.payNow.click();
+    await bank.ready();
+  });
+
+  test('a session that runs out during the payment loses neither money nor appointment', async ({
+    page,
+    sandbox,
+    expectedErrors,
+  }) => {
+    expectedErrors.push(/401/);
+    const { confirmation, bank, home, dialogButton } = screens(page);
+    const slot = await reachConfirmation(page);
+    await confirmation.payNow.click();
+    sandbox.fail({ path: 'unBlockSlot', status: 401 });
+    sandbox.fail({ path: 'transactionDetail', status: 401 });
+    await bank.pay();
+    const loads = bodies(sandbox, '/getupcoming').length;
+    await dialogButton('ERRORMODAL#UNAUTHORIZED#FOOTER#LABEL').click();
+    await home.expectLoaded();
+    await expect.poll(() => bodies(sandbox, '/getupcoming').length).toBeGreaterThan(loads);
+    expect(bookedOn(sandbox, slot)).toEqual([[slot, '115.00']]);
+  });
+
+  test('a session that has run out before the booking books nothing, and leads on', async ({
+    page,
+    sandbox,
+    expectedErrors,
+  }) => {
+    expectedErrors.push(/401/);
+    const { confirmation, home, dialogButton } = screens(page);
+    const slot = await reachConfirmation(page);
+    sandbox.fail({ path: 'appointments/confirm', status: 401 });
+    await confirmation.payLater.click();
+    await dialogButton('ERRORMODAL#UNAUTHORIZED#FOOTER#LABEL').click();
+    await home.expectLoaded();
+    expect(bookedOn(sandbox, slot)).toEqual([]);
+  });
+
+  for (const [first, operation] of [
+    ['Pay now', '/startTransaction'],
+    ['Pay later', '/confirm'],
+  ] as const) {
+    test(`taps that come at once after "${first}" count for nothing`, async ({ page, sandbox }) => {
+      const { confirmation, bank, result } = screens(page);
+      const slot = await reachConfirmation(page);
+      await expect(confirmation.payNow).toBeVisible();
+      // Sooner than any loader can cover the buttons.
+      await confirmation.root.locator('ion-button').evaluateAll((buttons: HTMLElement[], text) => {
+        const chosen = buttons.filter((button) => button.textContent.includes(text));
+        for (const button of [...chosen, ...buttons]) button.click();
+      }, first);
+      if (first === 'Pay now') await bank.pay();
+      await expect(result.booked).toBeVisible();
+      const sent = sandbox.requests.filter(({ path }) => /startTransaction|confirm$/.test(path));
+      expect(sent.map(({ path }) => path.slice(path.lastIndexOf('/')))).toEqual([operation]);
+      expect(bookedOn(sandbox, slot)).toHaveLength(1);
+    });
+  }
+});
+
+test.describe('booking', () => {
+  for (const [next, time] of [
+    ['payNow', '10:00'],
+    ['payLater', '11:00'],
+  ] as const) {
+    test(`a booking whose answer was lost is found again by ${next} at ${time}`, async ({
+      page,
+      sandbox,
+      expectedErrors,
+    }) => {
+      expectedErrors.push(/appointments\/confirm/);
+      const { confirmation, result, slots } = screens(page);
+      const slot = await reachConfirmation(page);
+      await loseAnswer(page, 'appointments/confirm');
+      await confirmation.payLater.click();
+      await expect(confirmation.problem).toHaveText(label('FINDDOC#CONFIRM#ERROR#NOTBOOKED'));
+      if (time !== '10:00') {
+        await confirmation.back();
+        await slots.time(time).click();
+        await new PatientChooser(page).choose();
+      }
+      await confirmation[next].click();
+      await expect(result.booked).toBeVisible();
+      await expect(result.root).toContainText('10:00 am');
+      expect(bookedOn(sandbox, slot)).toEqual([[slot, 'due']]);
+    });
+  }
+
+  test('a booking that never arrived is sent again, and "book another" starts anew', async ({
+    page,
+    sandbox,
+    expectedErrors,
+  }) => {
+    expectedErrors.push(/appointments\/confirm/);
+    const { confirmation, result } = screens(page);
+    const slot = await reachConfirmation(page);
+    sandbox.fail({ path: 'appointments/confirm', noAnswer: true });
+    await confirmation.payLater.click();
+    await expect(confirmation.problem).toBeVisible();
+    await confirmation.payLater.click();
+    await expect(result.booked).toBeVisible();
+    expect(bookedOn(sandbox, slot)).toEqual([[slot, 'due']]);
+    await result.bookAnother.click();
+    await expect(page).toHaveURL(/choose-facility-pract-spec/);
+  });
+
+  test('a slot taken meanwhile leads to the free ones, for the same patient', async ({
+    page,
+    browser,
+    sandbox,
+    expectedErrors,
+  }) => {
+    expectedErrors.push(/409/);
+    const { confirmation, result, slots, taken } = screens(page);
+    const slot = await reachConfirmation(page, { patient: 'Yousef' });
+    const elsewhere = await browser.newContext();
+    const rival = await elsewhere.newPage();
+    await reachConfirmation(rival);
+    await screens(rival).confirmation.payNow.click();
+    await screens(rival).bank.ready();
+
+    await confirmation.payNow.click();
+    await expect(taken.message).toBeVisible();
+    await expectAccessible(page);
+    await taken.close.click();
+    await screens(rival).bank.pay();
+    await elsewhere.close();
+    await confirmation.payLater.click();
+    await taken.chooseAnother.click();
+    await expect(page.getByText('VXEM130')).toHaveCount(0);
+
+    await expect(slots.time('10:30')).toBeVisible();
+    await expect(slots.time('10:00')).toHaveCount(0);
+    await slots.time('10:30').click();
+    await expect(confirmation.root).toContainText(/Yousef.*10:30 am/);
+    await confirmation.payLater.click();
+    await expect(result.booked).toBeVisible();
+    expect(bodies(sandbox, '/confirm').at(-1)).toMatchObject({ time: '10:30', uhid: 'PG-233519', source: 'ZIVID' });
+    expect(bookedOn(sandbox, slot)).toHaveLength(2);
+  });
+
+  test('without a price nothing can be booked, until it is there', async ({ page, sandbox, expectedErrors }) => {
+    expectedErrors.push(/getchargeforappt/);
+    const { confirmation } = screens(page);
+    await reachConfirmation(page);
+    await expect(confirmation.total).toHaveText('SAR 115.00');
+    sandbox.fail({ path: 'getchargeforappt', noAnswer: true });
+    await confirmation.switchTo(INSURED);
+    await expect(confirmation.text('SLOTS#MOBILE#LABEL#NOSLOT')).toBeVisible();
+    await expect(confirmation.actions).toHaveCount(0);
+    await expect(confirmation.root).not.toContainText('SAR');
+    await expectAccessible(page);
+    await confirmation.button('APPT#BUTTON#VERIFY#LOCATION#TRYAGAIN').click();
+    await expect(confirmation.total).toHaveText('SAR 23.00');
+  });
+
+  test('a reload on the confirmation leads home', async ({ page }) => {
+    const { home } = screens(page);
+    await saveLogin(page);
+    await openApp(page, '/book-appointment/confirm-appointment');
+    await home.expectLoaded();
+    await page.evaluate("location.hash = '/book-appointment/confirm-appointment'");
+    await expect(page).toHaveURL(/#\/app\/home/);
+    await home.expectLoaded();
+  });
+
+  test('in Arabic the server gets Latin digits, and the largest text fits the smallest screen', async ({
+    page,
+    sandbox,
+  }) => {
+    sandbox.changeSettings({ ziVidSettings: { showDaysBasedOnSchedule: 'Y' } });
+    const { confirmation, bank, result } = screens(page, 'ar');
+    const slot = await reachConfirmation(page, { language: 'ar', date: comingDay([1]) });
+    await page.setViewportSize({ width: 320, height: 640 });
+    await page.addStyleTag({ content: 'html { font-size: 200% !important }' });
+    await expect(confirmation.total).toContainText('115.00');
+    await expectFits(page);
+    await confirmation.payNow.click();
+    await bank.pay();
+    await expect(result.booked).toBeVisible();
+    await expectFits(page);
+    const [date, time] = slot.split(' ');
+    expect(bodies(sandbox, '/startTransaction')).toMatchObject([
+      { amount: 115, currency: 'SAR', request: { date, time, dob: expect.stringMatching(/^\d{4}-01-08$/) } },
+    ]);
+  });
+});
+
+test.describe('insurance', () => {
+  test('a visit that the insurer approves first is only confirmed; the next patient pays his own', async ({
+    page,
+    sandbox,
+  }) => {
+    sandbox.changeSettings({ ziVidSettings: { isInsApplicableForAppt: 'Y', referral: { canReferForAppt: 'Y' } } });
+    const { confirmation, result } = screens(page);
+    await reachConfirmation(page, { patient: INSURED });
+    await expect(confirmation.actions).toHaveText(['Confirm appointment']);
+    await confirmation.switchTo('Nora');
+    await expect(confirmation.actions).toHaveText(['Pay later', 'Pay now']);
+    await confirmation.switchTo(INSURED);
+    await expect(confirmation.priceOf('FINDDOC#CONFIRM#LABEL#INSURANCE_PROVIDER')).toHaveText('Rimal Mutual');
+
+    await confirmation.button('REFERRAL#BLOCK#QUES#REFERRALCODE').click();
+    await expect(confirmation.root.getByRole('textbox')).toBeFocused();
+    await page.keyboard.type('4711');
+    await confirmation.confirm.click();
+    await expect(result.booked).toBeVisible();
+    expect(bodies(sandbox, '/confirm')).toMatchObject([
+      { insuranceApprovalReq: 'Y', isInsurance: true, billingGroup: 'RIMAL', referralCode: '4711' },
+    ]);
+  });
+
+  test('a video visit paid in cash by choice goes without the policy, after the terms', async ({ page, sandbox }) => {
+    const { confirmation, result, dialogButton } = screens(page);
+    await reachConfirmation(page, { video: true, doctor: 'D3', patient: POLICY_IN_DOUBT });
+    await dialogButton('btn_proceed_with_cash_yes').click();
+    await expect(confirmation.total).toHaveText('SAR 92.00');
+    await confirmation.payLater.click();
+    await dialogButton('VIDEO#CONSULTATION#TC#BTN#AGREE#CONTINUE').click();
+    await expect(result.booked).toBeVisible();
+    const [body] = bodies(sandbox, '/confirm');
+    expect(body).toMatchObject({ visitType: 'VIDEO', billingGroup: 'CASH', userAction: { changeFromInsToCash: true } });
+    expect(body).not.toHaveProperty('isInsurance');
+  });
+
+  test('a policy that ends before the day leads back to an earlier one', async ({ page, expectedErrors }) => {
+    expectedErrors.push(/422/);
+    const { confirmation, slots, dialogButton } = screens(page);
+    await reachConfirmation(page, { patient: POLICY_IN_DOUBT, date: comingDay(undefined, 35) });
+    await dialogButton('HEALTHPKG#SUCCESS#BUTTON#CLOSE').click();
+    await expect(confirmation.actions).toHaveText(['Cancel appointment', 'Select earlier date']);
+    await confirmation.button('POLICYNVFDATE#BUTTON#SELECTEARLYDATE').click();
+    await slots.expectLoaded();
+  });
+
+  test('the link in the text opens the policy, and the price is fetched anew afterwards', async ({ page, sandbox }) => {
+    await page.route('**/getchargeforappt', async (route) => {
+      const reply = (await (await route.fetch()).json()) as { data: object[] };
+      const data = reply.data.map((entry) => ({ ...entry, enableManageInsurance: true }));
+      await route.fulfill({ json: { ...reply, data } });
+    });
+    const { confirmation } = screens(page);
+    await reachConfirmation(page);
+    await confirmation.root.getByRole('link', { name: 'Manage insurance' }).click();
+    await expect(page).toHaveURL(/#\/manage-policy$/);
+    const fetches = bodies(sandbox, '/getchargeforappt').length;
+    await page.goBack();
+    await expect.poll(() => bodies(sandbox, '/getchargeforappt').length).toBe(fetches + 1);
+    await expect(confirmation.payNow).toBeVisible();
+  });
+});
