@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test';
 import type { SandboxControl } from '../sandbox/control.ts';
 import { reachConfirmation } from './booking-steps.ts';
 import { expect, expectAccessible, openApp, test } from './fixtures.ts';
+import { AppointmentDetail } from './pages/appointment-detail.ts';
 import { BookingResult, SlotUnavailable } from './pages/booking-result.ts';
 import { ConfirmationPage } from './pages/confirmation.ts';
 import { HomePage } from './pages/home.ts';
@@ -259,6 +260,8 @@ test.describe('booking', () => {
     sandbox,
     expectedErrors,
   }) => {
+    // Two patients walk the whole way.
+    test.slow();
     expectedErrors.push(/409/);
     const { confirmation, result, slots, taken } = screens(page);
     const slot = await reachConfirmation(page, { patient: 'Yousef' });
@@ -286,6 +289,33 @@ test.describe('booking', () => {
     await expect(result.booked).toBeVisible();
     expect(bodies(sandbox, '/confirm').at(-1)).toMatchObject({ time: '10:30', uhid: 'PG-233519', source: 'ZIVID' });
     expect(bookedOn(sandbox, slot)).toHaveLength(2);
+  });
+
+  test('a new time that was taken meanwhile leaves the appointment as it was', async ({
+    page,
+    sandbox,
+    expectedErrors,
+  }) => {
+    test.slow();
+    expectedErrors.push(/409/);
+    const { confirmation, result, slots } = screens(page);
+    const slot = await reachConfirmation(page);
+    await confirmation.payLater.click();
+    await result.viewAppointment.click();
+    await new AppointmentDetail(page).choose('reschedule');
+    const wanted = await slots.chooseSlot('11:00');
+    const hold = { facilityId: '10', resourceId: 'D1', clinicCode: 'CL1', dateTime: wanted };
+    sandbox.state.holds.set('B0', { ...hold, blockId: 'B0', expires: Infinity });
+
+    await confirmation.reschedule.click();
+    await expect(confirmation.problem).toHaveText(label('FINDDOC#CONFIRM#ERROR#NOTMOVED'));
+    expect(bookedOn(sandbox, slot)).toEqual([[slot, 'due']]);
+    await confirmation.back();
+    await expect(slots.time('11:00')).toHaveCount(0);
+    await slots.time('11:30').click();
+    await confirmation.reschedule.click();
+    await expect(result.rescheduled).toBeVisible();
+    expect(bookedOn(sandbox, slot)).toEqual([[slot.replace('10:00', '11:30'), 'due']]);
   });
 
   test('without a price nothing can be booked, until it is there', async ({ page, sandbox, expectedErrors }) => {

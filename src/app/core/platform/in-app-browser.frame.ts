@@ -8,7 +8,7 @@ import type { OverlaysPort } from './overlays';
   selector: 'app-browser-frame',
   template: `
     <header>
-      <h2 id="browser-frame-title">{{ texts.title }}</h2>
+      <h2>{{ texts.title }}</h2>
       <button type="button" [attr.aria-label]="texts.close" (click)="close()">
         <svg viewBox="0 0 24 24" width="24" height="24" aria-hidden="true">
           <path d="M6 6l12 12M18 6L6 18" fill="none" stroke="currentColor" stroke-width="2" stroke-linecap="round" />
@@ -152,7 +152,7 @@ export async function openFrameWindow(
       loadStop: (address: string) => loadStop$.next(address),
       ready: (element: HTMLIFrameElement) => (frame = element),
     },
-    htmlAttributes: { 'aria-labelledby': 'browser-frame-title' },
+    htmlAttributes: { 'aria-label': texts.title },
   });
   void modal.onDidDismiss().then(() => {
     loadStop$.complete();
