@@ -41,6 +41,5 @@ import { MasterTranslatePipe } from '../../shared/translate/master-translate.pip
 })
 export class ApptChooseFacilityComponent<T extends { facilityId: string }> {
   readonly facilities = input.required<T[]>();
-  // eslint-disable-next-line @angular-eslint/no-output-native -- no element inside sends an event of this name
   readonly close = output<{ facility: T }>();
 }
