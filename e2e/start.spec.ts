@@ -2,6 +2,9 @@ import type { Page } from '@playwright/test';
 
 import type { SandboxControl } from '../sandbox/control.ts';
 import { expect, expectAccessible, openApp, test } from './fixtures.ts';
+import { AccountPage } from './pages/account.ts';
+import { HomePage } from './pages/home.ts';
+import { SignInPage } from './pages/sign-in.ts';
 import { prepareDevice, saveLogin } from './saved-login.ts';
 
 const greeting = (page: Page) => page.getByRole('heading', { name: /Nora Al-Harbi/ });
@@ -63,9 +66,8 @@ test('without the server the app starts on what it has kept', async ({ page, san
   await expect(notice).toContainText('Unable to reach server');
   await notice.getByRole('button', { name: 'Go to home' }).click();
   await expect(notice).toHaveCount(0);
-  await expect(page.getByRole('heading', { name: 'Welcome' })).toBeVisible();
-  // Only a kept configuration knows of other languages.
-  await expect(page.getByRole('button', { name: 'العربية' })).toBeVisible();
+  // Only what the device has kept can draw the home page.
+  await expect(new HomePage(page).greeting()).toBeVisible();
 });
 
 test('a first start without the server ends in a notice that offers no way on, in the patient’s language', async ({
@@ -127,15 +129,15 @@ test('a reload on an address that is not known yet still starts the app', async 
 test('another language draws the page anew and keeps the way back', async ({ page }) => {
   await prepareDevice(page);
   await openApp(page);
-  await expect(logo(page)).toBeVisible();
-  await page.evaluate(() => (location.hash = '#/app/home'));
-  await page.getByRole('button', { name: 'العربية' }).click();
+  await new SignInPage(page).skip.click();
+  await new HomePage(page).signIn();
+  await new SignInPage(page).otherLanguage.click();
 
-  await expect(page.getByRole('heading', { name: 'أهلاً بك' })).toBeVisible();
+  await expect(new SignInPage(page, 'ar').welcome).toBeVisible();
   await expect(page.locator('html')).toHaveAttribute('dir', 'rtl');
-  await expect(page).toHaveURL(/#\/app\/home$/);
+  await expect(page).toHaveURL(/#\/login$/);
   await page.goBack();
-  await expect(logo(page)).toBeVisible();
+  await expect(new HomePage(page, 'ar').greeting()).toBeVisible();
 
   await page.reload();
   await expect(logo(page)).toBeVisible();
@@ -145,7 +147,8 @@ test('another language draws the page anew and keeps the way back', async ({ pag
 test('a sign-out leaves the language and the slides as they were, and no login', async ({ page, sandbox }) => {
   await saveLogin(page);
   await openApp(page);
-  await page.getByRole('button', { name: 'العربية' }).click();
+  await new HomePage(page).tabs.open('account');
+  await new AccountPage(page).switchLanguage.click();
   await expect(page.locator('html')).toHaveAttribute('dir', 'rtl');
 
   // The server no longer trusts this device, which signs the patient out.

@@ -1,0 +1,190 @@
+import { readFileSync } from 'node:fs';
+import type { Page } from '@playwright/test';
+
+import type { SandboxControl } from '../sandbox/control.ts';
+import { expect, expectAccessible, openApp, test } from './fixtures.ts';
+import { AccountPage } from './pages/account.ts';
+import { AppointmentDetail } from './pages/appointment-detail.ts';
+import { ClinicChooser } from './pages/clinic-chooser.ts';
+import { HomePage } from './pages/home.ts';
+import { SignInPage } from './pages/sign-in.ts';
+import { prepareDevice, saveLogin } from './saved-login.ts';
+import { expectFits, type Language } from './screen.ts';
+
+const ARABIC = { APP_SELECTED_LANG: JSON.stringify({ localeCode: 'ar', rtl: 'true' }) };
+
+const loads = (sandbox: SandboxControl) => sandbox.requests.filter(({ path }) => path.endsWith('/getupcoming'));
+const appointmentList = (page: Page) => page.locator('app-appointment-list');
+
+async function openSignedIn(page: Page, language: Language = 'en'): Promise<HomePage> {
+  await saveLogin(page);
+  if (language === 'ar') await prepareDevice(page, ARABIC);
+  await openApp(page);
+  const home = new HomePage(page, language);
+  await home.expectLoaded();
+  return home;
+}
+
+async function openAsGuest(page: Page): Promise<HomePage> {
+  await prepareDevice(page);
+  await openApp(page);
+  await new SignInPage(page).skip.click();
+  const home = new HomePage(page);
+  await expect(home.greeting()).toBeVisible();
+  return home;
+}
+
+for (const language of ['en', 'ar'] as const) {
+  test(`the home page is open to everybody, also narrow and with large text (${language})`, async ({ page }) => {
+    const home = await openSignedIn(page, language);
+    await expect(home.greeting('Nora Al-Harbi')).toBeVisible();
+    await expect(home.cards).toHaveCount(5);
+    await expectAccessible(page);
+
+    await page.setViewportSize({ width: 320, height: 640 });
+    await expectFits(page);
+    await page.addStyleTag({ content: 'html { font-size: 200% !important }' });
+    await expectFits(page);
+
+    await home.tabs.open('records');
+    await home.tabs.expectCurrent('records');
+    await expectFits(page);
+    await expectAccessible(page);
+  });
+
+  test(`a dot brings its appointment into view, and follows a swipe (${language})`, async ({ page }) => {
+    const home = await openSignedIn(page, language);
+    const dots = home.root.locator('app-upcoming-card .slides-dots').getByRole('button');
+    await dots.last().click();
+    await expect(home.cards.last()).toBeInViewport({ ratio: 0.99 });
+    await expect(dots.last()).toHaveAttribute('aria-current', 'true');
+
+    await home.cards.nth(1).evaluate((card) => card.scrollIntoView({ block: 'nearest', inline: 'start' }));
+    await expect(dots.nth(1)).toHaveAttribute('aria-current', 'true');
+  });
+}
+
+test('a guest’s tap on "My appointments" is carried out after the sign-in, once', async ({ page, sandbox }) => {
+  const home = await openAsGuest(page);
+  await home.openAppointments();
+  await new SignInPage(page).signIn();
+  await expect(appointmentList(page)).toBeVisible();
+
+  await page.getByRole('button', { name: 'Back' }).click();
+  await home.expectLoaded();
+  await expect(home.greeting('Nora Al-Harbi')).toBeVisible();
+  await expect(appointmentList(page)).toHaveCount(0);
+  expect(loads(sandbox)[0].headers).toMatchObject({
+    authorization: expect.stringMatching(/^BEARER \S+/),
+    'vx-user-id': expect.stringMatching(/\S/),
+  });
+});
+
+test('the waiting action outlasts a change of language on the sign-in page', async ({ page }) => {
+  const home = await openAsGuest(page);
+  await home.openAppointments();
+  await new SignInPage(page).otherLanguage.click();
+  await new SignInPage(page, 'ar').signIn();
+  await expect(appointmentList(page)).toBeVisible();
+});
+
+test('skipping the sign-in drops the waiting action, also for a later sign-in', async ({ page, sandbox }) => {
+  const home = await openAsGuest(page);
+  await home.openAppointments();
+  await new SignInPage(page).skip.click();
+  await expect(home.greeting()).toBeVisible();
+  await expectAccessible(page);
+  expect(loads(sandbox)).toEqual([]);
+
+  await home.signIn();
+  await new SignInPage(page).signIn();
+  await home.expectLoaded();
+  await expect(page).toHaveURL(/#\/app\/home$/);
+});
+
+test('a guest who taps another tab is asked to sign in, and comes back to Home', async ({ page }) => {
+  const home = await openAsGuest(page);
+  for (const tab of ['account', 'records'] as const) {
+    await home.tabs.open(tab);
+    await expect(new SignInPage(page).welcome).toBeVisible();
+    await expect(home.tabs.root).toHaveCount(0);
+    await page.goBack();
+    await home.tabs.expectCurrent('home');
+    await expect(home.greeting()).toBeVisible();
+  }
+});
+
+test('coming back loads the appointments again only when they have changed', async ({ page, sandbox }) => {
+  const home = await openSignedIn(page);
+  await home.tabs.open('account');
+  await expect(new AccountPage(page).name).toBeVisible();
+  await home.tabs.open('home');
+  await home.expectLoaded();
+  expect(loads(sandbox)).toHaveLength(1);
+
+  const [late] = sandbox.state.appointments.toSorted((a, b) => b.appointmentDateTime.localeCompare(a.appointmentDateTime));
+  sandbox.state.appointments = [late];
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(home.cards).toHaveCount(1);
+
+  await home.cards.getByRole('button').first().click();
+  await new AppointmentDetail(page).cancel();
+  await expect(home.text('HOME#NOAPPT#ERROR')).toBeVisible();
+});
+
+test('appointments that did not arrive can be asked for again', async ({ page, sandbox, expectedErrors }) => {
+  expectedErrors.push(/Failed to load resource|net::ERR_/);
+  sandbox.fail({ path: '/getupcoming', noAnswer: true });
+  const home = await openSignedIn(page);
+  await expect(home.text('HOME#APPT#LOAD#ERROR')).toBeVisible();
+  await home.button('msg_try_again').click();
+  await expect(home.cards).toHaveCount(5);
+});
+
+test('while the position is awaited the page says so, and the clinics come without it', async ({ page }) => {
+  await page.addInitScript(() => (navigator.geolocation.getCurrentPosition = () => {}));
+  const home = await openSignedIn(page);
+  await home.bookClinicVisit();
+  await expect(home.text('HOME#BOOKING#LABEL#WAITING')).toBeVisible();
+  await expect(new ClinicChooser(page).clinic('10')).toBeVisible();
+});
+
+test('a banner starts a video visit, or opens its page outside the app', async ({ page }) => {
+  const home = await openSignedIn(page);
+  const opened = page.context().waitForEvent('page');
+  await home.root.getByRole('button', { name: 'Announcement 2' }).press('Enter');
+  await expect(await opened).toHaveURL(/static\/visit\/en\.html$/);
+
+  await home.root.getByRole('button', { name: 'Announcement 1' }).press('Enter');
+  await expect(new ClinicChooser(page).tab('SPECIALITY')).toBeVisible();
+});
+
+test('another configuration gives another page', async ({ page, sandbox }) => {
+  sandbox.changeMasterData({ dashboard: JSON.parse(readFileSync('e2e/every-element.json', 'utf8')) });
+  await prepareDevice(page);
+  await openApp(page);
+  await new SignInPage(page).skip.click();
+  const home = new HomePage(page);
+  await expect(home.text('DEFAULT#MOBILE#USER#USERNAME')).toBeVisible();
+  await expect(home.button('AUTHLAND#MOBILE#LABEL#SIGNIN')).toBeVisible();
+  await expect(home.root.locator('ion-button ion-icon svg')).toHaveCount(2);
+  await expect(home.root.getByText('hidden')).toHaveCount(0);
+  await expectAccessible(page);
+
+  await home.signIn();
+  await new SignInPage(page).signIn();
+  await expect(home.cards).toHaveCount(5);
+  await expect(home.button('AUTHLAND#MOBILE#LABEL#SIGNIN')).toHaveCount(0);
+  await expectFits(page);
+  await home.root.getByText('Choose a clinic and a doctor').click();
+  await expect(new ClinicChooser(page).clinic('10')).toBeVisible();
+});
+
+test('a tap on anything inside a disabled element belongs to the element around it', async ({ page, sandbox }) => {
+  const inner = { type: 'tag', tag: 'p', value: 'Soon', click: 'VIDEO' };
+  const card = { type: 'card', disabled: true, click: 'VIDEO', subitems: [inner] };
+  sandbox.changeMasterData({ dashboard: { content: { options: [{ type: 'list', click: 'SIGNIN', subitems: [card] }] } } });
+  const home = await openAsGuest(page);
+  await home.root.getByText('Soon').click({ force: true });
+  await expect(new SignInPage(page).welcome).toBeVisible();
+});
