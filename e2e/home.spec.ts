@@ -122,7 +122,9 @@ test('coming back loads the appointments again only when they have changed', asy
   await home.expectLoaded();
   expect(loads(sandbox)).toHaveLength(1);
 
-  const [late] = sandbox.state.appointments.toSorted((a, b) => b.appointmentDateTime.localeCompare(a.appointmentDateTime));
+  const [late] = sandbox.state.appointments.toSorted((a, b) =>
+    b.appointmentDateTime.localeCompare(a.appointmentDateTime),
+  );
   sandbox.state.appointments = [late];
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   await expect(home.cards).toHaveCount(1);
@@ -183,7 +185,9 @@ test('another configuration gives another page', async ({ page, sandbox }) => {
 test('a tap on anything inside a disabled element belongs to the element around it', async ({ page, sandbox }) => {
   const inner = { type: 'tag', tag: 'p', value: 'Soon', click: 'VIDEO' };
   const card = { type: 'card', disabled: true, click: 'VIDEO', subitems: [inner] };
-  sandbox.changeMasterData({ dashboard: { content: { options: [{ type: 'list', click: 'SIGNIN', subitems: [card] }] } } });
+  sandbox.changeMasterData({
+    dashboard: { content: { options: [{ type: 'list', click: 'SIGNIN', subitems: [card] }] } },
+  });
   const home = await openAsGuest(page);
   await home.root.getByText('Soon').click({ force: true });
   await expect(new SignInPage(page).welcome).toBeVisible();

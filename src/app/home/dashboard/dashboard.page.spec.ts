@@ -72,7 +72,10 @@ describe('the upcoming appointments of the home page', () => {
   ])('with %j and %i of them make slides of %j', async (settings, length, slides, dots) => {
     const { page, server, pass } = await showDashboard({ elements: [card(settings)], signedIn: true });
     await pass(500);
-    answer(server, Array.from({ length }, (_, n) => visit(`A${n}`)));
+    answer(
+      server,
+      Array.from({ length }, (_, n) => visit(`A${n}`)),
+    );
     await pass();
     expect([...page.querySelectorAll('.slides-track > *')].map((slide) => drawn(slide).length)).toEqual(slides);
     expect(page.querySelectorAll('.slides-dots button')).toHaveLength(dots);
@@ -92,7 +95,10 @@ describe('the upcoming appointments of the home page', () => {
       (code) => code === 'HIDEPASTAPPTFROMUPCOMINGTAB',
     );
     await pass(500);
-    answer(server, [visit('A1', { appointmentType: 'HOSPITAL', appointmentDateTime: '2020-01-01 09:00' }), visit('A2')]);
+    answer(server, [
+      visit('A1', { appointmentType: 'HOSPITAL', appointmentDateTime: '2020-01-01 09:00' }),
+      visit('A2'),
+    ]);
     await pass();
     expect(drawn(page)).toEqual(['A2']);
   });

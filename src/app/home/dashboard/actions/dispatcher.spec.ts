@@ -54,7 +54,9 @@ describe('Dispatcher', () => {
   ])('opens a booking once its clinics have come, for who is on %s by then', async (address, opened) => {
     const { own, navigateForward, goTo } = await showDashboard();
     const clinics = new Subject<FacilityServices[]>();
-    vi.spyOn(TestBed.inject(PatientFacilitiesService), 'getFacilitiesWithAvailablePractitioner').mockReturnValue(clinics);
+    vi.spyOn(TestBed.inject(PatientFacilitiesService), 'getFacilitiesWithAvailablePractitioner').mockReturnValue(
+      clinics,
+    );
     own(Dispatcher).navigate('CLINIC');
     own(Dispatcher).navigate('VIDEO', { deeplink: { facility: null } });
     await goTo(address);

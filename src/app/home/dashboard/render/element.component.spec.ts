@@ -27,9 +27,17 @@ describe('a tap on the home page', () => {
       around('list', { type: 'card', title: 'Tap', click: 'IN', disabled: true }),
       [['OUTER', undefined]],
     ],
-    ['is taken where "disabled" is off', { type: 'list-item', title: 'Tap', click: 'IN', disabled: 0 }, [['IN', undefined]]],
+    [
+      'is taken where "disabled" is off',
+      { type: 'list-item', title: 'Tap', click: 'IN', disabled: 0 },
+      [['IN', undefined]],
+    ],
     ['on a button', { type: 'button', value: 'Tap', click: 'IN' }, [['IN', undefined]]],
-    ['on an item carries its children', { type: 'item', click: 'IN', options: [words('Tap')] }, [['IN', [words('Tap')]]]],
+    [
+      'on an item carries its children',
+      { type: 'item', click: 'IN', options: [words('Tap')] },
+      [['IN', [words('Tap')]]],
+    ],
     ['is not taken by a container', around('container', words('Tap')), []],
     ['is not taken by a row or a column', around('row', around('col', words('Tap'))), []],
   ])('%s', async (_, element, dispatched) => {
@@ -86,7 +94,9 @@ describe('what the home page draws', () => {
   it('follows the page’s state in conditions, and hides a tag whose condition can’t be read', async () => {
     const conditions = ['unreadAlertCount > 1 && careplans == 0', '!dashboardConfig', '', '1 +'];
     const elements = conditions.map((visiblity, n) => words(`T${n}`, { checkVisibility: true, visiblity }));
-    const { page, own, pass } = await showDashboard({ elements: [...elements, words('Always', { visiblity: 'false' })] });
+    const { page, own, pass } = await showDashboard({
+      elements: [...elements, words('Always', { visiblity: 'false' })],
+    });
     expect(shown(page)).toBe('Always');
     own(DashboardState).unreadAlertCount = 2;
     await pass();
@@ -97,7 +107,13 @@ describe('what the home page draws', () => {
     [false, 'Row'],
     [true, 'Row Inside'],
   ])('expands a row that needs a sign-in only for who has signed in: %s', async (signedIn, text) => {
-    const row = { type: 'list-item', title: 'Row', accordian: true, signinIfUnsigned: true, subitems: [words('Inside')] };
+    const row = {
+      type: 'list-item',
+      title: 'Row',
+      accordian: true,
+      signinIfUnsigned: true,
+      subitems: [words('Inside')],
+    };
     const { page, pass } = await showDashboard({ elements: [row], signedIn });
     holderOf(page, 'Row').click();
     await pass();
