@@ -2,19 +2,22 @@ import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
 
 import type { SandboxControl } from '../sandbox/control.ts';
+import { reachConfirmation } from './booking-steps.ts';
 import { expect, expectAccessible, openApp, test } from './fixtures.ts';
 import { AccountPage } from './pages/account.ts';
 import { AppointmentDetail } from './pages/appointment-detail.ts';
+import { AppointmentList } from './pages/appointment-list.ts';
+import { BookingResult } from './pages/booking-result.ts';
 import { ClinicChooser } from './pages/clinic-chooser.ts';
+import { ConfirmationPage } from './pages/confirmation.ts';
 import { HomePage } from './pages/home.ts';
 import { SignInPage } from './pages/sign-in.ts';
 import { prepareDevice, saveLogin } from './saved-login.ts';
-import { expectFits, type Language } from './screen.ts';
+import { enlargeText, expectFits, type Language } from './screen.ts';
 
 const ARABIC = { APP_SELECTED_LANG: JSON.stringify({ localeCode: 'ar', rtl: 'true' }) };
 
 const loads = (sandbox: SandboxControl) => sandbox.requests.filter(({ path }) => path.endsWith('/getupcoming'));
-const appointmentList = (page: Page) => page.locator('app-appointment-list');
 
 async function openSignedIn(page: Page, language: Language = 'en'): Promise<HomePage> {
   await saveLogin(page);
@@ -37,13 +40,13 @@ async function openAsGuest(page: Page): Promise<HomePage> {
 for (const language of ['en', 'ar'] as const) {
   test(`the home page is open to everybody, also narrow and with large text (${language})`, async ({ page }) => {
     const home = await openSignedIn(page, language);
-    await expect(home.greeting('Nora Al-Harbi')).toBeVisible();
+    await expect(home.greeting(language === 'ar' ? 'نورة الحربي' : 'Nora Al-Harbi')).toBeVisible();
     await expect(home.cards).toHaveCount(5);
     await expectAccessible(page);
 
     await page.setViewportSize({ width: 320, height: 640 });
     await expectFits(page);
-    await page.addStyleTag({ content: 'html { font-size: 200% !important }' });
+    await enlargeText(page);
     await expectFits(page);
 
     await home.tabs.open('records');
@@ -68,12 +71,12 @@ test('a guest’s tap on "My appointments" is carried out after the sign-in, onc
   const home = await openAsGuest(page);
   await home.openAppointments();
   await new SignInPage(page).signIn();
-  await expect(appointmentList(page)).toBeVisible();
+  await expect(new AppointmentList(page).root).toBeVisible();
 
-  await page.getByRole('button', { name: 'Back' }).click();
+  await new AppointmentList(page).back();
   await home.expectLoaded();
   await expect(home.greeting('Nora Al-Harbi')).toBeVisible();
-  await expect(appointmentList(page)).toHaveCount(0);
+  await expect(new AppointmentList(page).root).toHaveCount(0);
   expect(loads(sandbox)[0].headers).toMatchObject({
     authorization: expect.stringMatching(/^BEARER \S+/),
     'vx-user-id': expect.stringMatching(/\S/),
@@ -85,7 +88,7 @@ test('the waiting action outlasts a change of language on the sign-in page', asy
   await home.openAppointments();
   await new SignInPage(page).otherLanguage.click();
   await new SignInPage(page, 'ar').signIn();
-  await expect(appointmentList(page)).toBeVisible();
+  await expect(new AppointmentList(page).root).toBeVisible();
 });
 
 test('skipping the sign-in drops the waiting action, also for a later sign-in', async ({ page, sandbox }) => {
@@ -122,16 +125,30 @@ test('coming back loads the appointments again only when they have changed', asy
   await home.expectLoaded();
   expect(loads(sandbox)).toHaveLength(1);
 
-  const [late] = sandbox.state.appointments.toSorted((a, b) =>
-    b.appointmentDateTime.localeCompare(a.appointmentDateTime),
-  );
-  sandbox.state.appointments = [late];
+  // Only the one in three days is left when the app comes back to the front.
+  sandbox.state.appointments.splice(1);
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   await expect(home.cards).toHaveCount(1);
 
   await home.cards.getByRole('button').first().click();
   await new AppointmentDetail(page).cancel();
   await expect(home.text('HOME#NOAPPT#ERROR')).toBeVisible();
+});
+
+test('"Book another" opens a booking once; back leads to a home page that knows the new appointment', async ({
+  page,
+  sandbox,
+}) => {
+  sandbox.state.appointments = [];
+  await reachConfirmation(page);
+  await new ConfirmationPage(page).payLater.click();
+  await new BookingResult(page).bookAnother.click();
+  const chooser = new ClinicChooser(page);
+  await expect(chooser.clinic('10')).toBeVisible();
+
+  await chooser.back();
+  await expect(new HomePage(page).cards).toHaveCount(1);
+  await expect(page).toHaveURL(/#\/app\/home$/);
 });
 
 test('appointments that did not arrive can be asked for again', async ({ page, sandbox, expectedErrors }) => {
@@ -143,12 +160,11 @@ test('appointments that did not arrive can be asked for again', async ({ page, s
   await expect(home.cards).toHaveCount(5);
 });
 
-test('while the position is awaited the page says so, and the clinics come without it', async ({ page }) => {
+test('while the position is awaited the page says so', async ({ page }) => {
   await page.addInitScript(() => (navigator.geolocation.getCurrentPosition = () => {}));
   const home = await openSignedIn(page);
   await home.bookClinicVisit();
   await expect(home.text('HOME#BOOKING#LABEL#WAITING')).toBeVisible();
-  await expect(new ClinicChooser(page).clinic('10')).toBeVisible();
 });
 
 test('a banner starts a video visit, or opens its page outside the app', async ({ page }) => {

@@ -11,6 +11,7 @@ import { DashboardConfigService } from '../app/core/settings/dashboard-config.se
 import type { DashboardElement } from '../app/home/dashboard/config.types';
 import { DashboardPage } from '../app/home/dashboard/dashboard.page';
 import { loadLabelTable } from '../app/shared/labels/label-table';
+import { provideMemoryStore } from './memory-store';
 
 interface Setting {
   elements?: DashboardElement[];
@@ -27,6 +28,7 @@ export async function showDashboard({ elements = [], signedIn = false, arrival, 
     providers: [
       provideHttpClient(),
       provideHttpClientTesting(),
+      provideMemoryStore(),
       provideRouter([{ path: '**', children: [] }]),
       { provide: NavController, useValue: { navigateForward } },
     ],

@@ -95,10 +95,7 @@ describe('the upcoming appointments of the home page', () => {
       (code) => code === 'HIDEPASTAPPTFROMUPCOMINGTAB',
     );
     await pass(500);
-    answer(server, [
-      visit('A1', { appointmentType: 'HOSPITAL', appointmentDateTime: '2020-01-01 09:00' }),
-      visit('A2'),
-    ]);
+    answer(server, [visit('A1', { appointmentDateTime: '2020-01-01 09:00' }), visit('A2')]);
     await pass();
     expect(drawn(page)).toEqual(['A2']);
   });

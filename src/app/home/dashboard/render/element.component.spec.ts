@@ -61,7 +61,7 @@ describe('a tap on the home page', () => {
     const appDeeplink = { path: 'FEEDBACK' };
     const slides = [{ hyperlink: 'https://voran.example/', appDeeplink }, { hyperlink: '', appDeeplink }, {}];
     const { page, navigateForward } = await showDashboard({
-      elements: [{ type: 'slides', signinIfUnsigned: true, click: 'SIGNIN' }],
+      elements: [around('card', { type: 'slides' }, { signinIfUnsigned: true })],
       prepare: () => vi.spyOn(TestBed.inject(DashboardConfigService), 'getSlidesForHomepage').mockReturnValue(slides),
     });
     const open = vi.spyOn(TestBed.inject(ExternalPagesPort), 'open').mockReturnValue(true);

@@ -36,6 +36,8 @@ import { Taps } from './taps';
       aspect-ratio: auto 350 / 144;
     }
   `,
+  // No business of an element around the slides.
+  host: { '(click)': '$event.stopPropagation()' },
 })
 export class HomeSlidesComponent {
   readonly item = input.required<DashboardElement>();

@@ -47,6 +47,8 @@ import { TapTargetDirective } from './tap-target.directive';
       border-bottom: 1px solid var(--ion-border-color);
     }
     .v-row {
+      flex-wrap: wrap;
+      row-gap: var(--v-space-1);
       overflow-wrap: anywhere;
       outline-offset: -3px;
     }

@@ -37,8 +37,8 @@ import type { DashboardElement } from '../config.types';
     :host(.ribbon-diagonal) {
       display: grid;
       place-content: center;
-      width: 48px;
-      height: 48px;
+      width: 40px;
+      height: 40px;
     }
     :host(.ribbon-diagonal) span {
       width: 100px;
