@@ -2,7 +2,6 @@ import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
 
 import type { SandboxControl } from '../sandbox/control.ts';
-import { reachConfirmation } from './booking-steps.ts';
 import { expect, expectAccessible, openApp, test } from './fixtures.ts';
 import { AccountPage } from './pages/account.ts';
 import { AppointmentDetail } from './pages/appointment-detail.ts';
@@ -11,9 +10,11 @@ import { BookingResult } from './pages/booking-result.ts';
 import { ClinicChooser } from './pages/clinic-chooser.ts';
 import { ConfirmationPage } from './pages/confirmation.ts';
 import { HomePage } from './pages/home.ts';
+import { PatientChooser } from './pages/patient-chooser.ts';
 import { SignInPage } from './pages/sign-in.ts';
+import { SlotsPage } from './pages/slots.ts';
 import { prepareDevice, saveLogin } from './saved-login.ts';
-import { enlargeText, expectFits, type Language } from './screen.ts';
+import { expectFits, type Language } from './screen.ts';
 
 const ARABIC = { APP_SELECTED_LANG: JSON.stringify({ localeCode: 'ar', rtl: 'true' }) };
 
@@ -46,7 +47,7 @@ for (const language of ['en', 'ar'] as const) {
 
     await page.setViewportSize({ width: 320, height: 640 });
     await expectFits(page);
-    await enlargeText(page);
+    await page.evaluate(`document.documentElement.style.fontSize = '200%'`);
     await expectFits(page);
 
     await home.tabs.open('records');
@@ -140,14 +141,18 @@ test('"Book another" opens a booking once; back leads to a home page that knows 
   sandbox,
 }) => {
   sandbox.state.appointments = [];
-  await reachConfirmation(page);
+  const home = await openSignedIn(page);
+  const chooser = new ClinicChooser(page);
+  await home.bookClinicVisit();
+  await chooser.chooseForClinicVisit('10', 'D1');
+  await new SlotsPage(page).chooseSlot();
+  await new PatientChooser(page).choose();
   await new ConfirmationPage(page).payLater.click();
   await new BookingResult(page).bookAnother.click();
-  const chooser = new ClinicChooser(page);
   await expect(chooser.clinic('10')).toBeVisible();
 
   await chooser.back();
-  await expect(new HomePage(page).cards).toHaveCount(1);
+  await expect(home.cards).toHaveCount(1);
   await expect(page).toHaveURL(/#\/app\/home$/);
 });
 

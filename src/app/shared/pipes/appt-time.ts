@@ -1,6 +1,6 @@
 import { Injectable, Pipe, PipeTransform, inject } from '@angular/core';
 import { TimeZones } from '../../core/settings/time-zones';
-import { getMoment, instantIn, wallTimeIn } from '../../core/util/dates';
+import { getMoment, inLanguage, instantIn, wallTimeIn } from '../../core/util/dates';
 import { deviceZone } from '../../core/util/device-clock';
 
 type Absent = null | undefined;
@@ -21,6 +21,8 @@ export class ApptTimePipe implements PipeTransform {
     sourceFormat?: string | Absent,
     zoneMode?: string | Absent,
     facilityId?: string | Absent,
+    /** Of names and digits; English unless given. */
+    language?: string,
   ): string;
   transform(
     value: string | Absent,
@@ -29,6 +31,7 @@ export class ApptTimePipe implements PipeTransform {
     sourceFormat?: string | Absent,
     zoneMode?: string | Absent,
     facilityId?: string | Absent,
+    language = 'en',
   ): string | boolean {
     const zone = this.timeZones.getFacilityTimezone(facilityId);
     switch (mode) {
@@ -36,7 +39,9 @@ export class ApptTimePipe implements PipeTransform {
         if (!value) return '';
         const time =
           sourceFormat === 'TZ' ? instantIn(zone, value) : wallTimeIn(zone, value, sourceFormat || undefined);
-        return (zoneMode === 'LOCAL' ? time.local() : time).format(destinationFormat || WITH_OFFSET);
+        return inLanguage(zoneMode === 'LOCAL' ? time.local() : time, language).format(
+          destinationFormat || WITH_OFFSET,
+        );
       }
       case 'CHECK':
         return getMoment().utcOffset() !== instantIn(zone, new Date()).utcOffset();

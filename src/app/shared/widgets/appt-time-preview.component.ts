@@ -1,5 +1,6 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 
+import { LanguageService } from '../../core/language/language.service';
 import { ApptTimePipe } from '../pipes/appt-time';
 import { TranslatePipe } from '../translate/translate.pipe';
 
@@ -13,11 +14,12 @@ const SHOWN_FORMAT = 'D MMM YYYY, hh:mm a';
   selector: 'app-appt-time-preview',
   imports: [ApptTimePipe, TranslatePipe],
   template: `
-    @let clinic = time() | apptTime: 'FORMAT' : destinationFormat() : sourceFormat() : 'FACILITY' : facilityId();
-    @let here = time() | apptTime: 'FORMAT' : destinationFormat() : sourceFormat() : 'LOCAL' : facilityId();
+    @let clinic =
+      time() | apptTime: 'FORMAT' : destinationFormat() : sourceFormat() : 'FACILITY' : facilityId() : language;
+    @let here = time() | apptTime: 'FORMAT' : destinationFormat() : sourceFormat() : 'LOCAL' : facilityId() : language;
     @if (type()?.startsWith('CARD')) {
       <span class="card" [class.white]="type() === 'CARD2'">
-        <bdi dir="ltr">
+        <bdi>
           {{ here }}
           @if (showLocalTime()) {
             <span class="clock">{{ 'timezone_local' | translate }}</span>
@@ -93,5 +95,6 @@ export class ApptTimePreviewComponent {
   readonly sourceFormat = input(SOURCE_FORMAT, { transform: (format?: string) => format || SOURCE_FORMAT });
   readonly destinationFormat = input(SHOWN_FORMAT, { transform: (format?: string) => format || SHOWN_FORMAT });
 
+  protected readonly language = inject(LanguageService).getCurrentLanguage();
   protected readonly strong = computed(() => ['DETAIL3', 'DETAIL4'].includes(this.type() ?? ''));
 }

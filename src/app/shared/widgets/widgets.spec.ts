@@ -39,6 +39,14 @@ describe('ApptTimePreviewComponent', () => {
 
     expect(render(ApptTimePreviewComponent, inputs).text()).toBe(shown);
   });
+
+  it('tells the time in the patient’s language', () => {
+    TestBed.inject(TimeZones).setDefaultTimezone('Asia/Riyadh');
+    TestBed.inject(LanguageService).setCurrentLang({ localeCode: 'ar', rtl: 'true' });
+
+    const { text } = render(ApptTimePreviewComponent, { time: '2026-04-14 10:30', type: 'DETAIL1' });
+    expect(text()).toBe('١٤ أبريل ٢٠٢٦، ١٠:٣٠ ص');
+  });
 });
 
 describe('DisplayCurrencyComponent', () => {
