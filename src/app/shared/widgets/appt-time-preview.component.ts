@@ -30,7 +30,8 @@ const SHOWN_FORMAT = 'D MMM YYYY, hh:mm a';
       <span [class.strong]="strong()">
         <bdi>{{ clinic }}</bdi>
         @if (showLocalTime()) {
-          &ngsp;<span class="clock">{{ 'timezone_facility' | translate: '' : '' : facilityId() }}</span>
+          &ngsp;<span class="clock">{{ 'timezone_facility' | translate: '' : '' : facilityId() }}</span
+          >&ngsp;
         }
       </span>
       @if (showLocalTime()) {
