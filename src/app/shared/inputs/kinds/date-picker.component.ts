@@ -1,4 +1,13 @@
-import { Component, inject, input, linkedSignal } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  ElementRef,
+  afterNextRender,
+  inject,
+  input,
+  linkedSignal,
+  viewChild,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonDatetime } from '@ionic/angular/ion-datetime';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
@@ -50,7 +59,27 @@ export class DatePickerComponent {
   protected readonly furthest = LATEST;
   protected readonly picked = linkedSignal(() => this.start());
 
+  private readonly calendar = viewChild.required<IonDatetime, ElementRef<HTMLElement>>(IonDatetime, {
+    read: ElementRef,
+  });
+
+  constructor() {
+    const days = () => this.calendar().nativeElement.shadowRoot;
+    const observer = new MutationObserver(() => days()?.querySelectorAll('.calendar-day').forEach(markAsPressed));
+    afterNextRender(() => {
+      const root = days();
+      if (root) observer.observe(root, { subtree: true, childList: true, attributeFilter: ['class', 'aria-selected'] });
+    });
+    inject(DestroyRef).onDestroy(() => observer.disconnect());
+  }
+
   protected close(picked?: string): void {
     void this.dialog.dismiss(picked);
   }
+}
+
+/** Ionic calls the chosen day "selected", which screen readers don't tell of a button. */
+function markAsPressed(day: Element): void {
+  day.removeAttribute('aria-selected');
+  day.setAttribute('aria-pressed', String(day.classList.contains('calendar-day-active')));
 }
