@@ -68,7 +68,9 @@ export class FindDocSlotsPage implements ViewWillEnter {
   private readonly phone = inject(Phone);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
-  private readonly packageState = inject(NavParams).take<{ packageState?: PackageState }>()?.packageState;
+  private readonly navParams = inject(NavParams);
+
+  private packageState: PackageState | undefined;
 
   /** The flow's own record; nothing without a booking under way. */
   selections: BookingSelections | undefined;
@@ -154,6 +156,7 @@ export class FindDocSlotsPage implements ViewWillEnter {
 
   private initialLoad(): void {
     const { prefillData, appointmentType, bookingType } = this.flow.getFlowResources();
+    this.packageState = this.navParams.take<{ packageState?: PackageState }>()?.packageState;
     const slotWasTaken = this.flowValues.getSlotRefresh();
     this.flowValues.setSlotRefresh(false);
     // An appointment whose doctor has left can't be moved, which the page then says.

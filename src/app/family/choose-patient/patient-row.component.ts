@@ -7,6 +7,7 @@ import { LanguageService } from '../../core/language/language.service';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { TranslatePipe } from '../../shared/translate/translate.pipe';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
+import { photoOf } from '../data/photo';
 import type { ListedPatient } from './patient-list-rules';
 
 /** One patient of the chooser. One who can't be chosen stays, and says why. */
@@ -59,7 +60,7 @@ export class PatientRowComponent {
   readonly showNumber = input(false);
   readonly chosen = output();
 
-  protected readonly photo = computed(() => this.patient().imageurl || (this.patient()['imageUrl'] as string));
+  protected readonly photo = computed(() => photoOf(this.patient()));
   protected readonly facts = computed(() => {
     const { gender, dob, relationshiptype } = this.patient();
     const facts = [

@@ -5,6 +5,7 @@ import { calendarOutline } from 'ionicons/icons';
 
 import type { BookingSelections } from '../../../core/flows/booking-flow.types';
 import { portraitOf } from '../../../discovery/widgets/portrait';
+import { photoOf } from '../../../family/data/photo';
 import { MomentPipe } from '../../../shared/pipes/moment';
 import { TranslatePipe } from '../../../shared/translate/translate.pipe';
 import { PatientAvatarComponent } from '../../../shared/widgets/patient-avatar.component';
@@ -20,7 +21,7 @@ import { PatientAvatarComponent } from '../../../shared/widgets/patient-avatar.c
     <div class="v-card v-rows">
       @if (patient) {
         <div class="v-row">
-          <app-patient-avatar [image]="patient.imageurl" [personname]="patient.personname" />
+          <app-patient-avatar [image]="photoOf(patient)" [personname]="patient.personname" />
           <div class="v-grow">
             <span class="v-small v-quiet">{{ 'FINDDOC#CONFIRM#LABEL#APPT_FOR' | translate }}</span>
             <span class="v-strong">{{ patient.personname }}</span>
@@ -73,6 +74,7 @@ export class RescheduleSummaryComponent {
   readonly selections = input.required<BookingSelections>();
 
   protected readonly portraitOf = portraitOf;
+  protected readonly photoOf = photoOf;
 
   constructor() {
     addIcons({ calendarOutline });
