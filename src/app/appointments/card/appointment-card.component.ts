@@ -78,6 +78,10 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
     this.processScheduleFlags();
   }
 
+  protected openAppointmentPreview(): void {
+    this.openAppointment.emit();
+  }
+
   protected async act(appointment: Appointment, action: CardAction): Promise<void> {
     if (this.busy) return;
     this.busy = true;
@@ -104,9 +108,12 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
 
   private async handlePayment(appointment: Appointment, action: PayAction): Promise<void> {
     if (appointment.appointmentType !== 'VIDEO' && !(await this.prompts.confirmPlace(appointment))) return;
-    const mode = await this.prompts.choosePaymentMode();
-    if (!mode) return;
-    const { result, visitInfo } = await this.steps.pay(appointment, action, mode.applePay);
+    const mode = await this.prompts.openActionSheet();
+    if (mode) await this.paywithCard(appointment, action, mode.applePay);
+  }
+
+  private async paywithCard(appointment: Appointment, action: PayAction, applePay: boolean): Promise<void> {
+    const { result, visitInfo } = await this.steps.pay(appointment, action, applePay);
     if (result === 'paid') this.refresh();
     if (result === 'checked in') await this.openVisitReview(appointment, visitInfo);
     if (result === 'join') {

@@ -34,15 +34,20 @@ export class CardPrompts {
     do {
       if (await this.prompts.open({ type: 'CHECKINLOCATION', isManageInsurance: true, selectedAppointment }))
         return true;
-    } while ((await this.prompts.open({ type: 'CHECKINLOCATIONERROR', selectedAppointment })) === 'RETRY');
+    } while (await this.openLocationAlert(selectedAppointment));
     return false;
   }
 
   /** Card or Apple Pay; only iOS has the choice. Nothing when the sheet was closed. */
-  async choosePaymentMode(): Promise<PaymentMode | undefined> {
+  async openActionSheet(): Promise<PaymentMode | undefined> {
     if (!this.shell.isIOS()) return BY_CARD;
     const heading = 'APPTPREVIEW#ACTIONSHEET#LABEL#MODEOF#PAYMENT';
     const inputs = { heading, entries: [BY_CARD, BY_APPLE_PAY] };
     return this.sheets.open(ActionListModalComponent, inputs, { label: heading, dismissible: true });
+  }
+
+  /** True: the patient wants another try. */
+  private async openLocationAlert(selectedAppointment: Appointment): Promise<boolean> {
+    return (await this.prompts.open({ type: 'CHECKINLOCATIONERROR', selectedAppointment })) === 'RETRY';
   }
 }
