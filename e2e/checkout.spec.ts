@@ -141,6 +141,21 @@ test.describe('paying', () => {
     expect(bookedOn(sandbox, slot)).toEqual([[slot, '115.00']]);
   });
 
+  test('an answer that never comes does not hold the patient for ever', async ({ page, sandbox }) => {
+    const { confirmation, bank, result } = screens(page);
+    await page.clock.install();
+    await reachConfirmation(page);
+    await page.route('**/transactionDetail', () => undefined, { times: 1 });
+    const asked = page.waitForRequest('**/transactionDetail');
+    await confirmation.payNow.click();
+    await bank.pay();
+    await asked;
+    await page.clock.fastForward('01:01');
+    await confirmation.checkPayment.click();
+    await expect(result.booked).toBeVisible();
+    expect(bodies(sandbox, '/startTransaction')).toHaveLength(1);
+  });
+
   test('a payment that cannot be started says so and can be tried again', async ({ page, sandbox, expectedErrors }) => {
     expectedErrors.push(/startTransaction/);
     const { confirmation, bank } = screens(page);

@@ -7,6 +7,7 @@ import { RecordsApi } from '../../core/http/records-api';
 import { Practitioners } from '../../core/master/practitioners';
 import { SessionStore } from '../../core/session/session.store';
 import { listedCharge } from './charge-details';
+import { inTime } from './reply';
 
 /** Asks what visits cost. */
 @Injectable({ providedIn: 'root' })
@@ -20,9 +21,10 @@ export class AppointmentChargesService {
   getConsultationCharge(items: object[]): Observable<ChargeReply[]> {
     if (!items.length) return of([]);
     const body = items.map((item) => ({ ...item, version: 'v1' }));
-    return this.records
-      .post<ChargeReply[] | null>('schedules/getchargeforappt', body)
-      .pipe(map(({ data }) => data ?? []));
+    return this.records.post<ChargeReply[] | null>('schedules/getchargeforappt', body).pipe(
+      inTime(),
+      map(({ data }) => data ?? []),
+    );
   }
 
   /** A failure counts as no discount. */
@@ -30,6 +32,7 @@ export class AppointmentChargesService {
     if (!items.length) return of([]);
     const body = items.map((item) => ({ ...item, personId: this.session.getPersonId() }));
     return this.api.post<DiscountCriterion[] | null>('/appointments/getConsultationDiscount', body).pipe(
+      inTime(),
       map(({ data }) => data ?? []),
       catchError(() => of([])),
     );

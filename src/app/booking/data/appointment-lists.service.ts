@@ -8,6 +8,7 @@ import { PatientFacilitiesService } from '../../core/master/patient-facilities.s
 import { SessionStore } from '../../core/session/session.store';
 import { AppointmentIndex } from './appointment-index';
 import type { AppointmentPage, UpcomingAppointments } from './booking.types';
+import { inTime } from './reply';
 
 export interface RecentPatient {
   uhid?: string;
@@ -34,7 +35,7 @@ export class AppointmentListsService {
     return this.facilities.whenFacilitiesKnown().pipe(
       switchMap(() => {
         const body = { personId: this.session.getPersonId(), isBackgroundProcess };
-        return this.api.post<Partial<UpcomingAppointments> | null>('/appointments/getupcoming', body);
+        return this.api.post<Partial<UpcomingAppointments> | null>('/appointments/getupcoming', body).pipe(inTime());
       }),
       map(({ data }) => this.index.parseApptData({ appointments: data?.appointments ?? [] })),
       tap(({ appointments }) => this.index.setUpcomingAppointments(appointments)),

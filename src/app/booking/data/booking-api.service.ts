@@ -9,7 +9,7 @@ import { AnalyticsPort } from '../../core/platform/analytics';
 import { AppointmentIndex } from './appointment-index';
 import type { CancelParams } from './booking.types';
 import { injectWithPerson } from './person-fields';
-import { dataOrEmptyError, dataOrErrorText } from './reply';
+import { dataOrEmptyError, dataOrErrorText, inTime } from './reply';
 
 /** Books, moves, requests and cancels. Failures carry nothing unless an operation says so. */
 @Injectable({ providedIn: 'root' })
@@ -49,6 +49,6 @@ export class BookingApiService {
     const markChanged = () => this.index.markChanged();
     return this.api
       .post<T>(`/appointments/${operation}`, this.withPerson(params))
-      .pipe(tap({ next: markChanged, error: markChanged }));
+      .pipe(inTime(), tap({ next: markChanged, error: markChanged }));
   }
 }

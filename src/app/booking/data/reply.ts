@@ -1,7 +1,14 @@
-import { catchError, map, pipe, throwError } from 'rxjs';
-import type { OperatorFunction } from 'rxjs';
+import { catchError, map, pipe, throwError, timeout } from 'rxjs';
+import type { MonoTypeOperatorFunction, OperatorFunction } from 'rxjs';
 import type { ApiErrorBody, ApiResponse } from '../../core/http/api-response.types';
 import { withEmptyError } from '../../core/http/empty-error';
+
+const ANSWER_LIMIT_MS = 60_000;
+
+/** An answer that doesn't come counts as lost; else the loader would cover the checkout for good. */
+export function inTime<T>(): MonoTypeOperatorFunction<T> {
+  return timeout(ANSWER_LIMIT_MS);
+}
 
 /** A failure as text: the server's message, which may begin with a code. */
 export function getErrorCode(error: unknown): string {

@@ -41,6 +41,8 @@ export interface LinkedPatient {
   dob?: string;
   gender?: string;
   imageurl?: string;
+  /** The same photo, as some replies spell it. */
+  imageUrl?: string | null;
   patientId?: string;
   patientids?: string[];
   highlight?: boolean;
