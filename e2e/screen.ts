@@ -72,3 +72,9 @@ const FIND_OVERFLOW = `(() => {
   }
   return found;
 })()`;
+
+/** The narrowest phone with the largest text. */
+export async function enlargeText(page: Page): Promise<void> {
+  await page.setViewportSize({ width: 320, height: 640 });
+  await page.evaluate(`document.documentElement.style.fontSize = '200%'`);
+}

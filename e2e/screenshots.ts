@@ -1,0 +1,23 @@
+// `npm run screenshots`: every screen of the main road goes to out/screens, and the README's three to docs/screens.
+import { openApp, test } from './fixtures.ts';
+import { walkMainRoad } from './main-road.ts';
+import { enlargeText } from './screen.ts';
+
+const IN_README = ['en-home', 'en-slots', 'ar-confirmation'];
+
+for (const language of ['en', 'ar'] as const) {
+  for (const variant of [language, `${language}-large`]) {
+    test(variant, async ({ page, sandbox }) => {
+      test.slow();
+      await openApp(page);
+      if (variant !== language) await enlargeText(page);
+      await walkMainRoad(page, sandbox, language, async (screen) => {
+        // Pictures and fonts arrive after the texts.
+        await page.waitForTimeout(700);
+        const name = `${variant}-${screen}`;
+        await page.screenshot({ path: `out/screens/${name}.png` });
+        if (IN_README.includes(name)) await page.screenshot({ path: `docs/screens/${name}.jpg`, quality: 80 });
+      });
+    });
+  }
+}
