@@ -51,6 +51,7 @@ export function appointmentRecord(appointment: StoredAppointment, { language, or
     checkedIn: String(checkedIn),
     consultationStatus:
       status === 'BOOKED' || appointmentType !== 'VIDEO' ? appointment.consultationStatus : ENDED[status],
+    insuranceApptAprlStatus: appointment.insuranceApptAprlStatus,
     ...(paid && {
       transactionNo: paid.transactionId,
       paymentDetail: { status: 'PAID', amount: paid.amount, reference: paid.transactionId },

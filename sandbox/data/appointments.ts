@@ -18,6 +18,7 @@ export interface StoredAppointment {
   consultationStatus?: string;
   paid?: { amount: string; transactionId: string };
   forceBookingSlotYN: 'Y' | 'N';
+  insuranceApptAprlStatus?: 'PENDING' | 'APPROVED' | 'REJECTED';
   /** Given at check-in. */
   encounterId?: string;
   queueNo?: string;

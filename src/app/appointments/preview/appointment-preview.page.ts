@@ -33,8 +33,11 @@ const ACTIONS = 'APPTPREVIEW#ACTIONSHEET#LABEL#ACTIONS';
   imports: [IonButton, PageComponent, TranslatePipe, UpcomingAppointmentPreviewComponent],
   templateUrl: './appointment-preview.page.html',
   styles: `
-    .v-foot > .beside {
-      flex: 0.01 1 auto;
+    .v-foot > ion-button {
+      flex: 1 1 auto;
+    }
+    .v-foot > ion-button + ion-button {
+      flex: 99 1 8rem;
     }
   `,
 })

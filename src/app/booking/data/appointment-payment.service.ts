@@ -111,5 +111,7 @@ function notePayment(appointment: Appointment, { request, result }: Paid): void 
 
 function noteCheckIn(appointment: Appointment, visit: VisitInfo | undefined): void {
   appointment.checkedIn = 'true';
+  // The server allowed these before the visit began; the next list tells whether it still does.
+  appointment.cancelAllowed = appointment.changeAllowed = 'false';
   appointment.visitStatus = { ...appointment.visitStatus, ...visit };
 }

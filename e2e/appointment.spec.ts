@@ -1,0 +1,305 @@
+import type { Page } from '@playwright/test';
+
+import type { SandboxControl } from '../sandbox/control.ts';
+import { FACILITIES } from '../sandbox/data/facilities.ts';
+import { expect, expectAccessible, openApp, test } from './fixtures.ts';
+import { AppointmentCard } from './pages/appointment-card.ts';
+import { AppointmentDetail } from './pages/appointment-detail.ts';
+import { BookingResult } from './pages/booking-result.ts';
+import { ConfirmationPage } from './pages/confirmation.ts';
+import { HomePage } from './pages/home.ts';
+import { HostedPaymentPage } from './pages/hosted-payment.ts';
+import { SlotsPage } from './pages/slots.ts';
+import { saveLogin } from './saved-login.ts';
+import { expectFits, label } from './screen.ts';
+
+/** The sandbox's appointments. */
+const IN_THREE_DAYS = 'A1001';
+const SOON_UNPAID = 'A1002';
+const SOON_PAID = 'A1003';
+const IN_HALF_AN_HOUR = 'A1004';
+const CHECKED_IN = 'A1005';
+const YESTERDAY = 'A1006';
+const VIDEO = 'A1007';
+const VIDEO_PAUSED = 'A1008';
+
+const LIST = /#\/appointment-list$/;
+const REFUSED = /Failed to load resource|net::ERR_/;
+const DOWN = { status: 500, body: { message: 'The service is busy.' } };
+
+async function openList(page: Page): Promise<void> {
+  await saveLogin(page);
+  await openApp(page);
+  await new HomePage(page).openAppointments();
+  await expect(page).toHaveURL(LIST);
+}
+
+async function openAppointment(page: Page, id: string): Promise<AppointmentDetail> {
+  await openList(page);
+  await new AppointmentCard(page, id).open();
+  return new AppointmentDetail(page);
+}
+
+function stored(sandbox: SandboxControl, id: string) {
+  const found = sandbox.state.appointments.find(({ appointmentId }) => appointmentId === id);
+  if (!found) throw new Error(`No appointment ${id}`);
+  return found;
+}
+
+const bodies = (sandbox: SandboxControl, operation: string) =>
+  sandbox.requests.filter(({ path }) => path.endsWith(`/${operation}`)).map(({ body }) => body);
+
+const confirmCheckIn = (page: Page) =>
+  page
+    .locator('app-insurance-modal')
+    .getByRole('button', { name: label('CONFIRMAPPT#CONSENT#BUTTON#CONTINUE'), exact: true })
+    .click();
+
+test('each appointment offers what its time and its payment allow', async ({ page }) => {
+  const detail = new AppointmentDetail(page);
+  await openList(page);
+  for (const [id, ...entries] of [
+    [IN_THREE_DAYS, 'pay', 'reschedule', 'cancel'],
+    [SOON_UNPAID, 'payAndCheckIn', 'reschedule', 'cancel'],
+    [SOON_PAID, 'checkIn', 'reschedule', 'cancel'],
+    [CHECKED_IN, 'visitDetails'],
+    [YESTERDAY, 'pay', 'reschedule', 'cancel'],
+    [VIDEO, 'checkIn', 'reschedule', 'cancel'],
+    [VIDEO_PAUSED, 'rejoin', 'reschedule', 'cancel'],
+  ] as const) {
+    await new AppointmentCard(page, id).open();
+    await detail.expectActions(...entries);
+    await detail.back();
+    await expect(page).toHaveURL(LIST);
+  }
+});
+
+test('after a reload the page has no appointment, and leads home', async ({ page }) => {
+  const detail = await openAppointment(page, IN_THREE_DAYS);
+  await page.reload();
+  await expect(detail.root.or(new HomePage(page).root)).toBeVisible();
+
+  await page.evaluate(`location.hash = '#/appointment-preview/1'`);
+  await expect(page).toHaveURL(/preview\/1$/);
+  await expect(detail.text('APPT#HEADER#HEADER#APPTDETAILS')).toBeVisible();
+  await expect(detail.root.getByRole('button')).toHaveCount(1);
+  await detail.back();
+  await expect(page).toHaveURL(/#\/app\/home$/);
+});
+
+test.describe('paying', () => {
+  test('a closed page and a refused card leave it open; then it is paid, once', async ({ page, sandbox }) => {
+    const detail = await openAppointment(page, IN_THREE_DAYS);
+    const bank = new HostedPaymentPage(page);
+    await expectAccessible(page);
+
+    await detail.choose('pay');
+    await bank.cancel();
+    await expect(page.getByText(label('err_paymentfailed'))).toBeVisible();
+    await detail.choose('pay');
+    await bank.payWithRefusedCard();
+    await expect.poll(() => bodies(sandbox, 'transactionDetail')).toHaveLength(2);
+    expect(stored(sandbox, IN_THREE_DAYS).paid).toBeUndefined();
+
+    await detail.choose('pay');
+    await bank.pay();
+    await expect(page).toHaveURL(LIST);
+    const card = new AppointmentCard(page, IN_THREE_DAYS);
+    await expect(card.paid).toBeVisible();
+    expect(bodies(sandbox, 'startTransaction').at(-1)).toMatchObject({ amount: '115.00', requestType: 'APTPAYMENT' });
+    expect(stored(sandbox, IN_THREE_DAYS).checkedIn).toBe(false);
+    await card.open();
+    await detail.expectActions('reschedule', 'cancel');
+  });
+
+  test('an outcome that could not be read is read again, not paid again', async ({ page, sandbox, expectedErrors }) => {
+    expectedErrors.push(REFUSED);
+    const detail = await openAppointment(page, SOON_UNPAID);
+    sandbox.fail({ path: 'transactionDetail', noAnswer: true });
+    await detail.choose('payAndCheckIn');
+    await new HostedPaymentPage(page).pay();
+    await expect(page.getByText(label('PAYMENT#TOAST#MSG#UNKNOWN'))).toBeVisible();
+
+    await detail.choose('payAndCheckIn');
+    await expect(detail.receipt.text('CHECKIN#HEADER#CHECKINSUCCESS')).toBeVisible();
+    expect(bodies(sandbox, 'startTransaction')).toMatchObject([{ requestType: 'CHECKIN' }]);
+    expect(bodies(sandbox, 'checkin')).toEqual([]);
+
+    await expect(detail.receipt.queue).toHaveText(/Queue no\s*8/);
+    await detail.receipt.back();
+    await expect(detail.text('APPTPREVIEW#CONFIRM#LABEL#PAYMENT_DONE')).toBeVisible();
+    await expect(detail.text('APPTPREVIEW#CONFIRM#LABEL#QUEUENO')).toBeVisible();
+    await detail.expectActions('visitDetails');
+  });
+
+  test('what the insurer has declined is paid from the foot of the page', async ({ page, sandbox }) => {
+    stored(sandbox, IN_THREE_DAYS).insuranceApptAprlStatus = 'REJECTED';
+    const detail = await openAppointment(page, IN_THREE_DAYS);
+    const payInCash = detail.button('APPTPREVIEW#SUCCESS#BUTTON#PROCEED_WITH_CASH');
+    await payInCash.click();
+    await new HostedPaymentPage(page).pay();
+    await expect(page).toHaveURL(LIST);
+
+    await new AppointmentCard(page, IN_THREE_DAYS).open();
+    await expect(detail.text('APPTPREVIEW#CONFIRM#LABEL#PAYMENT_DONE')).toBeVisible();
+    await expect(payInCash).toHaveCount(0);
+  });
+});
+
+test.describe('checking in', () => {
+  test('after a failure it can be tried again; the receipt leads home', async ({ page, sandbox, expectedErrors }) => {
+    expectedErrors.push(REFUSED);
+    const detail = await openAppointment(page, SOON_PAID);
+    sandbox.fail({ path: '/appointments/checkin', ...DOWN });
+    await detail.choose('checkIn');
+    await confirmCheckIn(page);
+    await expect(page.getByText(DOWN.body.message)).toBeVisible();
+    await expect(detail.receipt.root).toHaveCount(0);
+
+    await detail.choose('checkIn');
+    await confirmCheckIn(page);
+    await expect(detail.receipt.root).toContainText('Please head to the First floor, waiting area: B, Room no.: 104');
+    await expect(detail.receipt.queue).toHaveText(/Queue no\s*8/);
+    expect(bodies(sandbox, 'getQueueNo').at(-1)).toMatchObject({
+      facilityID: '10',
+      apptRefnumb: SOON_PAID,
+      encounterId: stored(sandbox, SOON_PAID).encounterId,
+    });
+    await expectAccessible(page);
+    await detail.receipt.goHome();
+    await expect(page).toHaveURL(/#\/app\/home$/);
+    await expect(detail.root).toHaveCount(0);
+  });
+
+  test('is offered only inside the fence of a clinic that has one', async ({ page, context, sandbox }) => {
+    const place = FACILITIES.find(({ facilityId }) => facilityId === '20')?.facilityGeoLocation ?? '';
+    const [latitude = 0, longitude = 0] = place.split(',').map(Number);
+    stored(sandbox, SOON_PAID).facilityId = '20';
+    await context.grantPermissions(['geolocation']);
+    await context.setGeolocation({ latitude: latitude + 0.01, longitude });
+    const detail = await openAppointment(page, SOON_PAID);
+    await detail.expectActions('reschedule', 'cancel');
+
+    await context.setGeolocation({ latitude: latitude + 0.001, longitude });
+    await detail.expectActions('checkIn', 'reschedule', 'cancel');
+  });
+});
+
+test.describe('a video consultation', () => {
+  const room = (id: string) => new RegExp(`/static/room/\\?appointment=${id}&source=zu&lan=en$`);
+
+  for (const [id, entry] of [
+    [VIDEO, 'checkIn'],
+    [VIDEO_PAUSED, 'rejoin'],
+  ] as const) {
+    test(`opens in a new tab at once: ${entry}`, async ({ page, context, sandbox }) => {
+      const detail = await openAppointment(page, id);
+      const [tab] = await Promise.all([context.waitForEvent('page'), detail.choose(entry)]);
+      await expect(tab).toHaveURL(room(id));
+      await expect(detail.root).toBeVisible();
+      expect(bodies(sandbox, 'checkin')).toEqual([]);
+    });
+  }
+
+  test('is paid and then joined', async ({ page, context, sandbox }) => {
+    delete stored(sandbox, VIDEO).paid;
+    const detail = await openAppointment(page, VIDEO);
+    await detail.choose('payAndCheckIn');
+    await new HostedPaymentPage(page).pay();
+    const join = page
+      .getByRole('alertdialog')
+      .getByRole('button', { name: label('APPTPREVIEW#ACTIONS#BUTTON#CHECKINVC') });
+    await expect(join).toBeVisible();
+    await expectAccessible(page);
+    const [tab] = await Promise.all([context.waitForEvent('page'), join.click()]);
+    await expect(tab).toHaveURL(room(VIDEO));
+    await expect(page).toHaveURL(LIST);
+    expect(bodies(sandbox, 'startTransaction')).toMatchObject([{ requestType: 'APTPAYMENT' }]);
+  });
+});
+
+test('rescheduling moves the appointment, and books no second one', async ({ page, sandbox }) => {
+  const count = sandbox.state.appointments.length;
+  const detail = await openAppointment(page, IN_THREE_DAYS);
+  await detail.choose('reschedule');
+  const time = await new SlotsPage(page).chooseSlot('11:30');
+
+  const confirmation = new ConfirmationPage(page);
+  await expect(confirmation.reschedule).toBeVisible();
+  await expect(confirmation.actions).toHaveCount(1);
+  await expect(confirmation.total.or(confirmation.changePatient)).toHaveCount(0);
+  await confirmation.reschedule.click();
+  const result = new BookingResult(page);
+  await expect(result.rescheduled).toBeVisible();
+  expect(bodies(sandbox, 'change')).toMatchObject([{ appointmentNumber: IN_THREE_DAYS, time: '11:30' }]);
+  expect(stored(sandbox, IN_THREE_DAYS).appointmentDateTime).toBe(time);
+  expect(sandbox.state.appointments).toHaveLength(count);
+
+  await result.viewAppointment.click();
+  await expect(detail.root).toContainText(/11:30 am/i);
+  await detail.back();
+  await expect(detail.root).toHaveCount(0);
+  await page.evaluate(`location.hash = '#/appointment-list'`);
+  await expect(page).toHaveURL(LIST);
+  // The list tells the time by the device's clock, three hours behind.
+  await expect(new AppointmentCard(page, IN_THREE_DAYS).root).toHaveText([/08:30 am/i]);
+});
+
+test.describe('cancelling', () => {
+  test('needs a yes, stands a failure, and takes it off the list', async ({ page, sandbox, expectedErrors }) => {
+    expectedErrors.push(REFUSED);
+    const detail = await openAppointment(page, IN_THREE_DAYS);
+    await detail.choose('cancel');
+    await expect(detail.cancelQuestion.root).toBeVisible();
+    await expectAccessible(page);
+    await detail.cancelQuestion.answer('NO');
+
+    sandbox.fail({ path: '/appointments/cancel', ...DOWN });
+    await detail.choose('cancel');
+    await detail.cancelQuestion.answer('YES');
+    await expect(page.getByText(DOWN.body.message)).toBeVisible();
+    expect(bodies(sandbox, 'cancel')).toHaveLength(1);
+
+    await detail.cancel();
+    await expect(page).toHaveURL(LIST);
+    await expect(new AppointmentCard(page, SOON_PAID).root).toBeVisible();
+    await expect(new AppointmentCard(page, IN_THREE_DAYS).root).toHaveCount(0);
+    const { patient } = stored(sandbox, IN_THREE_DAYS);
+    expect(bodies(sandbox, 'cancel').at(-1)).toMatchObject({
+      appointmentNumber: IN_THREE_DAYS,
+      uhid: patient.uhid,
+      patientPersonId: patient.personid,
+      practitionerName: expect.stringMatching(/^Dr/) as string,
+    });
+    const events = await page.evaluate<{ name: string }[]>('browserDevice.analytics');
+    expect(events.filter(({ name }) => name === 'common/appointment_cancelation')).toMatchObject([
+      { data: { booking_no: IN_THREE_DAYS, value: 115 } },
+    ]);
+  });
+
+  test('too late, like rescheduling, is refused with a notice', async ({ page }) => {
+    const detail = await openAppointment(page, IN_HALF_AN_HOUR);
+    for (const [entry, message] of [
+      ['cancel', 'CANCELAPPT#MSG#UNABLE#TO#CANCEL'],
+      ['reschedule', 'RESCHEDULEAPPT#MSG#UNABLE#TO#RESCHEDULE'],
+    ] as const) {
+      await detail.choose(entry);
+      const notice = page.locator('app-insurance-modal');
+      await expect(notice).toContainText(label(message));
+      await notice.getByRole('button', { name: label('HEALTHPKG#SUCCESS#BUTTON#CLOSE') }).click();
+      await expect(notice).toHaveCount(0);
+    }
+  });
+});
+
+test('page, actions and receipt fit a small screen with large text', async ({ page }) => {
+  const detail = await openAppointment(page, CHECKED_IN);
+  await page.setViewportSize({ width: 320, height: 640 });
+  await page.evaluate("document.documentElement.style.fontSize = '200%'");
+  await detail.openActions();
+  await expectFits(page);
+  await expectAccessible(page);
+  await detail.actions.entries.click();
+  await expect(detail.receipt.queue).toHaveText(/Queue no\s*7/);
+  await expectFits(page);
+});
