@@ -144,7 +144,7 @@ test('a video consultation that is paid at its start opens after the payment', a
 
   const opened = context.waitForEvent('page');
   await page
-    .getByRole('alertdialog')
+    .locator('app-join-notice-modal')
     .getByRole('button', { name: label('APPTPREVIEW#ACTIONS#BUTTON#CHECKINVC') })
     .click();
   await expect(await opened).toHaveURL(new RegExp(`appointment=${TO_JOIN}`));

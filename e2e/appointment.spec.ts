@@ -74,10 +74,10 @@ test('each appointment offers what its time and its payment allow', async ({ pag
   }
 });
 
-test('after a reload the page has no appointment, and leads home', async ({ page }) => {
+test('a reload leads home, and so does the page of an unknown appointment', async ({ page }) => {
   const detail = await openAppointment(page, IN_THREE_DAYS);
   await page.reload();
-  await expect(detail.root.or(new HomePage(page).root)).toBeVisible();
+  await new HomePage(page).expectLoaded();
 
   await page.evaluate(`location.hash = '#/appointment-preview/1'`);
   await expect(page).toHaveURL(/preview\/1$/);
@@ -207,7 +207,7 @@ test.describe('a video consultation', () => {
     await detail.choose('payAndCheckIn');
     await new HostedPaymentPage(page).pay();
     const join = page
-      .getByRole('alertdialog')
+      .locator('app-join-notice-modal')
       .getByRole('button', { name: label('APPTPREVIEW#ACTIONS#BUTTON#CHECKINVC') });
     await expect(join).toBeVisible();
     await expectAccessible(page);
@@ -236,13 +236,13 @@ test('rescheduling moves the appointment, and books no second one', async ({ pag
   expect(sandbox.state.appointments).toHaveLength(count);
 
   await result.viewAppointment.click();
-  await expect(detail.root).toContainText(/11:30 am/i);
+  await expect(detail.root).toContainText(/11:30\sam/i);
   await detail.back();
   await expect(detail.root).toHaveCount(0);
   await page.evaluate(`location.hash = '#/appointment-list'`);
   await expect(page).toHaveURL(LIST);
   // The list tells the time by the device's clock, three hours behind.
-  await expect(new AppointmentCard(page, IN_THREE_DAYS).root).toHaveText([/08:30 am/i]);
+  await expect(new AppointmentCard(page, IN_THREE_DAYS).root).toHaveText([/08:30\sam/i]);
 });
 
 test.describe('cancelling', () => {
@@ -269,7 +269,7 @@ test.describe('cancelling', () => {
       appointmentNumber: IN_THREE_DAYS,
       uhid: patient.uhid,
       patientPersonId: patient.personid,
-      practitionerName: expect.stringMatching(/^Dr/) as string,
+      practitionerName: 'Dr. Reem Al-Zahrani',
     });
     const events = await page.evaluate<{ name: string }[]>('browserDevice.analytics');
     expect(events.filter(({ name }) => name === 'common/appointment_cancelation')).toMatchObject([

@@ -12,9 +12,10 @@ import { CheckInPlace } from '../data/check-in-place';
 import type { ActionEntry } from './action-entries';
 import { AppointmentPreviewPage } from './appointment-preview.page';
 
-const settled = () => new Promise((resolve) => setTimeout(resolve));
-/** The position never comes within the tap. */
-const checkCheckInRestriction = () => settled().then(() => true);
+/** Neither the position nor a sheet comes within the tap. */
+const later = () => new Promise((resolve) => setTimeout(resolve));
+const settled = () => later().then(later).then(later);
+const checkCheckInRestriction = () => later().then(() => true);
 
 /** The page of an appointment that can be paid and cancelled; the patient chooses `choice` from its sheet. */
 function openPage(details: Partial<Appointment> = {}, choice = -1) {
@@ -22,7 +23,7 @@ function openPage(details: Partial<Appointment> = {}, choice = -1) {
   const present = (_component: unknown, { entries }: { entries: ActionEntry[] }) => {
     sheets.push(entries);
     const closed = () => Promise.resolve({ data: entries[choice] });
-    return Promise.resolve({ onWillDismiss: closed, onDidDismiss: closed });
+    return later().then(() => ({ onWillDismiss: closed, onDidDismiss: closed }));
   };
   const flags = { actionType: 'PAY', cancelPolicyStatus: { allowed: true } };
   const pay = vi.fn().mockResolvedValue({ result: 'paid' });

@@ -1,0 +1,41 @@
+import { Component, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+
+import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
+
+/** Offers the video consultation that was just paid. Closes with true to join it. */
+@Component({
+  selector: 'app-join-notice-modal',
+  imports: [IonButton, IonIcon, SheetHeaderComponent, TranslatePipe],
+  template: `
+    <app-sheet-header heading="pay_success" (closed)="close(false)" />
+    <section class="v-notice">
+      <span class="v-empty-arch"><ion-icon src="./assets/icon/actionsheet/videocall.svg" aria-hidden="true" /></span>
+      <p>{{ 'APPTPREVIEW#ACTIONS#MESSAGE#CHECKINVC' | translate }}</p>
+    </section>
+    <div class="v-sheet-actions">
+      <ion-button expand="block" (click)="close(true)">{{
+        'APPTPREVIEW#ACTIONS#BUTTON#CHECKINVC' | translate
+      }}</ion-button>
+    </div>
+  `,
+  styles: `
+    .v-empty-arch {
+      margin-block: var(--v-space-4) var(--v-space-2);
+      background: var(--v-success-bg);
+      color: var(--ion-color-success);
+    }
+  `,
+})
+export class JoinNoticeModalComponent {
+  static readonly dialogLabel = 'pay_success';
+
+  private readonly sheet = inject(IonModalToken);
+
+  protected close(join: boolean): void {
+    void this.sheet.dismiss(join);
+  }
+}
