@@ -1,15 +1,13 @@
 import type { Page } from '@playwright/test';
 
-import type { SandboxControl } from '../sandbox/control.ts';
 import { FACILITIES } from '../sandbox/data/facilities.ts';
-import { expect, expectAccessible, openApp, test } from './fixtures.ts';
+import { expect, expectAccessible, test } from './fixtures.ts';
 import { AppointmentCard } from './pages/appointment-card.ts';
 import { CheckinReceipt } from './pages/appointment-detail.ts';
 import { AppointmentList } from './pages/appointment-list.ts';
-import { HomePage } from './pages/home.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
-import { saveLogin } from './saved-login.ts';
-import { expectFits, label } from './screen.ts';
+import { openHome } from './saved-login.ts';
+import { enlargeText, expectFits, label } from './screen.ts';
 
 const TO_PAY = 'A1001';
 const TO_PAY_AND_CHECK_IN = 'A1002';
@@ -18,25 +16,9 @@ const CHECKED_IN = 'A1005';
 const TO_JOIN = 'A1007';
 const TO_REJOIN = 'A1008';
 
-async function openHome(page: Page): Promise<HomePage> {
-  await saveLogin(page);
-  await openApp(page);
-  const home = new HomePage(page);
-  await home.expectLoaded();
-  return home;
-}
-
 async function openList(page: Page): Promise<void> {
   await (await openHome(page)).openAppointments();
   await new AppointmentList(page).expectLoaded();
-}
-
-function sent(sandbox: SandboxControl, operation: string): unknown[] {
-  return sandbox.requests.filter(({ path }) => path.endsWith(operation)).map(({ body }) => body);
-}
-
-function stored(sandbox: SandboxControl, id: string) {
-  return sandbox.state.appointments.find(({ appointmentId }) => appointmentId === id)!;
 }
 
 const promptButton = (page: Page, key: string) =>
@@ -58,7 +40,7 @@ test('"Pay now" pays without opening the appointment, also after a refused card'
   await expect(card.paid).toBeVisible();
   await expect(card.payNow).toHaveCount(0);
   expect(page.url()).toBe(address);
-  expect(stored(sandbox, TO_PAY)).toMatchObject({ paid: { amount: '115.00' }, checkedIn: false });
+  expect(sandbox.appointment(TO_PAY)).toMatchObject({ paid: { amount: '115.00' }, checkedIn: false });
 });
 
 test('a payment whose outcome got lost is read again, and not made twice', async ({
@@ -78,8 +60,8 @@ test('a payment whose outcome got lost is read again, and not made twice', async
 
   await expect(card.paid).toBeVisible();
   await expect(card.root).toHaveCount(1);
-  expect(sent(sandbox, 'startTransaction')).toHaveLength(1);
-  expect(sent(sandbox, 'transactionDetail')).toHaveLength(2);
+  expect(sandbox.bodies('startTransaction')).toHaveLength(1);
+  expect(sandbox.bodies('transactionDetail')).toHaveLength(2);
 });
 
 test('"Pay and checkin" ends in the receipt, and from there at home', async ({ page, sandbox }) => {
@@ -90,14 +72,14 @@ test('"Pay and checkin" ends in the receipt, and from there at home', async ({ p
 
   await expect(page).toHaveURL(/app\/home/);
   await expect(new AppointmentCard(page, TO_PAY_AND_CHECK_IN).checkedIn).toBeVisible();
-  expect(sent(sandbox, 'startTransaction')).toMatchObject([{ requestType: 'CHECKIN' }]);
-  expect(sent(sandbox, '/checkin')).toEqual([]);
+  expect(sandbox.bodies('startTransaction')).toMatchObject([{ requestType: 'CHECKIN' }]);
+  expect(sandbox.bodies('/checkin')).toEqual([]);
 });
 
 test('checking in waits until the patient is at the clinic', async ({ page, context, sandbox }) => {
   const fenced = FACILITIES.find(({ facilityId }) => facilityId === '20')!;
   const [latitude, longitude] = fenced.facilityGeoLocation!.split(',').map(Number) as [number, number];
-  stored(sandbox, TO_CHECK_IN).facilityId = fenced.facilityId;
+  sandbox.appointment(TO_CHECK_IN).facilityId = fenced.facilityId;
   await context.grantPermissions(['geolocation']);
   await context.setGeolocation({ latitude: latitude + 0.1, longitude });
   await openList(page);
@@ -116,7 +98,7 @@ test('checking in waits until the patient is at the clinic', async ({ page, cont
   await receipt.back();
   await expect(card.checkedIn).toBeVisible();
   await expect(card.checkIn).toHaveCount(0);
-  expect(sent(sandbox, '/checkin')).toMatchObject([{ apptRefNumber: TO_CHECK_IN }]);
+  expect(sandbox.bodies('/checkin')).toMatchObject([{ apptRefNumber: TO_CHECK_IN }]);
 });
 
 test('joining and rejoining open the room in a new tab', async ({ page, context }) => {
@@ -136,7 +118,7 @@ test('joining and rejoining open the room in a new tab', async ({ page, context 
 });
 
 test('a video consultation that is paid at its start opens after the payment', async ({ page, context, sandbox }) => {
-  delete stored(sandbox, TO_JOIN).paid;
+  delete sandbox.appointment(TO_JOIN).paid;
   await openList(page);
   const card = new AppointmentCard(page, TO_JOIN);
   await card.payAndCheckIn.click();
@@ -154,9 +136,8 @@ test('a video consultation that is paid at its start opens after the payment', a
 test('home, list and details show the queue number, fit a small screen with large text, and can be read aloud', async ({
   page,
 }) => {
-  await page.setViewportSize({ width: 320, height: 640 });
   const home = await openHome(page);
-  await page.evaluate("document.documentElement.style.fontSize = '200%'");
+  await enlargeText(page);
   const card = new AppointmentCard(page, CHECKED_IN);
   const check = async () => {
     await expectFits(page);

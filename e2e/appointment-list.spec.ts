@@ -1,27 +1,19 @@
 import type { Page } from '@playwright/test';
 
-import type { SandboxControl } from '../sandbox/control.ts';
-import { expect, expectAccessible, openApp, test } from './fixtures.ts';
+import { expect, expectAccessible, test } from './fixtures.ts';
 import { AppointmentCard } from './pages/appointment-card.ts';
 import { AppointmentDetail } from './pages/appointment-detail.ts';
 import { AppointmentList } from './pages/appointment-list.ts';
-import { HomePage } from './pages/home.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
-import { saveLogin } from './saved-login.ts';
-import { expectFits } from './screen.ts';
+import { openHome } from './saved-login.ts';
+import { enlargeText, expectFits } from './screen.ts';
 
 const IN_THREE_DAYS = 'A1001';
 const YESTERDAY = 'A1006';
 
-const bodies = (sandbox: SandboxControl, operation: string) =>
-  sandbox.requests.filter(({ path }) => path.endsWith(operation)).map(({ body }) => body);
-
 /** `before` runs when home has loaded its own appointments. */
 async function openList(page: Page, before?: () => void): Promise<AppointmentList> {
-  await saveLogin(page);
-  await openApp(page);
-  const home = new HomePage(page);
-  await home.expectLoaded();
+  const home = await openHome(page);
   before?.();
   await home.openAppointments();
   const list = new AppointmentList(page);
@@ -46,8 +38,7 @@ test('upcoming appointments stand by day, in order of time; one opens, and shows
   await list.choose('CANCELLED');
   await card.root.click();
   await expect(page).toHaveURL(/appointment-list$/);
-  await page.setViewportSize({ width: 320, height: 640 });
-  await page.evaluate("document.documentElement.style.fontSize = '200%'");
+  await enlargeText(page);
   await expectFits(page);
 });
 
@@ -70,7 +61,7 @@ test('completed visits come page by page, and a page that failed can be asked fo
   await expect(list.button('msg_try_again')).toHaveCount(0);
   const months = await list.headers.allInnerTexts();
   expect(new Set(months).size).toBe(months.length);
-  expect(bodies(sandbox, 'getCompletedAppointments')).toMatchObject([
+  expect(sandbox.bodies('getCompletedAppointments')).toMatchObject([
     { page: 1, isBackgroundProcess: false },
     { page: 2, isBackgroundProcess: true },
     { page: 2 },
@@ -132,7 +123,7 @@ test('a payment whose outcome was not read is found on the next tap, not made ag
   await card.payNow.click();
   await expect(card.paid).toBeVisible();
   await expect(card.payNow).toHaveCount(0);
-  expect(bodies(sandbox, 'startTransaction')).toMatchObject([
+  expect(sandbox.bodies('startTransaction')).toMatchObject([
     { amount: '115.00', currency: 'SAR', requestType: 'APTPAYMENT' },
   ]);
 });
@@ -141,14 +132,11 @@ test('without a permitted tab the list is empty and asks for nothing', async ({ 
   sandbox.changeSettings({
     ziVidSettings: { enableUpcoming: null, enableCompletedApptList: null, enableCancelApptList: null },
   });
-  await saveLogin(page);
-  await openApp(page);
-  const home = new HomePage(page);
-  await home.expectLoaded();
+  const home = await openHome(page);
   await home.openAppointments();
 
   await expect(new AppointmentList(page).text('APPTLIST#CONTENT#ERROR#NOAPPOINTMENTS')).toBeVisible();
-  expect(bodies(sandbox, 'getupcoming')).toHaveLength(1);
+  expect(sandbox.bodies('getupcoming')).toHaveLength(1);
 });
 
 test('a booking concept leads to its first page, and an unknown address leaves that page', async ({

@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test';
 
-import type { SandboxControl } from '../sandbox/control.ts';
 import { FACILITIES } from '../sandbox/data/facilities.ts';
 import { expect, expectAccessible, openApp, test } from './fixtures.ts';
 import { AppointmentCard } from './pages/appointment-card.ts';
@@ -11,7 +10,7 @@ import { HomePage } from './pages/home.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { SlotsPage } from './pages/slots.ts';
 import { saveLogin } from './saved-login.ts';
-import { expectFits, label } from './screen.ts';
+import { enlargeText, expectFits, label } from './screen.ts';
 
 /** The sandbox's appointments. */
 const IN_THREE_DAYS = 'A1001';
@@ -39,15 +38,6 @@ async function openAppointment(page: Page, id: string): Promise<AppointmentDetai
   await new AppointmentCard(page, id).open();
   return new AppointmentDetail(page);
 }
-
-function stored(sandbox: SandboxControl, id: string) {
-  const found = sandbox.state.appointments.find(({ appointmentId }) => appointmentId === id);
-  if (!found) throw new Error(`No appointment ${id}`);
-  return found;
-}
-
-const bodies = (sandbox: SandboxControl, operation: string) =>
-  sandbox.requests.filter(({ path }) => path.endsWith(`/${operation}`)).map(({ body }) => body);
 
 const confirmCheckIn = (page: Page) =>
   page
@@ -98,16 +88,16 @@ test.describe('paying', () => {
     await expect(page.getByText(label('err_paymentfailed'))).toBeVisible();
     await detail.choose('pay');
     await bank.payWithRefusedCard();
-    await expect.poll(() => bodies(sandbox, 'transactionDetail')).toHaveLength(2);
-    expect(stored(sandbox, IN_THREE_DAYS).paid).toBeUndefined();
+    await expect.poll(() => sandbox.bodies('transactionDetail')).toHaveLength(2);
+    expect(sandbox.appointment(IN_THREE_DAYS).paid).toBeUndefined();
 
     await detail.choose('pay');
     await bank.pay();
     await expect(page).toHaveURL(LIST);
     const card = new AppointmentCard(page, IN_THREE_DAYS);
     await expect(card.paid).toBeVisible();
-    expect(bodies(sandbox, 'startTransaction').at(-1)).toMatchObject({ amount: '115.00', requestType: 'APTPAYMENT' });
-    expect(stored(sandbox, IN_THREE_DAYS).checkedIn).toBe(false);
+    expect(sandbox.bodies('startTransaction').at(-1)).toMatchObject({ amount: '115.00', requestType: 'APTPAYMENT' });
+    expect(sandbox.appointment(IN_THREE_DAYS).checkedIn).toBe(false);
     await card.open();
     await detail.expectActions('reschedule', 'cancel');
   });
@@ -122,8 +112,8 @@ test.describe('paying', () => {
 
     await detail.choose('payAndCheckIn');
     await expect(detail.receipt.text('CHECKIN#HEADER#CHECKINSUCCESS')).toBeVisible();
-    expect(bodies(sandbox, 'startTransaction')).toMatchObject([{ requestType: 'CHECKIN' }]);
-    expect(bodies(sandbox, 'checkin')).toEqual([]);
+    expect(sandbox.bodies('startTransaction')).toMatchObject([{ requestType: 'CHECKIN' }]);
+    expect(sandbox.bodies('checkin')).toEqual([]);
 
     await expect(detail.receipt.queue).toHaveText(/Queue no\s*8/);
     await detail.receipt.back();
@@ -133,7 +123,7 @@ test.describe('paying', () => {
   });
 
   test('what the insurer has declined is paid from the foot of the page', async ({ page, sandbox }) => {
-    stored(sandbox, IN_THREE_DAYS).insuranceApptAprlStatus = 'REJECTED';
+    sandbox.appointment(IN_THREE_DAYS).insuranceApptAprlStatus = 'REJECTED';
     const detail = await openAppointment(page, IN_THREE_DAYS);
     const payInCash = detail.button('APPTPREVIEW#SUCCESS#BUTTON#PROCEED_WITH_CASH');
     await payInCash.click();
@@ -160,10 +150,10 @@ test.describe('checking in', () => {
     await confirmCheckIn(page);
     await expect(detail.receipt.root).toContainText('Please head to the First floor, waiting area: B, Room no.: 104');
     await expect(detail.receipt.queue).toHaveText(/Queue no\s*8/);
-    expect(bodies(sandbox, 'getQueueNo').at(-1)).toMatchObject({
+    expect(sandbox.bodies('getQueueNo').at(-1)).toMatchObject({
       facilityID: '10',
       apptRefnumb: SOON_PAID,
-      encounterId: stored(sandbox, SOON_PAID).encounterId,
+      encounterId: sandbox.appointment(SOON_PAID).encounterId,
     });
     await expectAccessible(page);
     await detail.receipt.goHome();
@@ -174,7 +164,7 @@ test.describe('checking in', () => {
   test('is offered only inside the fence of a clinic that has one', async ({ page, context, sandbox }) => {
     const place = FACILITIES.find(({ facilityId }) => facilityId === '20')?.facilityGeoLocation ?? '';
     const [latitude = 0, longitude = 0] = place.split(',').map(Number);
-    stored(sandbox, SOON_PAID).facilityId = '20';
+    sandbox.appointment(SOON_PAID).facilityId = '20';
     await context.grantPermissions(['geolocation']);
     await context.setGeolocation({ latitude: latitude + 0.01, longitude });
     const detail = await openAppointment(page, SOON_PAID);
@@ -197,12 +187,12 @@ test.describe('a video consultation', () => {
       const [tab] = await Promise.all([context.waitForEvent('page'), detail.choose(entry)]);
       await expect(tab).toHaveURL(room(id));
       await expect(detail.root).toBeVisible();
-      expect(bodies(sandbox, 'checkin')).toEqual([]);
+      expect(sandbox.bodies('checkin')).toEqual([]);
     });
   }
 
   test('is paid and then joined', async ({ page, context, sandbox }) => {
-    delete stored(sandbox, VIDEO).paid;
+    delete sandbox.appointment(VIDEO).paid;
     const detail = await openAppointment(page, VIDEO);
     await detail.choose('payAndCheckIn');
     await new HostedPaymentPage(page).pay();
@@ -214,7 +204,7 @@ test.describe('a video consultation', () => {
     const [tab] = await Promise.all([context.waitForEvent('page'), join.click()]);
     await expect(tab).toHaveURL(room(VIDEO));
     await expect(page).toHaveURL(LIST);
-    expect(bodies(sandbox, 'startTransaction')).toMatchObject([{ requestType: 'APTPAYMENT' }]);
+    expect(sandbox.bodies('startTransaction')).toMatchObject([{ requestType: 'APTPAYMENT' }]);
   });
 });
 
@@ -231,8 +221,8 @@ test('rescheduling moves the appointment, and books no second one', async ({ pag
   await confirmation.reschedule.click();
   const result = new BookingResult(page);
   await expect(result.rescheduled).toBeVisible();
-  expect(bodies(sandbox, 'change')).toMatchObject([{ appointmentNumber: IN_THREE_DAYS, time: '11:30' }]);
-  expect(stored(sandbox, IN_THREE_DAYS).appointmentDateTime).toBe(time);
+  expect(sandbox.bodies('change')).toMatchObject([{ appointmentNumber: IN_THREE_DAYS, time: '11:30' }]);
+  expect(sandbox.appointment(IN_THREE_DAYS).appointmentDateTime).toBe(time);
   expect(sandbox.state.appointments).toHaveLength(count);
 
   await result.viewAppointment.click();
@@ -258,14 +248,14 @@ test.describe('cancelling', () => {
     await detail.choose('cancel');
     await detail.cancelQuestion.answer('YES');
     await expect(page.getByText(DOWN.body.message)).toBeVisible();
-    expect(bodies(sandbox, 'cancel')).toHaveLength(1);
+    expect(sandbox.bodies('cancel')).toHaveLength(1);
 
     await detail.cancel();
     await expect(page).toHaveURL(LIST);
     await expect(new AppointmentCard(page, SOON_PAID).root).toBeVisible();
     await expect(new AppointmentCard(page, IN_THREE_DAYS).root).toHaveCount(0);
-    const { patient } = stored(sandbox, IN_THREE_DAYS);
-    expect(bodies(sandbox, 'cancel').at(-1)).toMatchObject({
+    const { patient } = sandbox.appointment(IN_THREE_DAYS);
+    expect(sandbox.bodies('cancel').at(-1)).toMatchObject({
       appointmentNumber: IN_THREE_DAYS,
       uhid: patient.uhid,
       patientPersonId: patient.personid,
@@ -294,8 +284,7 @@ test.describe('cancelling', () => {
 
 test('page, actions and receipt fit a small screen with large text', async ({ page }) => {
   const detail = await openAppointment(page, CHECKED_IN);
-  await page.setViewportSize({ width: 320, height: 640 });
-  await page.evaluate("document.documentElement.style.fontSize = '200%'");
+  await enlargeText(page);
   await detail.openActions();
   await expectFits(page);
   await expectAccessible(page);

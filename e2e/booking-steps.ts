@@ -1,13 +1,10 @@
 import { expect, type Page } from '@playwright/test';
 
-import { DEMO_ACCOUNT } from '../sandbox/data/demo-account.ts';
-import { openApp } from './fixtures.ts';
 import { ClinicChooser } from './pages/clinic-chooser.ts';
 import { ConfirmationPage } from './pages/confirmation.ts';
-import { HomePage } from './pages/home.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
 import { SlotsPage } from './pages/slots.ts';
-import { prepareDevice } from './saved-login.ts';
+import { openHome } from './saved-login.ts';
 import type { Language } from './screen.ts';
 
 export interface Choices {
@@ -24,17 +21,8 @@ export interface Choices {
 /** From a start with a saved login to the confirmation page. Answers with the slot as the sandbox writes it. */
 export async function reachConfirmation(page: Page, choices: Choices = {}): Promise<string> {
   const { language = 'en', video, facilityId = '10', doctor = 'D1', date, time, patient } = choices;
-  const { mobile, countryCode, pin } = DEMO_ACCOUNT;
-  await prepareDevice(page, {
-    LOGIN_PHONE: mobile,
-    LOGIN_COUNTRYCODE: countryCode,
-    LOGIN_PIN: pin,
-    APP_SELECTED_LANG: JSON.stringify({ localeCode: language, rtl: String(language === 'ar') }),
-  });
-  await openApp(page);
-  const home = new HomePage(page, language);
+  const home = await openHome(page, language);
   const chooser = new ClinicChooser(page, language);
-  await home.expectLoaded();
   if (video) {
     await home.bookVideoVisit();
     await chooser.chooseForVideo(doctor);

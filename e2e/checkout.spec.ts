@@ -11,7 +11,7 @@ import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
 import { SlotsPage, comingDay } from './pages/slots.ts';
 import { saveLogin } from './saved-login.ts';
-import { expectFits, label, type Language } from './screen.ts';
+import { enlargeText, expectFits, label, type Language } from './screen.ts';
 
 const INSURED = 'Modhi';
 const POLICY_IN_DOUBT = 'Saad';
@@ -27,10 +27,6 @@ function screens(page: Page, language: Language = 'en') {
     dialogButton: (key: string) =>
       page.locator('ion-modal').getByRole('button', { name: label(key, language), exact: true }),
   };
-}
-
-function bodies(sandbox: SandboxControl, operation: string): Record<string, unknown>[] {
-  return sandbox.requests.filter(({ path }) => path.endsWith(operation)).map(({ body }) => body as never);
 }
 
 /** What was paid for each appointment on the slot's day; "due" for one that is unpaid. */
@@ -61,8 +57,8 @@ test.describe('paying', () => {
     await bank.payAndWait();
     await expect(result.booked).toBeVisible();
     await expectAccessible(page);
-    expect(bodies(sandbox, '/startTransaction')).toMatchObject([{ amount: 103.5, requestType: 'APPTBK' }]);
-    expect(bodies(sandbox, '/confirm')).toEqual([]);
+    expect(sandbox.bodies('/startTransaction')).toMatchObject([{ amount: 103.5, requestType: 'APPTBK' }]);
+    expect(sandbox.bodies('/confirm')).toEqual([]);
     expect(bookedOn(sandbox, slot)).toEqual([[slot, '103.50']]);
 
     await result.viewAppointment.click();
@@ -113,10 +109,10 @@ test.describe('paying', () => {
     await slots.time('10:00').click();
     await new PatientChooser(page).choose();
     await confirmation.checkPayment.click();
-    await expect.poll(() => bodies(sandbox, '/transactionDetail').length).toBe(2);
+    await expect.poll(() => sandbox.bodies('/transactionDetail').length).toBe(2);
     await confirmation.checkPayment.click();
     await expect(result.booked).toBeVisible();
-    expect(bodies(sandbox, '/startTransaction')).toHaveLength(1);
+    expect(sandbox.bodies('/startTransaction')).toHaveLength(1);
     expect(bookedOn(sandbox, slot)).toEqual([[slot, '115.00']]);
   });
 
@@ -153,7 +149,7 @@ test.describe('paying', () => {
     await page.clock.fastForward('01:01');
     await confirmation.checkPayment.click();
     await expect(result.booked).toBeVisible();
-    expect(bodies(sandbox, '/startTransaction')).toHaveLength(1);
+    expect(sandbox.bodies('/startTransaction')).toHaveLength(1);
   });
 
   test('a payment that cannot be started says so and can be tried again', async ({ page, sandbox, expectedErrors }) => {
@@ -179,10 +175,10 @@ test.describe('paying', () => {
     sandbox.fail({ path: 'unBlockSlot', status: 401 });
     sandbox.fail({ path: 'transactionDetail', status: 401 });
     await bank.pay();
-    const loads = bodies(sandbox, '/getupcoming').length;
+    const loads = sandbox.bodies('/getupcoming').length;
     await dialogButton('ERRORMODAL#UNAUTHORIZED#FOOTER#LABEL').click();
     await home.expectLoaded();
-    await expect.poll(() => bodies(sandbox, '/getupcoming').length).toBeGreaterThan(loads);
+    await expect.poll(() => sandbox.bodies('/getupcoming').length).toBeGreaterThan(loads);
     expect(bookedOn(sandbox, slot)).toEqual([[slot, '115.00']]);
   });
 
@@ -302,7 +298,7 @@ test.describe('booking', () => {
     await expect(confirmation.root).toContainText(/Yousef.*10:30 am/);
     await confirmation.payLater.click();
     await expect(result.booked).toBeVisible();
-    expect(bodies(sandbox, '/confirm').at(-1)).toMatchObject({ time: '10:30', uhid: 'PG-233519', source: 'ZIVID' });
+    expect(sandbox.bodies('/confirm').at(-1)).toMatchObject({ time: '10:30', uhid: 'PG-233519', source: 'ZIVID' });
     expect(bookedOn(sandbox, slot)).toHaveLength(2);
   });
 
@@ -365,8 +361,7 @@ test.describe('booking', () => {
     sandbox.changeSettings({ ziVidSettings: { showDaysBasedOnSchedule: 'Y' } });
     const { confirmation, bank, result } = screens(page, 'ar');
     const slot = await reachConfirmation(page, { language: 'ar', date: comingDay([1]) });
-    await page.setViewportSize({ width: 320, height: 640 });
-    await page.addStyleTag({ content: 'html { font-size: 200% !important }' });
+    await enlargeText(page);
     await expect(confirmation.total).toContainText('115.00');
     await expectFits(page);
     await confirmation.payNow.click();
@@ -374,7 +369,7 @@ test.describe('booking', () => {
     await expect(result.booked).toBeVisible();
     await expectFits(page);
     const [date, time] = slot.split(' ');
-    expect(bodies(sandbox, '/startTransaction')).toMatchObject([
+    expect(sandbox.bodies('/startTransaction')).toMatchObject([
       { amount: 115, currency: 'SAR', request: { date, time, dob: expect.stringMatching(/^\d{4}-01-08$/) } },
     ]);
   });
@@ -399,7 +394,7 @@ test.describe('insurance', () => {
     await page.keyboard.type('4711');
     await confirmation.confirm.click();
     await expect(result.booked).toBeVisible();
-    expect(bodies(sandbox, '/confirm')).toMatchObject([
+    expect(sandbox.bodies('/confirm')).toMatchObject([
       { insuranceApprovalReq: 'Y', isInsurance: true, billingGroup: 'RIMAL', referralCode: '4711' },
     ]);
   });
@@ -412,7 +407,7 @@ test.describe('insurance', () => {
     await confirmation.payLater.click();
     await dialogButton('VIDEO#CONSULTATION#TC#BTN#AGREE#CONTINUE').click();
     await expect(result.booked).toBeVisible();
-    const [body] = bodies(sandbox, '/confirm');
+    const [body] = sandbox.bodies('/confirm');
     expect(body).toMatchObject({ visitType: 'VIDEO', billingGroup: 'CASH', userAction: { changeFromInsToCash: true } });
     expect(body).not.toHaveProperty('isInsurance');
   });
@@ -437,9 +432,9 @@ test.describe('insurance', () => {
     await reachConfirmation(page);
     await confirmation.root.getByRole('link', { name: 'Manage insurance' }).click();
     await expect(page).toHaveURL(/#\/manage-policy$/);
-    const fetches = bodies(sandbox, '/getchargeforappt').length;
+    const fetches = sandbox.bodies('/getchargeforappt').length;
     await page.goBack();
-    await expect.poll(() => bodies(sandbox, '/getchargeforappt').length).toBe(fetches + 1);
+    await expect.poll(() => sandbox.bodies('/getchargeforappt').length).toBe(fetches + 1);
     await expect(confirmation.payNow).toBeVisible();
   });
 });

@@ -1,26 +1,14 @@
 import type { Page } from '@playwright/test';
 
-import type { SandboxControl } from '../sandbox/control.ts';
 import { expect, expectAccessible, openApp, test } from './fixtures.ts';
 import { ClinicChooser } from './pages/clinic-chooser.ts';
-import { HomePage } from './pages/home.ts';
 import { clinicName, doctorName } from './pages/names.ts';
 import { ClinicChoice, QuickView } from './pages/quick-view.ts';
 import { SlotsPage } from './pages/slots.ts';
-import { saveLogin } from './saved-login.ts';
-import { expectFits, label } from './screen.ts';
+import { openHome, saveLogin } from './saved-login.ts';
+import { enlargeText, expectFits, label } from './screen.ts';
 
 const DAYS = 'getAvailableCountForPractitioner';
-const bodies = (sandbox: SandboxControl, operation: string) =>
-  sandbox.requests.filter(({ path }) => path.endsWith(operation)).map(({ body }) => body as Record<string, unknown>);
-
-async function openHome(page: Page): Promise<HomePage> {
-  await saveLogin(page);
-  await openApp(page);
-  const home = new HomePage(page);
-  await home.expectLoaded();
-  return home;
-}
 
 async function openClinics(page: Page): Promise<ClinicChooser> {
   await (await openHome(page)).bookClinicVisit();
@@ -50,11 +38,11 @@ test('clinic, speciality and doctor lead to that clinic’s slots, and back keep
 
   const slots = new SlotsPage(page);
   await slots.expectLoaded();
-  expect(bodies(sandbox, 'getavailability')).toMatchObject([{ facilityId: '20', practitionerId: 'D1' }]);
+  expect(sandbox.bodies('getavailability')).toMatchObject([{ facilityId: '20', practitionerId: 'D1' }]);
   await slots.back();
   await expect(chooser.title).toHaveText('Select practitioner');
   const asked = { practitioners: ['D1'], facilities: ['20'], offset: { 20: 2 }, isBackgroundProcess: true };
-  await expect.poll(() => bodies(sandbox, DAYS)).toMatchObject([asked, asked]);
+  await expect.poll(() => sandbox.bodies(DAYS)).toMatchObject([asked, asked]);
 
   await chooser.search.fill('Reem');
   await chooser.back();
@@ -142,7 +130,7 @@ test('a video consultation begins with the specialities of all clinics, and back
   await expect(chooser.doctors).toContainText([doctorName('D1'), doctorName('D5')]);
   await expect(chooser.doctor('D1')).toContainText('SAR 80.00');
   await expect
-    .poll(() => bodies(sandbox, DAYS))
+    .poll(() => sandbox.bodies(DAYS))
     .toMatchObject([{ appointmentType: 'VIDEO', facilities: ['10', '20', '30', '40'] }]);
   await chooser.back();
   await chooser.back();
@@ -182,7 +170,7 @@ test('choices that come with a link pass the redirect and are made once', async 
 
   const slots = new SlotsPage(page);
   await slots.expectLoaded();
-  expect(bodies(sandbox, 'getavailability')).toMatchObject([{ facilityId: '10', practitionerId: 'D6' }]);
+  expect(sandbox.bodies('getavailability')).toMatchObject([{ facilityId: '10', practitionerId: 'D6' }]);
   await slots.back();
   await expect(new ClinicChooser(page).doctors).toContainText([doctorName('D6')]);
   await expect(page).toHaveURL(/choose-facility-pract-spec$/);
@@ -205,7 +193,7 @@ test('picture cards of the clinics, then the quick view with the doctors seen be
   await expectAccessible(page);
   await quickView.doctor('D4').click();
   await new SlotsPage(page).expectLoaded();
-  expect(bodies(sandbox, 'getavailability')).toMatchObject([{ facilityId: '20', practitionerId: 'D4' }]);
+  expect(sandbox.bodies('getavailability')).toMatchObject([{ facilityId: '20', practitionerId: 'D4' }]);
 });
 
 test('after the picture cards the chooser asks for the clinic, although one is chosen', async ({ page, sandbox }) => {
@@ -257,9 +245,8 @@ for (const address of ['choose-facility-pract-spec', 'choose-facility', 'quick-v
 }
 
 test('on a small phone with large text nothing is cut, up to the doctor’s profile', async ({ page }) => {
-  await page.setViewportSize({ width: 320, height: 640 });
   const chooser = await openClinics(page);
-  await page.evaluate("document.documentElement.style.fontSize = '200%'");
+  await enlargeText(page);
   for (const next of [chooser.clinic('10'), chooser.speciality('FAM'), chooser.doctor('D5')]) {
     await expect(next).toBeVisible();
     await expectFits(page);

@@ -13,21 +13,10 @@ import { HomePage } from './pages/home.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
 import { SignInPage } from './pages/sign-in.ts';
 import { SlotsPage } from './pages/slots.ts';
-import { prepareDevice, saveLogin } from './saved-login.ts';
-import { expectFits, type Language } from './screen.ts';
-
-const ARABIC = { APP_SELECTED_LANG: JSON.stringify({ localeCode: 'ar', rtl: 'true' }) };
+import { openHome, prepareDevice } from './saved-login.ts';
+import { enlargeText, expectFits } from './screen.ts';
 
 const loads = (sandbox: SandboxControl) => sandbox.requests.filter(({ path }) => path.endsWith('/getupcoming'));
-
-async function openSignedIn(page: Page, language: Language = 'en'): Promise<HomePage> {
-  await saveLogin(page);
-  if (language === 'ar') await prepareDevice(page, ARABIC);
-  await openApp(page);
-  const home = new HomePage(page, language);
-  await home.expectLoaded();
-  return home;
-}
 
 async function openAsGuest(page: Page): Promise<HomePage> {
   await prepareDevice(page);
@@ -40,14 +29,14 @@ async function openAsGuest(page: Page): Promise<HomePage> {
 
 for (const language of ['en', 'ar'] as const) {
   test(`the home page is open to everybody, also narrow and with large text (${language})`, async ({ page }) => {
-    const home = await openSignedIn(page, language);
+    const home = await openHome(page, language);
     await expect(home.greeting(language === 'ar' ? 'نورة الحربي' : 'Nora Al-Harbi')).toBeVisible();
     await expect(home.cards).toHaveCount(5);
     await expectAccessible(page);
 
     await page.setViewportSize({ width: 320, height: 640 });
     await expectFits(page);
-    await page.evaluate(`document.documentElement.style.fontSize = '200%'`);
+    await enlargeText(page);
     await expectFits(page);
 
     await home.tabs.open('records');
@@ -57,7 +46,7 @@ for (const language of ['en', 'ar'] as const) {
   });
 
   test(`a dot brings its appointment into view, and follows a swipe (${language})`, async ({ page }) => {
-    const home = await openSignedIn(page, language);
+    const home = await openHome(page, language);
     const dots = home.root.locator('app-upcoming-card .slides-dots').getByRole('button');
     await dots.last().click();
     await expect(home.cards.last()).toBeInViewport({ ratio: 0.99 });
@@ -119,7 +108,7 @@ test('a guest who taps another tab is asked to sign in, and comes back to Home',
 });
 
 test('coming back loads the appointments again only when they have changed', async ({ page, sandbox }) => {
-  const home = await openSignedIn(page);
+  const home = await openHome(page);
   await home.tabs.open('account');
   await expect(new AccountPage(page).name).toBeVisible();
   await home.tabs.open('home');
@@ -141,7 +130,7 @@ test('"Book another" opens a booking once; back leads to a home page that knows 
   sandbox,
 }) => {
   sandbox.state.appointments = [];
-  const home = await openSignedIn(page);
+  const home = await openHome(page);
   const chooser = new ClinicChooser(page);
   await home.bookClinicVisit();
   await chooser.chooseForClinicVisit('10', 'D1');
@@ -159,7 +148,7 @@ test('"Book another" opens a booking once; back leads to a home page that knows 
 test('appointments that did not arrive can be asked for again', async ({ page, sandbox, expectedErrors }) => {
   expectedErrors.push(/Failed to load resource|net::ERR_/);
   sandbox.fail({ path: '/getupcoming', noAnswer: true });
-  const home = await openSignedIn(page);
+  const home = await openHome(page);
   await expect(home.text('HOME#APPT#LOAD#ERROR')).toBeVisible();
   await home.button('msg_try_again').click();
   await expect(home.cards).toHaveCount(5);
@@ -167,13 +156,13 @@ test('appointments that did not arrive can be asked for again', async ({ page, s
 
 test('while the position is awaited the page says so', async ({ page }) => {
   await page.addInitScript(() => (navigator.geolocation.getCurrentPosition = () => {}));
-  const home = await openSignedIn(page);
+  const home = await openHome(page);
   await home.bookClinicVisit();
   await expect(home.text('HOME#BOOKING#LABEL#WAITING')).toBeVisible();
 });
 
 test('a banner starts a video visit, or opens its page outside the app', async ({ page }) => {
-  const home = await openSignedIn(page);
+  const home = await openHome(page);
   const opened = page.context().waitForEvent('page');
   await home.root.getByRole('button', { name: 'Announcement 2' }).press('Enter');
   await expect(await opened).toHaveURL(/static\/visit\/en\.html$/);

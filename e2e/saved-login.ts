@@ -4,6 +4,9 @@ import { buildSync } from 'esbuild';
 import { DEMO_ACCOUNT } from '../sandbox/data/demo-account.ts';
 import type { SecureTexts } from '../src/app/core/platform/secure-store.ts';
 import type { SecureKey } from '../src/app/core/storage/storage-keys.ts';
+import { openApp } from './fixtures.ts';
+import { HomePage } from './pages/home.ts';
+import type { Language } from './screen.ts';
 
 const STORE = 'src/app/core/platform/secure-store.browser.ts';
 
@@ -11,6 +14,17 @@ const STORE = 'src/app/core/platform/secure-store.browser.ts';
 export async function saveLogin(page: Page, login: { pin?: string } = {}): Promise<void> {
   const { mobile, countryCode, pin } = { ...DEMO_ACCOUNT, ...login };
   await prepareDevice(page, { LOGIN_PHONE: mobile, LOGIN_COUNTRYCODE: countryCode, LOGIN_PIN: pin });
+}
+
+/** Starts the app for the demo account, up to the home page with its appointments. */
+export async function openHome(page: Page, language: Language = 'en'): Promise<HomePage> {
+  await saveLogin(page);
+  if (language === 'ar')
+    await prepareDevice(page, { APP_SELECTED_LANG: JSON.stringify({ localeCode: 'ar', rtl: 'true' }) });
+  await openApp(page);
+  const home = new HomePage(page, language);
+  await home.expectLoaded();
+  return home;
 }
 
 /** A device whose patient has seen the first slides. The page is left on an address of the app's site without the app. */

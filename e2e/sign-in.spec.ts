@@ -12,7 +12,7 @@ import { OnboardingPage } from './pages/onboarding.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
 import { SignInPage } from './pages/sign-in.ts';
 import { SlotsPage } from './pages/slots.ts';
-import { prepareDevice, saveLogin } from './saved-login.ts';
+import { openHome, prepareDevice, saveLogin } from './saved-login.ts';
 import { label, type Language } from './screen.ts';
 
 const NORA = { en: 'Nora Al-Harbi', ar: 'نورة الحربي' };
@@ -26,8 +26,6 @@ const screens = (page: Page, language: Language = 'en') => ({
   account: new AccountPage(page, language),
 });
 
-const sent = (sandbox: SandboxControl, name: string) => sandbox.requests.filter(({ path }) => path.endsWith(name));
-
 async function openSignedOut(page: Page) {
   await prepareDevice(page);
   await openApp(page);
@@ -35,9 +33,7 @@ async function openSignedOut(page: Page) {
 }
 
 async function openSignedIn(page: Page) {
-  await saveLogin(page);
-  await openApp(page);
-  await new HomePage(page).expectLoaded();
+  await openHome(page);
   return screens(page);
 }
 
@@ -116,7 +112,7 @@ test('a guest, then two people, each see their own pages; the second has to give
   await signIn.signIn();
   await expect(home.greeting(NORA.en)).toBeVisible();
   await expect(home.cards.first()).toBeVisible();
-  await expect.poll(() => sent(sandbox, '/facilitiesforpatient')).toHaveLength(1);
+  await expect.poll(() => sandbox.bodies('/facilitiesforpatient')).toHaveLength(1);
 
   await home.tabs.open('account');
   await account.signOut.click();
@@ -133,7 +129,7 @@ test('a guest, then two people, each see their own pages; the second has to give
   await signIn.forward.click();
 
   await expect(page.locator('app-dashboard')).toContainText(FAHAD.name);
-  expect(sent(sandbox, '/signin').at(-1)?.body).toMatchObject({
+  expect(sandbox.bodies('/signin').at(-1)).toMatchObject({
     mobile: FAHAD.mobile,
     pin: '1234',
     otp: ONE_TIME_CODE,
@@ -209,7 +205,7 @@ test('a forgotten PIN is replaced; neither it nor a token is ever left in the cl
   await expectAccessible(page);
   await signIn.pin.fill(pin);
   await expect(signIn.problem).toHaveCount(0);
-  expect(sent(sandbox, '/sendOtp')).toEqual([]);
+  expect(sandbox.bodies('/sendOtp')).toEqual([]);
   await signIn.sendCode.click();
   await expect(page.locator('ion-toast')).toContainText(label('SIGNIN#MOBILE#SUBTEXT#OTP_WILL_SEND'));
   await signIn.code.fill(ONE_TIME_CODE);

@@ -12,22 +12,11 @@ import { clinicName, doctorName } from './pages/names.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
 import { SignInPage } from './pages/sign-in.ts';
 import { SlotsPage, comingDay } from './pages/slots.ts';
-import { prepareDevice, saveLogin } from './saved-login.ts';
-import { type Language, expectFits } from './screen.ts';
+import { openHome, prepareDevice } from './saved-login.ts';
+import { enlargeText, expectFits, type Language } from './screen.ts';
 
 const FRIDAY = 5;
 const SATURDAY = 6;
-
-const sent = (sandbox: SandboxControl, operation: string) =>
-  sandbox.requests.filter(({ path }) => path.endsWith(operation)).map(({ body }) => body as Record<string, unknown>);
-
-async function openHome(page: Page): Promise<HomePage> {
-  await saveLogin(page);
-  await openApp(page);
-  const home = new HomePage(page);
-  await home.expectLoaded();
-  return home;
-}
 
 async function toSlots(page: Page, facilityId = '10', doctor = 'D1', language: Language = 'en'): Promise<SlotsPage> {
   await new HomePage(page, language).bookClinicVisit();
@@ -46,7 +35,7 @@ async function openSlots(page: Page, facilityId?: string, doctor?: string): Prom
 async function book(page: Page, sandbox: SandboxControl, language: Language = 'en') {
   await new ConfirmationPage(page, language).payLater.click();
   await expect(new BookingResult(page, language).booked).toBeVisible();
-  return sent(sandbox, '/appointments/confirm').at(-1);
+  return sandbox.bodies('/appointments/confirm').at(-1);
 }
 
 test('a working day, a day of extra times, a day without any', async ({ page }) => {
@@ -95,7 +84,7 @@ test('the account holder shows once, and is booked with her record at the clinic
   await chooser.choose('Nora');
 
   expect(await book(page, sandbox)).toMatchObject({ uhid: 'DS-118203', facilityId: '20' });
-  expect(sent(sandbox, 'registerNewPatient')).toEqual([]);
+  expect(sandbox.bodies('registerNewPatient')).toEqual([]);
 });
 
 test('the son is registered at the clinic first, once however often he is chosen', async ({ page, sandbox }) => {
@@ -108,7 +97,7 @@ test('the son is registered at the clinic first, once however often he is chosen
   await chooser.choose('Yousef');
 
   const booking = await book(page, sandbox);
-  expect(sent(sandbox, 'registerNewPatient')).toMatchObject([{ facilityId: '20', releative_person_id: 'P1002' }]);
+  expect(sandbox.bodies('registerNewPatient')).toMatchObject([{ facilityId: '20', releative_person_id: 'P1002' }]);
   expect(booking).toMatchObject({ uhid: expect.stringMatching(/^V20-/), facilityId: '20', time: '11:00' });
 });
 
@@ -121,8 +110,7 @@ test('the adults’ clinic can’t be chosen for the son, and says why', async (
   await expect(chooser.patient('Yousef')).toBeDisabled();
   await expect(chooser.continueButton).toBeEnabled();
   await expectAccessible(page);
-  await page.setViewportSize({ width: 320, height: 568 });
-  await page.evaluate(`document.documentElement.style.fontSize = '200%'`);
+  await enlargeText(page);
   await expectFits(page);
 });
 
@@ -181,7 +169,7 @@ test('a video visit offers the times of all clinics that answer', async ({ page,
   await new ConfirmationPage(page).payLater.click();
   await page.getByRole('button', { name: slots.label('VIDEO#CONSULTATION#TC#BTN#AGREE#CONTINUE') }).click();
   await expect(new BookingResult(page).booked).toBeVisible();
-  expect(sent(sandbox, '/appointments/confirm')).toMatchObject([{ facilityId: '30', visitType: 'VIDEO' }]);
+  expect(sandbox.bodies('/appointments/confirm')).toMatchObject([{ facilityId: '30', visitType: 'VIDEO' }]);
 });
 
 test('a guest who taps a time signs in and is back with the same doctor', async ({ page, sandbox }) => {
@@ -211,7 +199,7 @@ test('in Arabic the doctor’s working days are listed, and the server gets Lati
   await new PatientChooser(page, 'ar').choose();
 
   expect(await book(page, sandbox, 'ar')).toMatchObject({ date, time: '10:00' });
-  const asked = sent(sandbox, 'getavailability').at(-1)?.['dates'] as string[];
+  const asked = sandbox.bodies('getavailability').at(-1)?.['dates'] as string[];
   expect(new Set(asked.map((day) => new Date(day).getUTCDay()))).toEqual(new Set([0, 1, 2, 3, 4]));
 });
 
@@ -238,7 +226,7 @@ test('a day without times can be requested where the clinic takes requests', asy
 
   await expect(new HomePage(page).root).toBeVisible();
   await expect(page.locator('ion-toast')).toBeVisible();
-  expect(sent(sandbox, '/appointments/request')).toMatchObject([
+  expect(sandbox.bodies('/appointments/request')).toMatchObject([
     { patientUhid: 'DS-118203', facilityName: clinicName('20'), preferredAppointmentDate: date },
   ]);
 });
@@ -254,7 +242,7 @@ test('a doctor without direct booking, at a clinic without requests, is a matter
 
   await expect(page.locator('ion-toast')).toContainText(slots.label('SLOTS#MOBILE#MESSAGE#NOREQUESTS'));
   await expect(slots.text('SLOTS#MOBILE#LABEL#BOOKINGDISABLED')).toBeVisible();
-  expect(sent(sandbox, 'getavailability')).toEqual([]);
+  expect(sandbox.bodies('getavailability')).toEqual([]);
 });
 
 test('times that couldn’t be loaded can be asked for again', async ({ page, sandbox, expectedErrors }) => {
@@ -264,7 +252,7 @@ test('times that couldn’t be loaded can be asked for again', async ({ page, sa
   await expect(slots.text('SLOTS#MOBILE#MESSAGE#NOTLOADED')).toBeVisible();
   await slots.button('msg_try_again').click();
 
-  await expect.poll(() => sent(sandbox, 'getavailability').length).toBe(2);
+  await expect.poll(() => sandbox.bodies('getavailability').length).toBe(2);
   await slots.expectLoaded();
   await expect(slots.text('SLOTS#MOBILE#MESSAGE#NOTLOADED')).toHaveCount(0);
 });

@@ -1,6 +1,7 @@
 import type { FastifyInstance, FastifyReply } from 'fastify';
 
 import type { Headers } from './api.ts';
+import type { StoredAppointment } from './data/appointments.ts';
 import { isRecord, merge } from './merge.ts';
 import { createState, type SandboxState } from './state.ts';
 
@@ -41,6 +42,20 @@ export class SandboxControl {
 
   fail(failure: Failure): void {
     this.failures.push({ ...failure, times: failure.times ?? 1 });
+  }
+
+  /** What was sent to the operation whose path ends so, the oldest first. */
+  bodies(operation: string): Record<string, unknown>[] {
+    return this.requests
+      .filter(({ path }) => path.endsWith(operation))
+      .map(({ body }) => body as Record<string, unknown>);
+  }
+
+  /** An appointment as the sandbox keeps it, to look at or to change. */
+  appointment(id: string): StoredAppointment {
+    const found = this.state.appointments.find(({ appointmentId }) => appointmentId === id);
+    if (!found) throw new Error(`No appointment ${id}`);
+    return found;
   }
 
   takeFailure(path: string): Failure | undefined {
