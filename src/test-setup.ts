@@ -1,3 +1,5 @@
+import { loadLabelTable } from './app/shared/labels/label-table';
+
 // What jsdom lacks and Ionic's elements ask for.
 class Nothing {
   observe() {}
@@ -20,6 +22,9 @@ const noMatch = (media: string) => ({
 });
 
 Object.assign(globalThis, { IntersectionObserver: Nothing, ResizeObserver: Nothing, matchMedia: noMatch });
+
+// Else a test would see keys or texts, depending on which file ran before it.
+beforeAll(loadLabelTable);
 
 // Spec files share one world, so each test leaves it as it was.
 afterEach(() => {

@@ -12,7 +12,6 @@ import { VideosService } from '../../core/requests/videos.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import { Sheets } from '../../core/ui/sheets';
 import { RegisterService } from '../../family/data/register.service';
-import { loadLabelTable } from '../../shared/labels/label-table';
 import { AppointmentChargesService } from '../data/appointment-charges.service';
 import { BookingApiService } from '../data/booking-api.service';
 import { BookingFlowService } from '../data/booking-flow.service';
@@ -23,7 +22,6 @@ import { FindDocConfirmationPage } from './find-doc-confirmation.page';
 
 /** `answers` are those of the sheets, in the order in which they open. */
 async function open({ choices = {} as Partial<Booking>, payable = 150, answers = [] as unknown[] } = {}) {
-  await loadLabelTable();
   const booking = sampleBooking(choices);
   const charge = vi.fn((_items: { patientId: string }[]) =>
     of([{ patientPayableAmount: payable, billingGroupCode: 'CASH' }]),

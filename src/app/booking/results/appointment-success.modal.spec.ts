@@ -4,11 +4,9 @@ import { sampleBooking } from '../../../testing/checkout';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import { PermissionService } from '../../core/permissions/permission.service';
-import { loadLabelTable } from '../../shared/labels/label-table';
 import { AppointmentSuccessModal, type ResultKind } from './appointment-success.modal';
 
 async function show(bookingType: ResultKind | undefined, selections: BookingSelections, canView = false) {
-  await loadLabelTable();
   const words: string[] = [];
   const sheet = { dismiss: (word: string) => words.push(word) };
   TestBed.configureTestingModule({ providers: [provideMemoryStore(), { provide: IonModalToken, useValue: sheet }] });

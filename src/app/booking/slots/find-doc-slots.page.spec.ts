@@ -84,8 +84,8 @@ function open({ controls = {}, flow = {} as BookingFlow, selections = {}, record
 
 const TILE = 'app-slot-tiles button';
 const SLOT = { facility: '20', clinic: 'CL1', date: TODAY, time: '23:00', type: 'N', slotId: 'S1' };
-const NEXT = '[aria-label$="NEXTMONTH"]';
-const PREVIOUS = '[aria-label$="PREVMONTH"]';
+const NEXT = '[aria-label="Next month"]';
+const PREVIOUS = '[aria-label="Previous month"]';
 
 describe('FindDocSlotsPage', () => {
   it('writes type, slot and patient into the flow’s own record, and tells each step', async () => {

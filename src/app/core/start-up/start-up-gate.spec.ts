@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject } from 'rxjs';
 import { ErrorNotice } from '../../shared/prompts/error-notice';
-import { loadLabelTable } from '../../shared/labels/label-table';
 import { LanguageService } from '../language/language.service';
 import { MasterDataState } from '../master/master-data.state';
 import { AppStorageService } from '../storage/app-storage.service';
@@ -19,8 +18,7 @@ describe('start of the pages', () => {
   let signals: StartUpSignals;
   let fulfil: Record<Condition, () => void>;
 
-  beforeEach(async () => {
-    await loadLabelTable();
+  beforeEach(() => {
     vi.useFakeTimers();
     for (const mock of [show, initAction, present]) mock.mockReset();
     present.mockResolvedValue({ closed: new Promise(() => {}) });

@@ -7,7 +7,6 @@ import { BookingEntry } from '../../booking/entry-rule';
 import { LanguageService } from '../../core/language/language.service';
 import { MasterDataState } from '../../core/master/master-data.state';
 import type { PractitionerProfile, ProfileSection } from '../../core/master/master.types';
-import { loadLabelTable } from '../../shared/labels/label-table';
 import { DrProfileDetailModalComponent } from './dr-profile.modal';
 
 describe('DrProfileDetailModalComponent', () => {
@@ -17,8 +16,6 @@ describe('DrProfileDetailModalComponent', () => {
     personId: 'person-Omar',
     profile: [{ locale, sections }],
   });
-
-  beforeAll(loadLabelTable);
 
   function render(profiles: PractitionerProfile[] | undefined, inputs: object = {}): HTMLElement {
     vi.clearAllMocks();

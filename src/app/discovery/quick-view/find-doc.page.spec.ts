@@ -10,7 +10,6 @@ import type { FacilityServices } from '../../core/master/master.types';
 import { PatientFacilitiesService } from '../../core/master/patient-facilities.service';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { SessionStore } from '../../core/session/session.store';
-import { loadLabelTable } from '../../shared/labels/label-table';
 import { FindDocPage } from './find-doc.page';
 
 describe('FindDocPage', () => {
@@ -18,8 +17,6 @@ describe('FindDocPage', () => {
   let consulted: FacilityServices[];
   let flow: BookingFlowService;
   let clinic: FacilityServices;
-
-  beforeAll(loadLabelTable);
 
   beforeEach(() => {
     navigateForward.mockReset();

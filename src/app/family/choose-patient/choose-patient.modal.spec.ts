@@ -107,8 +107,8 @@ describe('ChoosePatientModal', () => {
     checks[0].flush({ data: [...tooYoung('B'), { patientId: 'C', genderRestricted: true }, both] });
     shown();
 
-    const reasons = rows().map((row) => /MODAL#(.*)#RESTRICTED/.exec(row.textContent)?.[1]);
-    expect(reasons).toEqual([undefined, 'AGE', 'GENDER', 'GENDER#AGE']);
+    const reasons = rows().map((row) => /due to (.*) restriction/.exec(row.textContent)?.[1]);
+    expect(reasons).toEqual([undefined, 'age', 'gender', 'age and gender']);
   });
 
   it('shows everybody when the check fails', () => {

@@ -1,9 +1,10 @@
+import builtIn from './built-in.json';
 import { LabelTable, loadLabelTable } from './label-table';
 
 it('LabelTable holds every default text once its chunk has arrived', async () => {
   await loadLabelTable();
   const keys = Object.keys(LabelTable);
-  expect(keys.length).toBe(2923);
+  expect(keys).toEqual(Object.keys(builtIn));
   expect(new Set(keys.map((key) => key.toLowerCase())).size).toBe(keys.length);
   expect(keys.filter((key) => LabelTable[key] === '').sort()).toEqual([
     'ERRORMODAL#HEADER#TITLE#OOPS',

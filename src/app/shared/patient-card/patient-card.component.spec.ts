@@ -59,7 +59,7 @@ describe('PatientCardComponent', () => {
   });
 
   it.each([
-    [0, '0 LBL#PATIENTS'],
+    [0, '0 patients'],
     [undefined, undefined],
   ])('a facility with the count %s has the footer %s', (count, footer) => {
     const { element } = render({ type: 'FACILITY', info: { title: 'Olaya', count } });

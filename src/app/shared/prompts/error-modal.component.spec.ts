@@ -4,15 +4,12 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { MasterDataState } from '../../core/master/master-data.state';
 import { StartUpSignals } from '../../core/start-up/start-up-signals';
 import { provideMemoryStore } from '../../../testing/memory-store';
-import { loadLabelTable } from '../labels/label-table';
 import { ErrorModalComponent } from './error-modal.component';
 import { RELOGIN } from './relogin';
 
 describe('ErrorModalComponent', () => {
   const dismiss = vi.fn();
   const relogin = vi.fn();
-
-  beforeAll(loadLabelTable);
 
   beforeEach(() => {
     dismiss.mockReset();

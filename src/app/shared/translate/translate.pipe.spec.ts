@@ -5,7 +5,6 @@ import { LanguageService } from '../../core/language/language.service';
 import { Facilities } from '../../core/master/facilities';
 import { SessionStore } from '../../core/session/session.store';
 import { ProviderSettings } from '../../core/settings/provider-settings';
-import { loadLabelTable } from '../labels/label-table';
 import { takeClickAction } from './terms-links';
 import { TranslatePipe } from './translate.pipe';
 
@@ -26,8 +25,6 @@ describe('TranslatePipe', () => {
   let language: string;
   let person: string | null;
   let pipe: TranslatePipe;
-
-  beforeAll(loadLabelTable);
 
   beforeEach(() => {
     language = 'en';
