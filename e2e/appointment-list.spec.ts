@@ -36,6 +36,8 @@ test('upcoming appointments stand by day, in order of time; one opens, and shows
   await expect(list.cards).toHaveCount(7);
 
   await list.choose('CANCELLED');
+  await expect(card.root).toBeVisible();
+  await expect(card.root.getByRole('button')).toHaveCount(0);
   await card.root.click();
   await expect(page).toHaveURL(/appointment-list$/);
   await enlargeText(page);

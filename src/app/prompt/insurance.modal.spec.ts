@@ -153,6 +153,17 @@ describe('the typed prompt', () => {
     });
   });
 
+  it('stands as a body alone in a page, where there is no sheet', () => {
+    TestBed.resetTestingModule().configureTestingModule({
+      providers: [provideMemoryStore(), { provide: Phone, useValue: { initCall } }],
+    });
+    const { texts, answers } = render({ type: 'RESCHEDULEOVERLAP', message: 'Call us', isManageInsurance: true });
+
+    expect(texts('h2, button, p')).toEqual(['Call us']);
+    expect(answers('ion-button')).toEqual(['stays open']);
+    expect(initCall).toHaveBeenCalledWith('920000000');
+  });
+
   it('shows the policy that ends too early, and leads to its update', () => {
     const policydata = { payerGroupDesc: 'Gulf Mutual', policyno: '77', policyExpireDate: '2026-05-01' };
     const { texts, answers } = render({ type: 'POLICYNVFDATE', policydata });

@@ -21,7 +21,8 @@ import type { PromptControl, PromptInputs } from './prompt.types';
 export class InsuranceModalComponent {
   readonly prompt = input.required<PromptInputs>();
 
-  private readonly sheet = inject(IonModalToken);
+  /** None where a page shows the body within its own view. */
+  private readonly sheet = inject(IonModalToken, { optional: true });
   private readonly permission = inject(PermissionService);
   private readonly phone = inject(Phone);
   private readonly translate = inject(TranslatePipe);
@@ -37,7 +38,7 @@ export class InsuranceModalComponent {
   }
 
   protected close(answer: string | undefined): void {
-    void this.sheet.dismiss(answer);
+    void this.sheet?.dismiss(answer);
   }
 
   private openDialer(): void {

@@ -4,7 +4,7 @@ import type { Appointment, InsuranceEntry, ValidationDetails } from '../core/flo
 /** What an opener tells the prompt; each type reads its own few. */
 export interface PromptInputs {
   type: string;
-  /** Only the body is drawn: no title bar and no close control. */
+  /** Only the body is drawn: no title bar and no close control. A page can so place it in its own view. */
   isManageInsurance?: boolean;
   policyDetails?: ValidationDetails | null;
   policydata?: InsuranceEntry;

@@ -47,6 +47,8 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
   readonly viewType = input.required<string>();
   /** Given by the appointment list. Any value hides actions and payment state of "LISTCARD". */
   readonly apptsType = input<string>();
+  /** False for a list card that leads nowhere. */
+  readonly opens = input(true);
   /** Not read; the dashboard hands it on from its configuration. */
   readonly cardsClass = input<string | undefined>('');
 
@@ -79,7 +81,7 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
   }
 
   protected openAppointmentPreview(): void {
-    this.openAppointment.emit();
+    if (this.opens()) this.openAppointment.emit();
   }
 
   protected async act(appointment: Appointment, action: CardAction): Promise<void> {

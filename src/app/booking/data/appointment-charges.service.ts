@@ -2,18 +2,16 @@ import { Injectable, inject } from '@angular/core';
 import { catchError, forkJoin, map, of } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { Appointment, ChargeReply, DiscountCriterion } from '../../core/flows/booking-flow.types';
-import { PlatformApi } from '../../core/http/platform-api';
-import { RecordsApi } from '../../core/http/records-api';
+import { dataOrNothing } from '../../core/http/empty-error';
 import { Practitioners } from '../../core/master/practitioners';
 import { SessionStore } from '../../core/session/session.store';
 import { listedCharge } from './charge-details';
-import { inTime } from './reply';
+import { TimedRequests } from './timed-requests';
 
 /** Asks what visits cost. */
 @Injectable({ providedIn: 'root' })
 export class AppointmentChargesService {
-  private readonly api = inject(PlatformApi);
-  private readonly records = inject(RecordsApi);
+  private readonly post = inject(TimedRequests);
   private readonly session = inject(SessionStore);
   private readonly practitioners = inject(Practitioners);
 
@@ -21,21 +19,24 @@ export class AppointmentChargesService {
   getConsultationCharge(items: object[]): Observable<ChargeReply[]> {
     if (!items.length) return of([]);
     const body = items.map((item) => ({ ...item, version: 'v1' }));
-    return this.records.post<ChargeReply[] | null>('schedules/getchargeforappt', body).pipe(
-      inTime(),
-      map(({ data }) => data ?? []),
-    );
+    return this.post
+      .records<ChargeReply[] | null>('schedules/getchargeforappt', body)
+      .pipe(map(({ data }) => data ?? []));
   }
 
   /** A failure counts as no discount. */
   getConsultationDiscount(items: object[]): Observable<DiscountCriterion[]> {
     if (!items.length) return of([]);
     const body = items.map((item) => ({ ...item, personId: this.session.getPersonId() }));
-    return this.api.post<DiscountCriterion[] | null>('/appointments/getConsultationDiscount', body).pipe(
-      inTime(),
+    return this.post.platform<DiscountCriterion[] | null>('/appointments/getConsultationDiscount', body).pipe(
       map(({ data }) => data ?? []),
       catchError(() => of([])),
     );
+  }
+
+  /** Yields nothing on failure. */
+  getPackageCharges(params: object): Observable<object> {
+    return this.post.records<object>('schedules/getchargeforpackage', params).pipe(dataOrNothing());
   }
 
   /** Writes `chargeDetails` into the records themselves and yields them; unchanged when the prices can't be had. */

@@ -1,14 +1,13 @@
 import { Injectable, inject } from '@angular/core';
-import { catchError, defaultIfEmpty, map, of, switchMap, takeUntil, tap, throwError } from 'rxjs';
+import { catchError, defaultIfEmpty, map, of, switchMap, takeUntil, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { withEmptyError } from '../../core/http/empty-error';
-import { PlatformApi } from '../../core/http/platform-api';
 import { LanguageService } from '../../core/language/language.service';
 import { PatientFacilitiesService } from '../../core/master/patient-facilities.service';
 import { SessionStore } from '../../core/session/session.store';
 import { AppointmentIndex } from './appointment-index';
 import type { AppointmentPage, UpcomingAppointments } from './booking.types';
-import { inTime } from './reply';
+import { dataOrEmptyError, withEmptyListError } from './reply';
+import { TimedRequests } from './timed-requests';
 
 export interface RecentPatient {
   uhid?: string;
@@ -17,7 +16,7 @@ export interface RecentPatient {
 /** The family's appointments: the upcoming ones at once, the past ones page by page. */
 @Injectable({ providedIn: 'root' })
 export class AppointmentListsService {
-  private readonly api = inject(PlatformApi);
+  private readonly post = inject(TimedRequests);
   private readonly session = inject(SessionStore);
   private readonly language = inject(LanguageService);
   private readonly facilities = inject(PatientFacilitiesService);
@@ -35,7 +34,7 @@ export class AppointmentListsService {
     return this.facilities.whenFacilitiesKnown().pipe(
       switchMap(() => {
         const body = { personId: this.session.getPersonId(), isBackgroundProcess };
-        return this.api.post<Partial<UpcomingAppointments> | null>('/appointments/getupcoming', body).pipe(inTime());
+        return this.post.platform<Partial<UpcomingAppointments> | null>('/appointments/getupcoming', body);
       }),
       map(({ data }) => this.index.parseApptData({ appointments: data?.appointments ?? [] })),
       tap(({ appointments }) => this.index.setUpcomingAppointments(appointments)),
@@ -77,18 +76,15 @@ export class AppointmentListsService {
       locale: this.language.getCurrentLanguage(),
       isBackgroundProcess: true,
     };
-    return this.api.post<RecentPatient>('/appointments/getLatestApptInfoForPerson', body).pipe(
-      map(({ data }) => data),
-      withEmptyError(),
-    );
+    return this.post.platform<RecentPatient>('/appointments/getLatestApptInfoForPerson', body).pipe(dataOrEmptyError());
   }
 
   /** A failure carries an empty list. */
   private getPage(operation: string, page: number, isBackgroundProcess: boolean): Observable<AppointmentPage> {
     const body = { personId: this.session.getPersonId(), pagination: true, page, isBackgroundProcess };
-    return this.api.post<Partial<AppointmentPage> | null>(`/appointments/${operation}`, body).pipe(
+    return this.post.platform<Partial<AppointmentPage> | null>(`/appointments/${operation}`, body).pipe(
       map(({ data }) => ({ appointments: data?.appointments ?? [], perPage: Number(data?.perPage) })),
-      catchError(() => throwError(() => [])),
+      withEmptyListError(),
     );
   }
 }

@@ -1,34 +1,76 @@
 import { Injectable, inject } from '@angular/core';
+import { filter } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { RecordsApi } from '../../core/http/records-api';
 import type {
+  ActiveVisits,
   AvailabilityQuery,
+  EmergencyDoctors,
+  EmergencyQuery,
+  ExistingHomeCare,
+  NextAvailability,
   PractitionerAvailability,
   QueueQuery,
   SlotAvailability,
   SlotQuery,
+  SpecialityAtFacility,
 } from './booking.types';
-import { dataOrEmptyError } from './reply';
+import { dataOrEmptyError, dataOrEmptyListError, isSuccess } from './reply';
+import { TimedRequests } from './timed-requests';
 
-/** Free times and the queue at the clinic. Failures carry nothing. */
+/** Free times, the queue, and what a patient has booked already. Failures carry nothing unless an operation says so. */
 @Injectable({ providedIn: 'root' })
 export class AvailabilityApiService {
-  private readonly records = inject(RecordsApi);
+  private readonly post = inject(TimedRequests);
 
   getSlotsForPractitioner(params: SlotQuery): Observable<SlotAvailability> {
-    return this.records.post<SlotAvailability>('schedules/getavailability', params).pipe(dataOrEmptyError());
+    return this.post.records<SlotAvailability>('schedules/getavailability', params).pipe(dataOrEmptyError());
   }
 
   /** Always in the background. */
   getAvailableDaysForPract(params: AvailabilityQuery): Observable<PractitionerAvailability[]> {
     params.isBackgroundProcess = true;
-    return this.records
-      .post<PractitionerAvailability[]>('schedules/getAvailableCountForPractitioner', params)
+    return this.post
+      .records<PractitionerAvailability[]>('schedules/getAvailableCountForPractitioner', params)
+      .pipe(dataOrEmptyError());
+  }
+
+  getNextAvailablityForSpeciality(specialities: SpecialityAtFacility[]): Observable<NextAvailability[]> {
+    return this.post
+      .platform<NextAvailability[]>('/appointments/getNextAvailablityForSpeciality', { specialities })
+      .pipe(dataOrEmptyError());
+  }
+
+  getErPractitionerAvailability(params: EmergencyQuery): Observable<EmergencyDoctors> {
+    return this.post
+      .records<EmergencyDoctors>('schedules/getPractNextAvailTmBasedOnClinic', params)
       .pipe(dataOrEmptyError());
   }
 
   /** Empty until the clinic has given a number. */
   getQueueNo(params: QueueQuery): Observable<string | undefined> {
-    return this.records.post<string | undefined>('patients/getQueueNo', params).pipe(dataOrEmptyError());
+    return this.post.records<string | undefined>('patients/getQueueNo', params).pipe(dataOrEmptyError());
+  }
+
+  getActiveVisitForpatients(params: { facilityId: string; patientId: string }): Observable<ActiveVisits> {
+    return this.post.records<ActiveVisits>('schedules/getActiveVisitsForPatient', params).pipe(dataOrEmptyError());
+  }
+
+  /** `overlap` "Y": the patient has an appointment at that time. A failure carries an empty list. */
+  getcheckApptOverlapForPatient(params: object): Observable<{ overlap?: string }> {
+    return this.post
+      .platform<{ overlap?: string }>('/appointments/checkApptOverlapForPatient', params)
+      .pipe(dataOrEmptyListError());
+  }
+
+  /** Yields nothing unless the reply is a success. A failure carries an empty list. */
+  getExistingHCAppt(params: object): Observable<ExistingHomeCare> {
+    return this.post
+      .platform<ExistingHomeCare>('/appointments/getExistingHCAppt', params)
+      .pipe(filter(isSuccess), dataOrEmptyListError());
+  }
+
+  /** The home-care tasks in progress. A failure carries an empty list. */
+  getInprocessTask(): Observable<object[]> {
+    return this.post.platform<object[]>('/homeCare/getInprogressForHC', {}).pipe(dataOrEmptyListError());
   }
 }

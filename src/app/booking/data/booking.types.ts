@@ -1,6 +1,5 @@
-import type { Appointment } from '../../core/flows/booking-flow.types';
+import type { Appointment, BookingReply } from '../../core/flows/booking-flow.types';
 import type { RequestFlags } from '../../core/http/api-response.types';
-import type { LocalizedText, Practitioner } from '../../core/master/master.types';
 
 export interface ReselectParams {
   facilityId?: string;
@@ -14,17 +13,6 @@ export interface ReselectParams {
 export interface PastVisit extends Omit<ReselectParams, 'facilityId' | 'patientId'> {
   facility_id?: string;
   patient_id?: string;
-}
-
-/** A doctor at one facility, as the search finds him. */
-export interface DiscoveredPractitioner {
-  resourceId: string;
-  resourceName: { names: LocalizedText };
-  facilityId: string;
-  specialityId: string;
-  specialityDesc: { names: LocalizedText };
-  speciality_long_desc?: string;
-  schedulerControls?: Practitioner['schedulerControls'];
 }
 
 export interface UpcomingAppointments {
@@ -51,6 +39,30 @@ export interface CancelParams {
   patientName?: string;
 }
 
+export interface PackageCancelParams extends CancelParams {
+  packageInfo?: object;
+  subscriptionInfo?: object;
+  encounterId?: string | null;
+}
+
+export interface HomeCareCancelParams {
+  facilityId?: string;
+  appointmentId: string;
+  patientId?: string;
+  /** With these three the whole series goes. */
+  isRecurringAppt?: true;
+  groupId?: string;
+  recurringAppointments?: string[];
+}
+
+export interface PackageRequest {
+  charge?: number | string;
+}
+
+export interface PackageRequestReply extends Partial<BookingReply> {
+  reqId?: { request_id?: string };
+}
+
 export interface SlotQuery extends RequestFlags {
   /** "YYYY-MM-DD" */
   dates: string[];
@@ -58,6 +70,12 @@ export interface SlotQuery extends RequestFlags {
   practitionerId: string;
   visitType: string;
   isPackageConsultation?: boolean;
+  clinicCode?: string;
+  /** For the times of a service, not of a doctor. */
+  resourceType?: string;
+  type?: string;
+  directiveCode?: string;
+  serviceCatalogue?: unknown;
 }
 
 /** By date and clinic code: entries joined by ",". */
@@ -81,6 +99,8 @@ export interface AvailabilityQuery extends RequestFlags {
   dates: string[];
   /** Lead time in hours, by facility. */
   offset: Record<string, number | string>;
+  /** The counts come for each facility. */
+  getFacilityWiseData?: boolean;
   isPackageConsultation?: boolean;
 }
 
@@ -88,6 +108,38 @@ export interface PractitionerAvailability {
   practitioner: string;
   /** Free slots by date. */
   daysAvailable?: Record<string, number>;
+}
+
+export interface SpecialityAtFacility {
+  specialityId: string;
+  facilityId: string;
+}
+
+/** Either `unAvailable` "Y", or the two times as "YYYY-MM-DD HH:mm". */
+export interface NextAvailability extends SpecialityAtFacility {
+  unAvailable?: string;
+  nextAvailable?: string;
+  endTime?: string;
+}
+
+export interface EmergencyQuery {
+  facilityId: string;
+  fromDate: string;
+  toDate: string;
+  restrictSlotYN?: string;
+  spid?: unknown;
+}
+
+/** The doctors on duty, by clinic code. */
+export type EmergencyDoctors = Record<string, { practId: string; [field: string]: unknown }[]>;
+
+export interface ActiveVisits {
+  visits?: { patientId: string; specialityCode?: string; [field: string]: unknown }[];
+}
+
+export interface ExistingHomeCare {
+  hasExistingHCAppt?: unknown;
+  [field: string]: unknown;
 }
 
 export interface QueueQuery extends RequestFlags {
@@ -100,6 +152,7 @@ export interface QueueQuery extends RequestFlags {
 export interface PolicyQuery extends RequestFlags {
   patientId: string;
   facilityId?: string;
+  getPaientAppStructure?: unknown;
   version?: string;
 }
 

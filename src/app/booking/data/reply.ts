@@ -5,7 +5,7 @@ import { withEmptyError } from '../../core/http/empty-error';
 
 const ANSWER_LIMIT_MS = 60_000;
 
-/** An answer that doesn't come counts as lost; else the loader would cover the checkout for good. */
+/** An answer that doesn't come counts as lost; else the loader would cover the page for good. */
 export function inTime<T>(): MonoTypeOperatorFunction<T> {
   return timeout(ANSWER_LIMIT_MS);
 }
@@ -35,4 +35,21 @@ export function dataOrErrorText<T>(): OperatorFunction<ApiResponse<T>, T> {
     map(({ data }) => data),
     catchError((error: unknown) => throwError(() => getErrorCode(error))),
   );
+}
+
+/** A failure carries an empty list. */
+export function withEmptyListError<T>(): MonoTypeOperatorFunction<T> {
+  return catchError(() => throwError(() => []));
+}
+
+/** What the reply brings; a failure carries an empty list. */
+export function dataOrEmptyListError<T>(): OperatorFunction<ApiResponse<T>, T> {
+  return pipe(
+    map(({ data }) => data),
+    withEmptyListError(),
+  );
+}
+
+export function isSuccess<T>({ status }: ApiResponse<T>): boolean {
+  return status === 'SUCCESS';
 }

@@ -35,7 +35,7 @@ import type { PromptInputs } from '../prompt.types';
 export class LocationCheckComponent implements OnInit {
   readonly prompt = input.required<PromptInputs>();
 
-  private readonly sheet = inject(IonModalToken);
+  private readonly sheet = inject(IonModalToken, { optional: true });
   private readonly place = inject(CheckInPlace);
   private readonly life = inject(DestroyRef);
 
@@ -47,6 +47,6 @@ export class LocationCheckComponent implements OnInit {
     const isThere = await this.place
       .checkCheckInRestriction(this.prompt().selectedAppointment ?? {})
       .catch(() => false);
-    if (!this.life.destroyed) await this.sheet.dismiss(isThere || undefined);
+    if (!this.life.destroyed) await this.sheet?.dismiss(isThere || undefined);
   }
 }

@@ -49,13 +49,13 @@ import type { PromptInputs } from '../prompt.types';
 export class PolicyCardComponent {
   readonly prompt = input.required<PromptInputs>();
 
-  private readonly sheet = inject(IonModalToken);
+  private readonly sheet = inject(IonModalToken, { optional: true });
 
   constructor() {
     addIcons({ createOutline });
   }
 
   protected update(): void {
-    void this.sheet.dismiss('UPDATEINSURANCE');
+    void this.sheet?.dismiss('UPDATEINSURANCE');
   }
 }

@@ -10,7 +10,7 @@ import { CardTexts } from '../card-texts';
   selector: 'app-name-lines',
   imports: [NgTemplateOutlet, TranslatePipe],
   template: `
-    @if (view() === 'ALERT') {
+    @if (view() === 'ALERT' || !opens()) {
       <div><ng-container [ngTemplateOutlet]="names" /></div>
     } @else {
       <button type="button"><ng-container [ngTemplateOutlet]="names" /></button>
@@ -61,6 +61,7 @@ import { CardTexts } from '../card-texts';
 export class NameLinesComponent {
   readonly appointment = input.required<Appointment>();
   readonly view = input.required<string>();
+  readonly opens = input(true);
 
   private readonly texts = inject(CardTexts);
 

@@ -1,0 +1,217 @@
+import { HttpTestingController } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import type { Observable } from 'rxjs';
+
+import { provideMemoryStore } from '../../../testing/memory-store';
+import { provideServer, server } from '../../../testing/server';
+import { environment } from '../../core/environment';
+import { BrowserDevice } from '../../core/platform/browser-device';
+import { SessionStore } from '../../core/session/session.store';
+import { AppointmentChargesService } from './appointment-charges.service';
+import { AppointmentIndex } from './appointment-index';
+import { AppointmentListsService } from './appointment-lists.service';
+import { AvailabilityApiService } from './availability-api.service';
+import { BookingApiService } from './booking-api.service';
+import { ContentApiService } from './content-api.service';
+import { DiscountApiService } from './discount-api.service';
+import { DiscoveryApiService } from './discovery-api.service';
+import { PolicyApiService } from './policy-api.service';
+import { SideValues } from './side-values';
+
+const RECORDS = 'https://records.test/';
+const PERSON = { personId: 'P1', localeCode: 'en' };
+const NEARBY = { location: { lat: 24, lon: 46 }, distance: 50, limit: 20, skip: 0, appointmentType: 'VIDEO' };
+/** Stands for whatever record an operation takes. */
+const OWN = { own: 1 };
+const own = () => ({ ...OWN }) as never;
+
+const booking = () => TestBed.inject(BookingApiService);
+const times = () => TestBed.inject(AvailabilityApiService);
+const policy = () => TestBed.inject(PolicyApiService);
+const search = () => TestBed.inject(DiscoveryApiService);
+const discount = () => TestBed.inject(DiscountApiService);
+const content = () => TestBed.inject(ContentApiService);
+
+/** Fills with what reaches the caller. */
+function watch(operation: Observable<unknown>): object[] {
+  const seen: object[] = [];
+  operation.subscribe({ next: (value) => seen.push({ value }), error: (error: unknown) => seen.push({ error }) });
+  return seen;
+}
+
+beforeEach(() => {
+  TestBed.configureTestingModule({ providers: [provideMemoryStore(), provideServer()] });
+  TestBed.inject(SessionStore).setUserData({ personId: 'P1', linkedPatients: [] }, {}, false);
+  vi.spyOn(TestBed.inject(SessionStore), 'getRepoUrl').mockReturnValue(RECORDS);
+});
+afterEach(server.expectIdle);
+
+const REFUSAL = { message: 'VXEM130-Selected Slot is blocked' };
+const FAILURES = {
+  empty: [{ error: undefined }],
+  text: [{ error: REFUSAL.message }],
+  list: [{ error: [] }],
+  body: [{ error: REFUSAL }],
+  silent: [],
+};
+
+type Row = [
+  address: string,
+  call: () => Observable<unknown>,
+  body: object,
+  yields: 'data' | 'whole',
+  failure: keyof typeof FAILURES,
+  listsAreStale?: true,
+];
+const SIGNED = { ...OWN, ...PERSON };
+
+// prettier-ignore
+const OPERATIONS: Row[] = [
+  ['/appointments/confirm', () => booking().confirmAppointment(own()), SIGNED, 'data', 'text', true],
+  ['/appointments/confirmSelfserviceAppointment', () => booking().confirmRecserviceAppointment(own()), SIGNED, 'data', 'text', true],
+  ['/appointments/confirmErVisit', () => booking().confirmEmergencyVisit(own()), SIGNED, 'data', 'text', true],
+  ['/appointments/confirmHomeCareAppointment', () => booking().confirmHCAppointment(own()), SIGNED, 'data', 'text', true],
+  ['/appointments/change', () => booking().rescheduleAppointment(own()), SIGNED, 'data', 'empty', true],
+  ['/appointments/reschedulePackage', () => booking().reschedulePackage(own()), OWN, 'data', 'empty', true],
+  ['/appointments/request', () => booking().requestAppointment(own()), SIGNED, 'whole', 'empty'],
+  ['/services/request', () => booking().initServiceRequest(own()), OWN, 'data', 'empty'],
+  ['/appointments/getAppointmentsByRefNo', () => booking().getAppointmentDetails(own()), OWN, 'whole', 'empty'],
+  ['/appointments/cancel', () => booking().initCancelAppt(own()), SIGNED, 'data', 'empty', true],
+  ['/appointments/cancelWithPackage', () => booking().initCancelPackage(own()), SIGNED, 'data', 'empty', true],
+  ['api/outpatients/cancelHomeCareAppointment', () => booking().initHCCancelAppt(own()), OWN, 'data', 'empty', true],
+
+  ['api/patients/getQueueNo', () => times().getQueueNo(own()), OWN, 'data', 'empty'],
+  ['api/schedules/getavailability', () => times().getSlotsForPractitioner(own()), OWN, 'data', 'empty'],
+  ['api/schedules/getAvailableCountForPractitioner', () => times().getAvailableDaysForPract(own()), { ...OWN, isBackgroundProcess: true }, 'data', 'empty'],
+  ['/appointments/getNextAvailablityForSpeciality', () => times().getNextAvailablityForSpeciality([own()]), { specialities: [OWN] }, 'data', 'empty'],
+  ['api/schedules/getPractNextAvailTmBasedOnClinic', () => times().getErPractitionerAvailability(own()), OWN, 'data', 'empty'],
+  ['api/schedules/getActiveVisitsForPatient', () => times().getActiveVisitForpatients(own()), OWN, 'data', 'empty'],
+  ['/appointments/checkApptOverlapForPatient', () => times().getcheckApptOverlapForPatient(own()), OWN, 'data', 'list'],
+  ['/appointments/getExistingHCAppt', () => times().getExistingHCAppt(own()), OWN, 'data', 'list'],
+  ['/homeCare/getInprogressForHC', () => times().getInprocessTask(), {}, 'data', 'list'],
+
+  ['api/schedules/getchargeforpackage', () => TestBed.inject(AppointmentChargesService).getPackageCharges(own()), OWN, 'data', 'silent'],
+  ['api/schedules/getPatientInsuranceDetails', () => policy().getPolicyDetails([own()]), [{ ...OWN, version: 'v1' }], 'data', 'silent'],
+  ['api/outpatients/getDemographicsFromInsurance', () => policy().getInsuranceDemographics('7'), { idNumber: '7' }, 'data', 'silent'],
+  ['api/schedules/checkGenderRestrictionForPatients', () => policy().getRestrictionForPatients(own()), OWN, 'data', 'empty'],
+  ['/appointments/insuranceApprovalForPatientApptBooking', () => policy().insuranceApprovalForPatientApptBooking(own()), OWN, 'whole', 'list'],
+
+  ['/discovery/resolveterm', () => search().resolveSearchTerm('ear', 24, 46, 'VIDEO'), { text: 'ear', ...NEARBY }, 'data', 'empty'],
+  ['/discovery/getpractitioners', () => search().discoverPractitioners('K', 'S', null, 24, 46, 'VIDEO', { facilityId: '10', limit: 5 }), { skill: 'K', speciality: 'S', clinic: null, ...NEARBY, facilityId: '10', limit: 5 }, 'data', 'empty'],
+  ['/discovery/getPractitionerDtls', () => search().getSelectedPractitionerDetails({ id: 'D1' }), { practId: 'D1' }, 'data', 'empty'],
+  ['/appointments/searchSymptoms', () => search().getSymptomsBySearch('ear', '10', 'HOME'), { directiveCode: 'SYMPTOMS', searchString: 'ear', facilityId: '10', source: 'HOME', isBackgroundProcess: true }, 'data', 'empty'],
+  ['/persons/listSkillSetMasters', () => search().getExpressOption(), { localeCode: 'en' }, 'data', 'empty'],
+  ['/persons/getSpecialitiesForOnspot', () => search().getSpecialitiesForOnspot(), {}, 'data', 'list'],
+
+  ['/persons/getPromoCodes', () => discount().getPromo(own()), SIGNED, 'whole', 'empty'],
+  ['/persons/applyPromoCode', () => discount().validatePromoCode(own()), SIGNED, 'whole', 'empty'],
+  ['api/coupon/getCoupons', () => discount().getCoupons(own()), OWN, 'whole', 'body'],
+  ['api/coupon/getPointsInfo', () => discount().getPointsInfo(own()), { ...OWN, personId: 'P1' }, 'data', 'empty'],
+
+  ['/services/getFormContent', () => content().getFormContent(own()), OWN, 'data', 'silent'],
+  ['/services/recordForm', () => content().saveFormContent(own()), OWN, 'whole', 'silent'],
+  ['/persons/getPatientAndPractitionerMessages', () => content().getchatTranscript(own()), OWN, 'whole', 'list'],
+  ['/services/enquiry', () => content().sendEnquiry(own()), OWN, 'data', 'empty'],
+];
+
+it.each(OPERATIONS)('%s: what is sent, what is yielded, how it fails', async (...row) => {
+  const [address, call, body, yields, failure, listsAreStale] = row;
+  const url = (address.startsWith('/') ? environment.API_URL : RECORDS) + address;
+  const reply = { status: 'SUCCESS', data: { answer: 1 } };
+
+  const answered = watch(call());
+  expect(await server.answerWhole(url, reply)).toEqual(body);
+  expect(answered).toEqual([{ value: yields === 'data' ? reply.data : reply }]);
+
+  const refused = watch(call());
+  await server.fail(url, REFUSAL);
+  expect(refused).toEqual(FAILURES[failure]);
+  expect(TestBed.inject(AppointmentIndex).changeCount).toBe(listsAreStale ? 2 : 0);
+});
+
+it.each<[string, () => Observable<unknown>, object[]]>([
+  ['getExistingHCAppt', () => times().getExistingHCAppt({}), FAILURES.silent],
+  ['ForPatientApptBooking', () => policy().insuranceApprovalForPatientApptBooking({}), FAILURES.silent],
+  ['getPointsInfo', () => discount().getPointsInfo({}), FAILURES.empty],
+])('%s yields no reply of another status', async (path, call, expected) => {
+  const seen = watch(call());
+  await server.answerWhole(path, { status: 'PENDING', data: { answer: 1 } });
+
+  expect(seen).toEqual(expected);
+});
+
+it.each<[string, () => Observable<unknown>, unknown]>([
+  ['a booking', () => booking().confirmAppointment({}), 'Something went wrong'],
+  ['free times', () => times().getSlotsForPractitioner(own()), undefined],
+  ['a page of past visits', () => TestBed.inject(AppointmentListsService).getCompletedAppointments(), []],
+])('gives up %s after a minute without an answer', (_, call, error) => {
+  vi.useFakeTimers();
+  const seen = watch(call());
+  vi.advanceTimersByTime(60_000);
+
+  expect(seen).toEqual([{ error }]);
+  expect(TestBed.inject(HttpTestingController).expectOne({ method: 'POST' }).cancelled).toBe(true);
+});
+
+it('yields the first visit of a home-care series', async () => {
+  const seen = watch(booking().confirmHCAppointment({}));
+  await server.answer('confirmHomeCareAppointment', [[{ apptRefNumber: 'H1' }, { apptRefNumber: 'H2' }]]);
+
+  expect(seen).toEqual([{ value: { apptRefNumber: 'H1' } }]);
+});
+
+it.each([
+  ['HOME', true],
+  ['SPECIALITY', false],
+])('asks from %s for frequent specialities: %s, and names each', async (source, getFrequentSpeciality) => {
+  const [named, local] = [[{ locale: 'en', name: 'Eyes' }], [{ locale: 'en', name: 'Ears' }]];
+  const local_names = { names: local };
+  const seen = watch(search().getSpecialities(source));
+  const asked = await server.answer('/discovery/getSpecialities', [
+    { specialityName: named, local_names },
+    { local_names },
+    {},
+  ]);
+
+  expect(asked).toEqual({ source, getFrequentSpeciality });
+  expect(seen).toMatchObject([{ value: [named, local, null].map((specialityName) => ({ specialityName })) }]);
+});
+
+it.each<[string, string, () => Observable<unknown>]>([
+  ['/services/request', 'appointment_confirmation', () => booking().initServiceRequest({ charge: '80' })],
+  [
+    '/reschedulePackage',
+    'appointment_reschedule',
+    () => booking().reschedulePackage({ newApptReq: {}, oldApptDtls: {}, charge: '80' }),
+  ],
+])('reports each outcome of %s as %s', async (path, action, call) => {
+  watch(call());
+  await server.answer(path, { reqId: { request_id: 'R1' } });
+  watch(call());
+  await server.answer(path, null);
+  watch(call());
+  await server.fail(path, { message: 'Sold out' });
+
+  expect(TestBed.inject(BrowserDevice).analytics.slice(-3)).toEqual(
+    [
+      { value: '80', request_status: 'Success', booking_no: 'R1' },
+      { value: '80', request_status: 'Success', booking_no: null },
+      { value: 80, request_status: 'Failed:Sold out' },
+    ].map((data) => ({ name: `Health Packages/${action}`, data })),
+  );
+});
+
+it("forgets a person's place and chat at sign-out", () => {
+  const values = TestBed.inject(SideValues);
+  const held = () => [values.getPreferredLocation(), values.getChatData()];
+  const [place, chat] = [
+    { lat: 24, lng: 46 },
+    { status: 'SUCCESS', data: [] },
+  ];
+  values.setPreferredLocation(place);
+  values.setChatData(chat);
+  expect(held()).toEqual([place, chat]);
+
+  TestBed.inject(SessionStore).clearData();
+  expect(held()).toEqual([undefined, undefined]);
+});

@@ -1,0 +1,53 @@
+import { Injectable, inject } from '@angular/core';
+import { SessionStore } from '../../core/session/session.store';
+import type { ChatTranscript } from './content.types';
+import type { DiscoveredPractitioner, DiscoveryLocation, PreSearchParams } from './discovery.types';
+
+/** What the search pages and the pages of a visit keep for one another, until sign-out. */
+@Injectable({ providedIn: 'root' })
+export class SideValues {
+  private held: {
+    preferredLocationForDiscovery?: DiscoveryLocation;
+    preSearchParams?: PreSearchParams | null;
+    discoveredPractitionerSelected?: DiscoveredPractitioner[];
+    chatData?: ChatTranscript;
+  } = {};
+
+  constructor() {
+    inject(SessionStore).sessionCleared$.subscribe(() => (this.held = {}));
+  }
+
+  getPreferredLocation(): DiscoveryLocation | undefined {
+    return this.held.preferredLocationForDiscovery;
+  }
+
+  setPreferredLocation(location: DiscoveryLocation): void {
+    this.held.preferredLocationForDiscovery = location;
+  }
+
+  getPreSearchParams(): PreSearchParams | null | undefined {
+    return this.held.preSearchParams;
+  }
+
+  /** The search page sets null once it has run the search. */
+  setPreSearchParams(params: PreSearchParams | null): void {
+    this.held.preSearchParams = params;
+  }
+
+  getDiscoveredPractitioner(): DiscoveredPractitioner[] | undefined {
+    return this.held.discoveredPractitionerSelected;
+  }
+
+  /** One doctor at each of his places. */
+  setDiscoveredPractitioner(list: DiscoveredPractitioner[]): void {
+    this.held.discoveredPractitionerSelected = list;
+  }
+
+  getChatData(): ChatTranscript | undefined {
+    return this.held.chatData;
+  }
+
+  setChatData(reply: ChatTranscript): void {
+    this.held.chatData = reply;
+  }
+}
