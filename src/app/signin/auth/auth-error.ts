@@ -1,4 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
+import { catchError, throwError, type MonoTypeOperatorFunction } from 'rxjs';
 import { readFailure } from '../../core/http/failure-rules';
 import type { SpecialCaseError } from './auth.types';
 
@@ -20,4 +21,9 @@ export function getErrorMessage(failure: unknown): string | SpecialCaseError {
   const record = inner as InnerError | null | undefined;
   if (record?.specialCaseError) return record as SpecialCaseError;
   return [failure, body, inner, record?.message].find((text) => typeof text === 'string') ?? '';
+}
+
+/** Lets a request fail with what `getErrorMessage` makes of its failure. */
+export function failWithText<T>(): MonoTypeOperatorFunction<T> {
+  return catchError((failure: unknown) => throwError(() => getErrorMessage(failure)));
 }

@@ -1,11 +1,10 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { catchError, throwError } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { DeviceInfoService } from '../../core/device/device-info.service';
 import { environment } from '../../core/environment';
 import type { ApiResponse } from '../../core/http/api-response.types';
-import { getErrorMessage } from './auth-error';
+import { failWithText } from './auth-error';
 
 export interface PinReset {
   countryCode: string;
@@ -29,8 +28,6 @@ export class PlatformAccountService {
   }
 
   private post(path: string, body: object): Observable<ApiResponse<unknown>> {
-    return this.http
-      .post<ApiResponse<unknown>>(environment.API_URL + path, body)
-      .pipe(catchError((failure: unknown) => throwError(() => getErrorMessage(failure))));
+    return this.http.post<ApiResponse<unknown>>(environment.API_URL + path, body).pipe(failWithText());
   }
 }
