@@ -195,6 +195,20 @@ test('all that the start loads is announced by the page itself', async ({ page }
   expect(unannounced).toEqual([]);
 });
 
+test('the home page is fetched before a sign-in is answered, typed or silent', async ({ page, context }) => {
+  const fetchesHome = (start: Page) =>
+    start.waitForResponse(async (reply) => reply.url().endsWith('.js') && /"app-dashboard"/.test(await reply.text()));
+  await prepareDevice(page);
+  await Promise.all([fetchesHome(page), openApp(page)]);
+  await expect(logo(page)).toBeVisible();
+  await page.close();
+
+  const second = await context.newPage();
+  await saveLogin(second);
+  await second.route('**/security/signin', () => new Promise(() => {}));
+  await Promise.all([fetchesHome(second), second.goto('/')]);
+});
+
 test('a notification that arrives in use lies over the page until it is closed', async ({ page, sandbox }) => {
   sandbox.changeSettings({ ziVidSettings: { showLiveNotification: 'Y' } });
   await prepareDevice(page);

@@ -16,7 +16,7 @@ function setUp(offer: Promise<unknown> = Promise.resolve(true)) {
   TestBed.configureTestingModule({
     providers: [
       { provide: NavController, useValue: { navigateRoot: way('root'), navigateForward: way('forward') } },
-      { provide: PageStack, useValue: { restart: way('restart') } },
+      { provide: PageStack, useValue: { restart: way('restart'), resume: way('resume') } },
       { provide: SavedLoginRestore, useValue: { enableBiometricIfApplicable: () => offer } },
     ],
   });
@@ -28,7 +28,7 @@ describe('after the sign-in page', () => {
     [undefined, false, ['restart', '/app']],
     [ACTION, false, ['restart', '/app/home', { ...ACTION, payload: null, navId: 8 }]],
     [{ ...ACTION, payload: { id: 1 } }, false, ['restart', '/app/home', { ...ACTION, payload: { id: 1 }, navId: 8 }]],
-    [{ ...PAGE, ...ACTION }, false, ['restart', 'contact-us']],
+    [{ ...PAGE, ...ACTION }, false, ['resume', 'contact-us']],
     [{ page: 'contact-us' }, false, ['restart', '/app']],
     [undefined, true, ['root', '/app']],
     [ACTION, true, ['root', '/app/home']],

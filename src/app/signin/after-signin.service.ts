@@ -39,7 +39,7 @@ export class AfterSignin {
     if (isSkipped) return wantedPage ? this.navigation.navigateForward(wantedPage) : this.navigation.navigateRoot(home);
 
     // The pages beneath were built for a guest.
-    if (wantedPage) return this.pages.restart(wantedPage);
+    if (wantedPage) return this.pages.resume(wantedPage);
     const action: PendingAction | undefined = navigate ? { navigate, payload, navId: navId + 1 } : undefined;
     return this.pages.restart(home, action);
   }

@@ -7,9 +7,12 @@ export const SIGN_IN: Route = {
   loadComponent: () => import('../../signin/signin.page').then((m) => m.SigninPage),
 };
 
+/** The tab shell with the home page. */
+export const loadTabRoutes = () => import('../../home/shell/tabs.routes').then((m) => m.tabRoutes);
+
 /** What the router knows from the first moment on. */
 export const rootRoutes: Routes = [
-  { path: 'app', loadChildren: () => import('../../home/shell/tabs.routes').then((m) => m.tabRoutes) },
+  { path: 'app', loadChildren: loadTabRoutes },
   {
     path: 'onboarding',
     loadComponent: () => import('../../home/onboarding/onboarding.page').then((m) => m.OnboardingPage),

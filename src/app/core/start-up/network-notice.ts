@@ -1,12 +1,9 @@
 import { Injectable, inject } from '@angular/core';
-import { toObservable } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/nav-controller';
-import { delay, filter, take } from 'rxjs';
 import { ErrorNotice } from '../../shared/prompts/error-notice';
 import { StartUpErrors } from '../notices/start-up-errors';
 import { NetworkPort } from '../platform/network';
 import { PageStack } from './page-stack';
-import { AT_HAND_MS } from './timings';
 
 /** Tells when the network is gone, and stops telling when it is back. */
 @Injectable({ providedIn: 'root' })
@@ -15,19 +12,14 @@ export class NetworkNotice {
   private readonly errors = inject(StartUpErrors);
   private readonly notice = inject(ErrorNotice);
   private readonly navigation = inject(NavController);
+  private readonly pages = inject(PageStack);
 
   private showingNwModal = false;
   private connected = true;
   private close?: () => void;
-  /** The first page has more urgent things to fetch than notices. */
-  private readonly started$ = toObservable(inject(PageStack).startRoute).pipe(
-    filter(Boolean),
-    take(1),
-    delay(AT_HAND_MS),
-  );
 
   checkOffLine(): void {
-    this.started$.subscribe(() => void this.notice.keepAtHand().catch(() => undefined));
+    this.pages.settled$.subscribe(() => void this.notice.keepAtHand().catch(() => undefined));
     this.network.connected$.subscribe((connected) => {
       this.connected = connected;
       this.errors.setNwStatus(connected);

@@ -88,6 +88,17 @@ describe('pages built again', () => {
     expect(await navigation.pop()).toBe(false);
   });
 
+  it('for another person, in the middle of a way: new pages all the way back, without the one on top', async () => {
+    const { pages, router, navigation } = await setUp();
+    for (const address of ['/list', '/list/7', '/list/sign-in']) await navigation.navigateForward(address);
+    built = [];
+
+    await pages.resume('list/7');
+    expect(built).toEqual(['/home', '/list', '/list/7']);
+    await navigation.pop();
+    expect(router.url).toBe('/list');
+  });
+
   it('shows the page that was opened in the meantime', async () => {
     const { fixture, pages, navigation } = await setUp();
     await navigation.navigateForward('/list');

@@ -1,8 +1,10 @@
 import { Injectable, Injector, afterNextRender, inject, signal } from '@angular/core';
-import { ChildrenOutletContexts, NavigationEnd, PRIMARY_OUTLET, Router } from '@angular/router';
+import { toObservable } from '@angular/core/rxjs-interop';
+import { ChildrenOutletContexts, NavigationEnd, type NavigationExtras, PRIMARY_OUTLET, Router } from '@angular/router';
 import type { IonRouterOutlet } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
-import { LANGUAGE_CHANGE_MS } from './timings';
+import { delay, filter, take } from 'rxjs';
+import { AT_HAND_MS, LANGUAGE_CHANGE_MS } from './timings';
 
 interface VisitedPage {
   view: number;
@@ -23,6 +25,8 @@ export class PageStack {
   readonly startRoute = this.shown.asReadonly();
   /** Lower pages are on their way; only the one on top is meant to be seen. */
   readonly isRebuilding = this.rebuilding.asReadonly();
+  /** The first page has had its time to fetch what it needs; less urgent things may follow. */
+  readonly settled$ = toObservable(this.shown).pipe(filter(Boolean), take(1), delay(AT_HAND_MS));
 
   private outlet: IonRouterOutlet | undefined;
   /** The newest last; may still begin with pages that have left the stack. */
@@ -58,29 +62,37 @@ export class PageStack {
     if (!this.rebuilding()) this.kept = this.addresses();
     this.removeOutlet();
     await new Promise((resolve) => setTimeout(resolve, LANGUAGE_CHANGE_MS));
-    if (run !== this.latestRebuild) return;
+    if (run === this.latestRebuild) await this.build();
+  }
 
+  /** Drops every page, with all that it holds of a person, and begins again with one, which gets the record. */
+  restart(address: string, record?: object): Promise<void> {
+    return this.replacePages([], address, { info: record });
+  }
+
+  /** As `restart`, but the page takes the place of the top one and its opener, and the way to them is built anew. */
+  resume(address: string): Promise<void> {
+    return this.replacePages(this.addresses().slice(0, -2), address, { replaceUrl: true });
+  }
+
+  private async replacePages(beneath: string[], address: string, extras: NavigationExtras): Promise<void> {
+    const run = ++this.latestRebuild;
+    this.kept = [];
+    this.removeOutlet();
+    await this.drawn();
+    await this.navigation.navigateRoot(address, { ...extras, animated: false });
+    this.kept = [...beneath, this.router.url];
+    if (run === this.latestRebuild) await this.build();
+  }
+
+  /** Brings the outlet back with the kept pages, or with the one that has been opened since. */
+  private async build(): Promise<void> {
     this.visited = [];
     const [lowest, ...others] = this.kept.at(-1) === this.router.url ? this.kept : [this.router.url];
     if (others.length) await this.open(lowest);
     this.shown.set(true);
     await this.drawn();
     for (const address of others) await this.open(address);
-    this.rebuilding.set(false);
-  }
-
-  /** Drops every page, with all that it holds of a person, and begins again with one, which gets the record. */
-  async restart(address: string, record?: object): Promise<void> {
-    const run = ++this.latestRebuild;
-    this.kept = [];
-    this.removeOutlet();
-    await this.drawn();
-    await this.navigation.navigateRoot(address, { info: record, animated: false });
-    if (run !== this.latestRebuild) return;
-
-    this.visited = [];
-    this.shown.set(true);
-    await this.drawn();
     this.rebuilding.set(false);
   }
 

@@ -16,6 +16,7 @@ import { BackButton } from './back-button';
 import { DeepLinks } from './deep-links';
 import { FirstScreens } from './first-screens';
 import { FIRST_TEXTS } from './first-texts';
+import { HomePreload } from './home-preload';
 import { NetworkNotice } from './network-notice';
 import { QuickActionService } from './quick-action.service';
 import { SavedLoginRestore } from './saved-login-restore';
@@ -39,9 +40,14 @@ export class StartUp {
   private readonly tour = inject(AppTourStatus);
   private readonly backButton = inject(BackButton);
   private readonly network = inject(NetworkNotice);
-  private readonly listeners = [ScreenLanguage, StartUpGate, FirstScreens, SavedLoginRestore, UpdateNotices].map(
-    (room) => inject<{ listen(): void }>(room),
-  );
+  private readonly listeners = [
+    ScreenLanguage,
+    StartUpGate,
+    FirstScreens,
+    SavedLoginRestore,
+    HomePreload,
+    UpdateNotices,
+  ].map((room) => inject<{ listen(): void }>(room));
 
   constructor() {
     // These listen to navigation, sign-in and language from their creation on.

@@ -15,7 +15,7 @@ export const PAGES_START_MS = 500;
 export const PAGES_TICK_MS = 300;
 export const PAGES_TICKS = 10;
 
-/** From the first page to fetching what any page may need at any moment: notices, toasts, loaders. */
+/** From the first page to fetching what any page may need at any moment: notices, toasts, loaders, the home page. */
 export const AT_HAND_MS = 1000;
 
 /** Pages stay hidden this long when they are built again in another language. */
