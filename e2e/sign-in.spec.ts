@@ -7,7 +7,7 @@ import { expect, expectAccessible, openApp, test } from './fixtures.ts';
 import { AccountPage } from './pages/account.ts';
 import { ClinicChooser } from './pages/clinic-chooser.ts';
 import { HomePage } from './pages/home.ts';
-import { doctorName } from './pages/names.ts';
+import { clinicName, doctorName } from './pages/names.ts';
 import { OnboardingPage } from './pages/onboarding.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
 import { SignInPage } from './pages/sign-in.ts';
@@ -180,6 +180,11 @@ test('a refusal, or no answer, is told on the page, which keeps what was typed',
   await signIn.submit({ pin: '0000' });
   await expect(signIn.problem).toContainText('The mobile number or the PIN is not right.');
   await expect(page.locator('ion-modal')).toHaveCount(0);
+  // The toast with the same words leaves the fields and the forward button free.
+  const toast = page.locator('ion-toast .toast-wrapper').last();
+  await expect(toast).toBeInViewport({ ratio: 1 });
+  const [above, below] = [await toast.boundingBox(), await signIn.number.boundingBox()];
+  expect(above && above.y + above.height).toBeLessThan(below?.y ?? 0);
 
   sandbox.fail({ path: '/security/signin', noAnswer: true, times: 100 });
   await signIn.pin.fill(DEMO_ACCOUNT.pin);
@@ -245,6 +250,27 @@ test('a guest who signs in on the way to a booking goes on with the same doctor'
   await expect(slots.root).toContainText(doctorName('D3', 'en'));
   await slots.chooseSlot();
   await expect(new PatientChooser(page).patient(NORA.en)).toBeVisible();
+});
+
+test('a sign-in on the way to a booking keeps the way back to the clinic’s doctors, and then home', async ({
+  page,
+}) => {
+  const { signIn, home } = await openSignedOut(page);
+  const [chooser, slots] = [new ClinicChooser(page), new SlotsPage(page)];
+  await signIn.skip.click();
+  await home.bookClinicVisit();
+  await chooser.chooseForClinicVisit('10', 'D1');
+  await slots.chooseSlot();
+  await signIn.signIn();
+  await slots.back();
+  await expect(chooser.doctor('D1')).toBeVisible();
+  await expect(chooser.root).toContainText(clinicName('10', 'en'));
+
+  await chooser.back();
+  await chooser.back();
+  await chooser.back();
+  await expect(home.greeting(NORA.en)).toBeVisible();
+  await expect(home.cards.first()).toBeVisible();
 });
 
 test('who is signed in is not kept on the sign-in page', async ({ page }) => {

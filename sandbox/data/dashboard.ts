@@ -97,7 +97,12 @@ export const DASHBOARD: DashboardConfig = {
       {
         type: 'row',
         subitems: [
-          tile({ title: 'HOME#TILE#TITLE#CLINIC', click: 'CLINIC', class: 'tile', cardBg: `${ART}/clinic-visit.svg` }),
+          tile({
+            title: 'HOME#TILE#TITLE#CLINIC',
+            click: 'CLINIC',
+            class: 'tile mirrored',
+            cardBg: `${ART}/clinic-visit.svg`,
+          }),
           tile({
             title: 'HOME#TILE#TITLE#VIDEO',
             click: 'VIDEO',

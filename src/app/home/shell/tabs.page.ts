@@ -14,7 +14,7 @@ import { TranslatePipe } from '../../shared/translate/translate.pipe';
   template: `
     <ion-tabs #pages>
       @if (showTabs) {
-        <nav>
+        <nav data-below-toasts>
           @for (tab of tabs; track tab.id) {
             @let isCurrent = tab.route === currentPage;
             <button

@@ -10,9 +10,9 @@ import { AuthSceneComponent } from '../../widgets/auth-scene.component';
   template: `
     <form novalidate (submit)="$event.preventDefault(); forward.emit()">
       <app-auth-scene [picture]="picture()" />
-      <h1>{{ heading() | translate }}</h1>
+      <h1 data-below-toasts>{{ heading() | translate }}</h1>
       <div class="v-stack"><ng-content /></div>
-      <div class="go">
+      <div class="go" data-below-toasts>
         <div class="links"><ng-content select="[slot=links]" /></div>
         <button type="submit" [attr.aria-label]="'SELECT_PAT#ACTION#BUTTON#CONTINUE' | translate">
           <app-line-icon name="forward" />
