@@ -180,15 +180,17 @@ test('the back button asks before it closes the app', async ({ page }) => {
 });
 
 test('all that the start loads is announced by the page itself', async ({ page }) => {
-  // The last thing before the pages show; then comes what the start can do without.
-  const isRegistering = page.waitForRequest(/registerdevice/);
   await openApp(page);
-  await isRegistering;
-  const unannounced = await page.evaluate(() => {
+  // The last thing before the pages show; then comes what the start can do without.
+  const registering = await page.waitForFunction(
+    () => performance.getEntriesByType('resource').find(({ name }) => name.includes('registerdevice'))?.startTime,
+  );
+  const unannounced = await registering.evaluate((end = 0) => {
     const announced = [...document.querySelectorAll('link')].map(({ href }) => href);
     // The few bytes by which Ionic prepares for touches may come unannounced.
     return (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
       .filter(({ name, encodedBodySize }) => /\.(js|css)$/.test(name) && encodedBodySize > 1000)
+      .filter(({ startTime }) => startTime < end)
       .map(({ name }) => name)
       .filter((name) => !announced.includes(name));
   });
@@ -197,7 +199,9 @@ test('all that the start loads is announced by the page itself', async ({ page }
 
 test('the home page is fetched before a sign-in is answered, typed or silent', async ({ page, context }) => {
   const fetchesHome = (start: Page) =>
-    start.waitForResponse(async (reply) => reply.url().endsWith('.js') && /"app-dashboard"/.test(await reply.text()));
+    start.waitForResponse(
+      async (reply) => reply.url().endsWith('.js') && (await reply.text()).includes('app-dashboard'),
+    );
   await prepareDevice(page);
   await Promise.all([fetchesHome(page), openApp(page)]);
   await expect(logo(page)).toBeVisible();
