@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { expect, expectAccessible, openApp, test } from './fixtures.ts';
 import { ClinicChooser } from './pages/clinic-chooser.ts';
-import { clinicName, doctorName } from './pages/names.ts';
+import { clinicName, doctorName, specialityName } from './pages/names.ts';
 import { ClinicChoice, QuickView } from './pages/quick-view.ts';
 import { SlotsPage } from './pages/slots.ts';
 import { openHome, saveLogin } from './saved-login.ts';
@@ -89,7 +89,7 @@ test('the doctors of a clinic: price, free days, search and "available today"', 
   await expect(chooser.doctors).toHaveCount(4);
 });
 
-test('a clinic’s only speciality is chosen by itself, and the tab switch is gone', async ({ page }) => {
+test('a clinic’s only speciality is chosen by itself, and the tab switch is gone for that clinic', async ({ page }) => {
   const chooser = await openClinics(page);
   await chooser.clinic('30').click();
   await expect(chooser.root.getByRole('heading', { name: 'Family medicine' })).toBeVisible();
@@ -97,6 +97,54 @@ test('a clinic’s only speciality is chosen by itself, and the tab switch is go
   await expect(chooser.tab('SPECIALITY')).toHaveCount(0);
   await chooser.button('FINDDOCSPEC#TITLE#LABEL#CHANGE#CLINIC').click();
   await expect(chooser.title).toHaveText('Select clinic');
+  await chooser.clinic('10').click();
+  await expect(chooser.tab('SPECIALITY')).toBeVisible();
+});
+
+test('a double tap makes one choice, but takes two steps back', async ({ page }) => {
+  const chooser = await openClinics(page);
+  await chooser.clinic('10').dblclick({ delay: 100 });
+  await expect(chooser.title).toHaveText('Select speciality');
+  await chooser.speciality('FAM').click();
+  await chooser.button('lbl_back').dblclick({ delay: 100 });
+  await expect(chooser.title).toHaveText('Select clinic');
+});
+
+for (const [answer, script] of [
+  ['refused', '(_, refuse) => refuse({ code: 1 })'],
+  ['never answered', '() => {}'],
+]) {
+  test(`directions open without a start when the question for the position is ${answer}`, async ({ page }) => {
+    const chooser = await openClinics(page);
+    await expect(chooser.clinic('10')).toBeVisible();
+    await page.evaluate(`void (navigator.geolocation.getCurrentPosition = ${script})`);
+    const maps = page.context().waitForEvent('page');
+    await chooser
+      .clinicCard('10')
+      .getByRole('button', { name: label('CLINICDETAILS#BUTTON#HEAD#GETNAV') })
+      .click();
+    await expect(await maps).toHaveURL(/\?api=1&destination=24\.7136%2C46\.6753$/);
+  });
+}
+
+test('in Arabic no English word stands in the quick view, on the slot page or in the profile', async ({
+  page,
+  sandbox,
+}) => {
+  sandbox.changeSettings({ ziVidSettings: { enableQuickViewForVC: 'Y' } });
+  await (await openHome(page, 'ar')).bookVideoVisit();
+  const quickView = new QuickView(page, 'ar');
+  const english = /[a-z]{3}/;
+  await expect(quickView.doctor('D5')).toBeVisible();
+  await expect(quickView.root).not.toContainText(english, { useInnerText: true });
+  await quickView.doctor('D5').click();
+  const slots = new SlotsPage(page, 'ar');
+  await slots.chooseDay();
+  await expect(slots.root).not.toContainText(english, { useInnerText: true });
+  await slots.button('FINDDOC#TITLE#LABEL#PROFILE').click();
+  const profile = page.locator('app-dr-profile-detail-modal');
+  await expect(profile).toContainText(specialityName('FAM', 'ar'));
+  await expect(profile).not.toContainText(english, { useInnerText: true });
 });
 
 test('details and directions of a clinic do not choose it; the details’ own button does', async ({ page }) => {
@@ -220,7 +268,7 @@ test('the video quick view shows a doctor once for each clinic, and once in a se
   const quickView = new QuickView(page);
   await expect(quickView.title).toHaveText('Choose speciality or practitioner');
   await expect(page).toHaveURL(/#\/book-appointment\/quick-view$/);
-  await expect(quickView.doctor('D1')).toHaveCount(3);
+  await expect(quickView.doctor('D1')).toHaveText(['10', '20', '30'].map((id) => new RegExp(clinicName(id))));
   await quickView.search.fill('r');
   await expect(quickView.doctor('D1')).toHaveCount(1);
 });

@@ -8,7 +8,7 @@ import { BookingResult, SlotUnavailable } from './pages/booking-result.ts';
 import { ClinicChooser } from './pages/clinic-chooser.ts';
 import { ConfirmationPage } from './pages/confirmation.ts';
 import { HomePage } from './pages/home.ts';
-import { clinicName, doctorName } from './pages/names.ts';
+import { clinicName, doctorName, specialityName } from './pages/names.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
 import { SignInPage } from './pages/sign-in.ts';
 import { SlotsPage, comingDay } from './pages/slots.ts';
@@ -114,19 +114,70 @@ test('the adults’ clinic can’t be chosen for the son, and says why', async (
   await expectFits(page);
 });
 
-test('back from the confirmation keeps day, time and patient', async ({ page }) => {
-  const slots = await openSlots(page);
-  const chooser = new PatientChooser(page);
-  const date = comingDay(undefined, 35);
-  await slots.chooseSlot('10:00', date);
-  await chooser.choose('Yousef');
-  await new ConfirmationPage(page).back();
+test('a repeat booking has five screens between home and the result, and nothing to type', async ({ page }) => {
+  const home = await openHome(page);
+  await page.evaluate(`{
+    window.seen = { titles: [], fields: [] };
+    const note = () => {
+      for (const title of document.querySelectorAll('app-page h1')) {
+        const text = title.checkVisibility() && title.textContent;
+        if (text && !seen.titles.includes(text)) seen.titles.push(text);
+      }
+      for (const field of document.querySelectorAll('input:not([type=hidden], [type=search]), textarea')) {
+        if (field.checkVisibility()) seen.fields.push(field.outerHTML);
+      }
+    };
+    new MutationObserver(note).observe(document.body, { subtree: true, childList: true, characterData: true, attributes: true });
+  }`);
+  await home.bookClinicVisit();
+  await new ClinicChooser(page).chooseForClinicVisit('10', 'D1');
+  await new SlotsPage(page).chooseSlot();
+  // The patient of the latest visit is selected already.
+  await expect(new PatientChooser(page).selected).toContainText('Nora');
+  await new PatientChooser(page).choose();
+  await new ConfirmationPage(page).payLater.click();
+  await expect(new BookingResult(page).booked).toBeVisible();
 
-  await expect(slots.day(date)).toHaveAttribute('aria-pressed', 'true');
-  await expect(slots.day(date)).toBeInViewport();
-  await expect(slots.time('10:00')).toHaveAttribute('aria-pressed', 'true');
-  await slots.time('11:00').click();
-  await expect(chooser.selected).toContainText('Yousef');
+  const titles = ['Select clinic', 'Select speciality', 'Select practitioner', 'Select time', 'Confirm booking'];
+  expect(await page.evaluate('seen')).toEqual({ titles, fields: [] });
+});
+
+test('back from the confirmation, step by step, loses no choice; nor does the way forward again', async ({
+  page,
+  sandbox,
+}) => {
+  const slots = await openSlots(page, '10', 'D5');
+  const patients = new PatientChooser(page);
+  const chooser = new ClinicChooser(page);
+  const date = comingDay(undefined, 35);
+  const expectTimeAndPatient = async () => {
+    await expect(slots.day(date)).toHaveAttribute('aria-pressed', 'true');
+    await expect(slots.day(date)).toBeInViewport();
+    await expect(slots.time('10:00')).toHaveAttribute('aria-pressed', 'true');
+    await slots.time('10:00').click();
+    await expect(patients.selected).toContainText('Yousef');
+  };
+  await slots.chooseSlot('10:00', date);
+  await patients.choose('Yousef');
+  await new ConfirmationPage(page).back();
+  await expectTimeAndPatient();
+  await page.evaluate('browserDevice.pressBack()');
+  await expect(patients.root).toHaveCount(0);
+
+  for (const [screen, chosen] of [
+    [slots, doctorName('D5')],
+    [chooser, specialityName('FAM')],
+    [chooser, clinicName('10')],
+  ] as const) {
+    await screen.back();
+    await expect(chooser.root.locator('[aria-current]')).toContainText(chosen);
+  }
+
+  await chooser.chooseForClinicVisit('10', 'D5');
+  await expectTimeAndPatient();
+  await patients.choose();
+  const booking = { facilityId: '10', resourceId: 'D5', date, time: '10:00', uhid: 'PG-233519' };
+  expect(await book(page, sandbox)).toMatchObject(booking);
 });
 
 test('a taken slot leads to what is left of its day, for the same patient', async ({
@@ -163,7 +214,9 @@ test('a video visit offers the times of all clinics that answer', async ({ page,
   const slots = new SlotsPage(page);
   await slots.chooseDay();
 
+  await expect(slots.root.getByRole('heading', { level: 3 })).toHaveText([clinicName('10'), clinicName('30')]);
   await expect(slots.time('10:00')).toHaveCount(2);
+  await expectAccessible(page);
   await slots.time('10:00').last().click();
   await new PatientChooser(page).choose('Nora');
   await new ConfirmationPage(page).payLater.click();
@@ -172,7 +225,7 @@ test('a video visit offers the times of all clinics that answer', async ({ page,
   expect(sandbox.bodies('/appointments/confirm')).toMatchObject([{ facilityId: '30', visitType: 'VIDEO' }]);
 });
 
-test('a guest who taps a time signs in and is back with the same doctor', async ({ page, sandbox }) => {
+test('a guest who taps a time signs in and is back with the same doctor and time', async ({ page, sandbox }) => {
   await prepareDevice(page);
   await openApp(page);
   const signIn = new SignInPage(page);
@@ -182,9 +235,9 @@ test('a guest who taps a time signs in and is back with the same doctor', async 
   await signIn.signIn();
 
   await expect(slots.root).toContainText(doctorName('D1'));
-  await slots.chooseSlot();
+  await slots.times.and(page.getByRole('button', { pressed: true })).click();
   await new PatientChooser(page).choose('Nora');
-  expect(await book(page, sandbox)).toMatchObject({ resourceId: 'D1', facilityId: '20' });
+  expect(await book(page, sandbox)).toMatchObject({ resourceId: 'D1', facilityId: '20', time: '10:00' });
 });
 
 test('in Arabic the doctor’s working days are listed, and the server gets Latin digits', async ({ page, sandbox }) => {
@@ -255,6 +308,26 @@ test('times that couldn’t be loaded can be asked for again', async ({ page, sa
   await expect.poll(() => sandbox.bodies('getavailability').length).toBe(2);
   await slots.expectLoaded();
   await expect(slots.text('SLOTS#MOBILE#MESSAGE#NOTLOADED')).toHaveCount(0);
+});
+
+test('times and restrictions that never come are given up after a minute', async ({ page }) => {
+  const neverAnswer = (operation: RegExp) => page.route(operation, () => {}, { times: 1 });
+  await page.clock.install();
+  await (await openHome(page)).bookClinicVisit();
+  await neverAnswer(/getavailability$/);
+  let asked = page.waitForRequest(/getavailability$/);
+  await new ClinicChooser(page).chooseForClinicVisit('10', 'D1');
+  await asked;
+  await page.clock.fastForward(60_000);
+  const slots = new SlotsPage(page);
+  await slots.button('msg_try_again').click();
+
+  await neverAnswer(/RestrictionForPatients$/);
+  asked = page.waitForRequest(/RestrictionForPatients$/);
+  await slots.chooseSlot();
+  await asked;
+  await page.clock.fastForward(60_000);
+  await expect(new PatientChooser(page).continueButton).toBeEnabled();
 });
 
 test('without a booking under way the address leads home', async ({ page }) => {

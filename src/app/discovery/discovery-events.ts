@@ -6,7 +6,7 @@ import type { Practitioner, Speciality } from '../core/master/master.types';
 import { AnalyticsPort } from '../core/platform/analytics';
 import { TranslatePipe } from '../shared/translate/translate.pipe';
 
-/** What analytics learns of the way to a doctor: the lists that were shown, and what was chosen from them. */
+/** What analytics learns of the way to a doctor and a time: the lists that were shown, and what was chosen from them. */
 @Injectable({ providedIn: 'root' })
 export class DiscoveryEvents {
   private readonly analytics = inject(AnalyticsPort);
@@ -32,7 +32,7 @@ export class DiscoveryEvents {
     this.send('step_option_choose_practitioner', { practitioner });
   }
 
-  private send(action: string, parameters?: object): void {
+  send(action: string, parameters?: object): void {
     const isVideo = this.flow.getFlowResources().appointmentType === 'VIDEO';
     this.analytics.analyticsTrackEvent(isVideo ? 'Online Consultation' : 'Clinic Appointments', action, parameters);
   }

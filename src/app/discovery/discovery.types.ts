@@ -31,7 +31,6 @@ export interface ListedSpeciality extends Speciality {
 }
 
 export interface ListedDoctor extends Practitioner {
-  specialityDesc?: string;
   rank?: number | string | null;
   lastVisitDate?: string;
   isfetchingdays?: boolean;

@@ -1,5 +1,6 @@
 import { Pipe, inject, type PipeTransform } from '@angular/core';
 import type { Practitioner } from '../../core/master/master.types';
+import { DoctorSpecialityPipe } from '../../shared/translate/doctor-speciality.pipe';
 import { TranslatePipe } from '../../shared/translate/translate.pipe';
 
 const NO_PORTRAIT = './assets/icon/dummy_pract_prim.svg';
@@ -8,13 +9,13 @@ const NO_PORTRAIT = './assets/icon/dummy_pract_prim.svg';
 @Pipe({ name: 'bookingDoctor' })
 export class BookingDoctorPipe implements PipeTransform {
   private readonly translate = inject(TranslatePipe);
+  private readonly speciality = inject(DoctorSpecialityPipe);
 
   transform(doctor: Practitioner | null | undefined): { picture: string; name: string; speciality: string } {
-    const speciality = String(doctor?.['specialityDesc'] ?? '');
     return {
       picture: doctor?.resourceAvatarURL || NO_PORTRAIT,
       name: this.translate.transform(doctor?.resourceName, 'LOCALE', 'name'),
-      speciality: this.translate.transform(doctor?.additionalInfo?.info, 'LANGARRAY', 'name', null, speciality),
+      speciality: this.speciality.transform(doctor, 'INFO'),
     };
   }
 }

@@ -157,6 +157,22 @@ describe('FindDocSlotsPage', () => {
     expect(answer()).toEqual([]);
   });
 
+  it.each([
+    ['the same doctor and clinic', {}, 'date-20260422'],
+    ['another doctor', { selectedPractitioner: 'D2' }, 'date-20260420'],
+    ['another clinic', { selectedFacility: '30' }, 'date-20260420'],
+  ])('a new page for %s of one booking opens on its day', async (_, change, shown) => {
+    const { booking, tap, answer } = open();
+    answer('2026-04-22');
+    await tap('#date-20260422');
+    await tap(TILE);
+    Object.assign(booking.prefillData!, change);
+    const next = TestBed.createComponent(FindDocSlotsPage);
+    next.detectChanges();
+
+    expect((next.nativeElement as HTMLElement).querySelector('.strip [aria-pressed="true"]')?.id).toBe(shown);
+  });
+
   it('a kept page shows the booking that has begun since', () => {
     const { fixture, booking, enter, answer } = open();
     answer();

@@ -18,6 +18,8 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { SessionStore } from '../../core/session/session.store';
 import { FlowValues } from '../../core/settings/flow-values';
 import { Toasts } from '../../core/ui/toasts';
+import { DiscoveryEvents } from '../../discovery/discovery-events';
+import { OfferedClinics } from '../../discovery/offered-clinics';
 import { APPT_TYPE_HOSPITAL, APPT_TYPE_VIDEO } from '../../shared/constants/codes';
 import { TranslatePipe } from '../../shared/translate/translate.pipe';
 import { PageComponent } from '../../shared/widgets/page.component';
@@ -28,8 +30,9 @@ import { SlotDoctorComponent } from './parts/slot-doctor.component';
 import { SlotTilesComponent } from './parts/slot-tiles.component';
 import { type Weekdays, dayOrToday, daysInMonth, monthOf, stepMonth, today } from './slot-calendar';
 import { SlotLoader } from './slot-loader';
-import { nextFreeDate } from './slot-parsing';
+import { findSlot, nextFreeDate } from './slot-parsing';
 import { SlotPatient } from './slot-patient';
+import { TappedSlots } from './tapped-slots';
 
 /** The record of a health package whose consultation is being booked. */
 interface PackageState {
@@ -56,6 +59,9 @@ interface PackageState {
 export class FindDocSlotsPage implements ViewWillEnter {
   protected readonly loader = inject(SlotLoader);
   private readonly patientStep = inject(SlotPatient);
+  private readonly tapped = inject(TappedSlots);
+  private readonly clinics = inject(OfferedClinics);
+  private readonly events = inject(DiscoveryEvents);
   private readonly flow = inject(BookingFlowService);
   private readonly flowValues = inject(FlowValues);
   private readonly controls = inject(PractitionerControls);
@@ -74,6 +80,8 @@ export class FindDocSlotsPage implements ViewWillEnter {
 
   /** The flow's own record; nothing without a booking under way. */
   selections: BookingSelections | undefined;
+  /** Whose times are shown: for a video consultation all where the doctor works. */
+  protected askedFacilities: string[] = [];
   protected isReschedule = false;
   protected isApptBookingEnabled = true;
   /** A day without slots invites a request. */
@@ -124,14 +132,15 @@ export class FindDocSlotsPage implements ViewWillEnter {
       visitType: this.isVideo() ? APPT_TYPE_VIDEO : APPT_TYPE_HOSPITAL,
       isPackageConsultation: !!this.packageState,
     };
-    this.loader.fetch(this.askedFacilities(), query, done);
+    this.loader.fetch(this.askedFacilities, query, done);
   }
 
   protected chooseSlot(slot: BookingSlot): void {
+    if (this.selections) this.tapped.remember(this.selections, slot);
     if (!this.session.getIsLoggedIn()) return this.navigateToSignin();
     this.loader.resolveSlotId(slot);
     this.selectedSlot.set(slot);
-    if (this.isGroupedVideo()) {
+    if (this.clinics.areGrouped()) {
       const facility = this.facilities.getFacilityServiceByFacilityId(slot.facility);
       this.flow.updateFlowResources('selectedFacility', facility ?? { facilityId: slot.facility });
     }
@@ -165,14 +174,16 @@ export class FindDocSlotsPage implements ViewWillEnter {
 
     this.selections.appointmentType = appointmentType;
     this.isReschedule = bookingType !== 'BOOK';
+    this.askedFacilities = this.findFacilities();
     this.isApptBookingEnabled = this.checkPossibilityToBookAppointment();
     this.canRequestAppt = this.takesRequests() && !!this.permission.canViewOption('ENABLEAPPTREQUEST');
     this.note = this.readNote();
     this.selectedSlot.set(undefined);
     this.loader.clear();
+    const before = this.tapped.recall(this.selections, this.askedFacilities);
     if (slotWasTaken) this.showNextFreeSlots(dayOrToday(this.selections.prevSlot?.appointmentDateTime));
-    else this.startOn(today());
-    if (!this.selections.appoointmentId) this.patientStep.track('select_date_time');
+    else this.startOn(dayOrToday(before?.date), () => this.selectedSlot.set(findSlot(this.loader.slotList(), before)));
+    if (!this.selections.appoointmentId) this.events.send('select_date_time');
   }
 
   private startOn(date: string, done?: () => void): void {
@@ -207,13 +218,14 @@ export class FindDocSlotsPage implements ViewWillEnter {
   /** One facility that takes direct bookings is enough. */
   private checkPossibilityToBookAppointment(): boolean {
     const { selectedPractitioner: id, selectedPractitionerObj: practitioner } = this.selections ?? {};
-    return this.askedFacilities().some((facility) =>
+    return this.askedFacilities.some((facility) =>
       this.controls.checkPractitionerControls(facility, id, 'BOOK', practitioner),
     );
   }
 
-  private askedFacilities(): string[] {
-    if (this.isGroupedVideo()) return this.practitioners.getFacilitiesForPract(this.selections?.selectedPractitioner);
+  private findFacilities(): string[] {
+    if (this.clinics.areGrouped())
+      return this.practitioners.getFacilitiesForPract(this.selections?.selectedPractitioner);
     const facility = selectedFacilityId(this.selections);
     return facility ? [facility] : [];
   }
@@ -224,10 +236,6 @@ export class FindDocSlotsPage implements ViewWillEnter {
 
   private isVideo(): boolean {
     return this.selections?.appointmentType === APPT_TYPE_VIDEO;
-  }
-
-  private isGroupedVideo(): boolean {
-    return this.isVideo() && !!this.permission.canViewOption('GROUPFACILITYFORVC');
   }
 
   private navigateToSignin(): void {

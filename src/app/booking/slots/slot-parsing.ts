@@ -62,6 +62,15 @@ export function nextFreeDate(list: SlotList, from: string): string | undefined {
   });
 }
 
+/** The list's own record of a slot from an earlier list, while it is free. */
+export function findSlot(list: SlotList, slot: BookingSlot | undefined): BookingSlot | undefined {
+  const day = slot && list.slots[slot.date];
+  if (!day) return undefined;
+  return [...day.combined, ...day.combinedFb].find(
+    ({ facility, clinic, time }) => facility === slot.facility && clinic === slot.clinic && time === slot.time,
+  );
+}
+
 /** "09:00-17:30" becomes "09:00 AM" and "05:30 PM". */
 export function parseDutyHours(hours: Record<string, string>): Record<string, string[]> {
   return Object.fromEntries(

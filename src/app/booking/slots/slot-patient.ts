@@ -6,16 +6,16 @@ import type { BookingSlot } from '../../core/flows/booking-flow.types';
 import { selectedFacilityId } from '../../core/flows/selections';
 import { MasterNames } from '../../core/master/master-names';
 import { PermissionService } from '../../core/permissions/permission.service';
-import { AnalyticsPort } from '../../core/platform/analytics';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { Sheets } from '../../core/ui/sheets';
 import { Toasts } from '../../core/ui/toasts';
 import { getMoment } from '../../core/util/dates';
+import { DiscoveryEvents } from '../../discovery/discovery-events';
 import { ChoosePatientModal, type PatientChoice } from '../../family/choose-patient/choose-patient.modal';
 import { RegisterService } from '../../family/data/register.service';
-import { APPT_TYPE_VIDEO, DATE_FORMAT_ISO } from '../../shared/constants/codes';
+import { DATE_FORMAT_ISO } from '../../shared/constants/codes';
 import { BookingApiService } from '../data/booking-api.service';
 import { BookingFlowService } from '../data/booking-flow.service';
 
@@ -32,7 +32,7 @@ export class SlotPatient {
   private readonly sheets = inject(Sheets);
   private readonly toasts = inject(Toasts);
   private readonly navigation = inject(NavController);
-  private readonly analytics = inject(AnalyticsPort);
+  private readonly events = inject(DiscoveryEvents);
   private readonly crashContext = inject(CrashContext);
 
   private isChoosing = false;
@@ -44,7 +44,7 @@ export class SlotPatient {
     if (this.isChoosing) return;
     this.isChoosing = true;
     this.flow.updateFlowResources('selectedSlot', slot);
-    this.track('select_person');
+    this.events.send('select_person');
     const facilityId = selectedFacilityId(this.selections());
     const inputs = {
       showButtons: true,
@@ -59,13 +59,13 @@ export class SlotPatient {
       .finally(() => (this.isChoosing = false));
 
     if (choice === 'OPENREGISTERPATIENT') {
-      this.track('step_option_select_person', { patient_type: 'New' });
+      this.events.send('step_option_select_person', { patient_type: 'New' });
       // Else a registration that is given up would book whoever was registered before.
       this.register.clearLastRegisteredPatient();
       this.awaitsRegistration = slot;
       void this.navigation.navigateForward('/register-patient', { queryParams: { facilityId } });
     } else if (choice) {
-      this.track('step_option_select_person', { patientId: choice.uhid, patient_type: 'Existing' });
+      this.events.send('step_option_select_person', { patientId: choice.uhid, patient_type: 'Existing' });
       this.goOnWith(choice, slot);
     }
   }
@@ -83,12 +83,6 @@ export class SlotPatient {
   complete(slot: BookingSlot): void {
     this.flow.updateFlowResources('selectedSlot', slot);
     void this.navigation.navigateForward('/book-appointment/confirm-appointment');
-  }
-
-  /** A step of the booking, for analytics. */
-  track(action: string, data?: object): void {
-    const isVideo = this.selections().appointmentType === APPT_TYPE_VIDEO;
-    this.analytics.analyticsTrackEvent(isVideo ? 'Online Consultation' : 'Clinic Appointments', action, data);
   }
 
   private goOnWith(patient: LinkedPatient, slot: BookingSlot): void {
@@ -119,7 +113,7 @@ export class SlotPatient {
       patientPersonId: patient.personid,
       practitionerName: practitioner?.resourceName[0]?.name,
       practitionerId: selectedPractitioner,
-      specialityName: practitioner?.['specialityDesc'],
+      specialityName: practitioner?.specialityDesc,
       patientName: patient.personname,
       resourceId: selectedPractitioner,
       patientUhid: patient.uhid,

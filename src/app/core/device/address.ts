@@ -72,11 +72,17 @@ export class Address {
     return defer(() => this.maps.predictions(text, environment.ISO_CODE || undefined));
   }
 
-  /** Shows the way in the maps application. */
-  openMaps(fromLat: number | string, fromLng: number | string, toLat: number | string, toLng: number | string): void {
+  /** Shows the way in the maps application, which finds a missing start by itself. */
+  openMaps(
+    fromLat: number | string | undefined,
+    fromLng: number | string | undefined,
+    toLat: number | string,
+    toLng: number | string,
+  ): void {
     const url = new URL('/maps/dir/', environment.MAPS_SITE_URL);
-    const ends = { origin: `${fromLat},${fromLng}`, destination: `${toLat},${toLng}` };
-    url.search = new URLSearchParams({ api: '1', ...ends }).toString();
+    url.searchParams.set('api', '1');
+    if (fromLat !== undefined) url.searchParams.set('origin', `${fromLat},${fromLng}`);
+    url.searchParams.set('destination', `${toLat},${toLng}`);
     this.pages.open(url.href, '_system');
   }
 

@@ -87,6 +87,8 @@ export interface Practitioner {
   resourceName: LocalizedText;
   resourceAvatarURL?: string;
   specialityId: string;
+  /** In English; a doctor from the search brings it in every language. */
+  specialityDesc?: string | { names: LocalizedText };
   schedulerControls?: { consultType?: string; [field: string]: unknown };
   additionalInfo?: { info?: LocalizedText; [field: string]: unknown };
   facilityId?: string;

@@ -38,7 +38,7 @@ export class ClinicChooserStore {
   specialities: ListedSpeciality[] = [];
   /** The booking came from home care or from "consult now". */
   disableTab = false;
-  /** The only speciality was chosen by itself. */
+  /** The clinic's only speciality was chosen by itself. */
   hideSwitchTab = false;
   commonSearch = '';
   showTodayPractOnly = false;
@@ -86,6 +86,7 @@ export class ClinicChooserStore {
   chooseFacility(facility: ListedClinic): void {
     this.events.clinicChosen(facility.facilityId);
     this.flow.updateFlowResources('selectedFacility', facility);
+    this.hideSwitchTab = false;
     this.currentView.set('SPECPRACTTABS');
     this.changeActiveTab(this.choosenTab(), true);
   }

@@ -38,9 +38,11 @@ export class FindClinicSpecDocPage implements ViewWillEnter, ViewWillLeave {
   protected readonly titleOf = titleOf;
   private readonly frame = viewChild.required(PageComponent);
   private releaseBackButton?: () => void;
+  private lastTapped?: Node;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.releaseBackButton?.());
+    this.host.addEventListener('click', (tap) => this.dropSecondTap(tap), { capture: true });
     afterRenderEffect(() => {
       this.store.currentView();
       this.store.choosenTab();
@@ -60,6 +62,12 @@ export class FindClinicSpecDocPage implements ViewWillEnter, ViewWillLeave {
 
   protected navBack(): void {
     if (this.store.navBack() === 'LEAVE') this.frame().leave();
+  }
+
+  /** The views change at once, so the second half of a double tap would choose whatever has come under the finger. */
+  private dropSecondTap(tap: MouseEvent): void {
+    if (tap.detail > 1 && this.lastTapped?.isConnected === false) tap.stopPropagation();
+    else this.lastTapped = tap.target as Node;
   }
 
   /** Each view begins as a page of its own would; the button that led to it has gone, and the focus with it. */

@@ -3,6 +3,7 @@ import { IonToggle } from '@ionic/angular/ion-toggle';
 
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
 import { SearchPipe } from '../../shared/pipes/lists/search';
+import { DoctorSpecialityPipe } from '../../shared/translate/doctor-speciality.pipe';
 import { TranslatePipe } from '../../shared/translate/translate.pipe';
 import { AvailabilityMarks } from '../availability/availability-marks';
 import { DoctorCardComponent } from '../widgets/doctor-card.component';
@@ -11,7 +12,15 @@ import { ClinicChooserStore } from './clinic-chooser.store';
 
 @Component({
   selector: 'app-practitioner-tab',
-  imports: [DoctorCardComponent, IonToggle, NothingFoundComponent, SearchFieldComponent, SearchPipe, TranslatePipe],
+  imports: [
+    DoctorCardComponent,
+    DoctorSpecialityPipe,
+    IonToggle,
+    NothingFoundComponent,
+    SearchFieldComponent,
+    SearchPipe,
+    TranslatePipe,
+  ],
   template: `
     <app-search-field
       [placeholder]="'FINDDOCSPEC#PLACEHOLDER#SEARCH#PRACT' | translate"
@@ -39,7 +48,8 @@ import { ClinicChooserStore } from './clinic-chooser.store';
           <li>
             <app-doctor-card
               [doctor]="doctor"
-              [subtitle]="(doctor.additionalInfo?.info | translate: 'LANGARRAY' : 'name') || doctor.specialityDesc"
+              [subtitle]="doctor | doctorSpeciality: 'INFO'"
+              [isCurrent]="doctor.resourceId === store.selections.selectedPractitioner"
               [chargeFor]="store.appointmentType"
               [dates]="availability.slotDates"
               (chosen)="store.confirmPractitioner(doctor)"

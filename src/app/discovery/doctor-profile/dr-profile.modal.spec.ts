@@ -40,6 +40,7 @@ describe('DrProfileDetailModalComponent', () => {
     ['master data without profiles', undefined, ['No profile details yet']],
     ['a profile without sections', [profileOf('en')], ['No profile details yet']],
     ['a profile in another language', [profileOf('ar', { sectionType: 'gallery', title: 'صور' })], []],
+    ['a text, and no services to head', [profileOf('en', { sectionType: 'text', title: 'About' })], ['About']],
     ['sections of no known type', [profileOf('en', { title: 'A' }, { sectionType: 'film', title: 'B' })], []],
   ])('with %s', (_, profiles, expected) => {
     expect(lines(render(profiles))).toEqual(['Dr Omar', 'Cardiologist', ...expected]);

@@ -9,6 +9,7 @@ import { BookingEntry } from '../../booking/entry-rule';
 import { LanguageService } from '../../core/language/language.service';
 import { MasterDataState } from '../../core/master/master-data.state';
 import type { MasterCode, Practitioner } from '../../core/master/master.types';
+import { DoctorSpecialityPipe } from '../../shared/translate/doctor-speciality.pipe';
 import { TranslatePipe } from '../../shared/translate/translate.pipe';
 import { portraitOf } from '../widgets/portrait';
 import { ProfileSectionComponent } from './profile-section.component';
@@ -16,7 +17,7 @@ import { ProfileSectionComponent } from './profile-section.component';
 /** What master data tells of a doctor. Opened as a dismissible sheet. */
 @Component({
   selector: 'app-dr-profile-detail-modal',
-  imports: [IonButton, IonIcon, ProfileSectionComponent, TranslatePipe],
+  imports: [DoctorSpecialityPipe, IonButton, IonIcon, ProfileSectionComponent, TranslatePipe],
   template: `
     <header class="v-sheet-head">
       <button type="button" class="v-sheet-back" [attr.aria-label]="'lbl_back' | translate" (click)="continue(null)">
@@ -30,7 +31,7 @@ import { ProfileSectionComponent } from './profile-section.component';
         <div>
           <p class="v-heading">{{ drObj().resourceName | translate: 'LANGARRAY' : 'name' }}</p>
           <p class="v-quiet">
-            {{ drObj()['specialityName'] || drObj()['specialityDesc'] | translate: 'LOCALE' : 'name' }}
+            {{ (drObj()['specialityName'] | translate: 'LOCALE' : 'name') || (drObj() | doctorSpeciality) }}
           </p>
         </div>
       </div>

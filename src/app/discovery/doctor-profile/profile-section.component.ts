@@ -20,7 +20,9 @@ import { SlidesComponent } from '../../shared/widgets/slides.component';
       @case ('text') {
         <h3>{{ section().title }}</h3>
         <div class="prose" [innerHTML]="html()"></div>
-        <h3 class="services">{{ 'APPT#PRACT#PROFILE#SPECIALIZED#SERVICE' | translate }}</h3>
+        @if (subSpecialityList().length) {
+          <h3 class="services">{{ 'APPT#PRACT#PROFILE#SPECIALIZED#SERVICE' | translate }}</h3>
+        }
         @for (entry of subSpecialityList(); track $index) {
           <p>- {{ entry.value | translate: 'LANGARRAY' : 'name' }}</p>
         }

@@ -13,6 +13,7 @@ import { SessionStore } from '../../core/session/session.store';
 import { timeOf } from '../../core/util/device-clock';
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
 import { SearchPipe } from '../../shared/pipes/lists/search';
+import { DoctorSpecialityPipe } from '../../shared/translate/doctor-speciality.pipe';
 import { MasterTranslatePipe } from '../../shared/translate/master-translate.pipe';
 import { FindLocaleArrayPipe } from '../../shared/translate/small-pickers';
 import { TranslatePipe } from '../../shared/translate/translate.pipe';
@@ -29,6 +30,7 @@ const MOST_RECENT = 5;
   selector: 'app-find-doc',
   imports: [
     DoctorCardComponent,
+    DoctorSpecialityPipe,
     FindLocaleArrayPipe,
     MasterTranslatePipe,
     PageComponent,
@@ -70,6 +72,7 @@ export class FindDocPage implements OnInit, ViewWillEnter {
   protected recentDoctors: ListedDoctor[] = [];
   protected showRecentDoctors = true;
   protected searchText = '';
+  protected chosen?: ListedDoctor;
 
   ngOnInit(): void {
     const { prefillData, appointmentType } = this.flow.getFlowResources();
@@ -86,7 +89,13 @@ export class FindDocPage implements OnInit, ViewWillEnter {
     this.showRecentDoctors = true;
   }
 
+  /** Where all clinics are offered as one, a doctor is listed for each of his. */
+  protected clinicOf(doctor: ListedDoctor): string | undefined {
+    return this.clinics.areGrouped() && !this.searchText ? doctor.facilityId : undefined;
+  }
+
   protected chooseDoctor(doctor: ListedDoctor): void {
+    this.chosen = doctor;
     doctor['isDiscoveredDoctor'] = false;
     this.events.doctorChosen(doctor);
     this.flow.updateFlowResources('selectedPractitioner', doctor.resourceId);

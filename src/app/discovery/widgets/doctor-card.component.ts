@@ -15,12 +15,15 @@ import { portraitOf } from './portrait';
   selector: 'app-doctor-card',
   imports: [ApptChargePipe, DayChipsComponent, DisplayCurrencyComponent, IonIcon, TranslatePipe],
   template: `
-    <button type="button" class="v-card" (click)="chosen.emit()">
+    <button type="button" class="v-card" [attr.aria-current]="isCurrent() || null" (click)="chosen.emit()">
       <span class="top">
         <img class="v-arch" alt="" loading="lazy" [src]="portraitOf(doctor())" />
         <span class="text">
           <span class="v-strong">{{ doctor().resourceName | translate: 'LANGARRAY' : 'name' }}</span>
           <span class="v-small v-quiet">{{ subtitle() }}</span>
+          @if (place()) {
+            <span class="v-small v-quiet">{{ place() }}</span>
+          }
           @if (chargeFor(); as type) {
             @let charge = doctor() | apptCharge: type : 'CHARGE';
             @let reduced = doctor() | apptCharge: type : 'DISCOUNTCHARGE';
@@ -56,6 +59,10 @@ import { portraitOf } from './portrait';
     button:active {
       background: var(--v-mist);
     }
+    button[aria-current] {
+      border-color: var(--ion-color-primary);
+      box-shadow: inset 0 0 0 1px var(--ion-color-primary);
+    }
     .top {
       display: flex;
       flex-wrap: wrap;
@@ -89,6 +96,9 @@ import { portraitOf } from './portrait';
 export class DoctorCardComponent {
   readonly doctor = input.required<ListedDoctor>();
   readonly subtitle = input<string>();
+  readonly place = input<string>();
+  /** Chosen earlier in this booking. */
+  readonly isCurrent = input(false);
   /** The appointment type whose charge is shown. */
   readonly chargeFor = input<string>();
   readonly dates = input<string[]>();

@@ -7,6 +7,7 @@ import { Sheets } from '../../../core/ui/sheets';
 import { DrProfileDetailModalComponent } from '../../../discovery/doctor-profile/dr-profile.modal';
 import { portraitOf } from '../../../discovery/widgets/portrait';
 import { APPT_TYPE_VIDEO } from '../../../shared/constants/codes';
+import { DoctorSpecialityPipe } from '../../../shared/translate/doctor-speciality.pipe';
 import { TranslatePipe } from '../../../shared/translate/translate.pipe';
 import { type Amount, DisplayCurrencyComponent } from '../../../shared/widgets/display-currency.component';
 import { SubSpecialitesListComponent } from '../../../shared/widgets/sub-specialites-list.component';
@@ -21,7 +22,7 @@ interface DoctorControls {
 /** The doctor whose times are shown, and what a visit costs. */
 @Component({
   selector: 'app-slot-doctor',
-  imports: [DisplayCurrencyComponent, TranslatePipe],
+  imports: [DisplayCurrencyComponent, DoctorSpecialityPipe, TranslatePipe],
   template: `
     @let name = doctor().resourceName | translate: 'LOCALE' : 'name';
     <div class="who">
@@ -31,7 +32,7 @@ interface DoctorControls {
       <div class="names">
         <p class="v-strong">{{ name }}</p>
         <p class="v-small v-quiet">
-          {{ (doctor().additionalInfo?.info | translate: 'LANGARRAY' : 'name') || doctor()['specialityDesc'] }}
+          {{ doctor() | doctorSpeciality: 'INFO' }}
         </p>
       </div>
       @if (!hideProfile) {
