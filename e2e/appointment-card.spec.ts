@@ -65,6 +65,8 @@ test('a payment whose outcome got lost is read again, and not made twice', async
 });
 
 test('"Pay and checkin" ends in the receipt, and from there at home', async ({ page, sandbox }) => {
+  // Home shows only the first few.
+  sandbox.state.appointments = [sandbox.appointment(TO_PAY_AND_CHECK_IN)];
   await openList(page);
   await new AppointmentCard(page, TO_PAY_AND_CHECK_IN).payAndCheckIn.click();
   await new HostedPaymentPage(page).pay();

@@ -1,16 +1,17 @@
 import type { Page } from '@playwright/test';
 
 import { FACILITIES } from '../sandbox/data/facilities.ts';
-import { expect, expectAccessible, openApp, test } from './fixtures.ts';
+import { expect, expectAccessible, test } from './fixtures.ts';
 import { AppointmentCard } from './pages/appointment-card.ts';
 import { AppointmentDetail } from './pages/appointment-detail.ts';
+import { AppointmentList } from './pages/appointment-list.ts';
 import { BookingResult } from './pages/booking-result.ts';
 import { ConfirmationPage } from './pages/confirmation.ts';
 import { HomePage } from './pages/home.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { SlotsPage } from './pages/slots.ts';
-import { saveLogin } from './saved-login.ts';
-import { enlargeText, expectFits, label } from './screen.ts';
+import { openHome, saveLogin } from './saved-login.ts';
+import { enlargeText, expectFits, label, type Language } from './screen.ts';
 
 /** The sandbox's appointments. */
 const IN_THREE_DAYS = 'A1001';
@@ -26,11 +27,9 @@ const LIST = /#\/appointment-list$/;
 const REFUSED = /Failed to load resource|net::ERR_/;
 const DOWN = { status: 500, body: { message: 'The service is busy.' } };
 
-async function openList(page: Page): Promise<void> {
-  await saveLogin(page);
-  await openApp(page);
-  await new HomePage(page).openAppointments();
-  await expect(page).toHaveURL(LIST);
+async function openList(page: Page, language: Language = 'en'): Promise<void> {
+  await (await openHome(page, language)).openAppointments();
+  await new AppointmentList(page, language).expectLoaded();
 }
 
 async function openAppointment(page: Page, id: string): Promise<AppointmentDetail> {
@@ -280,6 +279,102 @@ test.describe('cancelling', () => {
       await expect(notice).toHaveCount(0);
     }
   });
+});
+
+test.describe('a step that goes wrong', () => {
+  const UNCONFIRMED = 'APPTPREVIEW#ERROR#MESSAGE#UNCONFIRMED';
+
+  test('without an answer is told; with the reason of the server, only that is', async ({
+    page,
+    sandbox,
+    expectedErrors,
+  }) => {
+    expectedErrors.push(REFUSED);
+    const detail = await openAppointment(page, IN_THREE_DAYS);
+    sandbox.fail({ path: 'startTransaction', ...DOWN });
+    await detail.choose('pay');
+    await expect(page.getByText(DOWN.body.message)).toBeVisible();
+    await detail.expectActions('pay', 'reschedule', 'cancel');
+    expect(await page.getByText(label('err_default_msg')).count()).toBe(0);
+
+    sandbox.fail({ path: 'startTransaction', noAnswer: true });
+    await detail.choose('pay');
+    await expect(page.getByText(label('err_default_msg'))).toBeVisible();
+  });
+
+  test('only on the way back shows as done at home', async ({ page, sandbox, expectedErrors }) => {
+    expectedErrors.push(REFUSED);
+    sandbox.state.appointments = [SOON_PAID, IN_THREE_DAYS].map((id) => sandbox.appointment(id));
+    await page.route(/appointments\/(checkin|cancel)$/, (route) => route.fetch().then(() => route.abort()));
+    const home = await openHome(page);
+    const detail = new AppointmentDetail(page);
+    const [toCheckIn, toCancel] = [new AppointmentCard(page, SOON_PAID), new AppointmentCard(page, IN_THREE_DAYS)];
+    const message = page.getByText(label(UNCONFIRMED));
+
+    await toCheckIn.open();
+    await detail.choose('checkIn');
+    await confirmCheckIn(page);
+    await expect(message).toBeVisible();
+    await detail.back();
+    await expect(toCheckIn.checkedIn).toBeVisible();
+    await expect(message).toHaveCount(0, { timeout: 20_000 });
+
+    await toCancel.open();
+    await detail.choose('cancel');
+    await detail.cancelQuestion.answer('YES');
+    await expect(message).toBeVisible();
+    await detail.back();
+    await home.expectLoaded();
+    await expect(toCheckIn.root).toBeVisible();
+    await expect(toCancel.root).toHaveCount(0);
+  });
+
+  test('because the session ran out after the payment leads home, where it is paid', async ({
+    page,
+    sandbox,
+    expectedErrors,
+  }) => {
+    expectedErrors.push(REFUSED);
+    sandbox.state.appointments = [sandbox.appointment(SOON_UNPAID)];
+    const detail = await openAppointment(page, SOON_UNPAID);
+    sandbox.fail({ path: 'transactionDetail', status: 401 });
+    await detail.choose('payAndCheckIn');
+    await new HostedPaymentPage(page).pay();
+    await page.getByRole('button', { name: label('ERRORMODAL#UNAUTHORIZED#FOOTER#LABEL') }).click();
+    await expect(page).toHaveURL(/#\/app\/home$/);
+    await expect(new AppointmentCard(page, SOON_UNPAID).checkedIn).toBeVisible();
+    expect(sandbox.bodies('startTransaction')).toHaveLength(1);
+  });
+});
+
+test('a rising sheet stands a tap beside it, takes a choice, and goes with its page', async ({ page }) => {
+  await saveLogin(page);
+  await page.goto('/');
+  await new HomePage(page).openAppointments();
+  await new AppointmentList(page).expectLoaded();
+  await new AppointmentCard(page, IN_THREE_DAYS).open();
+  const detail = new AppointmentDetail(page);
+  await page.evaluate(`addEventListener('ionModalWillPresent', ({ target }) => {
+    target.shadowRoot.querySelector('ion-backdrop').click();
+    target.querySelector('.danger').click();
+  }, { once: true })`);
+
+  await detail.button('APPTPREVIEW#SUCCESS#BUTTON#ACTIONS').click();
+  await expect(detail.cancelQuestion.root).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL(LIST);
+  await expect(detail.cancelQuestion.root).toHaveCount(0);
+});
+
+test('the queue number has the digits of the language', async ({ page }) => {
+  await openList(page, 'ar');
+  const card = new AppointmentCard(page, CHECKED_IN, 'ar');
+  await expect(card.queue).toContainText('٧');
+  await card.open();
+  await expect(card.root).toContainText(new RegExp(`${card.label('APPTPREVIEW#CONFIRM#LABEL#QUEUENO')}\\s*٧`));
+  const detail = new AppointmentDetail(page, 'ar');
+  await detail.choose('visitDetails');
+  await expect(detail.receipt.queue).toContainText('٧');
 });
 
 test('page, actions and receipt fit a small screen with large text', async ({ page }) => {

@@ -7,6 +7,7 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { Rating } from '../../core/start-up/rating';
 import { ActionPolicy } from '../data/action-policy';
 import { JoinLink } from '../data/join-link';
+import { isPayHeldBack } from '../data/payment-state';
 import { cardButtons, type CardAction, type CardButton, type CardFlags } from './card-model';
 import { CardPrompts } from './card-prompts';
 import { CardRecord } from './card-record';
@@ -140,10 +141,8 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
     const appointment = this.selectedAppointment();
     if (!appointment) return;
     const { actionType, checkinStatus, canRejoin } = this.policy.processScheduleFlag(appointment, this.viewType());
-    const disablePayBeforeCheckinTime =
-      appointment.appointmentType !== 'VIDEO' &&
-      appointment.checkInAllowed === 'true' &&
-      !!this.permission.canViewOption('DISABLEPAYBEFORECHECKINTIME');
+    const setting = !!this.permission.canViewOption('DISABLEPAYBEFORECHECKINTIME');
+    const disablePayBeforeCheckinTime = isPayHeldBack(appointment, setting);
     this.flags = { actionType, checkinStatus, canRejoin, disablePayBeforeCheckinTime };
     this.buttons = cardButtons(this.viewType(), appointment, this.flags, this.apptsType());
   }

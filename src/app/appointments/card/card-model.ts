@@ -1,5 +1,6 @@
 import type { Appointment, BookedService, ScheduleFlags } from '../../core/flows/appointment.types';
 import type { Status } from '../../shared/widgets/status-badge.component';
+import { isPaid } from '../data/payment-state';
 
 /** What the policy allowed when the card was made. */
 export interface CardFlags extends Pick<ScheduleFlags, 'actionType' | 'checkinStatus' | 'canRejoin'> {
@@ -73,10 +74,6 @@ export function serviceStatus(
 
 export function calcRemainingSessions({ appointments, recurringFrequency }: Appointment): number | string | undefined {
   return appointments?.filter(({ checkedIn }) => checkedIn !== 'true').length ?? recurringFrequency;
-}
-
-export function isPaid({ paymentDetail }: Appointment): boolean {
-  return paymentDetail?.status === 'PAID';
 }
 
 export function paymentState(appointment: Appointment): Status {

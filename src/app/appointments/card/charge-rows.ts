@@ -1,7 +1,8 @@
 import type { Appointment } from '../../core/flows/appointment.types';
 import type { ChargeDetails } from '../../core/flows/charge.types';
 import type { PriceRow } from '../../shared/widgets/price-breakdown.component';
-import { insuranceState, isPaid } from './card-model';
+import { isPaid } from '../data/payment-state';
+import { insuranceState } from './card-model';
 
 /** What an appointment costs and who pays. The total is left out where it isn't known. */
 export function chargeRows(appointment: Appointment): PriceRow[] {

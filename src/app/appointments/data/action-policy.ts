@@ -3,6 +3,7 @@ import type { ActionType, Appointment, CheckinStatus, ScheduleFlags } from '../.
 import { PermissionService } from '../../core/permissions/permission.service';
 import { getMoment } from '../../core/util/dates';
 import { FacilityPolicy } from './facility-policy';
+import { isPaid } from './payment-state';
 import { isCheckedIn } from './policy-window';
 import { PractitionerControls } from './practitioner-controls';
 
@@ -78,8 +79,8 @@ export class ActionPolicy {
     source: string,
   ): ActionType {
     const none = questionnaire ? 'QUESTIONNARIE' : 'NONE';
-    const { chargeDetails: charge, paymentDetail, facilityId, resourceId } = appointment;
-    if (charge?.freeFollowUpYn === 'Y' || paymentDetail?.status === 'PAID' || appointment.isPackage) {
+    const { chargeDetails: charge, facilityId, resourceId } = appointment;
+    if (charge?.freeFollowUpYn === 'Y' || isPaid(appointment) || appointment.isPackage) {
       return mayCheckIn ? 'CHECKIN' : none;
     }
     if (appointment.errorFetchingCharge) return 'ERROR';

@@ -35,9 +35,8 @@ export class JoinLink {
     return firstValueFrom(this.app.resumed$);
   }
 
-  /** Answers with the tap, before the sheet has slid away. */
   private async askToJoin(): Promise<boolean> {
-    const sheet = await this.sheets.present(JoinNoticeModalComponent, {}, { dismissible: true });
-    return (await sheet.onWillDismiss()).data === true;
+    const { chosen } = await this.sheets.offer(JoinNoticeModalComponent, {}, { dismissible: true });
+    return (await chosen) === true;
   }
 }

@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { addIcons } from 'ionicons';
-import { calendarOutline, checkmark, chevronBack } from 'ionicons/icons';
+import { checkmark, chevronBack } from 'ionicons/icons';
 
 import { AvailabilityApiService } from '../../booking/data/availability-api.service';
 import type { Appointment, VisitInfo } from '../../core/flows/appointment.types';
@@ -16,6 +16,7 @@ import { MomentPipe } from '../../shared/pipes/moment';
 import { MasterTranslatePipe } from '../../shared/translate/master-translate.pipe';
 import { TranslatePipe } from '../../shared/translate/translate.pipe';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
+import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 import { QueueNumberPoll } from './queue-number-poll';
 
 export interface CheckinSelections {
@@ -32,7 +33,16 @@ export type CheckinOutcome = 'HOMEPAGE' | '';
 /** The receipt of a check-in: where to go, and the number in the queue. */
 @Component({
   selector: 'app-appointment-checkin-modal',
-  imports: [IonButton, IonIcon, IonSpinner, MasterTranslatePipe, MomentPipe, PatientAvatarComponent, TranslatePipe],
+  imports: [
+    IonButton,
+    IonIcon,
+    IonSpinner,
+    MasterTranslatePipe,
+    MomentPipe,
+    PatientAvatarComponent,
+    SummaryRowComponent,
+    TranslatePipe,
+  ],
   templateUrl: './appointment-checkin.modal.html',
   styleUrl: './appointment-checkin.modal.css',
 })
@@ -56,7 +66,7 @@ export class AppointmentCheckinModalComponent implements OnInit {
   protected clinicName = '';
 
   constructor() {
-    addIcons({ calendarOutline, checkmark, chevronBack });
+    addIcons({ checkmark, chevronBack });
   }
 
   ngOnInit(): void {

@@ -1,6 +1,7 @@
 import { calendarOutline } from 'ionicons/icons';
 import type { Appointment, PolicyStatus, ScheduleFlags } from '../../core/flows/appointment.types';
 import { APPT_ACTION_ICONS as ICONS } from '../../shared/constants/icons';
+import { isPaid, isPayHeldBack } from '../data/payment-state';
 import type { ListedAction } from '../modals/action-list.modal';
 
 export type Action =
@@ -56,9 +57,8 @@ type Row = [shown: unknown, entry: ActionEntry];
 function nextStepRows(facts: ActionFacts): Row[] {
   const { appointment, flags, isIphoneDevice: iPhone } = facts;
   const type = appointment.appointmentType ?? '';
-  const isVideo = type === 'VIDEO';
-  const payHeldBack = !isVideo && appointment.checkInAllowed === 'true' && facts.disablePayBeforeCheckinTime;
-  const checkInHeldBack = !isVideo && !facts.isAtFacility;
+  const payHeldBack = isPayHeldBack(appointment, facts.disablePayBeforeCheckinTime);
+  const checkInHeldBack = type !== 'VIDEO' && !facts.isAtFacility;
 
   const pay = flags.actionType === 'PAY' && !payHeldBack;
   const payInCash = appointment.insuranceApptAprlStatus === 'PENDING' && !isPaid(appointment) && !payHeldBack;
@@ -139,8 +139,4 @@ function changeRows({ appointment, flags }: ActionFacts): Row[] {
       { action: 'CANCEL_ALL', text: 'APPTPREVIEW#HOME#CARE#ACTIONSHEET#LABEL#CANCEL#ALL#APPOINTMENT', ...cancel },
     ],
   ];
-}
-
-function isPaid({ paymentDetail }: Appointment): boolean {
-  return paymentDetail?.status === 'PAID';
 }

@@ -20,10 +20,9 @@ const checkCheckInRestriction = () => later().then(() => true);
 /** The page of an appointment that can be paid and cancelled; the patient chooses `choice` from its sheet. */
 function openPage(details: Partial<Appointment> = {}, choice = -1) {
   const sheets: ActionEntry[][] = [];
-  const present = (_component: unknown, { entries }: { entries: ActionEntry[] }) => {
+  const offer = (_component: unknown, { entries }: { entries: ActionEntry[] }) => {
     sheets.push(entries);
-    const closed = () => Promise.resolve({ data: entries[choice] });
-    return later().then(() => ({ onWillDismiss: closed, onDidDismiss: closed }));
+    return later().then(() => ({ chosen: Promise.resolve(entries[choice]), gone: Promise.resolve() }));
   };
   const flags = { actionType: 'PAY', cancelPolicyStatus: { allowed: true } };
   const pay = vi.fn().mockResolvedValue({ result: 'paid' });
@@ -33,7 +32,7 @@ function openPage(details: Partial<Appointment> = {}, choice = -1) {
       provideMemoryStore(),
       { provide: ActivatedRoute, useValue: { snapshot: { paramMap: convertToParamMap({ apptId: 'A1' }) } } },
       { provide: NavController, useValue: { navigateBack } },
-      { provide: Sheets, useValue: { present } },
+      { provide: Sheets, useValue: { offer } },
       { provide: ActionPolicy, useValue: { processScheduleFlag: () => flags } },
       { provide: CheckInPlace, useValue: { checkCheckInRestriction } },
       { provide: CheckInAndPay, useValue: { pay } },

@@ -121,14 +121,14 @@ export class AppointmentPreviewPage {
     }).filter((entry) => handlers[entry.action] || entry.look === 'disabled');
 
     const options = { label: ACTIONS, dismissible: true };
-    const sheet = await this.sheets.present(ActionListModalComponent, { heading: ACTIONS, entries }, options);
+    const inputs = { heading: ACTIONS, entries };
+    const { chosen, gone } = await this.sheets.offer<ActionEntry>(ActionListModalComponent, inputs, options);
     // A new tab must open with the tap; whatever lays a sheet over the page waits until this one is gone.
     const opensTab = appointment.appointmentType === 'VIDEO' ? ['CHECKIN', 'WALLET'] : ['WALLET'];
-    const gone = sheet.onDidDismiss();
-    void sheet.onWillDismiss<ActionEntry>().then(async ({ data: entry }) => {
+    void chosen.then(async (entry) => {
       if (!entry) return;
       if (!opensTab.includes(entry.action)) await gone;
-      await handlers[entry.action]?.(entry);
+      if (this.isShown) await handlers[entry.action]?.(entry);
     });
   }
 

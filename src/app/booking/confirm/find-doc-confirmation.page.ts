@@ -33,10 +33,10 @@ import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.
 import { PageComponent } from '../../shared/widgets/page.component';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { PriceBreakdownComponent } from '../../shared/widgets/price-breakdown.component';
+import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 import { BookingFlowService } from '../data/booking-flow.service';
 import { BookingDoctorPipe } from '../results/booking-doctor';
 import { SlotTimeComponent } from '../results/slot-time.component';
-import { SummaryRowComponent } from '../results/summary-row.component';
 import { BookingAnalytics } from './booking-analytics';
 import { isBooking, isVideo, type Booking } from './booking-bodies';
 import { BookingCharges } from './booking-charges';

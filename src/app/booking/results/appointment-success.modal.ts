@@ -12,9 +12,9 @@ import { getMoment, inLanguage } from '../../core/util/dates';
 import { MasterTranslatePipe } from '../../shared/translate/master-translate.pipe';
 import { TranslatePipe } from '../../shared/translate/translate.pipe';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
+import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 import { BookingDoctorPipe } from './booking-doctor';
 import { SlotTimeComponent } from './slot-time.component';
-import { SummaryRowComponent } from './summary-row.component';
 
 export type ResultWord = 'VIEW_APPT' | 'NEW_APPT' | 'HOME' | 'RETRY' | 'CLOSE';
 export type ResultKind = 'BOOK' | 'RESCHEDULE' | 'HOMECARE';

@@ -29,6 +29,7 @@ export class FailureNotices {
 
   /** An error modal is open, or on its way. */
   private serverErrorInstance = false;
+  private shownCount = 0;
 
   report(failure: HttpErrorResponse): void {
     const error = new Error(withoutSecrets(readFailure(failure).body));
@@ -39,9 +40,21 @@ export class FailureNotices {
   show(failure: HttpErrorResponse, url: string, flags: RequestFlags): void {
     const reply = { ...readFailure(failure), url, text: JSON.stringify(failure) };
     const notice = failureNotice(reply, flags, !!this.permission.canViewOption('SHOWNORESPONSEERROR'));
+    if (notice) this.shownCount++;
     if (notice?.kind === 'modal') void this.showServerErrorPop(notice.type);
     else if (notice?.kind === 'label') void this.toasts.presentDangerToast(this.translate.transform(notice.key));
     else if (notice) void this.toasts.presentDangerToast(notice.text);
+  }
+
+  /**
+   * For a step whose failure must not pass in silence, as a lost or late answer may. Ask before the step; the function
+   * shows its label only if no failure has been told since.
+   */
+  unlessTold(): (labelKey: string) => void {
+    const before = this.shownCount;
+    return (labelKey) => {
+      if (this.shownCount === before) void this.toasts.presentDangerToast(this.translate.transform(labelKey));
+    };
   }
 
   private async showServerErrorPop(type: 'UNAUTHORIZED' | 'APIERROR'): Promise<void> {

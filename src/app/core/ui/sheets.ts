@@ -11,7 +11,7 @@ export interface SheetComponent extends Type<unknown> {
 export interface SheetOptions {
   /** Label key, where the component's own name doesn't do. */
   label?: string;
-  /** A swipe or a tap beside the sheet closes it. */
+  /** A swipe, a tap beside the sheet or the browser's way back closes it. */
   dismissible?: boolean;
   /** False: only the tap beside a dismissible sheet closes it. */
   swipe?: boolean;
@@ -19,6 +19,11 @@ export interface SheetOptions {
   locked?: boolean;
   /** The sheet takes the whole screen, and the component draws its own margins. */
   fill?: boolean;
+}
+
+export interface Offer<Outcome> {
+  chosen: Promise<Outcome | undefined>;
+  gone: Promise<unknown>;
 }
 
 /** Opens components as bottom sheets, as high as their content. */
@@ -39,13 +44,21 @@ export class Sheets {
     const sheet = await this.create(component, inputs, options);
     // Listens first: a sheet may close itself as soon as it is there.
     const closed = sheet.onDidDismiss<Outcome>();
-    await this.show(sheet);
+    await this.show(sheet, options);
     return (await closed).data;
+  }
+
+  /** For a choice that can't wait until the sheet is gone: a browser opens a new tab only with the tap. */
+  async offer<Outcome>(component: SheetComponent, inputs?: object, options?: SheetOptions): Promise<Offer<Outcome>> {
+    const sheet = await this.create(component, inputs, options);
+    const offer = { chosen: sheet.onWillDismiss<Outcome>().then(({ data }) => data), gone: sheet.onDidDismiss() };
+    await this.show(sheet, options);
+    return offer;
   }
 
   /** For callers that have something to do as soon as the sheet can be seen. */
   async present(component: SheetComponent, inputs?: object, options?: SheetOptions): Promise<HTMLIonModalElement> {
-    return this.show(await this.create(component, inputs, options));
+    return this.show(await this.create(component, inputs, options), options);
   }
 
   private create(
@@ -58,7 +71,8 @@ export class Sheets {
       component,
       componentProps: { ...inputs },
       cssClass: locked ? ['v-sheet', 'v-locked'] : fill ? ['v-sheet', 'v-fill'] : 'v-sheet',
-      backdropDismiss: dismissible,
+      // Until it has risen: the second half of a double tap lands beside it.
+      backdropDismiss: false,
       showBackdrop: !locked,
       canDismiss: !locked,
       ...(dismissible && options.swipe !== false ? { breakpoints: [0, 1], initialBreakpoint: 1, handle: !fill } : {}),
@@ -66,12 +80,24 @@ export class Sheets {
     });
   }
 
-  private async show(sheet: HTMLIonModalElement): Promise<HTMLIonModalElement> {
+  private async show(
+    sheet: HTMLIonModalElement,
+    { dismissible = false }: SheetOptions = {},
+  ): Promise<HTMLIonModalElement> {
+    if (dismissible) closeWithPage(sheet);
     const turn = this.presenting.then(() => sheet.present());
     this.presenting = turn.catch(() => undefined);
     await turn;
+    sheet.backdropDismiss = dismissible;
     // Else a swipe that scrolls a long sheet back up would close it.
     sheet.querySelector('.ion-page')?.classList.add('ion-content-scroll-host');
     return sheet;
   }
+}
+
+/** Else it would lie over another page, and act for the one that has gone. */
+function closeWithPage(sheet: HTMLIonModalElement): void {
+  const close = () => void sheet.dismiss();
+  window.addEventListener('popstate', close);
+  void sheet.onDidDismiss().then(() => window.removeEventListener('popstate', close));
 }

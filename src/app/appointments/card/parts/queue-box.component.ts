@@ -9,7 +9,7 @@ import { TranslatePipe } from '../../../shared/translate/translate.pipe';
   template: `
     <span class="v-caption">{{ 'APPTPREVIEW#QUEUE#TITLE#QUEUENO' | translate }}</span>
     &ngsp;
-    <bdi class="v-title">{{ number() }}</bdi>
+    <bdi class="v-title">{{ number() | translate: 'NUMBERS' }}</bdi>
   `,
   styles: `
     :host {

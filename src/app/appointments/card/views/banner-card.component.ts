@@ -4,7 +4,7 @@ import { calendarOutline, checkmarkCircle } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../../shared/translate/translate.pipe';
 import { StatusBadgeComponent } from '../../../shared/widgets/status-badge.component';
-import { CHECKED_IN, appointmentState, badgeType, calcRemainingSessions, queueNumber } from '../card-model';
+import { CHECKED_IN, appointmentState, calcRemainingSessions } from '../card-model';
 import { ActionButtonsComponent } from '../parts/action-buttons.component';
 import { KindBadgeComponent } from '../parts/kind-badge.component';
 import { NameLinesComponent } from '../parts/name-lines.component';
@@ -29,9 +29,8 @@ import { CardView } from './card-view';
   ],
   template: `
     @let appt = appointment();
-    @let isPackage = appt._headerType === 'HLTHPKG';
-    <div class="band" [attr.data-kind]="badgeType(appt)">
-      <app-kind-badge [kind]="badgeType(appt)" />
+    <div class="band" [attr.data-kind]="kind">
+      <app-kind-badge [kind]="kind" />
       @if (buttons().includes(checkedIn)) {
         <span class="checked-in"
           ><ion-icon [icon]="icons.checkmarkCircle" aria-hidden="true" />{{ checkedIn.label | translate }}</span
@@ -41,7 +40,7 @@ import { CardView } from './card-view';
     <div class="who">
       <app-card-portrait [appointment]="appt" />
       <app-name-lines [appointment]="appt" view="NEWLISTCARD" [opens]="opens()" />
-      @if (!isPackage && queueNumber(appt); as number) {
+      @if (queueNo; as number) {
         <app-queue-box [number]="number" />
       }
     </div>
@@ -50,8 +49,10 @@ import { CardView } from './card-view';
         <ion-icon [icon]="icons.calendarOutline" aria-hidden="true" />
         <app-time-line [appointment]="appt" type="CARD1" format="DD MMM YYYY, hh:mm a" />
       </span>
-      @if (appt.recurringYn === 'Y' && !isPackage) {
-        <span class="v-badge">{{ 'Remaining sessions' | translate }} {{ calcRemainingSessions(appt) }}</span>
+      @if (appt.recurringYn === 'Y' && appt._headerType !== 'HLTHPKG') {
+        <span class="v-badge"
+          >{{ 'Remaining sessions' | translate }} {{ calcRemainingSessions(appt) | translate: 'NUMBERS' }}</span
+        >
       }
       @if (appointmentState(appt); as status) {
         <span class="fact">
@@ -114,7 +115,5 @@ export class BannerCardComponent extends CardView {
   protected readonly checkedIn = CHECKED_IN;
   protected readonly icons = { calendarOutline, checkmarkCircle };
   protected readonly appointmentState = appointmentState;
-  protected readonly badgeType = badgeType;
   protected readonly calcRemainingSessions = calcRemainingSessions;
-  protected readonly queueNumber = queueNumber;
 }

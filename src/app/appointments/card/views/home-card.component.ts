@@ -3,7 +3,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { calendarOutline, informationCircleOutline } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../../shared/translate/translate.pipe';
-import { badgeType, queueNumber } from '../card-model';
 import { ActionButtonsComponent } from '../parts/action-buttons.component';
 import { KindBadgeComponent } from '../parts/kind-badge.component';
 import { NameLinesComponent } from '../parts/name-lines.component';
@@ -29,7 +28,7 @@ import { CardView } from './card-view';
     @let appt = appointment();
     <div class="top">
       <div class="texts">
-        <app-kind-badge [kind]="badgeType(appt)" />
+        <app-kind-badge [kind]="kind" />
         <app-name-lines [appointment]="appt" view="VORANHOMECARD" />
       </div>
       <app-card-portrait [appointment]="appt" />
@@ -48,7 +47,7 @@ import { CardView } from './card-view';
         } @else if (buttons().length) {
           <app-action-buttons [buttons]="buttons()" [busy]="busy()" [white]="true" (act)="act.emit($event)" />
         }
-        @if (appt._headerType !== 'HLTHPKG' && queueNumber(appt); as number) {
+        @if (queueNo; as number) {
           <app-queue-box [number]="number" />
         }
       </div>
@@ -58,6 +57,4 @@ import { CardView } from './card-view';
 })
 export class HomeCardComponent extends CardView {
   protected readonly icons = { calendarOutline, informationCircleOutline };
-  protected readonly badgeType = badgeType;
-  protected readonly queueNumber = queueNumber;
 }

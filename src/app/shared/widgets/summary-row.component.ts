@@ -1,8 +1,8 @@
 import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
-import { calendarOutline, locationOutline, medkitOutline, videocamOutline } from 'ionicons/icons';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { calendarOutline, locationOutline, medkitOutline, ticketOutline, videocamOutline } from 'ionicons/icons';
+import { TranslatePipe } from '../translate/translate.pipe';
 
 /** A small label over its value. Children marked `picture` stand in place of an icon, those marked `end` after the text. */
 @Component({
@@ -29,9 +29,9 @@ import { TranslatePipe } from '../../shared/translate/translate.pipe';
 export class SummaryRowComponent {
   /** Label key. */
   readonly label = input.required<string>();
-  readonly icon = input<'calendar' | 'location' | 'videocam' | 'medkit'>();
+  readonly icon = input<'calendar' | 'location' | 'videocam' | 'medkit' | 'ticket'>();
 
   constructor() {
-    addIcons({ calendarOutline, locationOutline, medkitOutline, videocamOutline });
+    addIcons({ calendarOutline, locationOutline, medkitOutline, ticketOutline, videocamOutline });
   }
 }
