@@ -211,6 +211,7 @@ test('the home page is fetched before a sign-in is answered, typed or silent', a
   await saveLogin(second);
   await second.route('**/security/signin', () => new Promise(() => {}));
   await Promise.all([fetchesHome(second), second.goto('/')]);
+  expect(await second.locator('ion-router-outlet').count(), 'pages shown by then').toBe(0);
 });
 
 test('a notification that arrives in use lies over the page until it is closed', async ({ page, sandbox }) => {
