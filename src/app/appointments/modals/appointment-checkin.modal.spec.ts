@@ -33,7 +33,9 @@ function openReceipt({ replies = [], appointment, visitInfo = {}, enableQueueNoI
       { provide: AvailabilityApiService, useValue: { getQueueNo } },
     ],
   });
-  vi.spyOn(TranslatePipe.prototype, 'transform').mockImplementation((key) => `<${String(key).split('#').at(-1)}>`);
+  vi.spyOn(TranslatePipe.prototype, 'transform').mockImplementation((key, mode) =>
+    mode === 'NUMBERS' ? String(key) : `<${String(key).split('#').at(-1)}>`,
+  );
   TestBed.inject(MasterDataState).facilities = sampleFacilities();
   TestBed.inject(PermissionService).updateZiVidPermissions({ enableQueueNoInAppt });
   const fixture = TestBed.createComponent(AppointmentCheckinModalComponent);
