@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import type { SandboxControl } from '../sandbox/control.ts';
+import { endTransaction } from '../sandbox/rules/payments.ts';
 import { reachConfirmation } from './booking-steps.ts';
 import { expect, expectAccessible, openApp, test } from './fixtures.ts';
 import { AppointmentDetail } from './pages/appointment-detail.ts';
@@ -63,11 +64,40 @@ test.describe('paying', () => {
 
     await result.viewAppointment.click();
     await expect(page).toHaveURL(/appointment-preview\/A\d+/);
-    // The way back passes the checkout, which sells nothing any more.
     await page.goBack();
-    await expect(confirmation.actions).toHaveText(['Back to home', 'View appointment details']);
-    await confirmation.back();
     await home.expectLoaded();
+    await expect(confirmation.root).toHaveCount(0);
+  });
+
+  test('a payment that the bank ends after its page was closed is not asked for again', async ({ page, sandbox }) => {
+    const { confirmation, bank, result } = screens(page);
+    const slot = await reachConfirmation(page);
+    await confirmation.payNow.click();
+    await bank.ready();
+    await bank.close();
+    await expect(result.notPaid).toBeVisible();
+    for (const transaction of sandbox.state.transactions.values()) endTransaction(sandbox.state, transaction, true);
+
+    await result.retry.click();
+    await expect(result.booked).toBeVisible();
+    expect(sandbox.bodies('/startTransaction')).toHaveLength(1);
+    expect(bookedOn(sandbox, slot)).toEqual([[slot, '115.00']]);
+  });
+
+  test('after a reload with the outcome unread, the visit shows as paid', async ({ page, sandbox, expectedErrors }) => {
+    expectedErrors.push(/transactionDetail/);
+    const { confirmation, bank, home } = screens(page);
+    sandbox.state.appointments.length = 0;
+    await reachConfirmation(page);
+    sandbox.fail({ path: 'transactionDetail', status: 500 });
+    await confirmation.payNow.click();
+    await bank.pay();
+    await expect(confirmation.checkPayment).toBeVisible();
+
+    await page.reload();
+    await home.expectLoaded();
+    await expect(home.cards).toHaveText([/Paid/]);
+    await expect(home.cards).not.toContainText('Pay now');
   });
 
   test('a refused card, a cancelled and a closed page book nothing, and the next try works', async ({
@@ -163,38 +193,51 @@ test.describe('paying', () => {
     await bank.ready();
   });
 
+  test('a slot held for a payment whose start was lost is not called taken', async ({ page, expectedErrors }) => {
+    expectedErrors.push(/startTransaction/);
+    const { confirmation, slots, taken } = screens(page);
+    await reachConfirmation(page);
+    await loseAnswer(page, 'startTransaction');
+    await confirmation.payNow.click();
+    await expect(confirmation.problem).toBeVisible();
+    await confirmation.payNow.click();
+    await expect(taken.text('TIME#SLOT#UNAVAILABLE#OWNHOLD')).toBeVisible();
+    await taken.chooseAnother.click();
+    await expect(slots.time('10:30')).toBeVisible();
+  });
+
   test('a session that runs out during the payment loses neither money nor appointment', async ({
     page,
     sandbox,
     expectedErrors,
   }) => {
     expectedErrors.push(/401/);
-    const { confirmation, bank, home, dialogButton } = screens(page);
+    const { confirmation, bank, result, dialogButton } = screens(page);
     const slot = await reachConfirmation(page);
     await confirmation.payNow.click();
     sandbox.fail({ path: 'unBlockSlot', status: 401 });
     sandbox.fail({ path: 'transactionDetail', status: 401 });
     await bank.pay();
-    const loads = sandbox.bodies('/getupcoming').length;
     await dialogButton('ERRORMODAL#UNAUTHORIZED#FOOTER#LABEL').click();
-    await home.expectLoaded();
-    await expect.poll(() => sandbox.bodies('/getupcoming').length).toBeGreaterThan(loads);
+    await confirmation.checkPayment.click();
+    await expect(result.booked).toBeVisible();
     expect(bookedOn(sandbox, slot)).toEqual([[slot, '115.00']]);
   });
 
-  test('a session that has run out before the booking books nothing, and leads on', async ({
+  test('a session that has run out before the booking is renewed, and the choices stay', async ({
     page,
     sandbox,
     expectedErrors,
   }) => {
     expectedErrors.push(/401/);
-    const { confirmation, home, dialogButton } = screens(page);
+    const { confirmation, result, dialogButton } = screens(page);
     const slot = await reachConfirmation(page);
     sandbox.fail({ path: 'appointments/confirm', status: 401 });
     await confirmation.payLater.click();
     await dialogButton('ERRORMODAL#UNAUTHORIZED#FOOTER#LABEL').click();
-    await home.expectLoaded();
-    expect(bookedOn(sandbox, slot)).toEqual([]);
+    await confirmation.payLater.click();
+    await expect(result.booked).toBeVisible();
+    expect(bookedOn(sandbox, slot)).toEqual([[slot, 'due']]);
   });
 
   for (const [first, operation] of [
@@ -246,6 +289,32 @@ test.describe('booking', () => {
       expect(bookedOn(sandbox, slot)).toEqual([[slot, 'due']]);
     });
   }
+
+  test('a slow booking that takes the slot just before its repetition is not made a second time', async ({
+    page,
+    sandbox,
+    expectedErrors,
+  }) => {
+    expectedErrors.push(/appointments\/confirm/);
+    const { confirmation, result } = screens(page);
+    const slot = await reachConfirmation(page);
+    sandbox.fail({ path: 'appointments/confirm', noAnswer: true });
+    await confirmation.payLater.click();
+    await expect(confirmation.problem).toBeVisible();
+    await page.route('**/appointments/confirm', (route) => route.fetch().then(() => route.continue()));
+    await confirmation.payLater.click();
+    await expect(result.booked).toBeVisible();
+    expect(bookedOn(sandbox, slot)).toEqual([[slot, 'due']]);
+  });
+
+  test('an appointment cancelled at once is not shown as confirmed on the way back', async ({ page }) => {
+    const { confirmation, result, home } = screens(page);
+    await reachConfirmation(page);
+    await confirmation.payLater.click();
+    await result.viewAppointment.click();
+    await new AppointmentDetail(page).cancel();
+    await home.expectLoaded();
+  });
 
   test('a booking that never arrived is sent again, and "book another" starts anew', async ({
     page,
@@ -417,6 +486,7 @@ test.describe('insurance', () => {
     const { confirmation, slots, dialogButton } = screens(page);
     await reachConfirmation(page, { patient: POLICY_IN_DOUBT, date: comingDay(undefined, 35) });
     await dialogButton('HEALTHPKG#SUCCESS#BUTTON#CLOSE').click();
+    expect(await page.getByText('POLICYNVFDATE').count()).toBe(0);
     await expect(confirmation.actions).toHaveText(['Cancel appointment', 'Select earlier date']);
     await confirmation.button('POLICYNVFDATE#BUTTON#SELECTEARLYDATE').click();
     await slots.expectLoaded();

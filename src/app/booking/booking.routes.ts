@@ -1,4 +1,5 @@
 import type { Route, Routes } from '@angular/router';
+import { KEEPS_CHOICES } from '../core/navigation/keeps-choices';
 
 /** A booking concept is an address of its own, which leads to the first page of its flow. */
 function concept(path: string, page: string): Route {
@@ -17,15 +18,15 @@ export const bookingRoutes: Routes = [
     path: '',
     children: [
       { path: 'choose-facility', loadComponent: clinicChoice },
-      { path: 'choose-slot', loadComponent: slots },
-      { path: 'confirm-appointment', loadComponent: confirmation },
+      { path: 'choose-slot', loadComponent: slots, data: KEEPS_CHOICES },
+      { path: 'confirm-appointment', loadComponent: confirmation, data: KEEPS_CHOICES },
       {
         path: 'quick-view',
         children: [
           { path: '', loadComponent: quickView },
           { path: 'hospital', loadComponent: clinicChoice },
-          { path: 'slots', loadComponent: slots },
-          { path: 'confirm', loadComponent: confirmation },
+          { path: 'slots', loadComponent: slots, data: KEEPS_CHOICES },
+          { path: 'confirm', loadComponent: confirmation, data: KEEPS_CHOICES },
         ],
       },
       concept('FACILITYSPECIFIC', 'choose-facility'),

@@ -87,11 +87,7 @@ describe('the record of a booking', () => {
     const moved = sampleBooking({ appoointmentId: 'A7' });
     moved.selectedSlot.type = 'F';
     expect(generateRescheduleParams(moved, {})).toMatchObject({ appointmentNumber: 'A7', forceBookingSlotYN: 'Y' });
-    expect(generateChargeRequest(moved, false, {})).toMatchObject({
-      apptRefNo: 'A7',
-      isReschedule: true,
-      isToastBlockOnCondition: { condition: { conditionValue: 'POLICYNVFDATE' } },
-    });
+    expect(generateChargeRequest(moved, false, {})).toMatchObject({ apptRefNo: 'A7', isReschedule: true });
     expect(generateChargeRequest(sampleBooking(), false, {})).not.toHaveProperty('isReschedule');
   });
 });

@@ -45,8 +45,9 @@ export interface RegistrationExtras {
   appversion: string;
 }
 
+/** A slot without a time stands for a request, which books nothing. */
 export function isBooking(selections: BookingSelections | undefined): selections is Booking {
-  return !!selections?.selectedSlot && !!selections.selectedPatient;
+  return !!selections?.selectedSlot?.time && !!selections.selectedPatient;
 }
 
 export function isVideo({ appointmentType }: Booking): boolean {
@@ -84,7 +85,8 @@ export function generateChargeRequest(booking: Booking, forcePaymentWithCash: bo
     specialityId: booking.selectedPractitionerObj?.specialityId,
     forcePaymentWithCash,
     versionInfo,
-    ...(booking.appoointmentId && { isReschedule: true, ...withoutToastFor('POLICYNVFDATE') }),
+    ...withoutToastFor('POLICYNVFDATE'),
+    ...(booking.appoointmentId && { isReschedule: true }),
     ...generateAdditionalParams(booking),
   };
 }

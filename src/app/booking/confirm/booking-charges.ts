@@ -22,6 +22,7 @@ import {
   generateChargeRequest,
   generateDiscountRequest,
   isVideo,
+  subjectOf,
   type Booking,
   type BookingTerms,
   type UserAction,
@@ -64,7 +65,7 @@ export class BookingCharges {
   markedForNav = false;
 
   private fetching?: Subscription;
-  /** Whom `terms` are for. */
+  /** The visit and the patient that `terms` are for. */
   private pricedFor?: string;
 
   constructor() {
@@ -80,11 +81,14 @@ export class BookingCharges {
     return !!this.terms.chargeDetails?.yetToPay && !this.needsApproval;
   }
 
+  isFor(booking: Booking): boolean {
+    return this.pricedFor === subjectOf(booking);
+  }
+
   /** With `userAction` the patient has chosen to pay in cash. */
   getAppointmentCharges(booking: Booking, userAction?: UserAction): void {
-    const { uhid } = booking.selectedPatient;
-    const { chargeDetails, visitTypeCode } = this.pricedFor === uhid ? this.terms : ({} as BookingTerms);
-    this.pricedFor = uhid;
+    const { chargeDetails, visitTypeCode } = this.isFor(booking) ? this.terms : ({} as BookingTerms);
+    this.pricedFor = subjectOf(booking);
     this.terms = { chargeDetails, visitTypeCode, userAction };
     this.actualInsuranceDetails = this.policyExpireErrorForAppt = undefined;
     this.state = 'FETCH';

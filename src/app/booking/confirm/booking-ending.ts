@@ -15,7 +15,7 @@ import { AppointmentListsService } from '../data/appointment-lists.service';
 import { BookingFlowService } from '../data/booking-flow.service';
 import { AppointmentSuccessModal, resultHeading, type ResultWord } from '../results/appointment-success.modal';
 import { SlotUnavailableModal } from '../results/slot-unavailable.modal';
-import { generateParamsForReselectSlot, isVideo, type Booking } from './booking-bodies';
+import { generateParamsForReselectSlot, isVideo, subjectOf, type Booking } from './booking-bodies';
 
 const CALENDAR_TOAST_MS = 3000;
 
@@ -74,7 +74,8 @@ export class BookingEnding {
   }
 
   async openTimeSlotUnavailable(booking: Booking): Promise<void> {
-    if ((await this.sheets.open(SlotUnavailableModal)) !== 'CHNG') return;
+    const mayBeOwnHold = booking.unstartedSubject === subjectOf(booking);
+    if ((await this.sheets.open(SlotUnavailableModal, { mayBeOwnHold })) !== 'CHNG') return;
     this.flowValues.setSlotRefresh(true);
     this.flow.reselectSlot(generateParamsForReselectSlot(booking), true);
     await this.navigation.navigateForward('/book-appointment/choose-slot');
@@ -87,7 +88,10 @@ export class BookingEnding {
     if (!appointment) return;
     appointment.patientDetails = booking.selectedPatient;
     this.flow.setSelectedAppointment(appointment);
-    await this.navigation.navigateForward(`/appointment-preview/${this.index.getNavIdForAppt(appointment)}`);
+    const address = `/appointment-preview/${this.index.getNavIdForAppt(appointment)}`;
+    // A moved appointment's page lies beneath the checkout; from a new one the way back leads home, not through it.
+    if (booking.appoointmentId) await this.navigation.navigateForward(address);
+    else await this.navigation.navigateRoot(address, { animated: true, animationDirection: 'forward' });
   }
 
   private updateAppointmentCountOnVideo(selections: Booking): void {

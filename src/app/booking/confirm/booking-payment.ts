@@ -78,12 +78,13 @@ export class BookingPayment {
 
   private async bookAppointment(booking: Booking, mayNeedApproval: boolean): Promise<void> {
     const body = this.registration(booking, 'N', mayNeedApproval && this.charges.needsApproval);
-    let reply: BookingReply;
+    let reply: BookingReply | undefined;
     try {
       reply = await firstValueFrom(this.api.confirmAppointment({ ...body, ...NO_SLOT_TOAST }));
     } catch (error) {
-      return isSlotTaken(error) ? this.ending.openTimeSlotUnavailable(booking) : this.leaveUnconfirmed(booking);
+      if (isSlotTaken(error)) return this.slotTaken(booking);
     }
+    if (!reply) return this.leaveUnconfirmed(booking);
     const option = Number(reply.amount) > 0 ? 'Pay Later' : 'Confirm Appt';
     this.analytics.track(booking, 'step_option_payment', { payment_option: option, value: 0 });
     this.analytics.track(booking, 'appointment_confirmation', { value: 0, booking_no: reply.apptRefNumber });
@@ -103,26 +104,38 @@ export class BookingPayment {
   }
 
   private leaveUnconfirmed(booking: Booking): void {
-    booking.unconfirmed ??= { ...booking };
+    const { unconfirmed = [], ...choices } = booking;
+    booking.unconfirmed = [...unconfirmed, choices];
+    this.tellUnconfirmed(booking);
+  }
+
+  private tellUnconfirmed(booking: Booking): void {
     this.tell(booking.appoointmentId ? 'FINDDOC#CONFIRM#ERROR#NOTMOVED' : 'FINDDOC#CONFIRM#ERROR#NOTBOOKED');
   }
 
-  /** Perhaps only the answer to the last try was lost. True when that ends this try: it was made, or nobody knows. */
+  /** Perhaps only the answer to an earlier try was lost. True when that ends this try: it was made, or nobody knows. */
   private async endUnconfirmed(booking: Booking): Promise<boolean> {
-    const tried = booking.unconfirmed;
-    if (!isBooking(tried)) return false;
+    const tries = booking.unconfirmed?.filter(isBooking);
+    if (!tries) return false;
     const { appointments, failed } = await firstValueFrom(this.lists.getUpcomingAppointments());
     if (failed) {
-      this.leaveUnconfirmed(booking);
+      this.tellUnconfirmed(booking);
       return true;
     }
-    delete booking.unconfirmed;
-    const made = appointments.find((appointment) => isVisitOf(tried, appointment));
-    if (!made) return false;
-    Object.assign(booking, tried);
-    markBooked(booking, { apptRefNumber: made.appointmentId });
-    await this.ending.announce(booking, { ...this.registration(booking, 'N'), ...booking.confirmObj });
-    return true;
+    for (const tried of tries) {
+      const made = appointments.find((appointment) => isVisitOf(tried, appointment));
+      if (!made) continue;
+      Object.assign(booking, tried);
+      markBooked(booking, { apptRefNumber: made.appointmentId });
+      await this.ending.announce(booking, { ...this.registration(booking, 'N'), ...booking.confirmObj });
+      return true;
+    }
+    return false;
+  }
+
+  /** It may be the patient's own earlier try that has taken it just now. */
+  private async slotTaken(booking: Booking): Promise<void> {
+    if (!(await this.endUnconfirmed(booking))) await this.ending.openTimeSlotUnavailable(booking);
   }
 
   private async initTransaction(booking: Booking, applePay: boolean): Promise<void> {
@@ -172,7 +185,8 @@ export class BookingPayment {
     if (outcome.reason === 'declined') return this.paymentFailed(booking);
     if (outcome.reason === 'apple pay refused') this.problem = outcome.error;
     if (outcome.reason !== 'not started') return;
-    if (isSlotTaken(outcome.error)) return this.ending.openTimeSlotUnavailable(booking);
+    if (isSlotTaken(outcome.error)) return this.slotTaken(booking);
+    booking.unstartedSubject = subjectOf(booking);
     this.tell('FINDDOC#CONFIRM#ERROR#NOTSTARTED');
   }
 
@@ -197,7 +211,7 @@ export class BookingPayment {
 }
 
 function markBooked(booking: Booking, confirmObj: BookingReply | TransactionResult, subject = subjectOf(booking)) {
-  Object.assign(booking, { confirmObj, paymentError: false, bookedSubject: subject });
+  Object.assign(booking, { confirmObj, paymentError: false, bookedSubject: subject, unconfirmed: undefined });
 }
 
 function isVisitOf({ selectedSlot: slot, selectedPatient, selectedPractitioner }: Booking, visit: Appointment) {

@@ -13,6 +13,7 @@ import { LinkedPatients } from '../../core/session/linked-patients';
 import { Sheets } from '../../core/ui/sheets';
 import { RegisterService } from '../../family/data/register.service';
 import { AppointmentChargesService } from '../data/appointment-charges.service';
+import { AppointmentListsService } from '../data/appointment-lists.service';
 import { BookingApiService } from '../data/booking-api.service';
 import { BookingFlowService } from '../data/booking-flow.service';
 import { PaymentHandoffService } from '../data/payment-handoff.service';
@@ -35,7 +36,11 @@ async function open({ choices = {} as Partial<Booking>, payable = 150, answers =
       provideHttpClient(),
       {
         provide: AppointmentChargesService,
-        useValue: { getConsultationCharge: charge, getConsultationDiscount: () => of([]) },
+        useValue: {
+          getConsultationCharge: charge,
+          getConsultationDiscount: () => of([]),
+          handleChargeDataForUpcomingAppointments: of,
+        },
       },
       { provide: BookingApiService, useValue: { confirmAppointment: confirm } },
       { provide: PaymentHandoffService, useValue: { pay, isUnread: () => false, settle: () => Promise.resolve() } },
@@ -72,14 +77,15 @@ describe('the confirmation page', () => {
     ['elsewhere', 'U1', 1],
   ])('on return from registering %s books for %s', async (registered, uhid, fetches) => {
     const page = await open({ answers: ['OPENREGISTERPATIENT'] });
+    const register = TestBed.inject(RegisterService);
+    const cleared = vi.spyOn(register, 'clearLastRegisteredPatient');
     await page.tap('.v-icon-round');
+    expect(cleared).toHaveBeenCalledOnce();
     expect(page.navigation.navigateForward).toHaveBeenCalledWith('/register-patient', {
       queryParams: { facilityId: '10' },
     });
 
-    const register = TestBed.inject(RegisterService);
     vi.spyOn(register, 'getLastRegisteredPatient').mockReturnValue(registered);
-    const cleared = vi.spyOn(register, 'clearLastRegisteredPatient');
     vi.spyOn(TestBed.inject(LinkedPatients), 'getALlLinkedPatients').mockReturnValue([
       { uhid: 'U5', personid: 'P5', facilityid: '10' },
       { uhid: 'elsewhere', personid: 'P6', facilityid: '20' },
@@ -89,7 +95,28 @@ describe('the confirmation page', () => {
     expect(page.booking.selectedPatient.uhid).toBe(uhid);
     expect(page.charge).toHaveBeenCalledTimes(fetches);
     expect(page.charge.mock.lastCall?.[0][0].patientId).toBe(uhid);
-    expect(cleared).toHaveBeenCalledOnce();
+    expect(cleared).toHaveBeenCalledTimes(2);
+  });
+
+  it('prices anew when it was kept while another patient was chosen', async () => {
+    const page = await open();
+    page.booking.selectedPatient = { uhid: 'U2', personid: 'P2' };
+    page.enter();
+    expect(page.charge.mock.calls.map(([[{ patientId }]]) => patientId)).toEqual(['U1', 'U2']);
+  });
+
+  it('sells nothing for the slot of a request, which has no time', async () => {
+    const page = await open({ choices: { selectedSlot: { ...sampleBooking().selectedSlot, time: '' } } });
+    expect(page.charge).not.toHaveBeenCalled();
+    expect(page.navigation.navigateRoot).toHaveBeenCalledWith('/app', expect.anything());
+  });
+
+  it('sells nothing more when the booked appointment cannot be opened', async () => {
+    const page = await open({ answers: ['VIEW_APPT'] });
+    const lists = TestBed.inject(AppointmentListsService);
+    vi.spyOn(lists, 'getUpcomingAppointments').mockReturnValue(of({ appointments: [], failed: true }));
+    await page.tap('Pay later');
+    expect(page.buttons().map((button) => button.textContent.trim())).toEqual(['Back to home']);
   });
 
   it('books a free video visit without terms, and tells calendar, video count and analytics', async () => {

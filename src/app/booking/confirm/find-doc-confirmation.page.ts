@@ -22,7 +22,7 @@ import { LinkedPatients } from '../../core/session/linked-patients';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { Sheets } from '../../core/ui/sheets';
 import { ChoosePatientModal, type PatientChoice } from '../../family/choose-patient/choose-patient.modal';
-import { RegisterService } from '../../family/data/register.service';
+import { RegistrationTrip } from '../../family/data/registration-trip';
 import { MOBILE_INPUT_CONFIG } from '../../shared/constants/options';
 import { CustomInputGroupComponent } from '../../shared/inputs/input-group.component';
 import { MomentPipe } from '../../shared/pipes/moment';
@@ -66,7 +66,7 @@ import { PolicyBoxComponent } from './policy-box.component';
     SummaryRowComponent,
     TranslatePipe,
   ],
-  providers: [BookingCharges, BookingPayment],
+  providers: [BookingCharges, BookingPayment, RegistrationTrip],
   templateUrl: './find-doc-confirmation.page.html',
   styleUrl: './find-doc-confirmation.page.css',
   host: { '(click)': 'onClick($event)', '(keydown.enter)': 'onClick($event)' },
@@ -79,14 +79,14 @@ export class FindDocConfirmationPage implements ViewWillEnter {
   private readonly flow = inject(BookingFlowService);
   private readonly controls = inject(PractitionerControls);
   private readonly patients = inject(LinkedPatients);
-  private readonly register = inject(RegisterService);
+  private readonly registration = inject(RegistrationTrip);
   private readonly applePay = inject(ApplePay);
   private readonly analytics = inject(BookingAnalytics);
   private readonly sheets = inject(Sheets);
   private readonly navigation = inject(NavController);
   private readonly injector = inject(Injector);
 
-  /** The flow's own record; nothing after a reload. */
+  /** The flow's own record; nothing after a reload, or on coming back to a finished booking. */
   protected selections?: Booking;
   protected skipPatientSelect = false;
   private canPayToPract = false;
@@ -99,7 +99,6 @@ export class FindDocConfirmationPage implements ViewWillEnter {
   protected readonly facilityOf = selectedFacilityId;
 
   private readonly referral = viewChild('referral', { read: ElementRef<HTMLElement> });
-  private checkLastRegisteredPatient = false;
 
   constructor() {
     addIcons({
@@ -114,8 +113,10 @@ export class FindDocConfirmationPage implements ViewWillEnter {
   }
 
   ionViewWillEnter(): void {
-    // The outlet may have kept this page from an earlier booking.
-    if (this.charges.markedForNav || this.selections !== this.flow.getFlowResources().prefillData) this.initLogic();
+    const booking = this.openBooking();
+    // The outlet may have kept this page from earlier choices.
+    const isStale = booking !== this.selections || (booking && !this.charges.isFor(booking));
+    if (this.charges.markedForNav || isStale) this.initLogic();
     if (!this.selections) return void this.navigation.navigateRoot('/app', { replaceUrl: true });
     this.choosePatientFromRegistration(this.selections);
     this.applePay.canMakeAppePayPayment().subscribe((able) => (this.allowApplePay = able));
@@ -158,9 +159,7 @@ export class FindDocConfirmationPage implements ViewWillEnter {
         swipe: false,
       });
       if (answer === 'OPENREGISTERPATIENT') {
-        this.checkLastRegisteredPatient = true;
-        const queryParams = { facilityId: selectedFacilityId(booking) };
-        await this.navigation.navigateForward('/register-patient', { queryParams });
+        this.registration.open(selectedFacilityId(booking));
       } else if (answer) {
         this.analytics.track(booking, 'step_option_select_person', {
           patientId: answer.uhid,
@@ -183,14 +182,19 @@ export class FindDocConfirmationPage implements ViewWillEnter {
     }
   }
 
+  /** A finished checkout isn't entered again: its visit may have been moved or cancelled since. */
+  private openBooking(): Booking | undefined {
+    const { prefillData } = this.flow.getFlowResources();
+    return isBooking(prefillData) && !this.payment.isBooked(prefillData) ? prefillData : undefined;
+  }
+
   private initLogic(): void {
-    const { prefillData: booking, appointmentType, skipPatientSelect = false } = this.flow.getFlowResources();
+    const { appointmentType, skipPatientSelect = false } = this.flow.getFlowResources();
+    const booking = (this.selections = this.openBooking());
     this.charges.markedForNav = false;
-    this.selections = isBooking(booking) ? booking : undefined;
-    if (!isBooking(booking)) return;
+    if (!booking) return;
     booking.appointmentType = appointmentType;
     this.skipPatientSelect = skipPatientSelect;
-    if (this.payment.isBooked(booking)) return;
 
     this.charges.getAppointmentCharges(booking);
     const { selectedPractitioner: id, selectedPractitionerObj: doctor } = booking;
@@ -202,12 +206,9 @@ export class FindDocConfirmationPage implements ViewWillEnter {
   }
 
   private choosePatientFromRegistration(booking: Booking): void {
-    const uhid = this.checkLastRegisteredPatient && this.register.getLastRegisteredPatient();
-    this.checkLastRegisteredPatient = false;
-    if (!uhid) return;
-    const patient = this.patients.getPatientByPatientId(uhid, selectedFacilityId(booking));
+    const uhid = this.registration.takeRegistered();
+    const patient = uhid && this.patients.getPatientByPatientId(uhid, selectedFacilityId(booking));
     if (patient) this.takePatient(booking, patient);
-    this.register.clearLastRegisteredPatient();
   }
 
   private takePatient(booking: Booking, patient: LinkedPatient): void {

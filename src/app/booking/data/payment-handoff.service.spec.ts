@@ -85,6 +85,24 @@ describe('the payment run', () => {
     expect(page.startPayment).not.toHaveBeenCalled();
   });
 
+  it.each([
+    ['paid after all', { status: 'S' }, 'paid'],
+    ['still not paid', { status: 'F' }, undefined],
+    ['not to be read', undefined, undefined],
+  ])('reads an unpaid transaction once more, and only once: %s', async (_name, second, status) => {
+    const run = pay();
+    await server.answer(START, { transaction_id: 'T1' });
+    await server.answerWhole(OUTCOME, { status: 'P' });
+    expect(await run).toMatchObject({ status: 'failed', reason: 'declined' });
+    expect(handoff().isUnread('Monday')).toBe(false);
+
+    const settled = handoff().settle('Monday');
+    await (second ? server.answerWhole(OUTCOME, second) : server.fail(OUTCOME));
+    expect((await settled)?.status).toBe(status);
+    expect(await handoff().settle('Monday')).toBeUndefined();
+    expect(toast).not.toHaveBeenCalled();
+  });
+
   describe('after an outcome that could not be read', () => {
     beforeEach(async () => {
       const run = pay();

@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { getCardArray } from '../../core/device/card-list';
 import type { TransactionStart } from '../../core/device/device.types';
 import { PaymentPage } from '../../core/device/payment-page';
+import type { TransactionResult } from '../../core/flows/booking-flow.types';
 import { SessionStore } from '../../core/session/session.store';
 import { SlotHoldsService } from '../../core/session/slot-holds.service';
 import { Toasts } from '../../core/ui/toasts';
@@ -11,17 +12,23 @@ import { ApplePaySheet } from './apple-pay-sheet';
 import { AppointmentIndex } from './appointment-index';
 import { PaymentApiService } from './payment-api.service';
 import type { Checkout, PaymentOutcome } from './payment.types';
-import { getErrorCode } from './reply';
+import { getErrorCode, inTime } from './reply';
+
+/** Stands for a second answer that doesn't come: the first one holds. */
+const NOT_PAID: TransactionResult = { status: 'F' };
 
 interface Transaction {
   id: string;
   personId: string | null;
   checkout: Checkout;
+  /** The server's first word was "not paid". */
+  seemsUnpaid?: boolean;
 }
 
 /**
  * The one run of every payment: start, card page or Apple Pay, outcome. Only the server knows whether money was
- * taken, so a transaction is kept until its outcome has been read, and no other starts meanwhile.
+ * taken, so a transaction is kept until its outcome has been read, and no other starts meanwhile. One that
+ * wasn't paid is read once more before the next: the bank may still have been at work when its page was closed.
  */
 @Injectable({ providedIn: 'root' })
 export class PaymentHandoffService {
@@ -45,7 +52,8 @@ export class PaymentHandoffService {
 
   /** Whether a payment for this subject may have been made. */
   isUnread(subject: string): boolean {
-    return !this.running && this.unread.get(this.session.getPersonId())?.checkout.subject === subject;
+    const last = this.unread.get(this.session.getPersonId());
+    return !this.running && last?.checkout.subject === subject && !last.seemsUnpaid;
   }
 
   /**
@@ -119,7 +127,7 @@ export class PaymentHandoffService {
   }
 
   private async payWithApplePay(transaction: Transaction, start: TransactionStart): Promise<PaymentOutcome> {
-    const { id, personId, checkout } = transaction;
+    const { id, checkout } = transaction;
     const sheet = await this.sheet.payWithApplePay(id, checkout.request.amount, start.applePayData);
     if (sheet.end === 'accepted') {
       this.sheet.close(true);
@@ -132,22 +140,25 @@ export class PaymentHandoffService {
       return outcome;
     }
     this.sheet.close(false);
-    this.unread.delete(personId);
+    transaction.seemsUnpaid = true;
     await this.release(checkout.context.facilityId, start.blockId);
     return sheet.end === 'refused'
       ? { status: 'failed', reason: 'apple pay refused', error: sheet.message }
       : { status: 'failed', reason: 'sheet closed' };
   }
 
-  private async read({ id, personId, checkout }: Transaction): Promise<PaymentOutcome> {
-    const result = await firstValueFrom(this.api.getTransactionData(id)).catch(() => undefined);
+  private async read(transaction: Transaction): Promise<PaymentOutcome> {
+    const { id, personId, checkout, seemsUnpaid } = transaction;
+    const answer = await firstValueFrom(this.api.getTransactionData(id)).catch(() => undefined);
+    const result = answer ?? (seemsUnpaid ? NOT_PAID : undefined);
+    this.index.markChanged();
     if (!result) {
-      this.index.markChanged();
       this.tell('PAYMENT#TOAST#MSG#UNKNOWN');
       return { status: 'unknown' };
     }
-    this.unread.delete(personId);
+    if (result.status === 'S' || seemsUnpaid) this.unread.delete(personId);
     if (result.status !== 'S') {
+      transaction.seemsUnpaid = true;
       await this.release(result.facility, result.transactionRequest?.blockId);
       return { status: 'failed', reason: 'declined', result };
     }
@@ -157,7 +168,6 @@ export class PaymentHandoffService {
       request: checkout.request,
       applePay: !!checkout.applePay,
     } as const;
-    this.index.markChanged();
     checkout.onPaid?.(paid);
     return paid;
   }
@@ -165,7 +175,7 @@ export class PaymentHandoffService {
   /** Awaited, or the patient's next try would find the slot held by his last one. */
   private async release(facilityId: string | undefined, blockId: string | undefined): Promise<void> {
     if (!facilityId || !blockId) return;
-    await firstValueFrom(this.holds.unblockSlotAvailablity(facilityId, blockId)).catch(() => undefined);
+    await firstValueFrom(this.holds.unblockSlotAvailablity(facilityId, blockId).pipe(inTime())).catch(() => undefined);
   }
 
   private tell(label: string): void {

@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { TranslatePipe } from '../../shared/translate/translate.pipe';
@@ -14,7 +14,7 @@ const TITLE = 'TIME#SLOT#UNAVAILABLE#MODAL#TITLE';
     <app-sheet-header [heading]="title" (closed)="sheet.dismiss()" />
     <section class="v-notice">
       <img src="./assets/icon/booking/slot_unavailable.svg" alt="" width="200" height="160" />
-      <p>{{ 'TIME#SLOT#UNAVAILABLE#MSG' | translate }}</p>
+      <p>{{ (mayBeOwnHold() ? 'TIME#SLOT#UNAVAILABLE#OWNHOLD' : 'TIME#SLOT#UNAVAILABLE#MSG') | translate }}</p>
     </section>
     <div class="v-sheet-actions">
       <ion-button expand="block" (click)="sheet.dismiss('CHNG')">
@@ -30,6 +30,9 @@ const TITLE = 'TIME#SLOT#UNAVAILABLE#MODAL#TITLE';
 })
 export class SlotUnavailableModal {
   static readonly dialogLabel = TITLE;
+
+  /** The server may be keeping the time for a payment of this patient that never opened. */
+  readonly mayBeOwnHold = input(false);
 
   protected readonly sheet = inject(IonModalToken);
   protected readonly title = TITLE;

@@ -20,6 +20,7 @@ import { FlowValues } from '../../core/settings/flow-values';
 import { Toasts } from '../../core/ui/toasts';
 import { DiscoveryEvents } from '../../discovery/discovery-events';
 import { OfferedClinics } from '../../discovery/offered-clinics';
+import { RegistrationTrip } from '../../family/data/registration-trip';
 import { APPT_TYPE_HOSPITAL, APPT_TYPE_VIDEO } from '../../shared/constants/codes';
 import { TranslatePipe } from '../../shared/translate/translate.pipe';
 import { PageComponent } from '../../shared/widgets/page.component';
@@ -52,7 +53,7 @@ interface PackageState {
     SlotTilesComponent,
     TranslatePipe,
   ],
-  providers: [SlotLoader, SlotPatient],
+  providers: [RegistrationTrip, SlotLoader, SlotPatient],
   templateUrl: './find-doc-slots.page.html',
   styleUrl: './find-doc-slots.page.css',
 })

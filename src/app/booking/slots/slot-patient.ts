@@ -14,7 +14,7 @@ import { Toasts } from '../../core/ui/toasts';
 import { getMoment } from '../../core/util/dates';
 import { DiscoveryEvents } from '../../discovery/discovery-events';
 import { ChoosePatientModal, type PatientChoice } from '../../family/choose-patient/choose-patient.modal';
-import { RegisterService } from '../../family/data/register.service';
+import { RegistrationTrip } from '../../family/data/registration-trip';
 import { DATE_FORMAT_ISO } from '../../shared/constants/codes';
 import { BookingApiService } from '../data/booking-api.service';
 import { BookingFlowService } from '../data/booking-flow.service';
@@ -24,7 +24,7 @@ import { BookingFlowService } from '../data/booking-flow.service';
 export class SlotPatient {
   private readonly flow = inject(BookingFlowService);
   private readonly api = inject(BookingApiService);
-  private readonly register = inject(RegisterService);
+  private readonly registration = inject(RegistrationTrip);
   private readonly linkedPatients = inject(LinkedPatients);
   private readonly session = inject(SessionStore);
   private readonly permission = inject(PermissionService);
@@ -60,10 +60,8 @@ export class SlotPatient {
 
     if (choice === 'OPENREGISTERPATIENT') {
       this.events.send('step_option_select_person', { patient_type: 'New' });
-      // Else a registration that is given up would book whoever was registered before.
-      this.register.clearLastRegisteredPatient();
       this.awaitsRegistration = slot;
-      void this.navigation.navigateForward('/register-patient', { queryParams: { facilityId } });
+      this.registration.open(facilityId);
     } else if (choice) {
       this.events.send('step_option_select_person', { patientId: choice.uhid, patient_type: 'Existing' });
       this.goOnWith(choice, slot);
@@ -72,10 +70,8 @@ export class SlotPatient {
 
   choosePatientFromRegistration(): void {
     const slot = this.awaitsRegistration;
-    const uhid = this.register.getLastRegisteredPatient();
-    this.awaitsRegistration = undefined;
+    const uhid = this.registration.takeRegistered();
     if (!slot || !uhid) return;
-    this.register.clearLastRegisteredPatient();
     const patient = this.linkedPatients.getPatientDetail(uhid);
     if (patient) this.goOnWith(patient, slot);
   }
