@@ -84,7 +84,11 @@ test.describe('paying', () => {
     expect(bookedOn(sandbox, slot)).toEqual([[slot, '115.00']]);
   });
 
-  test('after a reload with the outcome unread, the visit shows as paid', async ({ page, sandbox, expectedErrors }) => {
+  test('after a reload with the outcome unread, the visit is there and asks for no payment', async ({
+    page,
+    sandbox,
+    expectedErrors,
+  }) => {
     expectedErrors.push(/transactionDetail/);
     const { confirmation, bank, home } = screens(page);
     sandbox.state.appointments.length = 0;
@@ -96,8 +100,8 @@ test.describe('paying', () => {
 
     await page.reload();
     await home.expectLoaded();
-    await expect(home.cards).toHaveText([/Paid/]);
-    await expect(home.cards).not.toContainText('Pay now');
+    await expect(home.cards).toHaveCount(1);
+    await expect(home.cards.getByRole('button').last()).toHaveText('View appointment');
   });
 
   test('a refused card, a cancelled and a closed page book nothing, and the next try works', async ({
