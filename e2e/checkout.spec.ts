@@ -101,7 +101,7 @@ test.describe('paying', () => {
     await page.reload();
     await home.expectLoaded();
     await expect(home.cards).toHaveCount(1);
-    await expect(home.cards.getByRole('button').last()).toHaveText('View appointment');
+    await expect(home.cards.locator('ion-button')).toHaveText(['View appointment']);
   });
 
   test('a refused card, a cancelled and a closed page book nothing, and the next try works', async ({
