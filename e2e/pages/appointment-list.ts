@@ -25,6 +25,8 @@ export class AppointmentList extends Screen {
 
   async expectLoaded(): Promise<void> {
     await expect(this.root.getByRole('tabpanel')).toHaveAttribute('aria-busy', 'false');
+    // Until home is covered, its cards answer to the same names.
+    await expect(this.page.locator('app-dashboard')).toBeHidden();
   }
 
   /** The appointments shown, from the top. */
