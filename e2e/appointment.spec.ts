@@ -87,7 +87,8 @@ test.describe('paying', () => {
     await expect(page.getByText(label('err_paymentfailed'))).toBeVisible();
     await detail.choose('pay');
     await bank.payWithRefusedCard();
-    await expect.poll(() => sandbox.bodies('transactionDetail')).toHaveLength(2);
+    // The closed one was read once more before this one started.
+    await expect.poll(() => sandbox.bodies('transactionDetail')).toHaveLength(3);
     expect(sandbox.appointment(IN_THREE_DAYS).paid).toBeUndefined();
 
     await detail.choose('pay');
