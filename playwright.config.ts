@@ -7,7 +7,7 @@ export default defineConfig({
   outputDir: 'test-results',
   fullyParallel: true,
   forbidOnly: !!process.env['CI'],
-  workers: process.env['CI'] ? 4 : undefined,
+  workers: '75%',
   reporter: process.env['E2E_REPORT'] ? [['list'], ['json', { outputFile: process.env['E2E_REPORT'] }]] : [['list']],
   // Generous, since a busy machine is slow; a passing test never waits so long.
   timeout: 90_000,
@@ -20,6 +20,7 @@ export default defineConfig({
     locale: 'en-GB',
     // Not the clinics' zone, so that a time in the wrong zone shows.
     timezoneId: 'UTC',
-    trace: 'retain-on-failure',
+    // Recording slows every test; `npm run e2e` does it, to look into a failure.
+    trace: process.env['CI'] ? 'off' : 'retain-on-failure',
   },
 });

@@ -9,7 +9,7 @@ import { AngularDelegate, ConfigToken, provideComponentInputBinding } from '@ion
 import { initialize } from '@ionic/core/components';
 
 /**
- * One look on every device: the large page titles exist in this mode only. Ionic by itself listens for the back button
+ * One look on every device. Ionic by itself listens for the back button
  * on phones only; in a browser, tests press it.
  */
 const IONIC_CONFIG = {
