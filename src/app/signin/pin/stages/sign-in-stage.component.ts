@@ -17,6 +17,7 @@ const ACCOUNT_HINT = 'SIGNIN#MOBILE#HINT#ACCOUNT';
   imports: [CountryChipComponent, FieldMessagesComponent, LineIconComponent, StageFrameComponent, TranslatePipe],
   templateUrl: './sign-in-stage.component.html',
   styleUrls: ['./stage.css', './sign-in-stage.component.css'],
+  host: { '(document:ionLoadingDidDismiss)': 'refocusCode()' },
 })
 export class SignInStageComponent {
   readonly next = output<'FORGET' | undefined>();
@@ -39,6 +40,13 @@ export class SignInStageComponent {
   /** Not away from a field in which a quick patient already types. */
   focusNumber(): void {
     if (!(document.activeElement instanceof HTMLInputElement)) this.numberField().nativeElement.focus();
+  }
+
+  /** The request's loader may outlast the answer that asks for the code, and holds the focus until it is gone. */
+  protected refocusCode(): void {
+    setTimeout(() => {
+      if (!this.entries.authorizeOTP) this.codeField()?.nativeElement.focus();
+    });
   }
 
   protected clearNumber(): void {
