@@ -58,6 +58,8 @@ test('first start: slides, then sign-in; the second start signs in silently', as
   await signIn.submit();
   await expect(home.greeting(NORA.en)).toBeVisible();
 
+  // The login is still being encrypted when home shows.
+  await expect.poll(() => page.evaluate(readStorage)).toContain('LOGIN_PIN');
   await page.reload();
   await expect(home.greeting(NORA.en)).toBeVisible();
 });
@@ -73,6 +75,7 @@ test('a sign-out outlasts the next start, and so does the language chosen before
   await expect(arabic.account.switchLanguage).toContainText('English');
   await arabic.account.signOut.click();
   await expect(arabic.signIn.welcome).toBeVisible();
+  await expect.poll(() => page.evaluate(readStorage)).not.toContain('LOGIN_PIN');
   await page.reload();
   await expect(arabic.signIn.welcome).toBeVisible();
 });

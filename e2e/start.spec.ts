@@ -117,7 +117,8 @@ test('a lost network is told until it is back; trying again leads home', async (
 
   await context.setOffline(true);
   await notice.getByRole('button', { name: 'Try again' }).click();
-  await expect(greeting(page)).toBeVisible();
+  // For a moment the old home page stands beside the new one.
+  await expect(greeting(page)).toHaveCount(1);
 });
 
 test('a reload on an address that is not known yet still starts the app', async ({ page }) => {

@@ -22,5 +22,7 @@ export class AppointmentCard extends Screen {
   async open(): Promise<void> {
     await this.root.getByRole('button', { name: this.label('APPTCARD#APPT#FOR').trim() }).click();
     await expect(this.page).toHaveURL(/appointment-preview/);
+    // For a moment both pages show the card.
+    await expect(this.root.and(this.page.locator(':not([viewtype="PREVIEW"])'))).toHaveCount(0);
   }
 }
