@@ -21,6 +21,8 @@ export default defineConfig({
   fullyParallel: true,
   forbidOnly: !!process.env['CI'],
   workers: '75%',
+  // A test that only passes the second time is listed as flaky.
+  retries: process.env['CI'] ? 1 : 0,
   reporter: process.env['E2E_REPORT'] ? [['list'], ['json', { outputFile: process.env['E2E_REPORT'] }]] : [['list']],
   // Generous, since a busy machine is slow; a passing test never waits so long.
   timeout: 90_000,

@@ -41,6 +41,7 @@ const BROWSER_TESTS = {
   script: ['e2e'],
   count: () => {
     const { expected, flaky, unexpected } = readJson(browserReport).stats;
+    if (flaky) console.log(`${flaky} browser tests passed only at the second try; see out/e2e.json.`);
     return [expected + flaky, unexpected];
   },
 };
