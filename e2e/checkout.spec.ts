@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test';
 
 import type { SandboxControl } from '../sandbox/control.ts';
-import { endTransaction } from '../sandbox/rules/payments.ts';
+import { endTransaction, transactions } from '../sandbox/rules/payments.ts';
+import { holds } from '../sandbox/rules/schedule.ts';
 import { reachConfirmation } from './booking-steps.ts';
 import { expect, expectAccessible, openApp, test } from './fixtures.ts';
 import { AppointmentDetail } from './pages/appointment-detail.ts';
@@ -76,7 +77,7 @@ test.describe('paying', () => {
     await bank.ready();
     await bank.close();
     await expect(result.notPaid).toBeVisible();
-    for (const transaction of sandbox.state.transactions.values()) endTransaction(sandbox.state, transaction, true);
+    for (const transaction of transactions(sandbox.state).values()) endTransaction(sandbox.state, transaction, true);
 
     await result.retry.click();
     await expect(result.booked).toBeVisible();
@@ -115,7 +116,7 @@ test.describe('paying', () => {
       await bank.ready();
       await bank[giveUp]();
       await expect(result.notPaid).toBeVisible();
-      expect([bookedOn(sandbox, slot), sandbox.state.holds.size]).toEqual([[], 0]);
+      expect([bookedOn(sandbox, slot), holds(sandbox.state).size]).toEqual([[], 0]);
       if (giveUp === 'close') await expectAccessible(page);
       await result.retry.click();
     }
@@ -389,7 +390,7 @@ test.describe('booking', () => {
     await new AppointmentDetail(page).choose('reschedule');
     const wanted = await slots.chooseSlot('11:00');
     const hold = { facilityId: '10', resourceId: 'D1', clinicCode: 'CL1', dateTime: wanted };
-    sandbox.state.holds.set('B0', { ...hold, blockId: 'B0', expires: Infinity });
+    holds(sandbox.state).set('B0', { ...hold, blockId: 'B0', expires: Infinity });
 
     await confirmation.reschedule.click();
     await expect(confirmation.problem).toHaveText(label('FINDDOC#CONFIRM#ERROR#NOTMOVED'));

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { buildSync } from 'esbuild';
 
 import { DEMO_ACCOUNT } from '../sandbox/data/demo-account.ts';
-import type { SecureTexts } from '../src/app/core/platform/secure-store.ts';
+import type { SecureTexts } from '../src/app/core/platform/secure-store.types.ts';
 import type { SecureKey } from '../src/app/core/storage/storage-keys.ts';
 import { openApp } from './fixtures.ts';
 import { HomePage } from './pages/home.ts';

@@ -4,7 +4,7 @@ import { expect, type Locator, type Page } from '@playwright/test';
 export type Language = 'en' | 'ar';
 
 const table = (file: string) => JSON.parse(readFileSync(file, 'utf8')) as Record<string, string | undefined>;
-const BUILT_IN = table('src/app/shared/labels/built-in.json');
+const BUILT_IN = table('src/app/core/labels/built-in.json');
 const SERVED = { en: table('sandbox/data/labels/en.json'), ar: table('sandbox/data/labels/ar.json') };
 
 /** The text that the patient reads for a label key. */

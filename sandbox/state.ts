@@ -2,12 +2,10 @@ import type { AppConfiguration } from '../src/app/core/settings/configuration.ty
 import { createAccounts, type Account, type Patient } from './data/accounts.ts';
 import { createAppointments, type StoredAppointment } from './data/appointments.ts';
 import { createConfiguration } from './data/configuration.ts';
-import type { Hold } from './rules/schedule.ts';
-import type { Transaction } from './rules/payments.ts';
 
-type Fields = Record<string, unknown>;
+export type Fields = Record<string, unknown>;
 
-/** Everything that a request can change. Made anew at the start and at each reset. */
+/** What all areas share. Made anew at the start and at each reset; what one area keeps is a `statePart`. */
 export interface SandboxState {
   /** Body of the master data's "configuration"; `POST /sandbox/settings` changes it. */
   configuration: AppConfiguration & Fields;
@@ -15,15 +13,6 @@ export interface SandboxState {
   masterData: Fields;
   accounts: Account[];
   appointments: StoredAppointment[];
-  holds: Map<string, Hold>;
-  transactions: Map<string, Transaction>;
-  /** By person id. */
-  preferences: Map<string, Fields>;
-  /** By device id; `personId` is there once somebody has signed in on it. */
-  devices: Map<string, Fields & { deviceUuid: string; personId?: string }>;
-  ratings: Fields[];
-  /** Filled feedback and other forms, as the app sent them. */
-  forms: Fields[];
   /** Gives each new record its number. */
   nextNumber(): number;
 }
@@ -35,13 +24,20 @@ export function createState(): SandboxState {
     masterData: {},
     accounts: createAccounts(),
     appointments: createAppointments(),
-    holds: new Map(),
-    transactions: new Map(),
-    preferences: new Map(),
-    devices: new Map(),
-    ratings: [],
-    forms: [],
     nextNumber: () => ++number,
+  };
+}
+
+/**
+ * An area's own part of the state, made on first use and anew after a reset:
+ * `const ratings = statePart<Fields[]>(() => [])`, and in a handler `ratings(state).push(…)`.
+ */
+export function statePart<T extends object>(create: (state: SandboxState) => T): (state: SandboxState) => T {
+  const parts = new WeakMap<SandboxState, T>();
+  return (state) => {
+    const part = parts.get(state) ?? create(state);
+    parts.set(state, part);
+    return part;
   };
 }
 

@@ -10,7 +10,7 @@ const EXCEPTIONS = new Set([]);
 const KEY = /(['"`])([A-Z][A-Z0-9_-]*(?:#+[\w/ -]+)+)\1/g;
 
 const read = (path) => JSON.parse(readFileSync(join(ROOT, path), 'utf8'));
-const builtIn = read('src/app/shared/labels/built-in.json');
+const builtIn = read('src/app/core/labels/built-in.json');
 const english = read('sandbox/data/labels/en.json');
 const arabic = read('sandbox/data/labels/ar.json');
 

@@ -14,7 +14,7 @@ const LOADED_AT_START = [
   'src/app/home/onboarding/onboarding.page.ts',
   'node_modules/@capacitor/device/dist/esm/index.js',
   'node_modules/@capacitor/device/dist/esm/web.js',
-  'src/app/shared/labels/built-in.json',
+  'src/app/core/labels/built-in.json',
 ];
 
 const file = join(ROOT, 'dist/app/browser/index.html');

@@ -1,4 +1,4 @@
-import { loadLabelTable } from './app/shared/labels/label-table';
+import { loadLabelTable } from './app/core/labels/label-table';
 
 // What jsdom lacks and Ionic's elements ask for.
 class Nothing {

@@ -2,6 +2,10 @@ import { whole, type SandboxApi } from '../api.ts';
 import { masterData } from '../data/master-data.ts';
 import { CODE_LISTS } from '../data/masters.ts';
 import { FACILITY_SERVICES } from '../data/practitioners.ts';
+import { statePart, type Fields } from '../state.ts';
+
+/** Filled feedback and other forms, as the app sent them. */
+const forms = statePart<Fields[]>(() => []);
 
 /** Master data and what else the provider publishes. */
 export function content(api: SandboxApi): void {
@@ -27,7 +31,7 @@ export function content(api: SandboxApi): void {
   api.platform('/content/updateApptCountonVideo', () => ({}));
   api.platform('/content/getAdditionalService', () => []);
   api.platform('/content/getTemplate', () => ({ isComplete: false, feedbackForm: { topics: [] } }));
-  api.platform('/content/recordTemplate', ({ state, body }) => void state.forms.push(body));
+  api.platform('/content/recordTemplate', ({ state, body }) => void forms(state).push(body));
 }
 
 const COUNTRIES = [

@@ -1,15 +1,19 @@
 import { whole, type SandboxApi } from '../api.ts';
+import { statePart, type Fields } from '../state.ts';
+
+/** By device id; `personId` is there once somebody has signed in on it. */
+export const knownDevices = statePart(() => new Map<string, Fields & { deviceUuid: string; personId?: string }>());
 
 /** Phones that use the app. */
 export function devices(api: SandboxApi): void {
   api.publicPlatform('/security/registerdevice', ({ state, body }) => {
     const deviceUuid = String(body.uuid ?? '');
-    state.devices.set(deviceUuid, { ...state.devices.get(deviceUuid), ...body, deviceUuid });
+    knownDevices(state).set(deviceUuid, { ...knownDevices(state).get(deviceUuid), ...body, deviceUuid });
     return whole({ status: 'REGISTERED', updateInfo: [] });
   });
 
   api.platform('/persons/listDevices', ({ state, account }) =>
-    [...state.devices.values()]
+    [...knownDevices(state).values()]
       .filter(({ personId }) => personId === account.personId)
       .map((device) => ({
         device_uuid: device.deviceUuid,
@@ -22,6 +26,7 @@ export function devices(api: SandboxApi): void {
   );
 
   api.platform('/persons/removeDevices', ({ state, body, account }) => {
-    if (state.devices.get(body.deviceUuid)?.personId === account.personId) state.devices.delete(body.deviceUuid);
+    if (knownDevices(state).get(body.deviceUuid)?.personId === account.personId)
+      knownDevices(state).delete(body.deviceUuid);
   });
 }

@@ -1,6 +1,6 @@
 import type { SandboxApi, SandboxCall } from '../api.ts';
 import { webPage } from '../page.ts';
-import { endTransaction } from '../rules/payments.ts';
+import { endTransaction, transactions } from '../rules/payments.ts';
 import { languageOf, type Language } from '../text.ts';
 
 /**
@@ -17,7 +17,7 @@ export function paymentPages(api: SandboxApi): void {
     const { state, body } = call;
     const language = languageOf(body.language);
     const text = PAYMENT_TEXTS[language];
-    const transaction = state.transactions.get(body.order_id);
+    const transaction = transactions(state).get(body.order_id);
     if (transaction) endTransaction(state, transaction, body.card !== 'declined');
     const paid = transaction?.status === 'S';
     const [title, line] = paid ? [text.paid, text.back] : [text.declined, text.nothingCharged];

@@ -1,6 +1,6 @@
 import { notFound, whole, type SandboxApi, type SignedInCall } from '../api.ts';
-import { endTransaction, startTransaction, type Transaction } from '../rules/payments.ts';
-import { expiryOf, holdSlot } from '../rules/schedule.ts';
+import { endTransaction, startTransaction, transactions, type Transaction } from '../rules/payments.ts';
+import { expiryOf, holdSlot, holds } from '../rules/schedule.ts';
 import { bookingRecord, visitRecord } from '../wire.ts';
 
 /** Payments and the slots that are held meanwhile. The card page itself is in `payment-pages.ts`. */
@@ -60,7 +60,7 @@ export function payments(api: SandboxApi): void {
   });
 
   // Also sent after a paid transaction, whose hold has become an appointment by then.
-  api.platform('/payments/unBlockSlot', ({ state, body }) => void state.holds.delete(body.blockId));
+  api.platform('/payments/unBlockSlot', ({ state, body }) => void holds(state).delete(body.blockId));
 
   api.platform('/payments/getSavedCards', ({ account }) => ({ savedCards: account.savedCards }));
   api.platform('/payments/deleteSavedCards', ({ account, body }) => {
@@ -71,7 +71,7 @@ export function payments(api: SandboxApi): void {
 }
 
 function findTransaction({ state, account }: SignedInCall, transactionId: string): Transaction {
-  const transaction = state.transactions.get(transactionId);
+  const transaction = transactions(state).get(transactionId);
   if (transaction?.account.personId !== account.personId) throw notFound({ en: 'Payment', ar: 'الدفعة' });
   return transaction;
 }

@@ -2,8 +2,12 @@ import { notFound, type SandboxApi } from '../api.ts';
 import type { Patient } from '../data/accounts.ts';
 import { FACILITIES, FACILITY_PROFILES, zoneOf } from '../data/facilities.ts';
 import { daysFromNow } from '../clock.ts';
-import { findPatient } from '../state.ts';
+import { findPatient, statePart, type Fields } from '../state.ts';
 import { linkedPatients, repositoryAccess, userToken } from '../wire.ts';
+
+/** By person id. */
+const preferences = statePart(() => new Map<string, Fields>());
+const ratings = statePart<Fields[]>(() => []);
 
 /** The account holder, the family, and their choices. */
 export function persons(api: SandboxApi): void {
@@ -58,19 +62,19 @@ export function persons(api: SandboxApi): void {
 
   api.platform('/persons/getPreferences', ({ state, account }) => ({
     notifications: { sms: true, email: true },
-    ...state.preferences.get(account.personId),
+    ...preferences(state).get(account.personId),
   }));
   api.platform(
     '/persons/setPreferences',
-    ({ state, account, body }) => void state.preferences.set(account.personId, body.preferences),
+    ({ state, account, body }) => void preferences(state).set(account.personId, body.preferences),
   );
 
   api.platform('/persons/checkNpsRating', ({ state, account }) => ({
-    showRating: !state.ratings.some(({ personId }) => personId === account.personId),
+    showRating: !ratings(state).some(({ personId }) => personId === account.personId),
     options: { minRatingMandaroty: 6 },
   }));
   api.platform('/persons/postNpsRating', ({ state, account, body }) => {
-    state.ratings.push({ ...body, personId: account.personId });
+    ratings(state).push({ ...body, personId: account.personId });
     return {};
   });
 

@@ -1,6 +1,7 @@
 import { Refusal, whole, type SandboxApi, type SandboxCall } from '../api.ts';
 import { ONE_TIME_CODE, type Account } from '../data/accounts.ts';
 import { linkedPatients, repositoryAccess, userToken } from '../wire.ts';
+import { knownDevices } from './devices.ts';
 
 /** Sign-in with mobile number and PIN, and what goes with it. */
 export function security(api: SandboxApi): void {
@@ -43,13 +44,13 @@ function findAccount({ state, body }: SandboxCall): Account {
 /** A device that an account doesn't know yet has to send the code once. */
 function deviceIsKnown({ state, body }: SandboxCall, account: Account): boolean {
   const deviceUuid = String(body.device?.uuid ?? body.deviceInfo?.uuid ?? '');
-  const known = state.devices.get(deviceUuid);
+  const known = knownDevices(state).get(deviceUuid);
   if (account.deviceCode && known?.personId !== account.personId) {
     if (!body.otp) return false;
     requireCode(body.otp);
   }
   const signedInAt = new Date().toISOString();
-  state.devices.set(deviceUuid, { ...known, ...body.device, deviceUuid, personId: account.personId, signedInAt });
+  knownDevices(state).set(deviceUuid, { ...known, ...body.device, deviceUuid, personId: account.personId, signedInAt });
   return true;
 }
 

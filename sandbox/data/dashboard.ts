@@ -1,5 +1,5 @@
 import type { QuickActionConfig } from '../../src/app/core/master/master.types.ts';
-import type { DashboardConfig, DashboardElement } from '../../src/app/home/dashboard/config.types.ts';
+import type { DashboardConfig, DashboardElement } from '../../src/app/core/settings/config.types.ts';
 
 const ART = 'assets/art';
 const GUEST = 'DEFAULT#MOBILE#USER#USERNAME';

@@ -1,9 +1,9 @@
 import { Refusal } from '../api.ts';
 import type { Account } from '../data/accounts.ts';
 import type { StoredAppointment } from '../data/appointments.ts';
-import type { SandboxState } from '../state.ts';
+import { statePart, type SandboxState } from '../state.ts';
 import { book, checkIn, findBooked, slotOf, type Registration } from './bookings.ts';
-import { holdSlot, type Hold } from './schedule.ts';
+import { holdSlot, holds, type Hold } from './schedule.ts';
 
 export interface Transaction {
   transactionId: string;
@@ -18,6 +18,9 @@ export interface Transaction {
   appointment?: StoredAppointment;
   error?: string;
 }
+
+/** By transaction id. */
+export const transactions = statePart(() => new Map<string, Transaction>());
 
 /** What a payment can be for; a new booking holds its slot meanwhile. */
 const SETTLE: Record<string, (state: SandboxState, transaction: Transaction) => StoredAppointment> = {
@@ -49,7 +52,7 @@ export function startTransaction(
     status: 'P',
   };
   if (requestType === 'APPTBK') transaction.hold = holdSlot(state, slotOf(request));
-  state.transactions.set(transaction.transactionId, transaction);
+  transactions(state).set(transaction.transactionId, transaction);
   return transaction;
 }
 
@@ -66,7 +69,7 @@ export function endTransaction(state: SandboxState, transaction: Transaction, ac
     transaction.appointment = appointment;
     transaction.status = 'S';
     delete transaction.error;
-    if (transaction.hold) state.holds.delete(transaction.hold.blockId);
+    if (transaction.hold) holds(state).delete(transaction.hold.blockId);
   } catch (error) {
     // Nothing is charged for a slot that went to somebody else after the hold had run out.
     if (!(error instanceof Refusal)) throw error;

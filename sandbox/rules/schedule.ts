@@ -2,7 +2,7 @@ import { Refusal } from '../api.ts';
 import { wallTime, weekday } from '../clock.ts';
 import { zoneOf } from '../data/facilities.ts';
 import { findPractitioner } from '../data/practitioners.ts';
-import type { SandboxState } from '../state.ts';
+import { statePart, type SandboxState } from '../state.ts';
 
 export interface Slot {
   facilityId: string;
@@ -17,6 +17,9 @@ export interface Hold extends Slot {
   blockId: string;
   expires: number;
 }
+
+/** By block id. */
+export const holds = statePart(() => new Map<string, Hold>());
 
 const HOLD_MINUTES = 10;
 const FRIDAY = 5;
@@ -62,7 +65,7 @@ export function isTaken(state: SandboxState, slot: Slot, ownHold?: string): bool
     (appointment) =>
       appointment.status === 'BOOKED' && same({ ...appointment, dateTime: appointment.appointmentDateTime }),
   );
-  const held = [...state.holds.values()].some(
+  const held = [...holds(state).values()].some(
     (hold) => hold.blockId !== ownHold && hold.expires > Date.now() && same(hold),
   );
   return booked || held;
@@ -75,7 +78,7 @@ export function requireFree(state: SandboxState, slot: Slot, ownHold?: string): 
 export function holdSlot(state: SandboxState, slot: Slot): Hold {
   requireFree(state, slot);
   const hold = { ...slot, blockId: `B${state.nextNumber()}`, expires: Date.now() + HOLD_MINUTES * 60_000 };
-  state.holds.set(hold.blockId, hold);
+  holds(state).set(hold.blockId, hold);
   return hold;
 }
 

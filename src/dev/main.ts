@@ -13,8 +13,8 @@ import english from '../../sandbox/data/labels/en.json';
 import { LanguageService } from '../app/core/language/language.service';
 import { TimeZones } from '../app/core/settings/time-zones';
 import { provideIonic } from '../app/ionic.config';
-import { loadLabelTable } from '../app/shared/labels/label-table';
-import { GET_COUNTRY_LIST } from '../app/shared/inputs/country-list.token';
+import { loadLabelTable } from '../app/core/labels/label-table';
+import { GET_COUNTRY_LIST } from '../app/core/requests/country-list.token';
 import { GalleryPage } from './gallery.page';
 import { SECTIONS } from './sections';
 

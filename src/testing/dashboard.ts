@@ -8,9 +8,9 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { NavParams } from '../app/core/navigation/nav-params';
 import { SessionStore } from '../app/core/session/session.store';
 import { DashboardConfigService } from '../app/core/settings/dashboard-config.service';
-import type { DashboardElement } from '../app/home/dashboard/config.types';
+import type { DashboardElement } from '../app/core/settings/config.types';
 import { DashboardPage } from '../app/home/dashboard/dashboard.page';
-import { loadLabelTable } from '../app/shared/labels/label-table';
+import { loadLabelTable } from '../app/core/labels/label-table';
 import { provideMemoryStore } from './memory-store';
 
 interface Setting {

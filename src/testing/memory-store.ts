@@ -1,6 +1,6 @@
 import type { Provider } from '@angular/core';
 import { SecureStorePort } from '../app/core/platform/secure-store';
-import type { SecureTexts } from '../app/core/platform/secure-store';
+import type { SecureTexts } from '../app/core/platform/secure-store.types';
 
 /** Secure storage that lasts as long as its test; the tests' browser has no encrypted one. */
 export function provideMemoryStore(texts: Record<string, string> = {}): Provider {

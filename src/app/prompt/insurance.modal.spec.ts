@@ -8,7 +8,7 @@ import { Phone } from '../core/device/phone';
 import { MasterDataState } from '../core/master/master-data.state';
 import { PermissionService } from '../core/permissions/permission.service';
 import { Sheets } from '../core/ui/sheets';
-import { TranslatePipe } from '../shared/translate/translate.pipe';
+import { TranslatePipe } from '../core/translate/translate.pipe';
 import { InsuranceModalComponent } from './insurance.modal';
 import type { PromptInputs } from './prompt.types';
 import { Prompts } from './prompts';

@@ -6,7 +6,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
 import { Phone } from '../core/device/phone';
 import { PermissionService } from '../core/permissions/permission.service';
-import { TranslatePipe } from '../shared/translate/translate.pipe';
+import { TranslatePipe } from '../core/translate/translate.pipe';
 import { SheetHeaderComponent } from '../shared/widgets/sheet-header.component';
 import { promptTypeOf } from './prompt-types';
 import type { PromptControl, PromptInputs } from './prompt.types';

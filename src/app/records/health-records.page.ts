@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import { TranslatePipe } from '../shared/translate/translate.pipe';
+import { TranslatePipe } from '../core/translate/translate.pipe';
 import { NoDataComponent } from '../shared/widgets/no-data.component';
 import { PageComponent } from '../shared/widgets/page.component';
 

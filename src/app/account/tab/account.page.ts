@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { chevronForward } from 'ionicons/icons';
 import { SessionStore } from '../../core/session/session.store';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { accountMenu } from './account-menu';
 import type { MenuEntry } from './account-menu';

@@ -4,7 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import type { PayAction } from '../../booking/data/payment.types';
 import type { Appointment, VisitInfo } from '../../core/flows/appointment.types';
 import { PermissionService } from '../../core/permissions/permission.service';
-import { Rating } from '../../core/start-up/rating';
+import { Rating } from '../../prompt/rating';
 import { ActionPolicy } from '../data/action-policy';
 import { JoinLink } from '../data/join-link';
 import { isPayHeldBack } from '../data/payment-state';

@@ -4,7 +4,7 @@ import type { Appointment } from '../../core/flows/appointment.types';
 import { ShellPort } from '../../core/platform/shell';
 import { Sheets } from '../../core/ui/sheets';
 import { Prompts } from '../../prompt/prompts';
-import { APPT_ACTION_ICONS } from '../../shared/constants/icons';
+import { APPT_ACTION_ICONS } from '../../core/constants/icons';
 import { ActionListModalComponent, type ListedAction } from '../modals/action-list.modal';
 
 interface PaymentMode extends ListedAction {

@@ -7,7 +7,7 @@ import { AvailabilityApiService } from '../../booking/data/availability-api.serv
 import type { Appointment, VisitInfo } from '../../core/flows/appointment.types';
 import { MasterDataState } from '../../core/master/master-data.state';
 import { PermissionService } from '../../core/permissions/permission.service';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { AppointmentCheckinModalComponent } from './appointment-checkin.modal';
 
 const FAILS = null;

@@ -1,6 +1,6 @@
 import { calendarOutline } from 'ionicons/icons';
 import type { Appointment, PolicyStatus, ScheduleFlags } from '../../core/flows/appointment.types';
-import { APPT_ACTION_ICONS as ICONS } from '../../shared/constants/icons';
+import { APPT_ACTION_ICONS as ICONS } from '../../core/constants/icons';
 import { isPaid, isPayHeldBack } from '../data/payment-state';
 import type { ListedAction } from '../modals/action-list.modal';
 

@@ -5,12 +5,12 @@ import type { CancelParams } from '../../booking/data/booking.types';
 import type { Appointment, ScheduleFlags } from '../../core/flows/appointment.types';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { AnalyticsPort } from '../../core/platform/analytics';
-import { StartUpSignals } from '../../core/start-up/start-up-signals';
+import { StartUpSignals } from '../../core/session/start-up-signals';
 import { Sheets } from '../../core/ui/sheets';
 import { Toasts } from '../../core/ui/toasts';
 import { Prompts } from '../../prompt/prompts';
-import { MasterTranslatePipe } from '../../shared/translate/master-translate.pipe';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { NativeCalendarService } from '../data/device-calendar';
 import { AppointmentCancelModalComponent } from '../modals/appointment-cancel.modal';
 

@@ -14,7 +14,7 @@ import type {
 import { MoneyService } from '../../core/language/money.service';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { Prompts } from '../../prompt/prompts';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { PriceRow } from '../../shared/widgets/price-breakdown.component';
 import { AppointmentChargesService } from '../data/appointment-charges.service';
 import { bookingCharge, calculatePayable, calculateVatCharges } from '../data/charge-details';

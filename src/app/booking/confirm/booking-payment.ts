@@ -6,12 +6,12 @@ import { selectedFacilityId } from '../../core/flows/selections';
 import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { FlowValues } from '../../core/settings/flow-values';
 import { Prompts } from '../../prompt/prompts';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { AppointmentListsService } from '../data/appointment-lists.service';
 import { BookingApiService } from '../data/booking-api.service';
 import { PaymentHandoffService } from '../data/payment-handoff.service';
 import type { PaymentOutcome } from '../data/payment.types';
-import { isSlotTaken } from '../data/reply';
+import { isSlotTaken } from '../../core/http/reply';
 import { BookingAnalytics } from './booking-analytics';
 import {
   generateRegistrationParams,

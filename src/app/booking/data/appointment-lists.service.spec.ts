@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { provideServer, server } from '../../../testing/server';
 import type { Appointment } from '../../core/flows/booking-flow.types';
-import { PatientFacilitiesService } from '../../core/master/patient-facilities.service';
+import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { SessionStore } from '../../core/session/session.store';
 import { AppointmentChargesService } from './appointment-charges.service';

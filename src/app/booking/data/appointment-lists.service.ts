@@ -2,11 +2,11 @@ import { Injectable, inject } from '@angular/core';
 import { catchError, defaultIfEmpty, map, of, switchMap, takeUntil, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { LanguageService } from '../../core/language/language.service';
-import { PatientFacilitiesService } from '../../core/master/patient-facilities.service';
+import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { SessionStore } from '../../core/session/session.store';
 import { AppointmentIndex } from './appointment-index';
 import type { AppointmentPage, UpcomingAppointments } from './booking.types';
-import { dataOrEmptyError, withEmptyListError } from './reply';
+import { dataOrEmptyError, withEmptyListError } from '../../core/http/reply';
 import { TimedRequests } from './timed-requests';
 
 export interface RecentPatient {

@@ -8,14 +8,14 @@ import { PlatformApi } from '../../core/http/platform-api';
 import { MoneyService } from '../../core/language/money.service';
 import { SessionStore } from '../../core/session/session.store';
 import { Toasts } from '../../core/ui/toasts';
-import { MasterTranslatePipe } from '../../shared/translate/master-translate.pipe';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { AppointmentIndex } from './appointment-index';
 import { checkinForm, paymentForm, type DoctorNames } from './checkin-request';
 import { PaymentHandoffService } from './payment-handoff.service';
 import type { AppointmentOutcome, Checkout, Paid, PayAction } from './payment.types';
 import { injectWithPerson } from './person-fields';
-import { inTime } from './reply';
+import { inTime } from '../../core/http/reply';
 
 /** Pays for an existing appointment and checks it in. What succeeded is noted on the record, so that it isn't offered again. */
 @Injectable({ providedIn: 'root' })

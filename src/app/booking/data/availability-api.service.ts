@@ -14,7 +14,7 @@ import type {
   SlotQuery,
   SpecialityAtFacility,
 } from './booking.types';
-import { dataOrEmptyError, dataOrEmptyListError, isSuccess } from './reply';
+import { dataOrEmptyError, dataOrEmptyListError, isSuccess } from '../../core/http/reply';
 import { TimedRequests } from './timed-requests';
 
 /** Free times, the queue, and what a patient has booked already. Failures carry nothing unless an operation says so. */

@@ -6,7 +6,7 @@ import { provideServer, server } from '../../../testing/server';
 import { BrowserDevice } from '../../core/platform/browser-device';
 import { SessionStore } from '../../core/session/session.store';
 import { AppStorageService } from '../../core/storage/app-storage.service';
-import { CASH_PATIENT_ALERT_KEY } from '../../shared/constants/codes';
+import { CASH_PATIENT_ALERT_KEY } from '../../core/constants/codes';
 import { AppointmentIndex } from './appointment-index';
 import { BookingApiService } from './booking-api.service';
 import { CashPatientAlert } from './cash-patient-alert';

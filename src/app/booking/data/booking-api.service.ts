@@ -14,7 +14,7 @@ import type {
   PackageRequestReply,
 } from './booking.types';
 import { injectWithPerson } from './person-fields';
-import { dataOrEmptyError, dataOrErrorText, getErrorCode } from './reply';
+import { dataOrEmptyError, dataOrErrorText, getErrorCode } from '../../core/http/reply';
 import { TimedRequests } from './timed-requests';
 
 /**

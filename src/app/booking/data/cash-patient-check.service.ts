@@ -3,7 +3,7 @@ import { firstValueFrom, takeUntil } from 'rxjs';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import { SessionStore } from '../../core/session/session.store';
 import { AppStorageService } from '../../core/storage/app-storage.service';
-import { CASH_PATIENT_ALERT_KEY } from '../../shared/constants/codes';
+import { CASH_PATIENT_ALERT_KEY } from '../../core/constants/codes';
 import { CashPatientAlert } from './cash-patient-alert';
 import { PolicyApiService } from './policy-api.service';
 

@@ -4,7 +4,7 @@ import type { Observable } from 'rxjs';
 import type { ApiResponse } from '../../core/http/api-response.types';
 import { dataOrNothing } from '../../core/http/empty-error';
 import type { ChatTranscript, Enquiry, FormQuery } from './content.types';
-import { dataOrEmptyError, withEmptyListError } from './reply';
+import { dataOrEmptyError, withEmptyListError } from '../../core/http/reply';
 import { TimedRequests } from './timed-requests';
 
 /** Questionnaires, the chat of a past visit, and enquiries. */

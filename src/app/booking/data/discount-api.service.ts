@@ -7,7 +7,7 @@ import { withEmptyError } from '../../core/http/empty-error';
 import { SessionStore } from '../../core/session/session.store';
 import type { PointsInfo, PromoApplyResult, PromoOffers } from './discount.types';
 import { injectWithPerson } from './person-fields';
-import { isSuccess } from './reply';
+import { isSuccess } from '../../core/http/reply';
 import { TimedRequests } from './timed-requests';
 
 /** Promo codes, coupons and loyalty points. Failures carry nothing unless an operation says so. */

@@ -3,7 +3,7 @@ import { tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { LanguageService } from '../../core/language/language.service';
 import type { DiscoveredPractitioner, DiscoveredSpeciality, OnspotSpeciality, SearchMatches } from './discovery.types';
-import { dataOrEmptyError, dataOrEmptyListError } from './reply';
+import { dataOrEmptyError, dataOrEmptyListError } from '../../core/http/reply';
 import { TimedRequests } from './timed-requests';
 
 /** Every search asks for the first 20 within a radius of 50. */

@@ -5,7 +5,7 @@ import type { TransactionResult } from '../../core/flows/booking-flow.types';
 import { MoneyService } from '../../core/language/money.service';
 import type { TransactionRequest } from './payment.types';
 import { injectWithPerson } from './person-fields';
-import { dataOrErrorText } from './reply';
+import { dataOrErrorText } from '../../core/http/reply';
 import { TimedRequests } from './timed-requests';
 
 /** The requests of a payment. Checkouts don't call them: `PaymentHandoffService` keeps their order. */

@@ -5,14 +5,14 @@ import type { TransactionStart } from '../../core/device/device.types';
 import { PaymentPage } from '../../core/device/payment-page';
 import type { TransactionResult } from '../../core/flows/booking-flow.types';
 import { SessionStore } from '../../core/session/session.store';
-import { SlotHoldsService } from '../../core/session/slot-holds.service';
+import { SlotHoldsService } from '../../core/requests/slot-holds.service';
 import { Toasts } from '../../core/ui/toasts';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { ApplePaySheet } from './apple-pay-sheet';
 import { AppointmentIndex } from './appointment-index';
 import { PaymentApiService } from './payment-api.service';
 import type { Checkout, PaymentOutcome } from './payment.types';
-import { getErrorCode, inTime } from './reply';
+import { getErrorCode, inTime } from '../../core/http/reply';
 
 /** Stands for a second answer that doesn't come: the first one holds. */
 const NOT_PAID: TransactionResult = { status: 'F' };

@@ -4,7 +4,7 @@ import type { Observable } from 'rxjs';
 import type { ApiResponse } from '../../core/http/api-response.types';
 import { dataOrNothing } from '../../core/http/empty-error';
 import type { PatientInsuranceDetails, PatientRestriction, PolicyQuery, RestrictionQuery } from './booking.types';
-import { dataOrEmptyError, isSuccess, withEmptyListError } from './reply';
+import { dataOrEmptyError, isSuccess, withEmptyListError } from '../../core/http/reply';
 import { TimedRequests } from './timed-requests';
 
 /** How patients are insured, and which clinics may see them. */

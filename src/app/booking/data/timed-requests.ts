@@ -3,7 +3,7 @@ import type { Observable } from 'rxjs';
 import type { ApiResponse } from '../../core/http/api-response.types';
 import { PlatformApi } from '../../core/http/platform-api';
 import { RecordsApi } from '../../core/http/records-api';
-import { inTime } from './reply';
+import { inTime } from '../../core/http/reply';
 
 /** Posts to either back end, and fails when no answer comes. */
 @Injectable({ providedIn: 'root' })

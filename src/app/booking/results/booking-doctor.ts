@@ -1,7 +1,7 @@
 import { Pipe, inject, type PipeTransform } from '@angular/core';
 import type { Practitioner } from '../../core/master/master.types';
-import { DoctorSpecialityPipe } from '../../shared/translate/doctor-speciality.pipe';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { DoctorSpecialityPipe } from '../../core/translate/doctor-speciality.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 
 const NO_PORTRAIT = './assets/icon/dummy_pract_prim.svg';
 

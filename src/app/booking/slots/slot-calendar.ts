@@ -1,5 +1,5 @@
 import { getMoment } from '../../core/util/dates';
-import { DATE_FORMAT_ISO } from '../../shared/constants/codes';
+import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 
 /** "sun" to "sat": the text "true" on the days on which a practitioner works. */
 export type Weekdays = Partial<Record<string, string>>;

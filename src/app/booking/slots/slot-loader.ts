@@ -6,7 +6,7 @@ import { Facilities } from '../../core/master/facilities';
 import { TimeZones } from '../../core/settings/time-zones';
 import { AvailabilityApiService } from '../data/availability-api.service';
 import type { SlotAvailability, SlotQuery, TimesByClinic } from '../data/booking.types';
-import { inTime } from '../data/reply';
+import { inTime } from '../../core/http/reply';
 import { type SlotList, findSlotId, parseDutyHours, parseSlots } from './slot-parsing';
 
 type MonthQuery = Pick<SlotQuery, 'dates' | 'practitionerId' | 'visitType' | 'isPackageConsultation'>;

@@ -1,6 +1,6 @@
 import type { BookingSlot } from '../../core/flows/booking-flow.types';
 import { getMoment, instantIn, wallTimeIn } from '../../core/util/dates';
-import { DATE_FORMAT_ISO } from '../../shared/constants/codes';
+import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 import type { SlotAvailability, TimesByClinic } from '../data/booking.types';
 
 /** One facility's reply, with the clock by which its times are too late or not. */

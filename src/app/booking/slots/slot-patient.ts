@@ -15,7 +15,7 @@ import { getMoment } from '../../core/util/dates';
 import { DiscoveryEvents } from '../../discovery/discovery-events';
 import { ChoosePatientModal, type PatientChoice } from '../../family/choose-patient/choose-patient.modal';
 import { RegistrationTrip } from '../../family/data/registration-trip';
-import { DATE_FORMAT_ISO } from '../../shared/constants/codes';
+import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 import { BookingApiService } from '../data/booking-api.service';
 import { BookingFlowService } from '../data/booking-flow.service';
 

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { catchError, defer, EMPTY, firstValueFrom, of, switchMap, throwError, type Observable } from 'rxjs';
-import { BIOMETRIC_AUTH_KEY } from '../../shared/constants/codes';
+import { BIOMETRIC_AUTH_KEY } from '../constants/codes';
 import { environment } from '../environment';
 import { BiometricPort, type BiometricPrompt } from '../platform/biometric';
 import { AppStorageService } from '../storage/app-storage.service';

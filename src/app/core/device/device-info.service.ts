@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { Subject } from 'rxjs';
-import { SOURCE_APP } from '../../shared/constants/codes';
+import { SOURCE_APP } from '../constants/codes';
 import { environment } from '../environment';
 import { DevicePort } from '../platform/device';
 import { ShellPort } from '../platform/shell';

@@ -6,7 +6,7 @@ import { provideMemoryStore } from '../../../testing/memory-store';
 import { environment } from '../environment';
 import { DevicePort } from '../platform/device';
 import { PushPort } from '../platform/push';
-import { StartUpSignals } from '../start-up/start-up-signals';
+import { StartUpSignals } from '../session/start-up-signals';
 import { DeviceInfoService } from './device-info.service';
 import { DeviceRegistration } from './device-registration';
 import type { PushNotification } from './device.types';

@@ -1,8 +1,8 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { defer, firstValueFrom, type Observable } from 'rxjs';
-import { fillPlaceholders } from '../../shared/translate/label-lookup';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { fillPlaceholders } from '../translate/label-lookup';
+import { TranslatePipe } from '../translate/translate.pipe';
 import { environment } from '../environment';
 import type { ApiErrorBody } from '../http/api-response.types';
 import { httpClientWithoutInterceptor } from '../http/plain-http';

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../translate/translate.pipe';
 import { DownloadsPort } from '../platform/downloads';
 import { ExternalPagesPort } from '../platform/external-pages';
 import { PrinterPort } from '../platform/printer';

@@ -1,12 +1,13 @@
 import { inject, Injectable } from '@angular/core';
 import { Observable } from 'rxjs';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../translate/translate.pipe';
 import { LanguageService } from '../language/language.service';
 import { MoneyService } from '../language/money.service';
 import { AnalyticsPort } from '../platform/analytics';
-import { InAppBrowserPort, type BrowserWindow } from '../platform/in-app-browser';
+import { InAppBrowserPort } from '../platform/in-app-browser';
+import type { BrowserWindow } from '../platform/in-app-browser.types';
 import { SessionStore } from '../session/session.store';
-import { SlotHoldsService } from '../session/slot-holds.service';
+import { SlotHoldsService } from '../requests/slot-holds.service';
 import { FixedAnswers } from '../settings/fixed-answers';
 import { ProviderSettings } from '../settings/provider-settings';
 import type { PaymentContext, SavedCard, SavedStcEntry } from './device.types';

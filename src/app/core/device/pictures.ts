@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { defer, EMPTY, from, map, of, switchMap, type Observable } from 'rxjs';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../translate/translate.pipe';
 import { PermissionService } from '../permissions/permission.service';
 import { CameraPort, type CameraOptions, type PictureSource } from '../platform/camera';
 import { PictureViewerPort } from '../platform/picture-viewer';

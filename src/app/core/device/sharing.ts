@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { fillPlaceholders } from '../../shared/translate/label-lookup';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { fillPlaceholders } from '../translate/label-lookup';
+import { TranslatePipe } from '../translate/translate.pipe';
 import { httpClientWithoutInterceptor } from '../http/plain-http';
 import { FilesPort } from '../platform/files';
 import { ShareSheetPort } from '../platform/share-sheet';

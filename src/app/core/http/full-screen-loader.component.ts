@@ -1,7 +1,7 @@
 import { AsyncPipe } from '@angular/common';
 import { Component, DestroyRef, inject, input } from '@angular/core';
 import type { OnInit } from '@angular/core';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../translate/translate.pipe';
 import { LoaderContentService } from './loader-content.service';
 import type { LoaderKey } from './loader-content.service';
 

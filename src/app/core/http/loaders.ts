@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../translate/translate.pipe';
 import { OverlaysPort } from '../platform/overlays';
 import type { RequestFlags } from './api-response.types';
 import { BusyOverlay } from './busy-overlay';

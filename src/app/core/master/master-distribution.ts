@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import type { DashboardConfig } from '../../home/dashboard/config.types';
+import type { DashboardConfig } from '../settings/config.types';
 import { LanguageService } from '../language/language.service';
 import { MoneyService } from '../language/money.service';
 import { SessionStore } from '../session/session.store';

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 
-import type { FailedRequest } from '../../shared/prompts/error-modal.component';
+import type { FailedRequest } from './error-modal.component';
 import { Maintenance } from './maintenance';
 
 export type StartUpStep = 'MASTERDATA' | 'SIGNIN';

@@ -1,7 +1,7 @@
 import { Component, ElementRef, inject, Input, viewChild, type AfterViewInit } from '@angular/core';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { ReplaySubject } from 'rxjs';
-import type { BrowserWindow, BrowserWindowTexts } from './in-app-browser';
+import type { BrowserWindow, BrowserWindowTexts } from './in-app-browser.types';
 import type { OverlaysPort } from './overlays';
 
 @Component({

@@ -1,7 +1,7 @@
 import { NgZone, type Injector } from '@angular/core';
 import { InAppBrowser, ToolBarType } from '@capgo/inappbrowser';
 import { ReplaySubject } from 'rxjs';
-import type { BrowserWindow, BrowserWindowTexts } from './in-app-browser';
+import type { BrowserWindow, BrowserWindowTexts } from './in-app-browser.types';
 
 export async function openNativeWindow(
   url: string,

@@ -1,24 +1,8 @@
 import { inject, Injectable, Injector } from '@angular/core';
-import type { Observable } from 'rxjs';
+import type { BrowserWindow, BrowserWindowTexts } from './in-app-browser.types';
 import { OverlaysPort } from './overlays';
 import { ShellPort } from './shell';
 import { safeAddress } from './web-address';
-
-/** One page of the hosted kind, open over the app. */
-export interface BrowserWindow {
-  /** The address of every page that has finished loading. */
-  readonly loadStop$: Observable<string>;
-  /** Once, when the window is gone, whoever closed it. */
-  readonly exit$: Observable<void>;
-  /** Runs in the page shown now; fails where the page forbids it. */
-  executeScript(code: string): Promise<void>;
-  close(): void;
-}
-
-export interface BrowserWindowTexts {
-  title: string;
-  close: string;
-}
 
 /**
  * A window whose pages the app can follow and fill in. In a browser it is a frame, and a browser lets the app into a

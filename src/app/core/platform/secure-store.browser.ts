@@ -1,6 +1,6 @@
 import { openDB, type DBSchema, type IDBPDatabase } from 'idb';
 import { environment } from '../environment';
-import type { SecureTexts } from './secure-store';
+import type { SecureTexts } from './secure-store.types';
 
 interface Sealed {
   iv: Uint8Array<ArrayBuffer>;

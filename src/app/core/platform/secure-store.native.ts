@@ -1,5 +1,5 @@
 import { SecureStorage } from '@aparajita/capacitor-secure-storage';
-import type { SecureTexts } from './secure-store';
+import type { SecureTexts } from './secure-store.types';
 
 export class NativeSecureTexts implements SecureTexts {
   async readAll(): Promise<Map<string, string>> {

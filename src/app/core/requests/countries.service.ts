@@ -2,8 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { Injectable, type Provider, inject } from '@angular/core';
 import { type Observable, catchError, defer, map, of } from 'rxjs';
 
-import { GET_COUNTRY_LIST } from '../../shared/inputs/country-list.token';
-import type { CountryListEntry } from '../../shared/inputs/input.types';
+import { GET_COUNTRY_LIST, type CountryListEntry } from './country-list.token';
 import { SessionStore } from '../session/session.store';
 
 /** The records server's countries, asked for once. */

@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { BehaviorSubject, Subject, of } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { COUNTRY_LIST } from '../../shared/constants/countries';
-import type { CountryEntry } from '../../shared/constants/countries';
+import { COUNTRY_LIST } from '../constants/countries';
+import type { CountryEntry } from '../constants/countries';
 import { CrashContext } from '../crash/crash-context';
 import { PermissionService } from '../permissions/permission.service';
 import { AnalyticsPort } from '../platform/analytics';

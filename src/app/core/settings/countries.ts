@@ -1,5 +1,5 @@
-import { COUNTRY_LIST } from '../../shared/constants/countries';
-import type { CountryEntry } from '../../shared/constants/countries';
+import { COUNTRY_LIST } from '../constants/countries';
+import type { CountryEntry } from '../constants/countries';
 import { environment } from '../environment';
 
 export function getDefaultCountryDetailForSignIn(): CountryEntry | undefined {

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import type { DashboardConfig } from '../../home/dashboard/config.types';
+import type { DashboardConfig } from './config.types';
 import { LanguageService } from '../language/language.service';
 import type { QuickActionConfig } from '../master/master.types';
 import { PermissionService } from '../permissions/permission.service';

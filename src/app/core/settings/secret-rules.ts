@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { AbstractControl, ValidationErrors, ValidatorFn } from '@angular/forms';
-import { PASSWORD_STRENGTH_RULES } from '../../shared/constants/rules';
+import { PASSWORD_STRENGTH_RULES } from '../constants/rules';
 import { PermissionService } from '../permissions/permission.service';
 import { ProviderSettings } from './provider-settings';
 

@@ -1,6 +1,6 @@
 import { Injectable, Type, inject } from '@angular/core';
 
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../translate/translate.pipe';
 import { OverlaysPort } from '../platform/overlays';
 
 /** A component made for a sheet names itself to screen readers by a label key. */

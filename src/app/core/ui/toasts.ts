@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { ToastOptions } from '@ionic/angular';
 
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../translate/translate.pipe';
 import { OverlaysPort } from '../platform/overlays';
 
 const TOAST_MS = 5000;

@@ -7,7 +7,7 @@ import type { PractitionerAvailability } from '../../booking/data/booking.types'
 import { Facilities } from '../../core/master/facilities';
 import { Practitioners } from '../../core/master/practitioners';
 import { getMoment } from '../../core/util/dates';
-import { DATE_FORMAT_ISO } from '../../shared/constants/codes';
+import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 import type { ListedDoctor } from '../discovery.types';
 
 /** What the free days are wanted for. */

@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 
 import { MomentPipe } from '../../shared/pipes/moment';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { ListedDoctor } from '../discovery.types';
 
 /** A doctor's coming week: one chip a day, marked where there are free slots. Screen readers hear the free days. */

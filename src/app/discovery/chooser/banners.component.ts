@@ -2,8 +2,8 @@ import { Component, inject, input } from '@angular/core';
 
 import { WebPages } from '../../core/device/web-pages';
 import type { HomeSlide } from '../../core/settings/configuration.types';
-import { SLIDER_OPTIONS } from '../../shared/constants/slides';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { SLIDER_OPTIONS } from '../../core/constants/slides';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { SlidesComponent } from '../../shared/widgets/slides.component';
 
 /** The provider's banners above a list. */

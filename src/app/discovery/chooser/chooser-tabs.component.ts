@@ -8,8 +8,8 @@ import { businessOutline } from 'ionicons/icons';
 
 import type { HomeSlide } from '../../core/settings/configuration.types';
 import { DashboardConfigService } from '../../core/settings/dashboard-config.service';
-import { MasterTranslatePipe } from '../../shared/translate/master-translate.pipe';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { ListedSpeciality } from '../discovery.types';
 import { BannersComponent } from './banners.component';
 import type { ChooserTab } from './chooser-views';

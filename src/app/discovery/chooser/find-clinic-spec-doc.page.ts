@@ -3,7 +3,7 @@ import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 
 import { BackButtonPort } from '../../core/platform/back-button';
 import { FixedAnswers } from '../../core/settings/fixed-answers';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { AvailabilityMarks } from '../availability/availability-marks';
 import { ChooserTabsComponent } from './chooser-tabs.component';

@@ -3,8 +3,8 @@ import { IonToggle } from '@ionic/angular/ion-toggle';
 
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
 import { SearchPipe } from '../../shared/pipes/lists/search';
-import { DoctorSpecialityPipe } from '../../shared/translate/doctor-speciality.pipe';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { DoctorSpecialityPipe } from '../../core/translate/doctor-speciality.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { AvailabilityMarks } from '../availability/availability-marks';
 import { DoctorCardComponent } from '../widgets/doctor-card.component';
 import { NothingFoundComponent } from '../widgets/nothing-found.component';

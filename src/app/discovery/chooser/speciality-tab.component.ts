@@ -5,7 +5,7 @@ import { chevronForward } from 'ionicons/icons';
 
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
 import { SearchPipe } from '../../shared/pipes/lists/search';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { ListedSpeciality } from '../discovery.types';
 import { NothingFoundComponent } from '../widgets/nothing-found.component';
 import { ClinicChooserStore } from './clinic-chooser.store';

@@ -5,12 +5,12 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { addIcons } from 'ionicons';
 import { chevronBack } from 'ionicons/icons';
 
-import { BookingEntry } from '../../booking/entry-rule';
+import { BookingEntry } from '../../booking/data/entry-rule';
 import { LanguageService } from '../../core/language/language.service';
 import { MasterDataState } from '../../core/master/master-data.state';
 import type { MasterCode, Practitioner } from '../../core/master/master.types';
-import { DoctorSpecialityPipe } from '../../shared/translate/doctor-speciality.pipe';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { DoctorSpecialityPipe } from '../../core/translate/doctor-speciality.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { portraitOf } from '../widgets/portrait';
 import { ProfileSectionComponent } from './profile-section.component';
 

@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 
 import type { MasterCode, ProfileSection } from '../../core/master/master.types';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { SlidesComponent } from '../../shared/widgets/slides.component';
 
 /** One section of a doctor's profile; one of an unknown type shows nothing. */

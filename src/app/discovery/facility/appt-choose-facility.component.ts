@@ -1,6 +1,6 @@
 import { Component, input, output } from '@angular/core';
 
-import { MasterTranslatePipe } from '../../shared/translate/master-translate.pipe';
+import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 
 /** Facilities as a grid of cards, two in a row. */
 @Component({

@@ -2,8 +2,8 @@ import { Component, inject, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
-import { MasterTranslatePipe } from '../../shared/translate/master-translate.pipe';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
 
 interface Choice {

@@ -7,7 +7,7 @@ import { provideMemoryStore } from '../../../testing/memory-store';
 import { BookingFlowService } from '../../booking/data/booking-flow.service';
 import { MasterDataState } from '../../core/master/master-data.state';
 import type { FacilityServices } from '../../core/master/master.types';
-import { PatientFacilitiesService } from '../../core/master/patient-facilities.service';
+import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { SessionStore } from '../../core/session/session.store';
 import { FindDocPage } from './find-doc.page';

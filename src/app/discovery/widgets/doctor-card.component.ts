@@ -4,7 +4,7 @@ import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
 
 import { ApptChargePipe } from '../../shared/pipes/charge';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { DayChipsComponent } from '../availability/day-chips.component';
 import type { ListedDoctor } from '../discovery.types';

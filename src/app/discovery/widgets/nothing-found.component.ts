@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { searchOutline } from 'ionicons/icons';
 
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 
 /** Stands in the place of a list without entries. */
 @Component({

@@ -8,17 +8,17 @@ import { finalize } from 'rxjs';
 import { AppointmentListsService } from '../../booking/data/appointment-lists.service';
 import type { PatientRestriction, RestrictionQuery } from '../../booking/data/booking.types';
 import { PolicyApiService } from '../../booking/data/policy-api.service';
-import { inTime } from '../../booking/data/reply';
+import { inTime } from '../../core/http/reply';
 import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { FlowValues } from '../../core/settings/flow-values';
 import { groupData } from '../../core/util/groups';
-import { DOCTOR_BOOKING_SOURCES } from '../../shared/constants/rules';
+import { DOCTOR_BOOKING_SOURCES } from '../../core/constants/rules';
 import type { AppointmentValidationRule } from '../../shared/pipes/lists/appointment-conflicts';
 import { GroupByPipe } from '../../shared/pipes/lists/group-by';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Reregistration } from '../data/reregistration';
 import {
   type ListedPatient,

@@ -5,7 +5,7 @@ import { alertCircleOutline } from 'ionicons/icons';
 
 import { LanguageService } from '../../core/language/language.service';
 import { MomentPipe } from '../../shared/pipes/moment';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { photoOf } from '../data/photo';
 import type { ListedPatient } from './patient-list-rules';

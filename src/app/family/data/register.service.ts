@@ -3,7 +3,7 @@ import { type Observable, map, tap } from 'rxjs';
 
 import { PlatformApi } from '../../core/http/platform-api';
 import { LanguageService } from '../../core/language/language.service';
-import { PatientFacilitiesService } from '../../core/master/patient-facilities.service';
+import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient, RepositoryAccess } from '../../core/session/session.types';

@@ -9,7 +9,7 @@ import { LinkedPatients } from '../../core/session/linked-patients';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { getMoment } from '../../core/util/dates';
-import { DATE_FORMAT_ISO } from '../../shared/constants/codes';
+import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 import { RegisterService } from './register.service';
 
 /** What the hospital holds of a patient. */

@@ -8,7 +8,7 @@ import type { Appointment } from '../../core/flows/appointment.types';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import type { LinkedPatient } from '../../core/session/session.types';
-import type { DashboardCardSettings } from './config.types';
+import type { DashboardCardSettings } from '../../core/settings/config.types';
 import { AppointmentsLoader } from './loaders/appointments';
 
 const visit = (appointmentId: string, fields?: Partial<Appointment>) => ({

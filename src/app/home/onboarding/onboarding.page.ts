@@ -4,8 +4,8 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { environment } from '../../core/environment';
 import { StatusBarPort } from '../../core/platform/status-bar';
 import { AppStorageService } from '../../core/storage/app-storage.service';
-import { ONBOARDING_SLIDES, SLIDER_OPTIONS } from '../../shared/constants/slides';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { ONBOARDING_SLIDES, SLIDER_OPTIONS } from '../../core/constants/slides';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { LineIconComponent } from '../../shared/widgets/line-icon.component';
 import { SlidesComponent } from '../../shared/widgets/slides.component';
 

@@ -3,9 +3,9 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { IonTabs } from '@ionic/angular/ion-tabs';
 import { SessionEvents } from '../../core/session/session-events';
-import { AppTourStatus } from '../../core/start-up/app-tour-status';
-import { MAIN_TABS } from '../../shared/constants/main-tabs';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { AppTourStatus } from '../../core/storage/app-tour-status';
+import { MAIN_TABS } from '../../core/constants/main-tabs';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 
 /** The tabs' pages above the tab bar. The bar is our own: Ionic's has a fixed height, which cuts large text. */
 @Component({

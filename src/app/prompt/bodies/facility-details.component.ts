@@ -3,8 +3,8 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { locationOutline, medkitOutline, timeOutline } from 'ionicons/icons';
 
-import { MasterTranslatePipe } from '../../shared/translate/master-translate.pipe';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { PromptInputs } from '../prompt.types';
 
 /** A clinic's picture, name, address and opening hours. */

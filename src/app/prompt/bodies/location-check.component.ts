@@ -2,7 +2,7 @@ import { Component, DestroyRef, inject, input, type OnInit } from '@angular/core
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
 import { CheckInPlace } from '../../appointments/data/check-in-place';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { PromptInputs } from '../prompt.types';
 
 /** Checks that the patient is at the facility, and closes its prompt with true when he is, else with nothing. */

@@ -4,7 +4,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { addIcons } from 'ionicons';
 import { createOutline } from 'ionicons/icons';
 
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { PromptInputs } from '../prompt.types';
 
 /** The policy that ends too early, with the way to update it. */

@@ -3,7 +3,7 @@ import { Component, inject, input } from '@angular/core';
 import { LanguageService } from '../../core/language/language.service';
 import { MasterDataState } from '../../core/master/master-data.state';
 import type { LocalizedText } from '../../core/master/master.types';
-import { textOrFirst } from '../../shared/translate/localized-text';
+import { textOrFirst } from '../../core/translate/localized-text';
 import type { PromptInputs } from '../prompt.types';
 
 /** The terms of a video consultation. They are the server's HTML, which Angular cleans as it binds it. */

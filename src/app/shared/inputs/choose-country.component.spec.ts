@@ -3,10 +3,10 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { of } from 'rxjs';
 
 import { provideMemoryStore } from '../../../testing/memory-store';
-import { COUNTRY_LIST } from '../constants/countries';
+import { COUNTRY_LIST } from '../../core/constants/countries';
 import { ChooseCountryComponent } from './choose-country.component';
 import type { CountryChooserInputs } from './choosers';
-import { GET_COUNTRY_LIST } from './country-list.token';
+import { GET_COUNTRY_LIST } from '../../core/requests/country-list.token';
 
 const SERVER_LIST = [
   { countryCode: 'SA', countryDesc: 'Saudi Arabia' },

@@ -1,7 +1,7 @@
 import { Injectable, Type, inject } from '@angular/core';
 
 import { OverlaysPort } from '../../core/platform/overlays';
-import { TranslatePipe } from '../translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { CountryRow, SelectOptions } from './input.types';
 
 export interface EntryChooserInputs {

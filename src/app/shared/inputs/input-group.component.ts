@@ -1,7 +1,7 @@
 import { Component, forwardRef } from '@angular/core';
 import type { ControlValueAccessor } from '@angular/forms';
 
-import { TranslatePipe } from '../translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { InputGroup } from './input-group';
 import { CheckBoxesComponent } from './kinds/check-boxes.component';
 import { ChooserFieldComponent } from './kinds/chooser-field.component';

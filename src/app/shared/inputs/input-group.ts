@@ -1,7 +1,7 @@
 import { Directive, booleanAttribute, computed, inject, input, output, signal } from '@angular/core';
 import { NgControl } from '@angular/forms';
 
-import { TranslatePipe } from '../translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { errorIdOf } from './error-ids';
 import type { RadioOptions, SelectOptions } from './input.types';
 

@@ -35,12 +35,3 @@ export interface RadioOptions {
   selectedicon?: string;
   unselectedicon?: string;
 }
-
-export interface CountryListEntry {
-  countryCode: string;
-  countryDesc: string;
-  /** Code of the nationality. */
-  code?: string;
-  /** "true" on the country of a patient whose nationality isn't known. */
-  isDefault?: string;
-}

@@ -5,7 +5,7 @@ import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-con
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
 import { searchFilter } from '../pipes/lists/search-filter';
-import { TranslatePipe } from '../translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { builtRows } from './built-rows';
 import { ChooserHeaderComponent } from './chooser-header.component';
 import { fieldOf, isSameValue, textOf } from './entries';

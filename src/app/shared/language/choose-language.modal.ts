@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { LanguageService } from '../../core/language/language.service';
 import type { LanguageObject } from '../../core/settings/configuration.types';
-import { TranslatePipe } from '../translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { SheetHeaderComponent } from '../widgets/sheet-header.component';
 
 const TITLE = 'SELECT_LANG#MODAL#TITLE#SELECT_LANG';

@@ -8,7 +8,7 @@ import { ellipsisVertical } from 'ionicons/icons';
 import { Subject } from 'rxjs';
 
 import { InitialPipe } from '../pipes/text';
-import { TranslatePipe } from '../translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 
 /** A linked patient, or a facility or practitioner as a page has prepared it. */
 export interface PatientCardInfo {

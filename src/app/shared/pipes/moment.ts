@@ -1,7 +1,7 @@
 import { Injectable, Pipe, PipeTransform, inject } from '@angular/core';
 import { LanguageService } from '../../core/language/language.service';
 import { DateInput, Moment, getMoment, inLanguage } from '../../core/util/dates';
-import { TranslatePipe } from '../translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 
 type Absent = null | undefined;
 

@@ -2,7 +2,7 @@ import { Injectable, Pipe, PipeTransform, SecurityContext, inject } from '@angul
 import { DomSanitizer, SafeHtml } from '@angular/platform-browser';
 import { LanguageService } from '../../core/language/language.service';
 import type { LocalizedText } from '../../core/master/master.types';
-import { entryFor } from '../translate/localized-text';
+import { entryFor } from '../../core/translate/localized-text';
 
 type Absent = null | undefined;
 

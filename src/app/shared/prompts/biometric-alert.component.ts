@@ -8,7 +8,7 @@ import { map } from 'rxjs';
 
 import { Biometric } from '../../core/device/biometric';
 import { LanguageService } from '../../core/language/language.service';
-import { TranslatePipe } from '../translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 
 export interface BiometricOutcome {
   status: boolean;

@@ -4,10 +4,10 @@ import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angula
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
-import { RATING_OPTIONS } from '../constants/options';
+import { RATING_OPTIONS } from '../../core/constants/options';
 import { CustomInputGroupComponent } from '../inputs/input-group.component';
 import type { RadioOptions } from '../inputs/input.types';
-import { TranslatePipe } from '../translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { SheetHeaderComponent } from '../widgets/sheet-header.component';
 
 export type NpsRatingOutcome =

@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 
 import { LanguageService } from '../../core/language/language.service';
 import { ApptTimePipe } from '../pipes/appt-time';
-import { TranslatePipe } from '../translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 
 export type ApptTimeType = 'DETAIL1' | 'DETAIL2' | 'DETAIL3' | 'DETAIL4' | 'CARD1' | 'CARD2';
 

@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 
 import { PermissionService } from '../../core/permissions/permission.service';
 import { ExternalPagesPort } from '../../core/platform/external-pages';
-import { TranslatePipe } from '../translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 
 const NO_APPOINTMENTS = 'NODATA#LABEL#UPCOMINGAPPT';
 

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
-import { TranslatePipe } from '../translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DisplayCurrencyComponent, type Amount } from './display-currency.component';
 import { StatusBadgeComponent, type Status } from './status-badge.component';
 

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { SLIDER_OPTIONS, type SliderOptions } from '../constants/slides';
+import { SLIDER_OPTIONS, type SliderOptions } from '../../core/constants/slides';
 import { SlidesComponent } from './slides.component';
 
 @Component({

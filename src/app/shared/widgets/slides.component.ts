@@ -12,8 +12,8 @@ import {
   viewChild,
 } from '@angular/core';
 import type { AfterContentChecked } from '@angular/core';
-import type { SliderOptions } from '../constants/slides';
-import { TranslatePipe } from '../translate/translate.pipe';
+import type { SliderOptions } from '../../core/constants/slides';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 
 /** A finger that moves further than this has swiped. */
 const SWIPE_PX = 48;

@@ -2,7 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
 import type { LocalizedText } from '../../core/master/master.types';
-import { TranslatePipe } from '../translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { SheetHeaderComponent } from './sheet-header.component';
 
 /** The sub-specialities of a doctor's speciality, as a bottom sheet. */

@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { calendarOutline, locationOutline, medkitOutline, ticketOutline, videocamOutline } from 'ionicons/icons';
-import { TranslatePipe } from '../translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 
 /** A small label over its value. Children marked `picture` stand in place of an icon, those marked `end` after the text. */
 @Component({

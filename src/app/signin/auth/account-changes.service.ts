@@ -6,7 +6,7 @@ import { RecordsApi } from '../../core/http/records-api';
 import { LanguageService } from '../../core/language/language.service';
 import { SavedLoginStore } from '../../core/session/saved-login.store';
 import { SessionStore } from '../../core/session/session.store';
-import { SOURCE_APP } from '../../shared/constants/codes';
+import { SOURCE_APP } from '../../core/constants/codes';
 import { failWithText } from './auth-error';
 
 export interface PinChange {

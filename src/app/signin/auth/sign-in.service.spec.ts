@@ -4,7 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { PublicAddress } from '../../core/device/public-address';
 import { environment } from '../../core/environment';
 import { SessionStore } from '../../core/session/session.store';
-import { StartUpSignals } from '../../core/start-up/start-up-signals';
+import { StartUpSignals } from '../../core/session/start-up-signals';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { getErrorMessage } from './auth-error';
 import { SignInService } from './sign-in.service';

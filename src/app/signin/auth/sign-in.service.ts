@@ -7,12 +7,12 @@ import { PublicAddress } from '../../core/device/public-address';
 import { environment } from '../../core/environment';
 import type { ApiErrorBody } from '../../core/http/api-response.types';
 import { LanguageService } from '../../core/language/language.service';
-import { MasterDataService } from '../../core/master/master-data.service';
+import { MasterDataService } from '../../core/requests/master-data.service';
 import { AnalyticsPort } from '../../core/platform/analytics';
 import { SessionStore } from '../../core/session/session.store';
 import type { SignInPayload } from '../../core/session/session.types';
-import { StartUpSignals } from '../../core/start-up/start-up-signals';
-import { SOURCE_APP } from '../../shared/constants/codes';
+import { StartUpSignals } from '../../core/session/start-up-signals';
+import { SOURCE_APP } from '../../core/constants/codes';
 import { getErrorMessage } from './auth-error';
 import type { SignInOptions, SignInReply, SignInResult } from './auth.types';
 

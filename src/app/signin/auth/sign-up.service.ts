@@ -7,10 +7,10 @@ import { environment } from '../../core/environment';
 import type { ApiResponse } from '../../core/http/api-response.types';
 import { withUserToken } from '../../core/http/user-token-mark';
 import { LanguageService } from '../../core/language/language.service';
-import { MasterDataService } from '../../core/master/master-data.service';
+import { MasterDataService } from '../../core/requests/master-data.service';
 import { AnalyticsPort } from '../../core/platform/analytics';
 import { SessionStore } from '../../core/session/session.store';
-import { SOURCE_APP } from '../../shared/constants/codes';
+import { SOURCE_APP } from '../../core/constants/codes';
 import { failWithText, getErrorMessage } from './auth-error';
 import type { SignInReply } from './auth.types';
 

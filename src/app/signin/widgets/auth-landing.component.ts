@@ -1,6 +1,6 @@
 import { Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { TranslatePipe } from '../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { LineIconComponent } from '../../shared/widgets/line-icon.component';
 import type { AppGroupInfo } from '../sibling-app';
 import { AuthSceneComponent } from './auth-scene.component';

@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 
 import type { BookedService } from '../../../core/flows/appointment.types';
-import { TranslatePipe } from '../../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { DisplayCurrencyComponent } from '../../../shared/widgets/display-currency.component';
 import { StatusBadgeComponent, type Status } from '../../../shared/widgets/status-badge.component';
 

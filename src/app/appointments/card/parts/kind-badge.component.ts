@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 
-import { APPT_TYPE_BADGES } from '../../../shared/constants/icons';
-import { TranslatePipe } from '../../../shared/translate/translate.pipe';
+import { APPT_TYPE_BADGES } from '../../../core/constants/icons';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
 
 /** Names the kind of an appointment, in the colour of the text around it. */
 @Component({

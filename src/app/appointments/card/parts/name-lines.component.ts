@@ -2,7 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input } from '@angular/core';
 
 import type { Appointment } from '../../../core/flows/appointment.types';
-import { TranslatePipe } from '../../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { CardTexts } from '../card-texts';
 
 /** With whom, and for whom. As a button it lets keyboards and screen readers tap the card. */

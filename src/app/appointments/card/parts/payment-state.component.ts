@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 
 import type { Appointment } from '../../../core/flows/appointment.types';
-import { TranslatePipe } from '../../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { StatusBadgeComponent } from '../../../shared/widgets/status-badge.component';
 import { insuranceState, paymentState } from '../card-model';
 

@@ -1,8 +1,8 @@
 import { Component, input } from '@angular/core';
 
 import type { Appointment } from '../../../core/flows/appointment.types';
-import { APPT_TYPE_BADGES } from '../../../shared/constants/icons';
-import { MasterTranslatePipe } from '../../../shared/translate/master-translate.pipe';
+import { APPT_TYPE_BADGES } from '../../../core/constants/icons';
+import { MasterTranslatePipe } from '../../../core/translate/master-translate.pipe';
 
 /** The doctor in an arch; a package or a visit at home has the icon of its kind. */
 @Component({

@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { warningOutline } from 'ionicons/icons';
 
 import type { Appointment } from '../../../core/flows/appointment.types';
-import { TranslatePipe } from '../../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { PatientAvatarComponent } from '../../../shared/widgets/patient-avatar.component';
 import { SummaryRowComponent } from '../../../shared/widgets/summary-row.component';
 

@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 
 import type { Appointment } from '../../../core/flows/appointment.types';
-import { APPT_ACTION_ICONS } from '../../../shared/constants/icons';
+import { APPT_ACTION_ICONS } from '../../../core/constants/icons';
 import { MomentPipe } from '../../../shared/pipes/moment';
 import { NameLinesComponent } from '../parts/name-lines.component';
 import { PaymentStateComponent } from '../parts/payment-state.component';

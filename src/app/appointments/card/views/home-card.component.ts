@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { calendarOutline, informationCircleOutline } from 'ionicons/icons';
 
-import { TranslatePipe } from '../../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { ActionButtonsComponent } from '../parts/action-buttons.component';
 import { KindBadgeComponent } from '../parts/kind-badge.component';
 import { NameLinesComponent } from '../parts/name-lines.component';

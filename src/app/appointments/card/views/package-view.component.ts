@@ -1,7 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 
 import type { Appointment } from '../../../core/flows/appointment.types';
-import { MasterTranslatePipe } from '../../../shared/translate/master-translate.pipe';
+import { MasterTranslatePipe } from '../../../core/translate/master-translate.pipe';
 import { DisplayCurrencyComponent } from '../../../shared/widgets/display-currency.component';
 import { SummaryRowComponent } from '../../../shared/widgets/summary-row.component';
 import { CardTexts } from '../card-texts';

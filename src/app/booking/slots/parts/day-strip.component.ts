@@ -4,10 +4,10 @@ import { addIcons } from 'ionicons';
 import { calendarOutline, chevronBack, chevronForward } from 'ionicons/icons';
 
 import { Sheets } from '../../../core/ui/sheets';
-import { DATE_FORMAT_ISO } from '../../../shared/constants/codes';
+import { DATE_FORMAT_ISO } from '../../../core/constants/codes';
 import { DatePickerComponent } from '../../../shared/inputs/kinds/date-picker.component';
 import { MomentPipe } from '../../../shared/pipes/moment';
-import { TranslatePipe } from '../../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { lastDate, today } from '../slot-calendar';
 import { type SlotList, hasSlot } from '../slot-parsing';
 

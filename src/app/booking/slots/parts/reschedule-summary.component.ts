@@ -4,7 +4,7 @@ import type { BookingSelections } from '../../../core/flows/booking-flow.types';
 import { portraitOf } from '../../../discovery/widgets/portrait';
 import { photoOf } from '../../../family/data/photo';
 import { MomentPipe } from '../../../shared/pipes/moment';
-import { TranslatePipe } from '../../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { PatientAvatarComponent } from '../../../shared/widgets/patient-avatar.component';
 import { SummaryRowComponent } from '../../../shared/widgets/summary-row.component';
 

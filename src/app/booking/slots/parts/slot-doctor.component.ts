@@ -6,9 +6,9 @@ import { FlowValues } from '../../../core/settings/flow-values';
 import { Sheets } from '../../../core/ui/sheets';
 import { DrProfileDetailModalComponent } from '../../../discovery/doctor-profile/dr-profile.modal';
 import { portraitOf } from '../../../discovery/widgets/portrait';
-import { APPT_TYPE_VIDEO } from '../../../shared/constants/codes';
-import { DoctorSpecialityPipe } from '../../../shared/translate/doctor-speciality.pipe';
-import { TranslatePipe } from '../../../shared/translate/translate.pipe';
+import { APPT_TYPE_VIDEO } from '../../../core/constants/codes';
+import { DoctorSpecialityPipe } from '../../../core/translate/doctor-speciality.pipe';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { type Amount, DisplayCurrencyComponent } from '../../../shared/widgets/display-currency.component';
 import { SubSpecialitesListComponent } from '../../../shared/widgets/sub-specialites-list.component';
 

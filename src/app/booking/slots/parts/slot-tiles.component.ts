@@ -5,7 +5,7 @@ import { cloudyNightOutline, moonOutline, partlySunnyOutline, sunnyOutline } fro
 
 import type { BookingSlot } from '../../../core/flows/booking-flow.types';
 import { MomentPipe } from '../../../shared/pipes/moment';
-import { MasterTranslatePipe } from '../../../shared/translate/master-translate.pipe';
+import { MasterTranslatePipe } from '../../../core/translate/master-translate.pipe';
 import { type SlotPeriod, checkSlotPeriod } from '../slot-parsing';
 
 const PERIOD_ICONS: Record<SlotPeriod, string> = {

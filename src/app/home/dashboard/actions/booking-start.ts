@@ -2,7 +2,7 @@ import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router } from '@angular/router';
 import { Subscription } from 'rxjs';
-import { BookingEntry } from '../../../booking/entry-rule';
+import { BookingEntry } from '../../../booking/data/entry-rule';
 
 /** Starts a booking from the home page. Its clinics come nearest first, and the position can take seconds. */
 @Injectable()

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 import { showDashboard } from '../../../../testing/dashboard';
 import type { FacilityServices } from '../../../core/master/master.types';
-import { PatientFacilitiesService } from '../../../core/master/patient-facilities.service';
+import { PatientFacilitiesService } from '../../../core/requests/patient-facilities.service';
 import { AnalyticsPort } from '../../../core/platform/analytics';
 import { LinkedPatients } from '../../../core/session/linked-patients';
 import { FlowValues } from '../../../core/settings/flow-values';

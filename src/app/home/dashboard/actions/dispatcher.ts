@@ -7,7 +7,7 @@ import { LinkedPatients } from '../../../core/session/linked-patients';
 import { SessionStore } from '../../../core/session/session.store';
 import { FlowValues } from '../../../core/settings/flow-values';
 import { Toasts } from '../../../core/ui/toasts';
-import { TranslatePipe } from '../../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { ACTIONS, type ActionOptions, type ActionStep } from './action-table';
 import { BookingStart } from './booking-start';
 

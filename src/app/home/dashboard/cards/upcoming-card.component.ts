@@ -6,9 +6,9 @@ import { calendarOutline } from 'ionicons/icons';
 import { UpcomingAppointmentPreviewComponent } from '../../../appointments/card/appointment-card.component';
 import { AppointmentFilterPipe } from '../../../shared/pipes/appointment-filter';
 import { GroupByPipe } from '../../../shared/pipes/lists/group-by';
-import { TranslatePipe } from '../../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { SlidesComponent } from '../../../shared/widgets/slides.component';
-import type { DashboardElement } from '../config.types';
+import type { DashboardElement } from '../../../core/settings/config.types';
 import { DashboardState } from '../dashboard.state';
 import { AppointmentsLoader } from '../loaders/appointments';
 

@@ -8,7 +8,7 @@ import { AppointmentIndex } from '../../../booking/data/appointment-index';
 import { AppointmentListsService } from '../../../booking/data/appointment-lists.service';
 import { BookingFlowService } from '../../../booking/data/booking-flow.service';
 import type { Appointment } from '../../../core/flows/appointment.types';
-import { Rating } from '../../../core/start-up/rating';
+import { Rating } from '../../../prompt/rating';
 import { DashboardState } from '../dashboard.state';
 import { TourDecision } from '../tour-decision';
 

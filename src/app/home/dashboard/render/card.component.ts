@@ -1,5 +1,5 @@
 import { Component, input } from '@angular/core';
-import { TranslatePipe } from '../../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { DashboardElementComponent } from './element-base';
 
 /** A tile. Its classes come from the configuration; a "tile" is one whose picture is a scene standing on its edge. */

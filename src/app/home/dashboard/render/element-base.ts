@@ -1,5 +1,5 @@
 import { Directive, input, output } from '@angular/core';
-import type { DashboardElement } from '../config.types';
+import type { DashboardElement } from '../../../core/settings/config.types';
 import type { ElementTap } from './taps';
 
 /** What the elements that hold others have in common. Their children are projected into them. */

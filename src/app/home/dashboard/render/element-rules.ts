@@ -1,4 +1,4 @@
-import type { DashboardElement } from '../config.types';
+import type { DashboardElement } from '../../../core/settings/config.types';
 
 const GREYED_TYPES = ['card', 'container', 'list', 'list-item', 'row', 'col', 'button', 'item'];
 const CONTROL_TYPES = ['slides', 'notifications', 'predefinedTemplate', 'button'];

@@ -3,7 +3,7 @@ import { showDashboard } from '../../../../testing/dashboard';
 import { ExternalPagesPort } from '../../../core/platform/external-pages';
 import { DashboardConfigService } from '../../../core/settings/dashboard-config.service';
 import { Dispatcher } from '../actions/dispatcher';
-import type { DashboardElement } from '../config.types';
+import type { DashboardElement } from '../../../core/settings/config.types';
 import { DashboardState } from '../dashboard.state';
 
 const words = (value: string, fields?: DashboardElement) => ({ type: 'tag', tag: 'p', value, ...fields });

@@ -1,8 +1,8 @@
 import { Component, inject, input } from '@angular/core';
-import { SLIDER_OPTIONS } from '../../../shared/constants/slides';
-import { TranslatePipe } from '../../../shared/translate/translate.pipe';
+import { SLIDER_OPTIONS } from '../../../core/constants/slides';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { SlidesComponent } from '../../../shared/widgets/slides.component';
-import type { DashboardElement } from '../config.types';
+import type { DashboardElement } from '../../../core/settings/config.types';
 import { DashboardState } from '../dashboard.state';
 import { Taps } from './taps';
 

@@ -3,7 +3,7 @@ import { Component, computed, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronDown } from 'ionicons/icons';
-import { TranslatePipe } from '../../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { DashboardElementComponent } from './element-base';
 import { TapTargetDirective } from './tap-target.directive';
 

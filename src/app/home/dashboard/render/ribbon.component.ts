@@ -1,5 +1,5 @@
 import { Component, input } from '@angular/core';
-import type { DashboardElement } from '../config.types';
+import type { DashboardElement } from '../../../core/settings/config.types';
 
 /** A word on a corner of the enclosing card, row or column. Corners mirror with the direction of reading. */
 @Component({

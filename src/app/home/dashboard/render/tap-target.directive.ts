@@ -1,5 +1,5 @@
 import { Directive, computed, input } from '@angular/core';
-import type { DashboardElement } from '../config.types';
+import type { DashboardElement } from '../../../core/settings/config.types';
 import { holdsControls } from './element-rules';
 
 /** Opens an element that has an action to the keyboard and to screen readers. */

@@ -4,7 +4,7 @@ import { WebPages } from '../../../core/device/web-pages';
 import { SessionStore } from '../../../core/session/session.store';
 import type { HomeSlide } from '../../../core/settings/configuration.types';
 import { Dispatcher } from '../actions/dispatcher';
-import type { DashboardElement } from '../config.types';
+import type { DashboardElement } from '../../../core/settings/config.types';
 
 export interface ElementTap {
   item: DashboardElement;

@@ -1,6 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject } from '@angular/core';
-import { TranslatePipe } from '../../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { DashboardState } from '../dashboard.state';
 import { DashboardElementComponent } from './element-base';
 import { colourOf } from './element-rules';

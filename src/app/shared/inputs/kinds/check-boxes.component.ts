@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 
-import { TranslatePipe } from '../../translate/translate.pipe';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { fieldOf, textOf } from '../entries';
 import { InputGroup } from '../input-group';
 

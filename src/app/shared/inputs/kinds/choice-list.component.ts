@@ -1,7 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
-import { TranslatePipe } from '../../translate/translate.pipe';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
 
 export interface Choice {
   option: object;

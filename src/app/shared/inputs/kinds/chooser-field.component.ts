@@ -4,7 +4,7 @@ import { addIcons } from 'ionicons';
 import { chevronDown, refreshOutline } from 'ionicons/icons';
 
 import { SessionEvents } from '../../../core/session/session-events';
-import { TranslatePipe } from '../../translate/translate.pipe';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { Choosers } from '../choosers';
 import { fieldOf, findEntry, textOf } from '../entries';
 import { InputGroup, type ShownValue } from '../input-group';

@@ -12,8 +12,8 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonDatetime } from '@ionic/angular/ion-datetime';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
-import { PICKER_TEXTS } from '../../constants/picker-texts';
-import { TranslatePipe } from '../../translate/translate.pipe';
+import { PICKER_TEXTS } from '../../../core/constants/picker-texts';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
 
 /** Without them the picker would offer no year after this one. */
 const EARLIEST = '1900-01-01';

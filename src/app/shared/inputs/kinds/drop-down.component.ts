@@ -4,7 +4,7 @@ import { addIcons } from 'ionicons';
 import { chevronDown } from 'ionicons/icons';
 
 import { Sheets } from '../../../core/ui/sheets';
-import { TranslatePipe } from '../../translate/translate.pipe';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { fieldOf, findEntry, textOf } from '../entries';
 import { InputGroup } from '../input-group';
 import { DialogFieldDirective } from './dialog-field.directive';

@@ -5,7 +5,7 @@ import { chevronDown, closeCircle } from 'ionicons/icons';
 
 import { PermissionService } from '../../../core/permissions/permission.service';
 import { ProviderSettings } from '../../../core/settings/provider-settings';
-import { TranslatePipe } from '../../translate/translate.pipe';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { Choosers } from '../choosers';
 import { FlagComponent } from '../flag.component';
 import { InputGroup } from '../input-group';

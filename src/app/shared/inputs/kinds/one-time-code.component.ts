@@ -1,6 +1,6 @@
 import { Component, DestroyRef, ElementRef, afterNextRender, inject, viewChild } from '@angular/core';
 
-import { TranslatePipe } from '../../translate/translate.pipe';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { CodeBoxesComponent } from '../code-boxes.component';
 import { textOf } from '../entries';
 import { InputGroup } from '../input-group';

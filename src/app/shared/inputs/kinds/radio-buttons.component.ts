@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { star, starOutline } from 'ionicons/icons';
 
-import { TranslatePipe } from '../../translate/translate.pipe';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { fieldOf, isSameValue, textOf } from '../entries';
 import { InputGroup } from '../input-group';
 

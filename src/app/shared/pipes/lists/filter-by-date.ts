@@ -1,6 +1,6 @@
 import { Pipe, type PipeTransform } from '@angular/core';
 import { getMoment, type DateInput } from '../../../core/util/dates';
-import type { TIME_UNITS, TimeUnit } from '../../constants/codes';
+import type { TIME_UNITS, TimeUnit } from '../../../core/constants/codes';
 
 /** The items dated in the same day, month or other unit as the date. */
 @Pipe({ name: 'filterByDate' })

@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { PACKAGE_FILTERS } from '../../constants/rules';
+import { PACKAGE_FILTERS } from '../../../core/constants/rules';
 import { HealthpacFilterPipe, type PackageFilter } from './healthpac-filter';
 
 const pipe = new HealthpacFilterPipe();

@@ -1,5 +1,5 @@
 import { Pipe, type PipeTransform } from '@angular/core';
-import type { FilterSelection, PackageFilterGroup, PackageFilterOption } from '../../constants/rules';
+import type { FilterSelection, PackageFilterGroup, PackageFilterOption } from '../../../core/constants/rules';
 
 type Absent = null | undefined;
 

@@ -1,5 +1,5 @@
 import { Pipe, type PipeTransform } from '@angular/core';
-import { SELF_RELATION } from '../../constants/codes';
+import { SELF_RELATION } from '../../../core/constants/codes';
 
 interface Relation {
   code: string;

@@ -3,8 +3,8 @@ import { LanguageService } from '../../../core/language/language.service';
 import type { LocalizedText } from '../../../core/master/master.types';
 import { getMoment } from '../../../core/util/dates';
 import { firstOfEach } from '../../../core/util/groups';
-import { DATE_FORMAT_ISO } from '../../constants/codes';
-import { entryFor } from '../../translate/localized-text';
+import { DATE_FORMAT_ISO } from '../../../core/constants/codes';
+import { entryFor } from '../../../core/translate/localized-text';
 import { termMatcher } from './text-match';
 
 type Absent = null | undefined;

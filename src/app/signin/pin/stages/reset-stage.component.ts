@@ -3,7 +3,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { PermissionService } from '../../../core/permissions/permission.service';
 import { CodeBoxesComponent } from '../../../shared/inputs/code-boxes.component';
 import { applyRule, keepCode } from '../../../shared/inputs/kinds/typed-text';
-import { TranslatePipe } from '../../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { latinDigits } from '../../forms/phone-number';
 import { ValidationMessages, messagesOf } from '../../forms/validation-messages';
 import { FieldMessagesComponent } from '../../widgets/field-messages.component';

@@ -1,6 +1,6 @@
 import { Component, ElementRef, afterRenderEffect, inject, output, viewChild } from '@angular/core';
 import { applyRule, keepCode } from '../../../shared/inputs/kinds/typed-text';
-import { TranslatePipe } from '../../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { LineIconComponent } from '../../../shared/widgets/line-icon.component';
 import { latinDigits, loadNumberRules } from '../../forms/phone-number';
 import { CountryChipComponent } from '../../widgets/country-chip.component';

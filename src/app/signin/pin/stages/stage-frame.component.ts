@@ -1,5 +1,5 @@
 import { Component, input, output } from '@angular/core';
-import { TranslatePipe } from '../../../shared/translate/translate.pipe';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { LineIconComponent } from '../../../shared/widgets/line-icon.component';
 import { AuthSceneComponent } from '../../widgets/auth-scene.component';
 

@@ -1,0 +1,51 @@
+import { Injectable, inject } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import type { Subscription } from 'rxjs';
+import type { VisitType } from '../../core/flows/booking-flow.types';
+import type { FacilityServices } from '../../core/master/master.types';
+import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
+import { PermissionService } from '../../core/permissions/permission.service';
+import { FixedAnswers } from '../../core/settings/fixed-answers';
+import { BookingFlowService } from './booking-flow.service';
+
+/** The one way into a new booking, for every page that offers one. */
+@Injectable({ providedIn: 'root' })
+export class BookingEntry {
+  private readonly facilities = inject(PatientFacilitiesService);
+  private readonly permission = inject(PermissionService);
+  private readonly answers = inject(FixedAnswers);
+  private readonly flow = inject(BookingFlowService);
+  private readonly navigation = inject(NavController);
+
+  private starting: Subscription | undefined;
+
+  /** Loads the facilities, starts the flow and opens its first page, which receives `record`; until then it can be called off. */
+  start(type: VisitType, record?: object): Subscription {
+    const keepEmpty = !!this.permission.canViewOption('USEFACILITYWITHOUTPRACTAVAILABILITY');
+    // The position can take seconds; an earlier tap must not start the flow anew behind a later one.
+    this.starting?.unsubscribe();
+    this.starting = this.facilities
+      .getFacilitiesWithAvailablePractitioner('FRESH', keepEmpty, true)
+      .subscribe((list) => {
+        this.flow.setFlowResources(list, type);
+        const page = type === 'VIDEO' ? this.enterVideo() : this.enterClinic(list);
+        void this.navigation.navigateForward(`/book-appointment/${page}`, { info: record });
+      });
+    return this.starting;
+  }
+
+  private enterClinic(list: FacilityServices[]): string {
+    const concept = this.answers.getBookingConcept();
+    if (concept !== 'FACILITYSPECIFIC') return concept;
+    if (list.length === 1) {
+      this.flow.updateFlowResources('selectedFacility', list[0]);
+      return 'quick-view';
+    }
+    return this.permission.canViewOption('ENABLECATEGORYBASEDCLINICAPPT') ? 'CATEGORYSPECIFIC' : concept;
+  }
+
+  private enterVideo(): string {
+    if (!this.permission.canViewOption('QUICKVIEWFORVC')) return 'choose-facility-pract-spec';
+    return this.permission.canViewOption('GROUPFACILITYFORVC') ? 'GROUPFACILITY' : this.answers.getBookingConcept();
+  }
+}

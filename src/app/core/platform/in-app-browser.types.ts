@@ -1,0 +1,17 @@
+import type { Observable } from 'rxjs';
+
+/** One page of the hosted kind, open over the app. */
+export interface BrowserWindow {
+  /** The address of every page that has finished loading. */
+  readonly loadStop$: Observable<string>;
+  /** Once, when the window is gone, whoever closed it. */
+  readonly exit$: Observable<void>;
+  /** Runs in the page shown now; fails where the page forbids it. */
+  executeScript(code: string): Promise<void>;
+  close(): void;
+}
+
+export interface BrowserWindowTexts {
+  title: string;
+  close: string;
+}

@@ -1,0 +1,64 @@
+import { Injectable, inject } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { DeviceInfoService } from '../device/device-info.service';
+import type { ApiResponse } from '../http/api-response.types';
+import { withEmptyError } from '../http/empty-error';
+import { PlatformApi } from '../http/platform-api';
+import { LanguageService } from '../language/language.service';
+import { SessionStore } from '../session/session.store';
+
+export interface NotificationPreferences {
+  notifications?: { sms?: unknown; email?: unknown; [field: string]: unknown };
+}
+
+/** How the person wants to be told, and in which language. */
+@Injectable({ providedIn: 'root' })
+export class PreferencesService {
+  private readonly api = inject(PlatformApi);
+  private readonly session = inject(SessionStore);
+  private readonly language = inject(LanguageService);
+  private readonly deviceInfo = inject(DeviceInfoService);
+
+  private held: ApiResponse<NotificationPreferences> | null = null;
+
+  constructor() {
+    this.language.languageApplied$.subscribe((code) => {
+      if (this.session.getIsLoggedIn()) this.setLocaleasUserPreference(code);
+    });
+    // The next person's language change must not carry this person's choices.
+    this.session.sessionCleared$.subscribe(() => (this.held = null));
+  }
+
+  getPreferences(): Observable<ApiResponse<NotificationPreferences>> {
+    const body = { deviceUuid: this.session.getPersonId(), isBackgroundProcess: true };
+    return this.api.post<NotificationPreferences>('/persons/getPreferences', body).pipe(withEmptyError());
+  }
+
+  setPreferences(body: object, background?: unknown): Observable<ApiResponse> {
+    const sent = background ? { ...body, isBackgroundProcess: true } : body;
+    return this.api.post('/persons/setPreferences', sent).pipe(withEmptyError());
+  }
+
+  getUserPreferences(): ApiResponse<NotificationPreferences> | null {
+    return this.held;
+  }
+  /** Also tells the server the current language. */
+  setUserPreferences(reply: ApiResponse<NotificationPreferences>): void {
+    this.held = reply;
+    if (this.language.hasLanguage()) this.setLocaleasUserPreference(this.language.getCurrentLanguage());
+  }
+
+  /** The result is nobody's concern. */
+  setLocaleasUserPreference(code: string): void {
+    const { sms, email } = this.held?.data?.notifications ?? {};
+    const notifications = {
+      userLocale: code,
+      sms,
+      email,
+      deviceInfo: this.deviceInfo.generateDeviceInfo(),
+      consentInfo: this.session.getMarketingConsent(),
+    };
+    const body = { personId: this.session.getPersonId(), preferences: { notifications } };
+    this.setPreferences(body, true).subscribe({ error: () => undefined });
+  }
+}

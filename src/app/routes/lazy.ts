@@ -1,0 +1,31 @@
+import type { Router, Routes } from '@angular/router';
+import { SIGN_IN } from './root';
+
+/** All other pages. They join the table shortly after the start, in front: where a path stands in both, this one counts. */
+export const lazyRoutes: Routes = [
+  SIGN_IN,
+  { ...SIGN_IN, path: 'login' },
+  { path: 'book-appointment', loadChildren: () => import('../booking/booking.routes').then((m) => m.bookingRoutes) },
+  {
+    path: 'find-clinic-spec-doc',
+    loadComponent: () => import('../discovery/chooser/find-clinic-spec-doc.page').then((m) => m.FindClinicSpecDocPage),
+  },
+  {
+    path: 'appointment-list',
+    loadComponent: () => import('../appointments/list/appointment-list.page').then((m) => m.AppointmentListPage),
+  },
+  {
+    path: 'appointment-preview/:apptId',
+    loadComponent: () =>
+      import('../appointments/preview/appointment-preview.page').then((m) => m.AppointmentPreviewPage),
+  },
+  {
+    path: 'manage-policy',
+    loadComponent: () => import('../account/policies/manage-policy.page').then((m) => m.ManagePolicyPage),
+  },
+];
+
+/** To be called once. */
+export function updateRouteConfig(router: Router): void {
+  router.resetConfig([...lazyRoutes, ...router.config]);
+}

@@ -1,0 +1,41 @@
+import { NgComponentOutlet } from '@angular/common';
+import { Component, inject } from '@angular/core';
+import { IonApp } from '@ionic/angular/ion-app';
+import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
+import { HomeSkeletonComponent } from './home-skeleton.component';
+import { LiveNotifications } from './live-notifications';
+import { PageStack } from '../core/navigation/page-stack';
+import { ScreenLanguage } from './screen-language';
+import { StartUpGate } from './start-up-gate';
+
+/** Splash, then the outline of the home page, then the pages. */
+@Component({
+  selector: 'app-root',
+  imports: [HomeSkeletonComponent, IonApp, IonRouterOutlet, NgComponentOutlet],
+  template: `
+    <ion-app>
+      @if (pages.startRoute()) {
+        <ion-router-outlet
+          #outlet
+          [attr.dir]="direction()"
+          [style.opacity]="pages.isRebuilding() ? 0 : null"
+          (stackWillChange)="pages.entering(outlet, $event.enteringView.id)"
+        />
+      } @else if (gate.appLoaded()) {
+        <app-home-skeleton />
+      }
+      <ng-container
+        *ngComponentOutlet="
+          notifications.popup();
+          inputs: { alert: notifications.alert(), dismiss: notifications.dismiss }
+        "
+      />
+    </ion-app>
+  `,
+})
+export class AppComponent {
+  protected readonly gate = inject(StartUpGate);
+  protected readonly pages = inject(PageStack);
+  protected readonly notifications = inject(LiveNotifications);
+  protected readonly direction = inject(ScreenLanguage).direction;
+}

@@ -1,0 +1,45 @@
+import { Injectable, inject } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { ErrorNotice } from '../core/notices/error-notice';
+import { StartUpErrors } from '../core/notices/start-up-errors';
+import { NetworkPort } from '../core/platform/network';
+import { PageStack } from '../core/navigation/page-stack';
+
+/** Tells when the network is gone, and stops telling when it is back. */
+@Injectable({ providedIn: 'root' })
+export class NetworkNotice {
+  private readonly network = inject(NetworkPort);
+  private readonly errors = inject(StartUpErrors);
+  private readonly notice = inject(ErrorNotice);
+  private readonly navigation = inject(NavController);
+  private readonly pages = inject(PageStack);
+
+  private showingNwModal = false;
+  private connected = true;
+  private close?: () => void;
+
+  checkOffLine(): void {
+    this.pages.settled$.subscribe(() => void this.notice.keepAtHand().catch(() => undefined));
+    this.network.connected$.subscribe((connected) => {
+      this.connected = connected;
+      this.errors.setNwStatus(connected);
+      if (connected) this.close?.();
+      else void this.showNoNetworkPop();
+    });
+  }
+
+  private async showNoNetworkPop(): Promise<void> {
+    if (this.showingNwModal) return;
+    this.showingNwModal = true;
+    try {
+      const { closed, close } = await this.notice.present('NONETWORK');
+      this.close = close;
+      // The network may have come back before the notice could be seen.
+      if (this.connected) close();
+      if ((await closed) === 'HOME') await this.navigation.navigateRoot('/');
+    } finally {
+      this.close = undefined;
+      this.showingNwModal = false;
+    }
+  }
+}

@@ -1,0 +1,100 @@
+import { TestBed } from '@angular/core/testing';
+import { NavController } from '@ionic/angular/nav-controller';
+import { EMPTY, Subject, of } from 'rxjs';
+import { provideMemoryStore } from '../../testing/memory-store';
+import { ErrorNotice } from '../core/notices/error-notice';
+import { PermissionService } from '../core/permissions/permission.service';
+import { NetworkPort } from '../core/platform/network';
+import { SmallRequestsService } from '../core/requests/small-requests.service';
+import { SessionStore } from '../core/session/session.store';
+import { Sheets } from '../core/ui/sheets';
+import { NetworkNotice } from './network-notice';
+import { Rating } from '../prompt/rating';
+
+it('tells of the lost network once, and stops when it is back', async () => {
+  const connected$ = new Subject<boolean>();
+  const navigateRoot = vi.fn();
+  let closeWith: (outcome?: string) => void = () => undefined;
+  const present = vi.fn(async () => {
+    const closed = new Promise<string | undefined>((resolve) => (closeWith = resolve));
+    return { closed, close: () => closeWith() };
+  });
+  TestBed.configureTestingModule({
+    providers: [
+      provideMemoryStore(),
+      { provide: NetworkPort, useValue: { connected$ } },
+      { provide: ErrorNotice, useValue: { present } },
+      { provide: NavController, useValue: { navigateRoot } },
+    ],
+  });
+  const settle = () => new Promise((resolve) => setTimeout(resolve));
+  TestBed.inject(NetworkNotice).checkOffLine();
+
+  for (const connected of [false, false]) connected$.next(connected);
+  await settle();
+  expect(present).toHaveBeenCalledTimes(1);
+  connected$.next(true);
+  await settle();
+  expect(navigateRoot).not.toHaveBeenCalled();
+
+  // Back before the notice can be seen.
+  for (const connected of [false, true]) connected$.next(connected);
+  await settle();
+  connected$.next(false);
+  await settle();
+  expect(present).toHaveBeenCalledTimes(3);
+  closeWith('HOME');
+  await settle();
+  expect(navigateRoot.mock.calls).toEqual([['/']]);
+});
+
+describe('rating', () => {
+  const showNpsRatingControl = vi.fn();
+  const storeNpsRating = vi.fn();
+  const open = vi.fn();
+  let rating: Rating;
+
+  beforeEach(() => {
+    const options = { minRatingMandaroty: 2 };
+    showNpsRatingControl.mockReset().mockReturnValue(of({ showRating: true, options }));
+    storeNpsRating.mockReset().mockReturnValue(of(null));
+    open.mockReset().mockResolvedValue(undefined);
+    TestBed.configureTestingModule({
+      providers: [
+        provideMemoryStore(),
+        { provide: SmallRequestsService, useValue: { showNpsRatingControl, storeNpsRating } },
+        { provide: Sheets, useValue: { open } },
+      ],
+    });
+    TestBed.inject(SessionStore).setLoggedIn(true);
+    vi.spyOn(TestBed.inject(PermissionService), 'canViewOption').mockReturnValue(true);
+    rating = TestBed.inject(Rating);
+  });
+
+  it('is asked for once after something worth rating', async () => {
+    vi.useFakeTimers();
+    showNpsRatingControl.mockReturnValue(EMPTY);
+    rating.recheckNpsRating();
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(showNpsRatingControl).not.toHaveBeenCalled();
+
+    rating.markForRatingCheck();
+    rating.recheckNpsRating();
+    rating.recheckNpsRating();
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(showNpsRatingControl).toHaveBeenCalledTimes(1);
+  });
+
+  it('counts as skipped when closed without an answer, and can be asked for again', async () => {
+    rating.getNpsRating();
+    rating.getNpsRating();
+    await vi.waitFor(() => expect(storeNpsRating).toHaveBeenCalledTimes(1));
+    expect(storeNpsRating).toHaveBeenCalledWith('SKIP', {}, { minRatingMandaroty: 2 });
+    expect(open).toHaveBeenCalledTimes(1);
+
+    open.mockResolvedValue({ action: 'SUBMIT', values: { rating: 5 } });
+    rating.getNpsRating();
+    await vi.waitFor(() => expect(storeNpsRating).toHaveBeenCalledTimes(2));
+    expect(storeNpsRating.mock.lastCall?.slice(0, 2)).toEqual(['SUBMIT', { rating: 5 }]);
+  });
+});

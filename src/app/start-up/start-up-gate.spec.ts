@@ -1,0 +1,82 @@
+import { TestBed } from '@angular/core/testing';
+import { BehaviorSubject } from 'rxjs';
+import { ErrorNotice } from '../core/notices/error-notice';
+import { LanguageService } from '../core/language/language.service';
+import { MasterDataState } from '../core/master/master-data.state';
+import { AppStorageService } from '../core/storage/app-storage.service';
+import { PageStack } from '../core/navigation/page-stack';
+import { QuickActionService } from '../core/device/quick-action.service';
+import { StartUpGate } from './start-up-gate';
+import { StartUpSignals } from '../core/session/start-up-signals';
+
+type Condition = 'data' | 'sign-in' | 'storage' | 'language';
+
+describe('start of the pages', () => {
+  const show = vi.fn();
+  const initAction = vi.fn();
+  const present = vi.fn();
+  let signals: StartUpSignals;
+  let fulfil: Record<Condition, () => void>;
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    for (const mock of [show, initAction, present]) mock.mockReset();
+    present.mockResolvedValue({ closed: new Promise(() => {}) });
+    const secureStorageObject = new BehaviorSubject(false);
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: AppStorageService, useValue: { secureStorageObject, setToAppStorage: vi.fn() } },
+        { provide: PageStack, useValue: { show } },
+        { provide: QuickActionService, useValue: { initAction, setQuickActionOptions: vi.fn() } },
+        { provide: ErrorNotice, useValue: { present } },
+      ],
+    });
+    signals = TestBed.inject(StartUpSignals);
+    fulfil = {
+      data: () => signals.appDataLoadedSubject.next([true, false]),
+      'sign-in': () => signals.appSignedInSubject.next(true),
+      storage: () => secureStorageObject.next(true),
+      language: () => TestBed.inject(LanguageService).setCurrentLang({ localeCode: 'en', rtl: 'false' }, true),
+    };
+    TestBed.inject(StartUpGate).listen();
+  });
+
+  it.each<Condition[]>([
+    ['data', 'storage', 'language', 'sign-in'],
+    ['sign-in', 'language', 'storage', 'data'],
+    ['data', 'sign-in', 'language', 'storage'],
+    ['storage', 'sign-in', 'data', 'language'],
+  ])('waits for all of it: %s, %s, %s, %s', async (...order) => {
+    for (const condition of order.slice(0, -1)) fulfil[condition]();
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(show).not.toHaveBeenCalled();
+
+    fulfil[order[3]]();
+    await vi.advanceTimersByTimeAsync(799);
+    expect(show).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(1);
+    expect(show).toHaveBeenCalledTimes(1);
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(show).toHaveBeenCalledTimes(10);
+  });
+
+  it('happens again with a later sign-in', async () => {
+    for (const condition of ['data', 'storage', 'language', 'sign-in'] as const) fulfil[condition]();
+    await vi.advanceTimersByTimeAsync(60_000);
+    fulfil['sign-in']();
+    expect(initAction).toHaveBeenCalledTimes(2);
+  });
+
+  it('does not wait while a maintenance window that has just arrived is told, once', async () => {
+    signals.appDataLoadedSubject.next([true, false]);
+    // Handed out after the signal, as the download does it.
+    const [startTime, endTime] = ['2000-01-01 00:00:00', '2999-01-01 00:00:00'];
+    TestBed.inject(MasterDataState).maintenanceData = { enable: 'Y', startTime, endTime };
+    await vi.advanceTimersByTimeAsync(800);
+    expect(show).toHaveBeenCalled();
+
+    fulfil.storage();
+    await vi.advanceTimersByTimeAsync(0);
+    expect(present.mock.calls.map(([type]) => type as string)).toEqual(['MAINTENANCE']);
+  });
+});
