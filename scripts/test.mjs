@@ -26,7 +26,8 @@ const CHECKS = [
   },
   { name: 'build and size', script: ['build'] },
   { name: 'lint and imports', script: ['lint'] },
-  { name: 'types', script: ['types'] },
+  // The build checks the types of the app, the unit run those of the specs.
+  { name: 'types', script: ['types:node'] },
   { name: 'format', script: ['check:format'] },
   {
     name: 'sandbox tests',

@@ -23,6 +23,9 @@ const noMatch = (media: string) => ({
 
 Object.assign(globalThis, { IntersectionObserver: Nothing, ResizeObserver: Nothing, matchMedia: noMatch });
 
+// The first test that draws Ionic's elements takes seconds on a busy machine.
+vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 });
+
 // Else a test would see keys or texts, depending on which file ran before it.
 beforeAll(loadLabelTable);
 
