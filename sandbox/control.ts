@@ -19,9 +19,17 @@ export interface Failure {
   /** Requests whose path contains this text fail. */
   path: string;
   status?: number;
-  noAnswer?: boolean;
+  /** With `status`: any JSON, null too; `{}` unless given. */
   body?: unknown;
-  /** Milliseconds. Without `status` and `noAnswer` the request is only late. */
+  /** With `status`: a gateway's HTML page in place of a body. */
+  page?: boolean;
+  /** The connection breaks. */
+  noAnswer?: boolean;
+  /** The connection stays open, and nothing ever comes. */
+  hang?: boolean;
+  /** The operation acts first. Then the connection breaks, or `status` or `hang` take the place of its answer. */
+  lost?: boolean;
+  /** Milliseconds. With nothing else the request is only late. */
   delay?: number;
   times?: number;
 }
@@ -74,16 +82,35 @@ export class SandboxControl {
   }
 }
 
+const GATEWAY_PAGE = '<html><head><title>Bad Gateway</title></head><body><h1>Bad Gateway</h1></body></html>';
+
+const lostAnswers = new WeakMap<FastifyReply, Failure>();
+
+/** Runs before the operation, which is left out when this gives the reply. */
 export async function applyFailure(failure: Failure, reply: FastifyReply): Promise<FastifyReply | undefined> {
   if (failure.delay) await new Promise((resolve) => setTimeout(resolve, failure.delay));
-  if (failure.noAnswer) {
-    reply.hijack();
-    // A browser silently repeats a request whose connection ends before any header, so break off after them.
-    reply.raw.socket?.end('HTTP/1.1 200 OK\r\nContent-Length: 1\r\nConnection: close\r\n\r\n');
-    return reply;
+  if (failure.lost) return void lostAnswers.set(reply, failure);
+  if (!failure.noAnswer && !failure.hang && failure.status === undefined) return undefined;
+  return reply.send(await badAnswer(failure, reply));
+}
+
+/** To be registered before anything that changes an answer's form. */
+export function loseAnswers(server: FastifyInstance): void {
+  server.addHook('onSend', async (_request, reply, payload) => {
+    const failure = lostAnswers.get(reply);
+    return failure ? badAnswer(failure, reply) : payload;
+  });
+}
+
+/** The text to send; it never comes when there is to be no answer. */
+async function badAnswer({ status, body = {}, page, noAnswer, hang }: Failure, reply: FastifyReply): Promise<string> {
+  if (status !== undefined && !noAnswer && !hang) {
+    reply.code(status).type(page ? 'text/html' : 'application/json');
+    return page ? GATEWAY_PAGE : JSON.stringify(body);
   }
-  if (failure.status === undefined) return undefined;
-  return reply.code(failure.status).send(failure.body ?? {});
+  // A browser silently repeats a request whose connection ends before any header, so break off after them.
+  if (!hang) reply.raw.socket?.end('HTTP/1.1 200 OK\r\nContent-Length: 1\r\nConnection: close\r\n\r\n');
+  return new Promise(() => undefined);
 }
 
 export function registerControl(server: FastifyInstance, control: SandboxControl): void {

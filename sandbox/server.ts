@@ -15,7 +15,7 @@ import {
 } from './api.ts';
 import { areas } from './areas/index.ts';
 import { compressTexts } from './compression.ts';
-import { SandboxControl, applyFailure, registerControl, type RecordedRequest } from './control.ts';
+import { SandboxControl, applyFailure, loseAnswers, registerControl, type RecordedRequest } from './control.ts';
 import type { Account } from './data/accounts.ts';
 import { languageOf } from './text.ts';
 import { recordsToken, userToken } from './wire.ts';
@@ -35,6 +35,7 @@ export async function build(appFolder = APP_FOLDER): Promise<Sandbox> {
   const control = new SandboxControl();
 
   readBodies(server);
+  loseAnswers(server);
   compressTexts(server);
 
   const recorded = new WeakMap<FastifyRequest, RecordedRequest>();

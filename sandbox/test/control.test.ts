@@ -1,6 +1,9 @@
 import assert from 'node:assert/strict';
 import { afterEach, beforeEach, test } from 'node:test';
+import { setTimeout } from 'node:timers/promises';
 
+import { ONE_TIME_CODE } from '../data/accounts.ts';
+import { DEMO_ACCOUNT } from '../data/demo-account.ts';
 import { merge } from '../merge.ts';
 import { build, type Sandbox } from '../server.ts';
 
@@ -52,6 +55,35 @@ test('a request can stay without an answer, or only be late', async () => {
   assert.equal((await fetch(`${address}/static/tos/en.html`)).status, 200);
   assert.ok(performance.now() - start >= 75);
 });
+
+test("a request can get a gateway's page or null", async () => {
+  await post('/sandbox/fail', { path: 'sendOtp', status: 502, page: true });
+  await post('/sandbox/fail', { path: 'sendOtp', status: 200, body: null });
+  const [page, empty] = [await post('/api/security/sendOtp', {}), await post('/api/security/sendOtp', {})];
+  assert.equal(page.status, 502);
+  assert.match(await page.text(), /^<html>/);
+  assert.deepEqual([empty.status, await empty.text()], [200, 'null']);
+});
+
+for (const [failure, acts, outcome] of [
+  [{ noAnswer: true }, false, 'broken'],
+  [{ hang: true }, false, 'silence'],
+  [{ lost: true }, true, 'broken'],
+  [{ lost: true, hang: true }, true, 'silence'],
+  [{ lost: true, status: 502 }, true, '{}'],
+] as const) {
+  test(`with ${JSON.stringify(failure)} the operation ${acts ? 'acts' : "doesn't act"}`, async () => {
+    await post('/sandbox/fail', { path: 'resetpin', ...failure });
+    const answer = post('/api/security/resetpin', { ...DEMO_ACCOUNT, otp: ONE_TIME_CODE, pin: 'new' })
+      .then((reply) => reply.text())
+      .catch(() => 'broken');
+    assert.equal(await (outcome === 'silence' ? Promise.race([answer, setTimeout(300, outcome)]) : answer), outcome);
+    assert.equal(
+      sandbox.control.state.accounts.some(({ pin }) => pin === 'new'),
+      acts,
+    );
+  });
+}
 
 test('settings are merged into the configuration until the next reset', async () => {
   await post('/sandbox/settings', { features: { a: 1, b: 2 }, extra: 'x' });

@@ -18,6 +18,7 @@ import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 
 import { CrashReportingHandler } from './core/crash/crash-reporting.handler';
 import { authInterceptor } from './core/http/auth.interceptor';
+import { timeLimitInterceptor } from './core/http/time-limit.interceptor';
 import { provideCountryList } from './core/requests/countries.service';
 import { rootRoutes } from './routes/root';
 import { SavedLoginRestore } from './signin/auth/saved-login-restore';
@@ -44,7 +45,7 @@ export const appConfig: ApplicationConfig = {
       // An address without a page leaves the app where it is; most are unknown in the first moments of a start.
       withRouterConfig({ paramsInheritanceStrategy: 'always', resolveNavigationPromiseOnError: true }),
     ),
-    provideHttpClient(withInterceptors([authInterceptor])),
+    provideHttpClient(withInterceptors([authInterceptor, timeLimitInterceptor])),
     provideCountryList(),
     {
       provide: RELOGIN,

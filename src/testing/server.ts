@@ -1,8 +1,13 @@
-import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 
-export const provideServer = () => [provideHttpClient(), provideHttpClientTesting()];
+import { timeLimitInterceptor } from '../app/core/http/time-limit.interceptor';
+
+export const provideServer = () => [
+  provideHttpClient(withInterceptors([timeLimitInterceptor])),
+  provideHttpClientTesting(),
+];
 
 type Reply = object | null;
 
@@ -22,8 +27,11 @@ export const server = {
     return request.request.body;
   },
 
-  async fail(path: string, body: Reply = null): Promise<void> {
-    (await awaited(path)).flush(body, { status: 500, statusText: 'Error' });
+  /** With status 0 the connection breaks. */
+  async fail(path: string, body: Reply | string = null, status = 500): Promise<void> {
+    const request = await awaited(path);
+    if (status) request.flush(body, { status, statusText: 'Error' });
+    else request.error(new ProgressEvent('error'));
   },
 
   /** No request waits for an answer. */

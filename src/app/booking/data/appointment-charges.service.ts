@@ -6,12 +6,14 @@ import { dataOrNothing } from '../../core/http/empty-error';
 import { Practitioners } from '../../core/master/practitioners';
 import { SessionStore } from '../../core/session/session.store';
 import { listedCharge } from './charge-details';
-import { TimedRequests } from './timed-requests';
+import { PlatformApi } from '../../core/http/platform-api';
+import { RecordsApi } from '../../core/http/records-api';
 
 /** Asks what visits cost. */
 @Injectable({ providedIn: 'root' })
 export class AppointmentChargesService {
-  private readonly post = inject(TimedRequests);
+  private readonly platform = inject(PlatformApi);
+  private readonly records = inject(RecordsApi);
   private readonly session = inject(SessionStore);
   private readonly practitioners = inject(Practitioners);
 
@@ -19,8 +21,8 @@ export class AppointmentChargesService {
   getConsultationCharge(items: object[]): Observable<ChargeReply[]> {
     if (!items.length) return of([]);
     const body = items.map((item) => ({ ...item, version: 'v1' }));
-    return this.post
-      .records<ChargeReply[] | null>('schedules/getchargeforappt', body)
+    return this.records
+      .post<ChargeReply[] | null>('schedules/getchargeforappt', body)
       .pipe(map(({ data }) => data ?? []));
   }
 
@@ -28,7 +30,7 @@ export class AppointmentChargesService {
   getConsultationDiscount(items: object[]): Observable<DiscountCriterion[]> {
     if (!items.length) return of([]);
     const body = items.map((item) => ({ ...item, personId: this.session.getPersonId() }));
-    return this.post.platform<DiscountCriterion[] | null>('/appointments/getConsultationDiscount', body).pipe(
+    return this.platform.post<DiscountCriterion[] | null>('/appointments/getConsultationDiscount', body).pipe(
       map(({ data }) => data ?? []),
       catchError(() => of([])),
     );
@@ -36,7 +38,7 @@ export class AppointmentChargesService {
 
   /** Yields nothing on failure. */
   getPackageCharges(params: object): Observable<object> {
-    return this.post.records<object>('schedules/getchargeforpackage', params).pipe(dataOrNothing());
+    return this.records.post<object>('schedules/getchargeforpackage', params).pipe(dataOrNothing());
   }
 
   /** Writes `chargeDetails` into the records themselves and yields them; unchanged when the prices can't be had. */

@@ -7,7 +7,7 @@ import { SessionStore } from '../../core/session/session.store';
 import { AppointmentIndex } from './appointment-index';
 import type { AppointmentPage, UpcomingAppointments } from './booking.types';
 import { dataOrEmptyError, withEmptyListError } from '../../core/http/reply';
-import { TimedRequests } from './timed-requests';
+import { PlatformApi } from '../../core/http/platform-api';
 
 export interface RecentPatient {
   uhid?: string;
@@ -16,7 +16,7 @@ export interface RecentPatient {
 /** The family's appointments: the upcoming ones at once, the past ones page by page. */
 @Injectable({ providedIn: 'root' })
 export class AppointmentListsService {
-  private readonly post = inject(TimedRequests);
+  private readonly platform = inject(PlatformApi);
   private readonly session = inject(SessionStore);
   private readonly language = inject(LanguageService);
   private readonly facilities = inject(PatientFacilitiesService);
@@ -34,7 +34,7 @@ export class AppointmentListsService {
     return this.facilities.whenFacilitiesKnown().pipe(
       switchMap(() => {
         const body = { personId: this.session.getPersonId(), isBackgroundProcess };
-        return this.post.platform<Partial<UpcomingAppointments> | null>('/appointments/getupcoming', body);
+        return this.platform.post<Partial<UpcomingAppointments> | null>('/appointments/getupcoming', body);
       }),
       map(({ data }) => this.index.parseApptData({ appointments: data?.appointments ?? [] })),
       tap(({ appointments }) => this.index.setUpcomingAppointments(appointments)),
@@ -76,13 +76,13 @@ export class AppointmentListsService {
       locale: this.language.getCurrentLanguage(),
       isBackgroundProcess: true,
     };
-    return this.post.platform<RecentPatient>('/appointments/getLatestApptInfoForPerson', body).pipe(dataOrEmptyError());
+    return this.platform.post<RecentPatient>('/appointments/getLatestApptInfoForPerson', body).pipe(dataOrEmptyError());
   }
 
   /** A failure carries an empty list. */
   private getPage(operation: string, page: number, isBackgroundProcess: boolean): Observable<AppointmentPage> {
     const body = { personId: this.session.getPersonId(), pagination: true, page, isBackgroundProcess };
-    return this.post.platform<Partial<AppointmentPage> | null>(`/appointments/${operation}`, body).pipe(
+    return this.platform.post<Partial<AppointmentPage> | null>(`/appointments/${operation}`, body).pipe(
       map(({ data }) => ({ appointments: data?.appointments ?? [], perPage: Number(data?.perPage) })),
       withEmptyListError(),
     );

@@ -15,7 +15,6 @@ import { checkinForm, paymentForm, type DoctorNames } from './checkin-request';
 import { PaymentHandoffService } from './payment-handoff.service';
 import type { AppointmentOutcome, Checkout, Paid, PayAction } from './payment.types';
 import { injectWithPerson } from './person-fields';
-import { inTime } from '../../core/http/reply';
 
 /** Pays for an existing appointment and checks it in. What succeeded is noted on the record, so that it isn't offered again. */
 @Injectable({ providedIn: 'root' })
@@ -65,7 +64,6 @@ export class AppointmentPaymentService {
     const body = this.withPerson(checkinForm(appointment, this.doctorNames(appointment)));
     const markChanged = () => this.index.markChanged();
     return this.api.post<VisitInfo>('/appointments/checkin', body).pipe(
-      inTime(),
       tap(({ data }) => noteCheckIn(appointment, data)),
       // Lists are stale after a failure too: perhaps only the answer was lost.
       tap({ next: markChanged, error: markChanged }),

@@ -15,62 +15,64 @@ import type {
   SpecialityAtFacility,
 } from './booking.types';
 import { dataOrEmptyError, dataOrEmptyListError, isSuccess } from '../../core/http/reply';
-import { TimedRequests } from './timed-requests';
+import { PlatformApi } from '../../core/http/platform-api';
+import { RecordsApi } from '../../core/http/records-api';
 
 /** Free times, the queue, and what a patient has booked already. Failures carry nothing unless an operation says so. */
 @Injectable({ providedIn: 'root' })
 export class AvailabilityApiService {
-  private readonly post = inject(TimedRequests);
+  private readonly platform = inject(PlatformApi);
+  private readonly records = inject(RecordsApi);
 
   getSlotsForPractitioner(params: SlotQuery): Observable<SlotAvailability> {
-    return this.post.records<SlotAvailability>('schedules/getavailability', params).pipe(dataOrEmptyError());
+    return this.records.post<SlotAvailability>('schedules/getavailability', params).pipe(dataOrEmptyError());
   }
 
   /** Always in the background. */
   getAvailableDaysForPract(params: AvailabilityQuery): Observable<PractitionerAvailability[]> {
     params.isBackgroundProcess = true;
-    return this.post
-      .records<PractitionerAvailability[]>('schedules/getAvailableCountForPractitioner', params)
+    return this.records
+      .post<PractitionerAvailability[]>('schedules/getAvailableCountForPractitioner', params)
       .pipe(dataOrEmptyError());
   }
 
   getNextAvailablityForSpeciality(specialities: SpecialityAtFacility[]): Observable<NextAvailability[]> {
-    return this.post
-      .platform<NextAvailability[]>('/appointments/getNextAvailablityForSpeciality', { specialities })
+    return this.platform
+      .post<NextAvailability[]>('/appointments/getNextAvailablityForSpeciality', { specialities })
       .pipe(dataOrEmptyError());
   }
 
   getErPractitionerAvailability(params: EmergencyQuery): Observable<EmergencyDoctors> {
-    return this.post
-      .records<EmergencyDoctors>('schedules/getPractNextAvailTmBasedOnClinic', params)
+    return this.records
+      .post<EmergencyDoctors>('schedules/getPractNextAvailTmBasedOnClinic', params)
       .pipe(dataOrEmptyError());
   }
 
   /** Empty until the clinic has given a number. */
   getQueueNo(params: QueueQuery): Observable<string | undefined> {
-    return this.post.records<string | undefined>('patients/getQueueNo', params).pipe(dataOrEmptyError());
+    return this.records.post<string | undefined>('patients/getQueueNo', params).pipe(dataOrEmptyError());
   }
 
   getActiveVisitForpatients(params: { facilityId: string; patientId: string }): Observable<ActiveVisits> {
-    return this.post.records<ActiveVisits>('schedules/getActiveVisitsForPatient', params).pipe(dataOrEmptyError());
+    return this.records.post<ActiveVisits>('schedules/getActiveVisitsForPatient', params).pipe(dataOrEmptyError());
   }
 
   /** `overlap` "Y": the patient has an appointment at that time. A failure carries an empty list. */
   getcheckApptOverlapForPatient(params: object): Observable<{ overlap?: string }> {
-    return this.post
-      .platform<{ overlap?: string }>('/appointments/checkApptOverlapForPatient', params)
+    return this.platform
+      .post<{ overlap?: string }>('/appointments/checkApptOverlapForPatient', params)
       .pipe(dataOrEmptyListError());
   }
 
   /** Yields nothing unless the reply is a success. A failure carries an empty list. */
   getExistingHCAppt(params: object): Observable<ExistingHomeCare> {
-    return this.post
-      .platform<ExistingHomeCare>('/appointments/getExistingHCAppt', params)
+    return this.platform
+      .post<ExistingHomeCare>('/appointments/getExistingHCAppt', params)
       .pipe(filter(isSuccess), dataOrEmptyListError());
   }
 
   /** The home-care tasks in progress. A failure carries an empty list. */
   getInprocessTask(): Observable<object[]> {
-    return this.post.platform<object[]>('/homeCare/getInprogressForHC', {}).pipe(dataOrEmptyListError());
+    return this.platform.post<object[]>('/homeCare/getInprogressForHC', {}).pipe(dataOrEmptyListError());
   }
 }

@@ -14,8 +14,10 @@ import type {
   PackageRequestReply,
 } from './booking.types';
 import { injectWithPerson } from './person-fields';
-import { dataOrEmptyError, dataOrErrorText, getErrorCode } from '../../core/http/reply';
-import { TimedRequests } from './timed-requests';
+import { dataOrEmptyError, dataOrErrorText } from '../../core/http/reply';
+import { getErrorCode } from '../../core/http/failure';
+import { PlatformApi } from '../../core/http/platform-api';
+import { RecordsApi } from '../../core/http/records-api';
 
 /**
  * Books, moves, requests and cancels. A failed confirmation carries its text, by which `isSlotTaken` knows a slot
@@ -23,7 +25,8 @@ import { TimedRequests } from './timed-requests';
  */
 @Injectable({ providedIn: 'root' })
 export class BookingApiService {
-  private readonly post = inject(TimedRequests);
+  private readonly platform = inject(PlatformApi);
+  private readonly records = inject(RecordsApi);
   private readonly analytics = inject(AnalyticsPort);
   private readonly index = inject(AppointmentIndex);
   private readonly withPerson = injectWithPerson();
@@ -63,26 +66,26 @@ export class BookingApiService {
   reschedulePackage(
     request: PackageRequest & { newApptReq: object; oldApptDtls: object },
   ): Observable<PackageRequestReply> {
-    return this.post
-      .platform<PackageRequestReply>('/appointments/reschedulePackage', request)
+    return this.platform
+      .post<PackageRequestReply>('/appointments/reschedulePackage', request)
       .pipe(this.markingChange(), this.tracking('appointment_reschedule', request), dataOrEmptyError());
   }
 
   /** Asks the clinic to call back. Yields the whole reply, whose `message` is for the patient. */
   requestAppointment(params: object): Observable<ApiResponse> {
-    return this.post.platform('/appointments/request', this.withPerson(params)).pipe(withEmptyError());
+    return this.platform.post('/appointments/request', this.withPerson(params)).pipe(withEmptyError());
   }
 
   /** Asks for a package without booking it. */
   initServiceRequest(request: PackageRequest): Observable<PackageRequestReply> {
-    return this.post
-      .platform<PackageRequestReply>('/services/request', request)
+    return this.platform
+      .post<PackageRequestReply>('/services/request', request)
       .pipe(this.tracking('appointment_confirmation', request), dataOrEmptyError());
   }
 
   /** Yields the whole reply. */
   getAppointmentDetails(params: { facilityId: string; refNo: string }): Observable<ApiResponse> {
-    return this.post.platform('/appointments/getAppointmentsByRefNo', params).pipe(withEmptyError());
+    return this.platform.post('/appointments/getAppointmentsByRefNo', params).pipe(withEmptyError());
   }
 
   initCancelAppt(params: CancelParams): Observable<unknown> {
@@ -94,13 +97,13 @@ export class BookingApiService {
   }
 
   initHCCancelAppt(params: HomeCareCancelParams): Observable<unknown> {
-    return this.post
-      .records('outpatients/cancelHomeCareAppointment', params)
+    return this.records
+      .post('outpatients/cancelHomeCareAppointment', params)
       .pipe(this.markingChange(), dataOrEmptyError());
   }
 
   private change<T>(operation: string, params: object): Observable<ApiResponse<T>> {
-    return this.post.platform<T>(`/appointments/${operation}`, this.withPerson(params)).pipe(this.markingChange());
+    return this.platform.post<T>(`/appointments/${operation}`, this.withPerson(params)).pipe(this.markingChange());
   }
 
   /** Lists are stale after a failure too: the server may have done it and only its answer was lost. */

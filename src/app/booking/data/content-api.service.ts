@@ -5,32 +5,32 @@ import type { ApiResponse } from '../../core/http/api-response.types';
 import { dataOrNothing } from '../../core/http/empty-error';
 import type { ChatTranscript, Enquiry, FormQuery } from './content.types';
 import { dataOrEmptyError, withEmptyListError } from '../../core/http/reply';
-import { TimedRequests } from './timed-requests';
+import { PlatformApi } from '../../core/http/platform-api';
 
 /** Questionnaires, the chat of a past visit, and enquiries. */
 @Injectable({ providedIn: 'root' })
 export class ContentApiService {
-  private readonly post = inject(TimedRequests);
+  private readonly platform = inject(PlatformApi);
 
   /** Yields nothing on failure. */
   getFormContent(params: FormQuery): Observable<{ formContent?: object }> {
-    return this.post.platform<{ formContent?: object }>('/services/getFormContent', params).pipe(dataOrNothing());
+    return this.platform.post<{ formContent?: object }>('/services/getFormContent', params).pipe(dataOrNothing());
   }
 
   /** Yields the whole reply; nothing on failure. */
   saveFormContent(params: { status: 'COMP' | 'DRFT' }): Observable<ApiResponse> {
-    return this.post.platform('/services/recordForm', params).pipe(catchError(() => EMPTY));
+    return this.platform.post('/services/recordForm', params).pipe(catchError(() => EMPTY));
   }
 
   /** A failure carries an empty list. */
   getchatTranscript(params: object): Observable<ChatTranscript> {
-    return this.post
-      .platform<object[]>('/persons/getPatientAndPractitionerMessages', params)
+    return this.platform
+      .post<object[]>('/persons/getPatientAndPractitionerMessages', params)
       .pipe(withEmptyListError());
   }
 
   /** A failure carries nothing. */
   sendEnquiry(params: Enquiry): Observable<unknown> {
-    return this.post.platform('/services/enquiry', params).pipe(dataOrEmptyError());
+    return this.platform.post('/services/enquiry', params).pipe(dataOrEmptyError());
   }
 }

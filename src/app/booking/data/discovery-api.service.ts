@@ -4,7 +4,7 @@ import type { Observable } from 'rxjs';
 import { LanguageService } from '../../core/language/language.service';
 import type { DiscoveredPractitioner, DiscoveredSpeciality, OnspotSpeciality, SearchMatches } from './discovery.types';
 import { dataOrEmptyError, dataOrEmptyListError } from '../../core/http/reply';
-import { TimedRequests } from './timed-requests';
+import { PlatformApi } from '../../core/http/platform-api';
 
 /** Every search asks for the first 20 within a radius of 50. */
 const SEARCH_RANGE = { distance: 50, limit: 20, skip: 0 };
@@ -12,7 +12,7 @@ const SEARCH_RANGE = { distance: 50, limit: 20, skip: 0 };
 /** Searches for doctors, specialities and symptoms. Failures carry nothing unless an operation says so. */
 @Injectable({ providedIn: 'root' })
 export class DiscoveryApiService {
-  private readonly post = inject(TimedRequests);
+  private readonly platform = inject(PlatformApi);
   private readonly language = inject(LanguageService);
 
   resolveSearchTerm(text: string, lat: number, lon: number, appointmentType: string): Observable<SearchMatches> {
@@ -57,10 +57,10 @@ export class DiscoveryApiService {
 
   /** A failure carries an empty list. */
   getSpecialitiesForOnspot(): Observable<OnspotSpeciality[]> {
-    return this.post.platform<OnspotSpeciality[]>('/persons/getSpecialitiesForOnspot', {}).pipe(dataOrEmptyListError());
+    return this.platform.post<OnspotSpeciality[]>('/persons/getSpecialitiesForOnspot', {}).pipe(dataOrEmptyListError());
   }
 
   private ask<T>(path: string, body: object): Observable<T> {
-    return this.post.platform<T>(path, body).pipe(dataOrEmptyError());
+    return this.platform.post<T>(path, body).pipe(dataOrEmptyError());
   }
 }

@@ -12,7 +12,7 @@ import { ApplePaySheet } from './apple-pay-sheet';
 import { AppointmentIndex } from './appointment-index';
 import { PaymentApiService } from './payment-api.service';
 import type { Checkout, PaymentOutcome } from './payment.types';
-import { getErrorCode, inTime } from '../../core/http/reply';
+import { getErrorCode } from '../../core/http/failure';
 
 /** Stands for a second answer that doesn't come: the first one holds. */
 const NOT_PAID: TransactionResult = { status: 'F' };
@@ -175,7 +175,7 @@ export class PaymentHandoffService {
   /** Awaited, or the patient's next try would find the slot held by his last one. */
   private async release(facilityId: string | undefined, blockId: string | undefined): Promise<void> {
     if (!facilityId || !blockId) return;
-    await firstValueFrom(this.holds.unblockSlotAvailablity(facilityId, blockId).pipe(inTime())).catch(() => undefined);
+    await firstValueFrom(this.holds.unblockSlotAvailablity(facilityId, blockId)).catch(() => undefined);
   }
 
   private tell(label: string): void {

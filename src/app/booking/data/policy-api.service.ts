@@ -5,37 +5,39 @@ import type { ApiResponse } from '../../core/http/api-response.types';
 import { dataOrNothing } from '../../core/http/empty-error';
 import type { PatientInsuranceDetails, PatientRestriction, PolicyQuery, RestrictionQuery } from './booking.types';
 import { dataOrEmptyError, isSuccess, withEmptyListError } from '../../core/http/reply';
-import { TimedRequests } from './timed-requests';
+import { PlatformApi } from '../../core/http/platform-api';
+import { RecordsApi } from '../../core/http/records-api';
 
 /** How patients are insured, and which clinics may see them. */
 @Injectable({ providedIn: 'root' })
 export class PolicyApiService {
-  private readonly post = inject(TimedRequests);
+  private readonly platform = inject(PlatformApi);
+  private readonly records = inject(RecordsApi);
 
   /** Yields nothing on failure. */
   getPolicyDetails(items: PolicyQuery[]): Observable<PatientInsuranceDetails[]> {
     for (const item of items) item.version = 'v1';
-    return this.post
-      .records<PatientInsuranceDetails[]>('schedules/getPatientInsuranceDetails', items)
+    return this.records
+      .post<PatientInsuranceDetails[]>('schedules/getPatientInsuranceDetails', items)
       .pipe(dataOrNothing());
   }
 
   /** What the insurer knows of the person with that document. Yields nothing on failure. */
   getInsuranceDemographics(idNumber: string): Observable<object> {
-    return this.post.records<object>('outpatients/getDemographicsFromInsurance', { idNumber }).pipe(dataOrNothing());
+    return this.records.post<object>('outpatients/getDemographicsFromInsurance', { idNumber }).pipe(dataOrNothing());
   }
 
   /** A failure reaches the caller, who would else wait for ever with his list of patients. */
   getRestrictionForPatients(params: RestrictionQuery): Observable<PatientRestriction[]> {
-    return this.post
-      .records<PatientRestriction[]>('schedules/checkGenderRestrictionForPatients', params)
+    return this.records
+      .post<PatientRestriction[]>('schedules/checkGenderRestrictionForPatients', params)
       .pipe(dataOrEmptyError());
   }
 
   /** Yields the whole reply, and only a success. A failure carries an empty list. */
   insuranceApprovalForPatientApptBooking(params: object): Observable<ApiResponse> {
-    return this.post
-      .platform('/appointments/insuranceApprovalForPatientApptBooking', params)
+    return this.platform
+      .post('/appointments/insuranceApprovalForPatientApptBooking', params)
       .pipe(filter(isSuccess), withEmptyListError());
   }
 }

@@ -6,7 +6,6 @@ import { Facilities } from '../../core/master/facilities';
 import { TimeZones } from '../../core/settings/time-zones';
 import { AvailabilityApiService } from '../data/availability-api.service';
 import type { SlotAvailability, SlotQuery, TimesByClinic } from '../data/booking.types';
-import { inTime } from '../../core/http/reply';
 import { type SlotList, findSlotId, parseDutyHours, parseSlots } from './slot-parsing';
 
 type MonthQuery = Pick<SlotQuery, 'dates' | 'practitionerId' | 'visitType' | 'isPackageConsultation'>;
@@ -67,7 +66,6 @@ export class SlotLoader implements OnDestroy {
 
   private getSlotsForSingleFacility(facility: string, query: MonthQuery): Observable<FacilityReply> {
     return this.api.getSlotsForPractitioner({ ...query, facilityId: facility, isBackgroundProcess: true }).pipe(
-      inTime(),
       map((reply) => ({ ...reply, facility })),
       catchError(() => of({ facility, slots: {}, forceBookingSlots: {}, failed: true })),
     );

@@ -1,4 +1,5 @@
 import type { ApiErrorBody, RequestFlags } from './api-response.types';
+import { Failure } from './failure';
 import { failureNotice } from './failure-rules';
 
 const message = (text: string) => ({ kind: 'message', text });
@@ -33,6 +34,7 @@ describe('failureNotice', () => {
     ['record that the page shows', 500, { error: { message: 'X', showErrorLabel: true } }, {}, '/x', null],
     ['text', 500, { error: 'X' }, {}, '/x', message('X')],
     ['order of the fields', 500, { err: { message: 'A' }, message: 'B', error: 'C' }, {}, '/x', message('A')],
+    ['a page in place of a message', 502, { message: '<html><h1>Bad Gateway</h1></html>' }, {}, '/x', null],
     ['no body', 500, null, {}, '/x', null],
     ['muted by the caller', 500, { message: 'X' }, { isToastBlock: true }, '/x', null],
     ['muted by the address', 500, { message: 'X' }, {}, '/persons/setPreferences', null],
@@ -41,10 +43,10 @@ describe('failureNotice', () => {
     ['muted by condition', 500, { message: 'POLICYNVFDATE' }, unlessPolicy, '/x', null],
     ['condition not met', 500, { message: 'X' }, unlessPolicy, '/x', message('X')],
   ])('%s', (_case, status, body, flags, url, expected) => {
-    expect(failureNotice({ status, url, body, text: JSON.stringify({ status, body }) }, flags, true)).toEqual(expected);
+    expect(failureNotice(new Failure(status, body), url, flags, true)).toEqual(expected);
   });
 
   it('says nothing of a missing reply unless configured', () => {
-    expect(failureNotice({ status: 0, url: '/x', body: null, text: '' }, {}, false)).toBeNull();
+    expect(failureNotice(new Failure(), '/x', {}, false)).toBeNull();
   });
 });

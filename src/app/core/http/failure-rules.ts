@@ -1,25 +1,11 @@
-import type { HttpErrorResponse } from '@angular/common/http';
 import type { ApiErrorBody, RequestFlags } from './api-response.types';
+import type { Failure } from './failure';
 
 /** What the user is told of a failed request. */
 export type FailureNotice =
   | { kind: 'modal'; type: 'UNAUTHORIZED' | 'APIERROR' }
   | { kind: 'label'; key: string }
   | { kind: 'message'; text: string };
-
-export interface FailedReply {
-  /** 0: no reply. */
-  status: number;
-  url: string;
-  body: ApiErrorBody | string | null;
-  /** JSON text of the whole failure. */
-  text: string;
-}
-
-/** A reply that can't be read counts as none: what stands in it, tokens included, is neither shown nor reported. */
-export function readFailure({ status, error }: HttpErrorResponse): Pick<FailedReply, 'status' | 'body'> {
-  return status >= 300 ? { status, body: error as FailedReply['body'] } : { status: 0, body: null };
-}
 
 /** A failed request to one of these shows no message of the server. */
 const toast_block = [
@@ -43,7 +29,8 @@ const hideErrorOnStatus = ['USER_NOT_ENABLED'];
 
 /** Flags, lists and the page's own handling mute the server's message only: modals and the two fixed texts still show. */
 export function failureNotice(
-  { status, url, body, text }: FailedReply,
+  { status, body, texts }: Failure,
+  url: string,
   flags: RequestFlags,
   showNoResponse: boolean,
 ): FailureNotice | null {
@@ -54,8 +41,9 @@ export function failureNotice(
   if (status === 0 && showNoResponse) return { kind: 'label', key: 'INTERCEPT#ERROR#NORES' };
 
   const handledByPage = hideErrorOnStatus.includes(reply.status ?? '') || reply.errorInfo?.showModal;
-  if (handledByPage || toast_block.some((path) => url.includes(path)) || isMuted(flags, text)) return null;
-  const message = serverMessage(reply);
+  if (handledByPage || toast_block.some((path) => url.includes(path)) || isMuted(flags, JSON.stringify(body)))
+    return null;
+  const message = serverMessage(reply, texts);
   return message ? { kind: 'message', text: message } : null;
 }
 
@@ -65,9 +53,8 @@ function isMuted({ isToastBlock, isToastBlockOnCondition }: RequestFlags, failur
   return !!isToastBlock || (!!applies && failure.includes(conditionValue));
 }
 
-function serverMessage({ error, err, message }: ApiErrorBody): string | undefined {
+function serverMessage({ error }: ApiErrorBody, texts: Failure['texts']): string | undefined {
   if (typeof error === 'object' && error?.showErrorLabel) return undefined;
-  if (err?.message) return err.message;
-  if (message) return message === 'invalid_token' ? undefined : message;
-  return typeof error === 'object' ? error?.message : error;
+  const message = texts.errMessage ?? texts.message ?? texts.errorMessage ?? texts.error;
+  return message === 'invalid_token' ? undefined : message;
 }

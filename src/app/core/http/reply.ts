@@ -1,20 +1,8 @@
-import { catchError, map, pipe, throwError, timeout } from 'rxjs';
+import { catchError, map, pipe, throwError } from 'rxjs';
 import type { MonoTypeOperatorFunction, OperatorFunction } from 'rxjs';
-import type { ApiErrorBody, ApiResponse } from './api-response.types';
+import type { ApiResponse } from './api-response.types';
 import { withEmptyError } from './empty-error';
-
-const ANSWER_LIMIT_MS = 60_000;
-
-/** An answer that doesn't come counts as lost; else the loader would cover the page for good. */
-export function inTime<T>(): MonoTypeOperatorFunction<T> {
-  return timeout(ANSWER_LIMIT_MS);
-}
-
-/** A failure as text: the server's message, which may begin with a code. */
-export function getErrorCode(error: unknown): string {
-  if (typeof error === 'string') return error;
-  return (error as { error?: ApiErrorBody | null } | null | undefined)?.error?.message || 'Something went wrong';
-}
+import { getErrorCode } from './failure';
 
 /** The chosen slot has gone to somebody else. */
 export function isSlotTaken(error: unknown): boolean {

@@ -1,10 +1,9 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { catchError, map, of, switchMap, throwError } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { ApiResponse } from '../http/api-response.types';
 import { dataOrNothing, withEmptyError } from '../http/empty-error';
-import { readFailure } from '../http/failure-rules';
+import { readFailure } from '../http/failure';
 import { PlatformApi } from '../http/platform-api';
 import { RecordsApi } from '../http/records-api';
 import { LanguageService } from '../language/language.service';
@@ -71,8 +70,5 @@ export class SmallRequestsService {
 }
 
 function getErrorMessage(failure: unknown): string {
-  if (typeof failure === 'string') return failure;
-  const body = failure instanceof HttpErrorResponse ? readFailure(failure).body : null;
-  const error = typeof body === 'object' ? body?.error : null;
-  return (typeof error === 'object' && error?.message) || '';
+  return typeof failure === 'string' ? failure : (readFailure(failure).texts.errorMessage ?? '');
 }

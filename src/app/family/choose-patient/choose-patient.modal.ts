@@ -8,7 +8,6 @@ import { finalize } from 'rxjs';
 import { AppointmentListsService } from '../../booking/data/appointment-lists.service';
 import type { PatientRestriction, RestrictionQuery } from '../../booking/data/booking.types';
 import { PolicyApiService } from '../../booking/data/policy-api.service';
-import { inTime } from '../../core/http/reply';
 import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
@@ -154,13 +153,10 @@ export class ChoosePatientModal implements OnInit {
   private showAfterCheck(list: PatientList): void {
     const query = this.restrictionQuery();
     if (!query) return this.show(setDefaultPatient(list, this.recentUhid));
-    this.policies
-      .getRestrictionForPatients(query)
-      .pipe(inTime())
-      .subscribe({
-        next: (rows) => this.show(setDefaultPatient(applyRestrictions(list, rows ?? []), this.recentUhid)),
-        error: () => this.show(list),
-      });
+    this.policies.getRestrictionForPatients(query).subscribe({
+      next: (rows) => this.show(setDefaultPatient(applyRestrictions(list, rows ?? []), this.recentUhid)),
+      error: () => this.show(list),
+    });
   }
 
   /** Nothing where no doctor is being booked. */
