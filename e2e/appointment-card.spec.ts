@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { FACILITIES } from '../sandbox/data/facilities.ts';
 import { expect, expectAccessible, test } from './fixtures.ts';
+import { addCheckedIn } from './more-appointments.ts';
 import { AppointmentCard } from './pages/appointment-card.ts';
 import { CheckinReceipt } from './pages/appointment-detail.ts';
 import { AppointmentList } from './pages/appointment-list.ts';
@@ -12,7 +13,6 @@ import { enlargeText, expectFits, label } from './screen.ts';
 const TO_PAY = 'A1001';
 const TO_PAY_AND_CHECK_IN = 'A1002';
 const TO_CHECK_IN = 'A1003';
-const CHECKED_IN = 'A1005';
 const TO_JOIN = 'A1007';
 const TO_REJOIN = 'A1008';
 
@@ -81,7 +81,7 @@ test('"Pay and checkin" ends in the receipt, and from there at home', async ({ p
 test('checking in waits until the patient is at the clinic', async ({ page, context, sandbox }) => {
   const fenced = FACILITIES.find(({ facilityId }) => facilityId === '20')!;
   const [latitude, longitude] = fenced.facilityGeoLocation!.split(',').map(Number) as [number, number];
-  sandbox.appointment(TO_CHECK_IN).facilityId = fenced.facilityId;
+  Object.assign(sandbox.appointment(TO_CHECK_IN), { facilityId: fenced.facilityId, resourceId: 'D1' });
   await context.grantPermissions(['geolocation']);
   await context.setGeolocation({ latitude: latitude + 0.1, longitude });
   await openList(page);
@@ -137,10 +137,12 @@ test('a video consultation that is paid at its start opens after the payment', a
 
 test('home, list and details show the queue number, fit a small screen with large text, and can be read aloud', async ({
   page,
+  sandbox,
 }) => {
+  const checkedIn = addCheckedIn(sandbox);
   const home = await openHome(page);
   await enlargeText(page);
-  const card = new AppointmentCard(page, CHECKED_IN);
+  const card = new AppointmentCard(page, checkedIn);
   const check = async () => {
     await expectFits(page);
     await expectAccessible(page);

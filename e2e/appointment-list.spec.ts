@@ -1,6 +1,9 @@
 import type { Page } from '@playwright/test';
 
+import { daysFromNow } from '../sandbox/clock.ts';
+import { zoneOf } from '../sandbox/data/facilities.ts';
 import { expect, expectAccessible, test } from './fixtures.ts';
+import { addCheckedIn, addTooLateToCancel } from './more-appointments.ts';
 import { AppointmentCard } from './pages/appointment-card.ts';
 import { AppointmentDetail } from './pages/appointment-detail.ts';
 import { AppointmentList } from './pages/appointment-list.ts';
@@ -23,10 +26,19 @@ async function openList(page: Page, before?: () => void): Promise<AppointmentLis
 
 test('upcoming appointments stand by day, in order of time; one opens, and shows as cancelled afterwards', async ({
   page,
+  sandbox,
 }) => {
+  // Without the tab "Missed" the list is the same at every hour.
+  sandbox.changeSettings({ ziVidSettings: { hidePastApptFromUpcomingTab: null } });
+  const today = [addCheckedIn(sandbox), 'A1008', 'A1007', addTooLateToCancel(sandbox), 'A1002', 'A1003'];
+  const put = (id: string, days: number, hour: number) =>
+    (sandbox.appointment(id).appointmentDateTime = `${daysFromNow(zoneOf('10'), days)} ${hour}:00`);
+  today.forEach((id, index) => put(id, 0, 10 + index));
+  put(YESTERDAY, -1, 11);
+
   const list = await openList(page);
   await expect(list.tabs).toHaveText(['Upcoming', 'Completed', 'Cancelled']);
-  expect(await list.ids()).toEqual([YESTERDAY, 'A1005', 'A1008', 'A1007', 'A1004', 'A1002', 'A1003', IN_THREE_DAYS]);
+  expect(await list.ids()).toEqual([YESTERDAY, ...today, IN_THREE_DAYS]);
   await expect(list.headers).toContainText(['Yesterday', 'Today', /^\s*\d\d \w{3} \d{4}\s*$/]);
   await expectAccessible(page);
 
@@ -71,8 +83,6 @@ test('completed visits come page by page, and a page that failed can be asked fo
 });
 
 test.describe('where the provider keeps past appointments out of the upcoming ones', () => {
-  test.beforeEach(({ sandbox }) => sandbox.changeSettings({ ziVidSettings: { hidePastApptFromUpcomingTab: 'Y' } }));
-
   test('yesterday’s visit stands under "Missed"', async ({ page }) => {
     const list = await openList(page);
     await expect(list.tabs).toHaveText(['Upcoming', 'Completed', 'Missed', 'Cancelled']);
@@ -105,7 +115,7 @@ test('a list that failed is not shown as empty, and stands without prices when o
 
   sandbox.fail({ path: 'getchargeforappt', status: 500 });
   await list.button('msg_try_again').click();
-  await expect(list.cards).toHaveCount(8);
+  await expect(list.cards).toHaveCount(5);
   await expect(new AppointmentCard(page, IN_THREE_DAYS).payNow).toHaveCount(0);
 });
 
@@ -132,7 +142,12 @@ test('a payment whose outcome was not read is found on the next tap, not made ag
 
 test('without a permitted tab the list is empty and asks for nothing', async ({ page, sandbox }) => {
   sandbox.changeSettings({
-    ziVidSettings: { enableUpcoming: null, enableCompletedApptList: null, enableCancelApptList: null },
+    ziVidSettings: {
+      enableUpcoming: null,
+      enableCompletedApptList: null,
+      enableCancelApptList: null,
+      hidePastApptFromUpcomingTab: null,
+    },
   });
   const home = await openHome(page);
   await home.openAppointments();

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { FACILITIES } from '../sandbox/data/facilities.ts';
 import { expect, expectAccessible, test } from './fixtures.ts';
+import { addCheckedIn, addTooLateToCancel } from './more-appointments.ts';
 import { AppointmentCard } from './pages/appointment-card.ts';
 import { AppointmentDetail } from './pages/appointment-detail.ts';
 import { AppointmentList } from './pages/appointment-list.ts';
@@ -17,8 +18,6 @@ import { enlargeText, expectFits, label, type Language } from './screen.ts';
 const IN_THREE_DAYS = 'A1001';
 const SOON_UNPAID = 'A1002';
 const SOON_PAID = 'A1003';
-const IN_HALF_AN_HOUR = 'A1004';
-const CHECKED_IN = 'A1005';
 const YESTERDAY = 'A1006';
 const VIDEO = 'A1007';
 const VIDEO_PAUSED = 'A1008';
@@ -44,14 +43,17 @@ const confirmCheckIn = (page: Page) =>
     .getByRole('button', { name: label('CONFIRMAPPT#CONSENT#BUTTON#CONTINUE'), exact: true })
     .click();
 
-test('each appointment offers what its time and its payment allow', async ({ page }) => {
+test('each appointment offers what its time and its payment allow', async ({ page, sandbox }) => {
+  // A missed one opens only where it stays among the upcoming ones.
+  sandbox.changeSettings({ ziVidSettings: { hidePastApptFromUpcomingTab: null } });
+  const checkedIn = addCheckedIn(sandbox);
   const detail = new AppointmentDetail(page);
   await openList(page);
   for (const [id, ...entries] of [
     [IN_THREE_DAYS, 'pay', 'reschedule', 'cancel'],
     [SOON_UNPAID, 'payAndCheckIn', 'reschedule', 'cancel'],
     [SOON_PAID, 'checkIn', 'reschedule', 'cancel'],
-    [CHECKED_IN, 'visitDetails'],
+    [checkedIn, 'visitDetails'],
     [YESTERDAY, 'pay', 'reschedule', 'cancel'],
     [VIDEO, 'checkIn', 'reschedule', 'cancel'],
     [VIDEO_PAUSED, 'rejoin', 'reschedule', 'cancel'],
@@ -164,7 +166,7 @@ test.describe('checking in', () => {
   test('is offered only inside the fence of a clinic that has one', async ({ page, context, sandbox }) => {
     const place = FACILITIES.find(({ facilityId }) => facilityId === '20')?.facilityGeoLocation ?? '';
     const [latitude = 0, longitude = 0] = place.split(',').map(Number);
-    sandbox.appointment(SOON_PAID).facilityId = '20';
+    Object.assign(sandbox.appointment(SOON_PAID), { facilityId: '20', resourceId: 'D1' });
     await context.grantPermissions(['geolocation']);
     await context.setGeolocation({ latitude: latitude + 0.01, longitude });
     const detail = await openAppointment(page, SOON_PAID);
@@ -267,8 +269,8 @@ test.describe('cancelling', () => {
     ]);
   });
 
-  test('too late, like rescheduling, is refused with a notice', async ({ page }) => {
-    const detail = await openAppointment(page, IN_HALF_AN_HOUR);
+  test('too late, like rescheduling, is refused with a notice', async ({ page, sandbox }) => {
+    const detail = await openAppointment(page, addTooLateToCancel(sandbox));
     for (const [entry, message] of [
       ['cancel', 'CANCELAPPT#MSG#UNABLE#TO#CANCEL'],
       ['reschedule', 'RESCHEDULEAPPT#MSG#UNABLE#TO#RESCHEDULE'],
@@ -367,9 +369,10 @@ test('a rising sheet stands a tap beside it, takes a choice, and goes with its p
   await expect(detail.cancelQuestion.root).toHaveCount(0);
 });
 
-test('the queue number has the digits of the language', async ({ page }) => {
+test('the queue number has the digits of the language', async ({ page, sandbox }) => {
+  const checkedIn = addCheckedIn(sandbox);
   await openList(page, 'ar');
-  const card = new AppointmentCard(page, CHECKED_IN, 'ar');
+  const card = new AppointmentCard(page, checkedIn, 'ar');
   await expect(card.queue).toContainText('٧');
   await card.open();
   await expect(card.root).toContainText(new RegExp(`${card.label('APPTPREVIEW#CONFIRM#LABEL#QUEUENO')}\\s*٧`));
@@ -378,8 +381,8 @@ test('the queue number has the digits of the language', async ({ page }) => {
   await expect(detail.receipt.queue).toContainText('٧');
 });
 
-test('page, actions and receipt fit a small screen with large text', async ({ page }) => {
-  const detail = await openAppointment(page, CHECKED_IN);
+test('page, actions and receipt fit a small screen with large text', async ({ page, sandbox }) => {
+  const detail = await openAppointment(page, addCheckedIn(sandbox));
   await enlargeText(page);
   await detail.openActions();
   await expectFits(page);

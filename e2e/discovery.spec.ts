@@ -86,7 +86,7 @@ test('the doctors of a clinic: price, free days, search and "available today"', 
   await expect(chooser.doctors).toHaveCount(1);
   await chooser.tab('PRACTITIONER').click();
   await expect(chooser.search).toHaveValue('');
-  await expect(chooser.doctors).toHaveCount(4);
+  await expect(chooser.doctors).toHaveCount(14);
 });
 
 test('a clinic’s only speciality is chosen by itself, and the tab switch is gone for that clinic', async ({ page }) => {
@@ -157,7 +157,7 @@ test('details and directions of a clinic do not choose it; the details’ own bu
 
   const details = page.locator('ion-modal');
   await button('CLINICDETAILS#MODAL#HEADER').click();
-  await expect(details).toContainText('09:00 - 20:00');
+  await expect(details).toContainText('Open 24 hours');
   await expectAccessible(page);
   await page.evaluate('browserDevice.pressBack()');
   await expect(details).toHaveCount(0);

@@ -43,18 +43,20 @@ test('a working day, a day of extra times, a day without any', async ({ page }) 
   await expect(slots.root).toContainText('SAR 100.00');
 
   await slots.chooseDay();
-  await expect(slots.times).toHaveCount(16);
-  await expect(slots.root).toContainText('09:00 AM - 08:00 PM');
+  await expect(slots.times).toHaveCount(24);
+  await expect(slots.root).toContainText('09:00 AM - 12:00 AM');
   await expectAccessible(page);
 
-  await slots.chooseDay(comingDay([SATURDAY], 12));
+  await slots.chooseDay(comingDay([FRIDAY], 12));
+  await expect(slots.root.getByRole('status')).toHaveText(slots.label('SLOTS#MOBILE#LABEL#NOSLOTS'));
+  await expectAccessible(page);
+
+  await slots.back();
+  await new ClinicChooser(page).doctor('D5').click();
+  await slots.chooseDay(comingDay([SATURDAY], 19));
   await expect(slots.text('SLOTS#MOBILE#LABEL#NOREGULARSLOTS')).toBeVisible();
   await expect(slots.text('SLOTS#MOBILE#MESSAGE#FORCEBOOKING')).toBeVisible();
   await expect(slots.times.first()).toHaveCSS('border-style', 'dashed');
-
-  await slots.chooseDay(comingDay([FRIDAY], 19));
-  await expect(slots.root.getByRole('status')).toHaveText(slots.label('SLOTS#MOBILE#LABEL#NOSLOTS'));
-  await expectAccessible(page);
 });
 
 test('the date picker leads to another month and brings the day into view', async ({ page }) => {
@@ -194,7 +196,7 @@ test('a taken slot leads to what is left of its day, for the same patient', asyn
   await new ConfirmationPage(page).payLater.click();
   await new SlotUnavailable(page).chooseAnother.click();
 
-  await expect(slots.times).toHaveCount(15);
+  await expect(slots.times).toHaveCount(23);
   await expect(slots.day(date)).toHaveAttribute('aria-pressed', 'true');
   await expect(slots.day(date)).toBeInViewport();
   await slots.time('10:30').click();
@@ -253,7 +255,7 @@ test('in Arabic the doctor’s working days are listed, and the server gets Lati
 
   expect(await book(page, sandbox, 'ar')).toMatchObject({ date, time: '10:00' });
   const asked = sandbox.bodies('getavailability').at(-1)?.['dates'] as string[];
-  expect(new Set(asked.map((day) => new Date(day).getUTCDay()))).toEqual(new Set([0, 1, 2, 3, 4]));
+  expect(new Set(asked.map((day) => new Date(day).getUTCDay()))).toEqual(new Set([0, 1, 2, 3, 4, SATURDAY]));
 });
 
 test('moving an appointment shows the old time and asks for no patient', async ({ page }) => {

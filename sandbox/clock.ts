@@ -1,6 +1,6 @@
 /** Dates ("YYYY-MM-DD") and times ("YYYY-MM-DD HH:mm") as a clock on a clinic's wall shows them. */
 
-const MINUTE = 60_000;
+export const MINUTE = 60_000;
 const DAY = 24 * 60 * MINUTE;
 
 const formats = new Map<string, Intl.DateTimeFormat>();

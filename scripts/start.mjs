@@ -16,7 +16,7 @@ const sandbox = fork(join(ROOT, 'sandbox/main.ts'), {
   env: { ...process.env, PORT: '0' },
 });
 watch(sandbox, 'The sandbox');
-const { address: sandboxAddress, account } = await new Promise((resolve) => sandbox.once('message', resolve));
+const { address: sandboxAddress, account, code } = await new Promise((resolve) => sandbox.once('message', resolve));
 
 const port = await freePort(Number(process.env.PORT || 4200));
 const address = `http://localhost:${port}/`;
@@ -41,6 +41,7 @@ function announceOnce(output) {
   Voran:         ${address}
   Demo account:  +${account.countryCode} ${account.mobile}
   PIN:           ${account.pin}
+  One-time code: ${code}
 
   Ctrl-C ends it.
 `);

@@ -26,7 +26,7 @@ export function appointments(api: SandboxApi): void {
     });
   paged('getCancelledAppointments', ({ status }) => status === 'CANCELLED');
   paged('getCompletedAppointments', ({ status }) => status === 'COMPLETED');
-  paged('getMissedAppointments', (appointment) => isBeforeToday(appointment) && !appointment.checkedIn);
+  paged('getMissedAppointments', (appointment) => hasBegun(appointment) && !appointment.checkedIn);
 
   api.platform('/appointments/getLatestApptInfoForPerson', (call) => {
     const latest = ownAppointments(call, ({ status }) => status === 'COMPLETED').at(-1);
@@ -98,6 +98,6 @@ function isUpcoming({ status }: StoredAppointment): boolean {
   return status === 'BOOKED';
 }
 
-function isBeforeToday({ status, facilityId, appointmentDateTime }: StoredAppointment): boolean {
-  return status === 'BOOKED' && appointmentDateTime < wallTime(zoneOf(facilityId)).slice(0, 10);
+function hasBegun({ status, facilityId, appointmentDateTime }: StoredAppointment): boolean {
+  return status === 'BOOKED' && appointmentDateTime < wallTime(zoneOf(facilityId));
 }

@@ -2,7 +2,7 @@ import { Refusal, type SandboxApi } from '../api.ts';
 import { wallTime, yearsAgo } from '../clock.ts';
 import type { Patient } from '../data/accounts.ts';
 import { insurance, policyDetails, chargeFor, type ChargeItem } from '../rules/charges.ts';
-import { DUTY_HOURS, countFreeTimes, freeTimes, slotId } from '../rules/schedule.ts';
+import { countFreeTimes, freeTimes, slotId } from '../rules/schedule.ts';
 import { findPatient } from '../state.ts';
 
 type ByClinic = Record<string, string>;
@@ -29,7 +29,7 @@ export function schedules(api: SandboxApi): void {
         );
       (free.forced ? forceBookingSlots : slots)[date] = byClinic((time) => time);
       actualSlotsWithSlotId[date] = byClinic((time, clinic) => `${time}#${slotId(clinic, date, time)}`);
-      slotFromToTime[date] = DUTY_HOURS;
+      slotFromToTime[date] = free.dutyHours;
     }
     return { slots, forceBookingSlots, slotFromToTime, actualSlotsWithSlotId };
   });

@@ -2,6 +2,8 @@ import type { SandboxApi } from '../api.ts';
 import { STATIC_PAGES } from '../data/static-pages.ts';
 import { banner } from '../banner.ts';
 import { font, styleSheet, webPage } from '../page.ts';
+import { clinicPicture } from '../pictures/clinic.ts';
+import { portrait } from '../pictures/portrait.ts';
 import { languageOf } from '../text.ts';
 
 /** Pages and pictures that the provider keeps beside the app. */
@@ -24,6 +26,16 @@ export function staticPages(api: SandboxApi): void {
     reply.type('image/svg+xml');
     return picture;
   });
+
+  // `/static/portraits/D1.svg`, `/static/clinics/10.svg`
+  for (const [folder, draw] of Object.entries({ portraits: portrait, clinics: clinicPicture })) {
+    api.get(`/static/${folder}/:file`, ({ params, reply }) => {
+      const picture = draw((params['file'] ?? '').replace('.svg', ''));
+      if (!picture) return reply.callNotFound();
+      reply.type('image/svg+xml').header('cache-control', 'max-age=600');
+      return picture;
+    });
+  }
 
   api.get('/static/style.css', ({ reply }) => {
     reply.type('text/css');

@@ -1,5 +1,6 @@
-import { addDays, daysFromNow, minutesFromNow } from '../clock.ts';
+import { MINUTE, daysFromNow, wallTime, weekday } from '../clock.ts';
 import { createAccounts, type Patient } from './accounts.ts';
+import { DOCTORS, WEEKDAYS } from './doctors.ts';
 import { zoneOf } from './facilities.ts';
 
 /** An appointment as the sandbox keeps it; `wire.ts` tells what the app receives. */
@@ -24,9 +25,38 @@ export interface StoredAppointment {
   queueNo?: string;
 }
 
-type Details = Partial<StoredAppointment> & Pick<StoredAppointment, 'appointmentDateTime'>;
+type Details = Partial<StoredAppointment> & Pick<StoredAppointment, 'appointmentDateTime' | 'resourceId'>;
 
-const PAID = { amount: '115.00', transactionId: 'T1000' };
+const ZONE = zoneOf('10');
+
+/** More than one page of visits that are over, the latest first. Every third is Modhi's, who is insured. */
+const HISTORY: [resourceId: string, time: string, paid: string][] = [
+  ['D1', '10:30', '115.00'],
+  ['D5', '09:00', '207.00'],
+  ['D1', '11:30', '23.00'],
+  ['D5', '12:00', '207.00'],
+  ['D7', '14:30', '184.00'],
+  ['D10', '09:30', '69.00'],
+  ['D1', '12:30', '115.00'],
+  ['D17', '18:00', '218.50'],
+  ['D19', '11:00', '27.60'],
+  ['D5', '10:00', '207.00'],
+  ['D7', '15:00', '184.00'],
+  ['D2', '09:30', '55.20'],
+  ['D1', '11:00', '115.00'],
+];
+
+/** The next quarter past or quarter to: close at hand, and never one of the times that can be booked. */
+function nextQuarter(): number {
+  return Math.ceil((Date.now() - 15 * MINUTE) / (30 * MINUTE)) * 30 * MINUTE + 15 * MINUTE;
+}
+
+/** A time on the nearest day, from that many days on or back, on which the doctor works. */
+function workingDay(resourceId: string, days: number, time: string): string {
+  const date = daysFromNow(ZONE, days);
+  if (DOCTORS[resourceId].days.includes(WEEKDAYS[weekday(date)])) return `${date} ${time}`;
+  return workingDay(resourceId, days + Math.sign(days), time);
+}
 
 export function createAppointments(): StoredAppointment[] {
   const [demo, second] = createAccounts();
@@ -35,53 +65,54 @@ export function createAppointments(): StoredAppointment[] {
   const [fahad] = second.patients;
   if (!nora || !yousef || !modhi || !fahad) return [];
 
-  const zone = zoneOf('10');
-  const soon = (minutes: number) => minutesFromNow(zone, minutes);
-  const day = (days: number, time: string) => `${daysFromNow(zone, days)} ${time}`;
-  let number = 1000;
-  const one = (personId: string, patient: Patient, details: Details): StoredAppointment => ({
-    appointmentId: `A${++number}`,
-    personId,
+  const one = (number: number, patient: Patient, details: Details): StoredAppointment => ({
+    appointmentId: `A${number}`,
+    personId: patient === fahad ? second.personId : demo.personId,
     patient,
     appointmentType: 'HOSPITAL',
     facilityId: '10',
     clinicCode: 'CL1',
-    resourceId: 'D1',
     status: 'BOOKED',
     checkedIn: false,
     forceBookingSlotYN: 'N',
     ...details,
   });
-  const ours = (patient: Patient, details: Details) => one(demo.personId, patient, details);
+  const first = nextQuarter();
+  const soon = (resourceId: string, minutes: number) => ({
+    resourceId,
+    appointmentDateTime: wallTime(ZONE, first + minutes * MINUTE),
+  });
+  const on = (resourceId: string, days: number, time: string) => ({
+    resourceId,
+    appointmentDateTime: workingDay(resourceId, days, time),
+  });
+  const paid = (number: number, amount: string) => ({ paid: { amount, transactionId: `T${number}` } });
 
+  // Check-in opens two hours before a visit, the video room one hour: all that come `soon` are open.
   return [
-    ours(yousef, { appointmentDateTime: day(3, '10:30') }),
-    ours(nora, { appointmentDateTime: soon(60) }),
-    ours(nora, { appointmentDateTime: soon(65), paid: PAID }),
-    ours(yousef, { appointmentDateTime: soon(30) }),
-    ours(nora, { appointmentDateTime: soon(-10), checkedIn: true, paid: PAID, encounterId: 'E1005', queueNo: '7' }),
-    ours(nora, { appointmentDateTime: day(-1, '11:00') }),
-    ours(nora, { appointmentDateTime: soon(10), appointmentType: 'VIDEO', paid: PAID }),
-    ours(yousef, {
-      appointmentDateTime: soon(-10),
+    one(1001, yousef, on('D1', 3, '10:30')),
+    one(1002, nora, soon('D1', 90)),
+    one(1003, nora, { ...soon('D5', 0), ...paid(1003, '207.00') }),
+    one(1006, nora, on('D1', -1, '11:00')),
+    one(1007, nora, { ...soon('D3', 30), ...paid(1007, '92.00'), appointmentType: 'VIDEO' }),
+    one(1008, yousef, {
+      ...soon('D6', 10),
+      ...paid(1008, '138.00'),
       appointmentType: 'VIDEO',
-      paid: PAID,
       consultationStatus: 'PAUSE',
     }),
-    // More than one page of visits that are over.
-    ...Array.from({ length: 13 }, (_, index) =>
-      ours(index % 3 === 2 ? modhi : nora, {
-        appointmentDateTime: `${addDays(daysFromNow(zone, -9), -17 * index)} 10:30`,
-        resourceId: index % 2 ? 'D5' : 'D1',
+    ...HISTORY.map(([resourceId, time, amount], index) =>
+      one(1009 + index, index % 3 === 2 ? modhi : nora, {
+        ...on(resourceId, -9 - 17 * index, time),
+        ...paid(1009 + index, amount),
         status: 'COMPLETED',
         checkedIn: true,
-        paid: PAID,
         encounterId: `E${2000 + index}`,
       }),
     ),
-    ours(nora, { appointmentDateTime: day(-20, '17:00'), status: 'CANCELLED' }),
-    ours(yousef, { appointmentDateTime: day(5, '16:30'), resourceId: 'D6', status: 'CANCELLED' }),
-    one(second.personId, fahad, { appointmentDateTime: day(2, '09:30'), resourceId: 'D5' }),
-    one(second.personId, fahad, { appointmentDateTime: day(-30, '09:00'), status: 'COMPLETED', checkedIn: true }),
+    one(1022, nora, { ...on('D1', -20, '17:00'), clinicCode: 'CL2', status: 'CANCELLED' }),
+    one(1023, yousef, { ...on('D6', 5, '16:30'), status: 'CANCELLED' }),
+    one(1024, fahad, on('D5', 2, '09:30')),
+    one(1025, fahad, { ...on('D1', -30, '09:00'), status: 'COMPLETED', checkedIn: true }),
   ];
 }

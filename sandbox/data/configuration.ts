@@ -34,6 +34,7 @@ export function createConfiguration(): AppConfiguration {
       enableUpcoming: 'Y',
       enableCompletedApptList: 'Y',
       enableCancelApptList: 'Y',
+      hidePastApptFromUpcomingTab: 'Y',
       canEnableViewAppointment: 'Y',
       enableQueueNoInAppt: 'Y',
       enableApptRequest: 'Y',

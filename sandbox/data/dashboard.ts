@@ -80,17 +80,7 @@ export const DASHBOARD: DashboardConfig = {
           isSlider: true,
           viewType: 'VORANHOMECARD',
           sliderOptions: { cardsPerSlide: 1, disableSlideIfCount1: true, options: { slidesPerView: 1 } },
-          filters: [
-            {
-              category: 'TIME',
-              type: 'FROM',
-              time: 'PRESENT',
-              count: 0,
-              value: 'DAY',
-              attribute: 'appointmentDateTime',
-            },
-            { category: 'COUNT', count: 5 },
-          ],
+          filters: [{ category: 'COUNT', count: 5 }],
         },
       },
       section('HOME#SECTION#TITLE#BOOKVISIT'),

@@ -19,8 +19,8 @@ const RULES = {
   },
   videoConsult: {
     policy: {
-      minPeriod: '15',
-      minPeriodUnit: 'M',
+      minPeriod: '1',
+      minPeriodUnit: 'H',
       minPeriodFactor: 'BEFORE',
       maxPeriod: '1',
       maxPeriodUnit: 'H',
@@ -28,8 +28,6 @@ const RULES = {
     },
   },
   others: { showQueueNo: 'Y' },
-  helplineNumber: '+966110000010',
-  clinicDutyHours: '09:00 - 20:00',
 } satisfies SchedulingRules;
 
 const { restrictions: _, ...CHECK_IN_AT_THE_DESK } = RULES.checkInPolicy;
@@ -40,7 +38,8 @@ export const FACILITIES: Facility[] = [
     { en: 'Voran Palm Gate', ar: 'فوران بوابة النخيل' },
     { en: '12 Palm Gate Road, Riyadh', ar: '١٢ طريق بوابة النخيل، الرياض' },
     '24.7136,46.6753',
-    RULES,
+    // The demo's appointments are here, at whatever hour it is started.
+    { ...RULES, helplineNumber: '+966110000010', clinicDutyHours: 'CLINICDETAILS#HOURS#ALWAYS' },
   ),
   facility(
     '20',
@@ -49,6 +48,8 @@ export const FACILITIES: Facility[] = [
     '24.7743,46.7386',
     {
       ...RULES,
+      helplineNumber: '+966110000020',
+      clinicDutyHours: 'CLINICDETAILS#HOURS#UNTILMIDNIGHT',
       offsetTimeForDirectBooking: 2,
       registrationRequiredForRequest: true,
       checkInPolicy: {
@@ -62,14 +63,25 @@ export const FACILITIES: Facility[] = [
     { en: 'Voran Lake Road', ar: 'فوران طريق البحيرة' },
     { en: '88 Lake Road, Kochi', ar: '٨٨ طريق البحيرة، كوتشي' },
     '9.9312,76.2673',
-    { ...RULES, defaultTimezone: 'Asia/Kolkata', checkInPolicy: CHECK_IN_AT_THE_DESK },
+    {
+      ...RULES,
+      helplineNumber: '+914840000030',
+      clinicDutyHours: 'CLINICDETAILS#HOURS#UNTILMIDNIGHT',
+      defaultTimezone: 'Asia/Kolkata',
+      checkInPolicy: CHECK_IN_AT_THE_DESK,
+    },
   ),
   facility(
     '40',
     { en: 'Voran Day Surgery', ar: 'فوران لجراحة اليوم الواحد' },
     { en: '2 Cedar Street, Riyadh', ar: '٢ شارع الأرز، الرياض' },
     '24.6877,46.7219',
-    { ...RULES, ziVidSettings: { hideFacilityForNormalVisit: true } },
+    {
+      ...RULES,
+      helplineNumber: '+966110000040',
+      clinicDutyHours: 'CLINICDETAILS#HOURS#DAYTIME',
+      ziVidSettings: { hideFacilityForNormalVisit: true },
+    },
   ),
 ];
 
@@ -77,7 +89,7 @@ export const FACILITY_PROFILES: FacilityProfile[] = FACILITIES.map(({ facilityId
   facilityId,
   profile: ['en', 'ar'].map((locale) => ({
     locale,
-    sections: [{ sectionType: 'slideShow', content: [{ imageUrl: 'assets/img/hos.jpg' }] }],
+    sections: [{ sectionType: 'slideShow', content: [{ imageUrl: `/static/clinics/${facilityId}.svg` }] }],
   })),
 }));
 
@@ -91,14 +103,14 @@ function facility(
   name: Text,
   address: Text,
   facilityGeoLocation: string,
-  schedulingRules: SchedulingRules,
+  schedulingRules: SchedulingRules & { helplineNumber: string },
 ): Facility {
   return {
     facilityId,
     facilityName: localized(name),
     facilityAddress: localized(address, 'text'),
     facilityGeoLocation,
-    directory: [{ type: 'PHONE', number: '+966110000010' }],
+    directory: [{ type: 'PHONE', number: schedulingRules.helplineNumber }],
     facilityControls: { schedulingRules },
   };
 }

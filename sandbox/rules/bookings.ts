@@ -16,6 +16,9 @@ export interface Registration {
   forceBookingSlotYN?: string;
 }
 
+/** Patients of other families, who stand in every queue. */
+const OTHERS_WAITING = 7;
+
 export function slotOf({ facilityId, resourceId, clinicCode, date, time }: Registration): Slot {
   return { facilityId, resourceId, clinicCode, dateTime: `${date} ${time}` };
 }
@@ -62,7 +65,7 @@ export function checkIn(state: SandboxState, appointment: StoredAppointment): vo
   const waiting = state.appointments.filter(
     ({ facilityId, queueNo }) => facilityId === appointment.facilityId && queueNo,
   );
-  appointment.queueNo = String(Math.max(0, ...waiting.map(({ queueNo }) => Number(queueNo))) + 1);
+  appointment.queueNo = String(Math.max(OTHERS_WAITING, ...waiting.map(({ queueNo }) => Number(queueNo))) + 1);
 }
 
 /** One of the person's own booked appointments. */

@@ -1,5 +1,6 @@
 import { Refusal } from '../api.ts';
 import { wallTime, weekday } from '../clock.ts';
+import { DOCTORS, WEEKDAYS } from '../data/doctors.ts';
 import { zoneOf } from '../data/facilities.ts';
 import { findPractitioner } from '../data/practitioners.ts';
 import { statePart, type SandboxState } from '../state.ts';
@@ -22,22 +23,23 @@ export interface Hold extends Slot {
 export const holds = statePart(() => new Map<string, Hold>());
 
 const HOLD_MINUTES = 10;
-const FRIDAY = 5;
-const SATURDAY = 6;
 
-/** Times of each clinic; the second opens when the first has closed. */
-const CLINIC_TIMES: Record<string, string[]> = { CL1: halfHours(9, 13), CL2: halfHours(16, 20) };
-export const DUTY_HOURS = '09:00-20:00';
-
-/** Free times by clinic. Fridays have none; on Saturdays patients are squeezed in, which the app calls force booking. */
+/** A doctor's free times by clinic, and the hours on duty; nothing on a day off. */
 export function freeTimes(state: SandboxState, facilityId: string, resourceId: string, date: string) {
-  const day = weekday(date);
-  if (day === FRIDAY || Number.isNaN(day) || !findPractitioner(resourceId, facilityId)) return undefined;
-  const clinics = Object.entries(CLINIC_TIMES).map(([clinicCode, times]) => [
-    clinicCode,
-    times.filter((time) => !isTaken(state, { facilityId, resourceId, clinicCode, dateTime: `${date} ${time}` })),
-  ]);
-  return { forced: day === SATURDAY, times: Object.fromEntries(clinics) as Record<string, string[]> };
+  if (!findPractitioner(resourceId, facilityId)) return undefined;
+  const { days, extraDay, shifts } = DOCTORS[resourceId];
+  const day = WEEKDAYS[weekday(date)];
+  const forced = !!extraDay && day === extraDay;
+  if (!forced && !days.includes(day)) return undefined;
+
+  const times: Record<string, string[]> = {};
+  for (const [clinicCode, from, to] of shifts) {
+    const isFree = (time: string) =>
+      !isTaken(state, { facilityId, resourceId, clinicCode, dateTime: `${date} ${time}` });
+    (times[clinicCode] ??= []).push(...halfHours(from, to).filter(isFree));
+  }
+  const hours = shifts.flatMap(([, from, to]) => [from, to]);
+  return { forced, times, dutyHours: `${clockTime(Math.min(...hours))}-${clockTime(Math.max(...hours))}` };
 }
 
 /** How many times can still be booked on a date, some hours ahead. */
@@ -93,8 +95,9 @@ function slotBlocked(): Refusal {
 }
 
 function halfHours(from: number, to: number): string[] {
-  return Array.from({ length: (to - from) * 2 }, (_, index) => {
-    const hour = String(from + Math.floor(index / 2)).padStart(2, '0');
-    return `${hour}:${index % 2 ? '30' : '00'}`;
-  });
+  return Array.from({ length: (to - from) * 2 }, (_, index) => clockTime(from + index / 2));
+}
+
+function clockTime(hours: number): string {
+  return `${String(Math.floor(hours) % 24).padStart(2, '0')}:${hours % 1 ? '30' : '00'}`;
 }

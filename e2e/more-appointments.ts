@@ -1,0 +1,25 @@
+import { minutesFromNow } from '../sandbox/clock.ts';
+import type { SandboxControl } from '../sandbox/control.ts';
+import type { StoredAppointment } from '../sandbox/data/appointments.ts';
+import { zoneOf } from '../sandbox/data/facilities.ts';
+
+/** Nora has checked in to a visit of ten minutes ago, and has the queue number 7. Answers with its id. */
+export function addCheckedIn(sandbox: SandboxControl): string {
+  return add(sandbox, 'A1003', -10, { appointmentId: 'A1005', checkedIn: true, encounterId: 'E1005', queueNo: '7' });
+}
+
+/** Yousef's unpaid visit in half an hour, which is too late to cancel or move. Answers with its id. */
+export function addTooLateToCancel(sandbox: SandboxControl): string {
+  return add(sandbox, 'A1001', 30, { appointmentId: 'A1004' });
+}
+
+function add(
+  sandbox: SandboxControl,
+  like: string,
+  minutes: number,
+  details: Partial<StoredAppointment> & { appointmentId: string },
+): string {
+  const appointmentDateTime = minutesFromNow(zoneOf('10'), minutes);
+  sandbox.state.appointments.push({ ...sandbox.appointment(like), appointmentDateTime, ...details });
+  return details.appointmentId;
+}
