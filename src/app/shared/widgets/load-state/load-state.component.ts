@@ -1,0 +1,91 @@
+import { Component, ElementRef, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { cloudOfflineOutline, fileTrayOutline } from 'ionicons/icons';
+
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { EmptyStateComponent } from '../empty-state.component';
+import type { Loadable } from './load';
+
+/**
+ * Shows one of a load's four states. Its children are the content; a child marked `loading` or `empty` takes the
+ * place of the plain outline or of "No data".
+ *
+ *     <app-load-state [of]="visits" failedText="HOME#APPT#LOAD#ERROR">
+ *       @for (visit of visits.value(); track visit.id) { … }
+ *       <app-empty-state empty [icon]="calendarOutline" text="HOME#NOAPPT#ERROR" />
+ *     </app-load-state>
+ */
+@Component({
+  selector: 'app-load-state',
+  imports: [EmptyStateComponent, IonButton, TranslatePipe],
+  template: `
+    @switch (of().state()) {
+      @case ('loading') {
+        <p class="v-hidden" role="status">{{ 'LOADSTATE#LOADING' | translate }}</p>
+        <ng-content select="[loading]">
+          <div class="v-card outline" aria-hidden="true"><i class="v-arch"></i><i></i><i></i><i></i></div>
+        </ng-content>
+      }
+      @case ('failed') {
+        <app-empty-state class="failed" role="alert" [icon]="icons.cloudOfflineOutline" [text]="failedText()">
+          <ion-button class="v-soft" (click)="tryAgain()">{{ 'msg_try_again' | translate }}</ion-button>
+        </app-empty-state>
+      }
+      @case ('empty') {
+        <ng-content select="[empty]">
+          <app-empty-state [icon]="icons.fileTrayOutline" text="NO_DATA_FOUND_TITLE" />
+        </ng-content>
+      }
+      @default {
+        <ng-content />
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      outline: none;
+    }
+    .outline {
+      display: grid;
+      grid-template-columns: 60px 1fr;
+      align-items: center;
+      gap: 0 14px;
+    }
+    i {
+      height: 14px;
+      width: 70%;
+      border-radius: 7px;
+      background: var(--v-mist-2);
+      animation: v-pulse 1.2s ease-in-out infinite alternate;
+    }
+    i.v-arch {
+      grid-row: span 3;
+      width: auto;
+      height: 72px;
+      border-radius: var(--v-radius-arch);
+    }
+    i:nth-child(3) {
+      width: 45%;
+    }
+    i:last-child {
+      width: 90%;
+    }
+  `,
+  host: { '[attr.aria-busy]': "of().state() === 'loading'" },
+})
+export class LoadStateComponent {
+  readonly of = input.required<Loadable>();
+  /** Label key: says what could not be loaded. */
+  readonly failedText = input('LOADSTATE#FAILED');
+
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  protected readonly icons = { cloudOfflineOutline, fileTrayOutline };
+
+  protected tryAgain(): void {
+    // The button goes, and the keyboard would begin again at the top of the page.
+    this.host.tabIndex = -1;
+    this.host.focus({ preventScroll: true });
+    this.of().load();
+  }
+}
