@@ -4,9 +4,12 @@ import { findChromium } from './scripts/tools.mjs';
 
 /** Chromium builds its address bar's pop-ups for each new profile, which costs as much as starting the app. */
 const ADDRESS_BAR = ['WebUIOmniboxPopup', 'WebUIOmniboxAimPopup', 'AimEnabled'];
+/** Without them a tab keeps its renderer and frame from page to page, and no other is started in reserve. */
+const NEW_RENDERERS = ['SpareRendererForSitePerProcess', 'RenderDocument'];
 /** The list replaces Playwright's own; these of it matter here. */
 const FEATURES_OFF = [
   ...ADDRESS_BAR,
+  ...NEW_RENDERERS,
   'PaintHolding',
   'HttpsUpgrades',
   'AvoidUnnecessaryBeforeUnloadCheckSync',
@@ -22,7 +25,7 @@ export default defineConfig({
   outputDir: 'test-results',
   fullyParallel: true,
   forbidOnly: !!process.env['CI'],
-  workers: '75%',
+  workers: '100%',
   // A test that only passes the second time is listed as flaky.
   retries: process.env['CI'] ? 1 : 0,
   reporter: process.env['E2E_REPORT'] ? [['list'], ['json', { outputFile: process.env['E2E_REPORT'] }]] : [['list']],

@@ -7,6 +7,7 @@ import { AppointmentCard } from './pages/appointment-card.ts';
 import { CheckinReceipt } from './pages/appointment-detail.ts';
 import { AppointmentList } from './pages/appointment-list.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
+import { movePhone } from './phone.ts';
 import { openHome } from './saved-login.ts';
 import { enlargeText, expectFits, label } from './screen.ts';
 
@@ -91,7 +92,7 @@ test('checking in waits until the patient is at the clinic', async ({ page, cont
   const tryAgain = promptButton(page, 'APPT#BUTTON#VERIFY#LOCATION#TRYAGAIN');
   await expect(tryAgain).toBeVisible();
   await expectAccessible(page);
-  await context.setGeolocation({ latitude, longitude });
+  await movePhone(page, { latitude, longitude });
   await tryAgain.click();
   await promptButton(page, 'CONFIRMAPPT#CONSENT#BUTTON#CONTINUE').click();
 

@@ -11,6 +11,7 @@ import { ConfirmationPage } from './pages/confirmation.ts';
 import { HomePage } from './pages/home.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { SlotsPage } from './pages/slots.ts';
+import { movePhone } from './phone.ts';
 import { openHome, saveLogin } from './saved-login.ts';
 import { enlargeText, expectFits, label, type Language } from './screen.ts';
 
@@ -172,7 +173,7 @@ test.describe('checking in', () => {
     const detail = await openAppointment(page, SOON_PAID);
     await detail.expectActions('reschedule', 'cancel');
 
-    await context.setGeolocation({ latitude: latitude + 0.001, longitude });
+    await movePhone(page, { latitude: latitude + 0.001, longitude });
     await detail.expectActions('checkIn', 'reschedule', 'cancel');
   });
 });

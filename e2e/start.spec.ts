@@ -7,6 +7,8 @@ import { HomePage } from './pages/home.ts';
 import { SignInPage } from './pages/sign-in.ts';
 import { prepareDevice, saveLogin } from './saved-login.ts';
 
+test.use({ trueStart: true });
+
 const greeting = (page: Page) => page.getByRole('heading', { name: /Nora Al-Harbi/ });
 const logo = (page: Page) => page.locator('app-signin').getByRole('img', { name: 'Voran' });
 

@@ -30,13 +30,18 @@ export interface Sandbox {
   control: SandboxControl;
 }
 
-export async function build(appFolder = APP_FOLDER): Promise<Sandbox> {
+export interface Serving {
+  /** The browser may keep the app's files, and nothing is compressed: quick, but no use for measuring a start. */
+  cached?: boolean;
+}
+
+export async function build(appFolder = APP_FOLDER, { cached = false }: Serving = {}): Promise<Sandbox> {
   const server = Fastify({ bodyLimit: 30 * 1024 * 1024, forceCloseConnections: true });
   const control = new SandboxControl();
 
   readBodies(server);
   loseAnswers(server);
-  compressTexts(server);
+  if (!cached) compressTexts(server);
 
   const recorded = new WeakMap<FastifyRequest, RecordedRequest>();
   server.addHook('preHandler', async (request, reply) => {
@@ -62,7 +67,12 @@ export async function build(appFolder = APP_FOLDER): Promise<Sandbox> {
   for (const register of areas) register(api);
 
   if (existsSync(appFolder))
-    await server.register(fastifyStatic, { root: appFolder, cacheControl: false, preCompressed: true });
+    await server.register(fastifyStatic, {
+      root: appFolder,
+      cacheControl: cached,
+      maxAge: '1h',
+      preCompressed: !cached,
+    });
   return { server, control };
 }
 
