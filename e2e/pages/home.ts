@@ -4,9 +4,12 @@ import { Screen, type Language } from '../screen.ts';
 
 const TABS = { home: 'TABS#HOME', records: 'TABS#HEALTH_RECORDS', account: 'TABS#ACCOUNT' };
 
+/** When home is opened anew, the old one stands beside it for a moment. */
+const NEWEST_TABS = 'app-tabs:last-of-type';
+
 export class TabBar extends Screen {
   constructor(page: Page, language: Language = 'en') {
-    super(page, language, 'app-tabs nav');
+    super(page, language, `${NEWEST_TABS} nav`);
   }
 
   tab(name: keyof typeof TABS): Locator {
@@ -28,7 +31,7 @@ export class HomePage extends Screen {
   readonly cards: Locator;
 
   constructor(page: Page, language: Language = 'en') {
-    super(page, language, 'app-dashboard');
+    super(page, language, `${NEWEST_TABS} app-dashboard`);
     this.tabs = new TabBar(page, language);
     this.cards = this.root.locator('app-upcoming-appointment-preview');
   }

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject } from 'rxjs';
+import { Router } from '@angular/router';
+import { BehaviorSubject, map, timer } from 'rxjs';
 import { ErrorNotice } from '../core/notices/error-notice';
 import { LanguageService } from '../core/language/language.service';
 import { MasterDataState } from '../core/master/master-data.state';
@@ -56,6 +57,17 @@ describe('start of the pages', () => {
     expect(show).not.toHaveBeenCalled();
     await vi.advanceTimersByTimeAsync(1);
     expect(show).toHaveBeenCalledTimes(1);
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(show).toHaveBeenCalledTimes(10);
+  });
+
+  it('waits for a page that is on its way', async () => {
+    const router = TestBed.inject(Router);
+    router.resetConfig([{ path: 'app', loadChildren: () => timer(5000).pipe(map(() => [])) }]);
+    void router.navigateByUrl('/app', { skipLocationChange: true });
+    for (const condition of ['data', 'storage', 'language', 'sign-in'] as const) fulfil[condition]();
+    await vi.advanceTimersByTimeAsync(4900);
+    expect(show).not.toHaveBeenCalled();
     await vi.advanceTimersByTimeAsync(60_000);
     expect(show).toHaveBeenCalledTimes(10);
   });
