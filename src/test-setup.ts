@@ -25,6 +25,9 @@ Object.assign(globalThis, { IntersectionObserver: Nothing, ResizeObserver: Nothi
 
 // The first test that draws Ionic's elements takes seconds on a busy machine.
 vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 });
+// So does code that is fetched on first use; by itself `waitFor` gives up after a second.
+const { waitFor } = vi;
+vi.waitFor = (check, options = { timeout: 15_000 }) => waitFor(check, options);
 
 // Else a test would see keys or texts, depending on which file ran before it.
 beforeAll(loadLabelTable);
