@@ -10,6 +10,9 @@ export const LANGUAGE_START_MS = 500;
 export const ANSWER_MS = 30_000;
 export const FIRST_DOWNLOAD_MS = 120_000;
 
+/** How long the start waits for master data that lies in IndexedDB, before it does without. */
+export const OVERFLOW_READ_MS = 10_000;
+
 /** From the moment the start-up's conditions hold to the first tick that shows the pages, and how often it ticks. */
 export const PAGES_START_MS = 500;
 export const PAGES_TICK_MS = 300;

@@ -80,7 +80,7 @@ export class MasterDataService {
   /** Headers are stored only with their content: else the server would call current what the device lacks. */
   async setMasterData(list: MasterDataEntry[]): Promise<void> {
     this.distribution.distribute(list);
-    if (this.cache.setContentData(list)) await this.cache.setHeaderData(list.map((entry) => entry.header));
+    if (await this.cache.setContentData(list)) await this.cache.setHeaderData(list.map((entry) => entry.header));
   }
 
   /** From the first call on, the facilities of each newly signed-in patient are fetched, once. */
@@ -139,11 +139,14 @@ export class MasterDataService {
   }
 }
 
-/** Always every type: one that an answer once left out is asked for again. */
+/**
+ * Always every type: one that an answer once left out is asked for again. So is one whose body has another version than
+ * its header: the app may have ended between the two writes.
+ */
 function listVersions(headers: MasterDataHeader[], cached: MasterDataEntry[]): MasterDataHeader[] {
   return VERSIONED_TYPES.map((type) => {
     const version = headers.find((header) => header.type === type)?.version;
-    return { type, version: (ofType(cached, type) && version) || '0' };
+    return { type, version: version && version === ofType(cached, type)?.header.version ? version : '0' };
   });
 }
 

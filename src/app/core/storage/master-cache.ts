@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { catchError, map, of } from 'rxjs';
+import { catchError, map, of, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { MasterDataEntry, MasterDataHeader } from '../master/master.types';
 import { AppStorageService } from './app-storage.service';
@@ -18,9 +18,10 @@ export class MasterCache {
   }
 
   getContents(): Observable<MasterDataEntry[] | null> {
-    return this.storage
-      .getFromLocalStorage<MasterDataEntry[]>('APP_MASTER_CONTENT')
-      .pipe(map((list) => (Array.isArray(list) ? list : null)));
+    return this.storage.getFromLocalStorage<unknown>('APP_MASTER_CONTENT').pipe(
+      switchMap((list) => (list ? of(list) : this.getOverflow())),
+      map((list) => (Array.isArray(list) ? (list as MasterDataEntry[]) : null)),
+    );
   }
 
   setHeaderData(headers: MasterDataHeader[]): Promise<boolean> {
@@ -28,8 +29,15 @@ export class MasterCache {
   }
 
   /** False when the device has no room for it. */
-  setContentData(entries: MasterDataEntry[]): boolean {
-    return this.storage.setToLocalStorage('APP_MASTER_CONTENT', entries);
+  setContentData(entries: MasterDataEntry[]): Promise<boolean> {
+    return this.storage.setToLargeStorage('APP_MASTER_CONTENT', entries);
+  }
+
+  /** A first start has no headers, and needn't wait for a database in which nothing lies. */
+  private getOverflow(): Observable<unknown> {
+    return this.getHeaders().pipe(
+      switchMap((headers) => (headers ? this.storage.getFromOverflow('APP_MASTER_CONTENT') : of(null))),
+    );
   }
 }
 

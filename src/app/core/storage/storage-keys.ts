@@ -19,13 +19,11 @@ export type SecureKey =
   | 'CASHPATALERTDISMISSED'
   | 'CONSENTALERTDISMISSED';
 
+/** Plain, and of any size: what local storage has no room for lies in IndexedDB. */
+export type LargeKey = 'APP_MASTER_CONTENT';
+
 export type PlainKey =
-  | 'APP_MASTER_CONTENT'
-  | 'onboardingCompleted'
-  | 'BIOMETRICENABLEDORNOT'
-  | 'APPLOGINTHROUGH'
-  | 'appTourCompleted'
-  | 'tourVersion';
+  LargeKey | 'onboardingCompleted' | 'BIOMETRICENABLEDORNOT' | 'APPLOGINTHROUGH' | 'appTourCompleted' | 'tourVersion';
 
 export type TokenKey = 'USER_TOKEN' | 'REPO_TOKEN' | 'SSO_TOKEN' | 'SSO_REFRESH_TOKEN' | 'HHCareConsent';
 
