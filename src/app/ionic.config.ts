@@ -16,7 +16,12 @@ const IONIC_CONFIG = {
   useSetInputAPI: true,
   mode: 'ios',
   hardwareBackButton: true,
+  persistConfig: false,
 } as const;
+
+interface IonicWindow {
+  Ionic: { config: { reset(settings: object): void } };
+}
 
 /** Does what Ionic's own `provideIonicAngular` does, but leaves out modals and popovers, 20 kB that the start can spare. */
 export function provideIonic(): EnvironmentProviders {
@@ -24,9 +29,19 @@ export function provideIonic(): EnvironmentProviders {
     { provide: ConfigToken, useValue: IONIC_CONFIG },
     provideAppInitializer(() => {
       inject(DOCUMENT).documentElement.classList.add('ion-ce');
-      initialize(IONIC_CONFIG);
+      startIonic();
     }),
     provideComponentInputBinding(),
     AngularDelegate,
   ]);
+}
+
+/**
+ * Ionic takes any setting from the address and from session storage, also those that make a server's text live markup.
+ * All of that is dropped again; only "?ionic:animated=false" counts.
+ */
+function startIonic(): void {
+  initialize(IONIC_CONFIG);
+  const animated = new URLSearchParams(location.search).get('ionic:animated') !== 'false';
+  (window as unknown as IonicWindow).Ionic.config.reset({ ...IONIC_CONFIG, animated });
 }
