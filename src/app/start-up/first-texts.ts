@@ -8,6 +8,7 @@ export const FIRST_TEXTS: LocaleLabels[] = [
       'ERRORMODAL#UNAUTHORIZED#HEADER#MSG': 'Your session has ended',
       'ERRORMODAL#UNAUTHORIZED#SUBHEADER#MSG': 'Sign in again to continue.',
       'ERRORMODAL#UNAUTHORIZED#FOOTER#LABEL': 'Sign in again',
+      'INTERCEPT#ERROR#NORES': 'We could not reach the server. Check your connection and try again.',
     },
   },
   {
@@ -24,6 +25,7 @@ export const FIRST_TEXTS: LocaleLabels[] = [
       'ERRORMODAL#UNAUTHORIZED#HEADER#MSG': 'انتهت جلستك',
       'ERRORMODAL#UNAUTHORIZED#SUBHEADER#MSG': 'سجّل الدخول مجددًا للمتابعة.',
       'ERRORMODAL#UNAUTHORIZED#FOOTER#LABEL': 'تسجيل الدخول مجددًا',
+      'INTERCEPT#ERROR#NORES': 'تعذّر الاتصال بالخادم. تحقق من اتصالك ثم أعد المحاولة.',
       lbl_back: 'رجوع',
     },
   },

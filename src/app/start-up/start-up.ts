@@ -17,6 +17,8 @@ import { DeepLinks } from './deep-links';
 import { FirstScreens } from './first-screens';
 import { FIRST_TEXTS } from './first-texts';
 import { HomePreload } from './home-preload';
+import { LostScripts } from './lost-scripts';
+import { MarkupLinks } from './markup-links';
 import { NetworkNotice } from './network-notice';
 import { QuickActionService } from '../core/device/quick-action.service';
 import { SavedLoginRestore } from '../signin/auth/saved-login-restore';
@@ -47,6 +49,8 @@ export class StartUp {
     SavedLoginRestore,
     HomePreload,
     UpdateNotices,
+    LostScripts,
+    MarkupLinks,
   ].map((room) => inject<{ listen(): void }>(room));
 
   constructor() {

@@ -2,14 +2,18 @@ import { TestBed } from '@angular/core/testing';
 
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { OverlaysPort } from '../platform/overlays';
-import { Toasts } from './toasts';
+import { TOAST_MS, Toasts } from './toasts';
 
-it('lets its callers go on when a toast cannot be shown', async () => {
+it('lets its callers go on when a toast cannot be shown, and says it in plain text', async () => {
+  vi.useFakeTimers();
   const toast = vi.fn(() => Promise.reject(new Error('no room')));
   TestBed.configureTestingModule({
     providers: [provideMemoryStore(), { provide: OverlaysPort, useValue: { toast } }],
   });
 
-  await expect(TestBed.inject(Toasts).presentDangerToast('Too late')).resolves.toBeUndefined();
+  await expect(TestBed.inject(Toasts).presentDangerToast('Too <b>late</b>')).resolves.toBeUndefined();
   expect(toast).toHaveBeenCalled();
+  expect(document.querySelector('[role=alert]')?.textContent).toBe('Too <b>late</b>');
+  vi.advanceTimersByTime(TOAST_MS);
+  expect(document.querySelector('[role=alert]')).toBeNull();
 });
