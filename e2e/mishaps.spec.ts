@@ -1,0 +1,119 @@
+import { readFileSync } from 'node:fs';
+
+import type { Page } from '@playwright/test';
+
+import { FACILITY_SERVICES } from '../sandbox/data/practitioners.ts';
+import { expect, expectAccessible, test } from './fixtures.ts';
+import { AccountPage } from './pages/account.ts';
+import { HomePage } from './pages/home.ts';
+import { openHome, saveLogin } from './saved-login.ts';
+
+const CONNECTION = /Failed to load resource|net::ERR_|Failed to fetch dynamically imported module/;
+const NO_ANSWER = 'We could not reach the server';
+
+/** Where master data lies on the device. */
+const places = (page: Page) =>
+  page.evaluate(async (key) => {
+    const databases = await indexedDB.databases();
+    return { local: key in localStorage, database: databases.some(({ name }) => name === key) };
+  }, 'APP_MASTER_CONTENT');
+
+test('master data of 5,000 doctors is kept, is not fetched again and serves without the server', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(CONNECTION);
+  const [clinic, ...others] = FACILITY_SERVICES;
+  const doctor = { ...clinic.practitioners?.[0], about: 'x'.repeat(400) };
+  const practitioners = Array.from({ length: 5000 }, (_, index) => ({ ...doctor, resourceId: `D${index}` }));
+  sandbox.changeMasterData({ facilityServices: { facilities: [{ ...clinic, practitioners }, ...others] } });
+  const home = await openHome(page);
+  expect(await places(page)).toEqual({ local: false, database: true });
+
+  sandbox.fail({ path: '/api/', status: 504, times: 100 });
+  const [check] = await Promise.all([page.waitForRequest('**/updateCheck'), page.reload()]);
+  expect(check.postDataJSON().versions).toContainEqual({
+    type: 'facilityServices',
+    version: expect.not.stringMatching(/^0$/),
+  });
+  // The notice offers this only with all master data at hand.
+  await page.getByRole('button', { name: 'Go to home' }).click();
+  await expect(home.greeting()).toBeVisible();
+
+  sandbox.reset();
+  await page.reload();
+  await expect.poll(() => places(page)).toEqual({ local: true, database: false });
+});
+
+test('a server’s text is no markup in a toast, whatever the address says, and its links open beside the app', async ({
+  page,
+  context,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(CONNECTION);
+  sandbox.changeSettings({ ziVidSettings: { showLiveNotification: 'Y' } });
+  await saveLogin(page);
+  await page.goto('/?ionic:animated=false&ionic:innerHTMLTemplatesEnabled=true&ionic:sanitizerEnabled=#/');
+  const home = new HomePage(page);
+  await home.expectLoaded();
+
+  await page.evaluate(
+    `browserDevice.notify({ title: 'New terms', message: '<a href="/static/tos/en.html">Read them</a>', additionalData: { foreground: true } })`,
+  );
+  const link = page.getByRole('link', { name: 'Read them' });
+  for (const follow of [() => link.click(), () => link.press('Enter')]) {
+    const [tab] = await Promise.all([context.waitForEvent('page'), follow()]);
+    await expect(tab).toHaveURL(/\/static\/tos\/en\.html$/);
+    expect(await tab.evaluate('window.opener')).toBeNull();
+    await tab.close();
+  }
+  expect(context.pages()).toHaveLength(1);
+  await page.getByRole('status').getByRole('button', { name: 'Close' }).click();
+
+  const message = 'Closed <b>today</b>';
+  sandbox.fail({ path: 'getupcoming', status: 400, body: { message, error: { message } } });
+  await home.openAppointments();
+  await expect(page.locator('ion-toast').first()).toContainText(message);
+});
+
+test('a page or sheet whose script can’t be fetched is told, and opens with the next tap', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(CONNECTION);
+  const languages = ['en', 'ar', 'fr'].map((code) => ({
+    localeCode: code,
+    localName: code,
+    isDefault: String(code === 'en'),
+  }));
+  sandbox.changeSettings({ languages });
+  // At first not even the toast's own code arrives.
+  let isLost = (script: string) => script.includes('toast-wrapper');
+  await page.route('**/chunk-*.js', (route) => {
+    const script = readFileSync(`dist/app/browser${new URL(route.request().url()).pathname}`, 'utf8');
+    return isLost(script) ? route.abort() : route.continue();
+  });
+  const home = await openHome(page);
+
+  isLost = () => true;
+  await home.tabs.open('account');
+  await expect(page.getByRole('alert').filter({ hasText: NO_ANSWER })).toBeVisible();
+  await expectAccessible(page);
+  await home.tabs.expectCurrent('home');
+
+  isLost = () => false;
+  await home.tabs.open('account');
+  const account = new AccountPage(page);
+  await expect(account.name).toBeVisible();
+  await expect(page.getByText(NO_ANSWER)).toHaveCount(0);
+
+  isLost = (script) => script.includes('app-choose-language');
+  await account.languages.click();
+  await expect(page.locator('ion-toast')).toContainText(NO_ANSWER);
+  isLost = () => false;
+  await account.languages.click();
+  await expect(page.locator('ion-modal')).toBeVisible();
+});
