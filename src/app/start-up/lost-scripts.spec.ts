@@ -28,6 +28,7 @@ describe('a script that cannot be fetched', () => {
 
   it('is told for a page; an address without a page is not', async () => {
     const { toast } = start();
+    vi.spyOn(console, 'error').mockImplementation(() => undefined);
     await TestBed.inject(Router).navigateByUrl('/nowhere');
     expect(toast).not.toHaveBeenCalled();
     await TestBed.inject(Router).navigateByUrl('/list');
