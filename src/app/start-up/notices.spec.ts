@@ -86,6 +86,8 @@ describe('rating', () => {
   });
 
   it('counts as skipped when closed without an answer, and can be asked for again', async () => {
+    // On a busy machine the sheet's code takes longer to load than `waitFor` waits.
+    await import('../shared/prompts/nps-rating.component');
     rating.getNpsRating();
     rating.getNpsRating();
     await vi.waitFor(() => expect(storeNpsRating).toHaveBeenCalledTimes(1));
