@@ -77,6 +77,15 @@ describe('the payment run', () => {
     expect(TestBed.inject(AppointmentIndex).changeCount).toBe(1);
   });
 
+  it('calls a payment whose page did not open not started, rather than declined', async () => {
+    page.startPayment.mockReturnValue(of('not opened'));
+    const run = pay();
+    await server.answer(START, { transaction_id: 'T1', blockId: 'B1' });
+
+    expect(await run).toMatchObject({ status: 'failed', reason: 'not started' });
+    expect(handoff().isUnread('Monday')).toBe(false);
+  });
+
   it('hands on the text of a refused start, and opens no page', async () => {
     const run = pay();
     await server.fail(START, { message: 'VXEM130-Selected Slot is blocked' });

@@ -110,7 +110,7 @@ export class PaymentHandoffService {
 
   private async payByCard(transaction: Transaction, start: TransactionStart): Promise<PaymentOutcome> {
     const { request, context } = transaction.checkout;
-    await firstValueFrom(
+    const end = await firstValueFrom(
       this.page.startPayment(
         transaction.id,
         request.amount,
@@ -123,7 +123,9 @@ export class PaymentHandoffService {
         context.facilityId,
       ),
     );
-    return this.read(transaction);
+    if (end !== 'not opened') return this.read(transaction);
+    transaction.seemsUnpaid = true;
+    return { status: 'failed', reason: 'not started', error: getErrorCode(undefined) };
   }
 
   private async payWithApplePay(transaction: Transaction, start: TransactionStart): Promise<PaymentOutcome> {

@@ -26,10 +26,15 @@ class FakeWindow {
   }
 }
 
-async function pay({ appointmentType = 'VIDEO', holdId = 'H1' as string | null, paymentUrl = BASE } = {}) {
+async function pay({
+  appointmentType = 'VIDEO',
+  holdId = 'H1' as string | null,
+  paymentUrl = BASE,
+  opens = true,
+} = {}) {
   vi.useFakeTimers();
   const page = new FakeWindow();
-  const open = vi.fn(async () => page);
+  const open = vi.fn(async () => (opens ? page : Promise.reject(new Error('No window'))));
   const unblockID = vi.fn();
   const analyticsTrackEvent = vi.fn();
   TestBed.configureTestingModule({
@@ -53,7 +58,7 @@ async function pay({ appointmentType = 'VIDEO', holdId = 'H1' as string | null, 
   const told: string[] = [];
   TestBed.inject(PaymentPage)
     .startPayment('T1', '184.00', null, [], { patientId: 'U1', appointmentType }, null, null, holdId, 'F1')
-    .subscribe({ next: () => told.push('over'), complete: () => told.push('done') });
+    .subscribe({ next: (end) => told.push(end ?? 'over'), complete: () => told.push('done') });
   await vi.advanceTimersByTimeAsync(0);
   return { page, open, unblockID, analyticsTrackEvent, told };
 }
@@ -103,16 +108,49 @@ describe('payment page', () => {
     expect(page.scripts[1]).not.toContain('saved_card_token');
   });
 
+  it.each([
+    'https://bank.example/gate/',
+    'https://pay.example.bank.example/gate/',
+    'https://pay.example@bank.example/gate/',
+    'https://pay.example:8443/gate/',
+    'http://pay.example/gate/',
+    'about:blank',
+    '',
+  ])('hands nothing to a page at %j, and fills in its own again afterwards', async (address) => {
+    const { page } = await pay();
+    page.loadStop$.next(address);
+    expect(page.scripts).toEqual([]);
+    page.loadStop$.next('https://pay.example/another/step');
+    expect(page.scripts).toHaveLength(1);
+  });
+
+  it.each([
+    { where: 'the page that loaded', base: `${location.origin}/gate/`, mobile: '501234567' },
+    { where: 'a page of another origin, reached meanwhile', base: BASE, mobile: '' },
+  ])('its script writes $mobile into $where', async ({ base, mobile }) => {
+    const { page } = await pay({ paymentUrl: base });
+    page.loadStop$.next(`${base}initTransaction/?lan=en`);
+    document.body.innerHTML = '<input id="billing_tel">';
+    document.body.append(Object.assign(document.createElement('script'), { textContent: page.scripts[0] }));
+    expect(page.scripts).toHaveLength(1);
+    expect(document.querySelector('input')?.value).toBe(mobile);
+  });
+
   it('releases no hold that it was not given', async () => {
     const { page, unblockID } = await pay({ holdId: null });
     page.close();
     expect(unblockID).not.toHaveBeenCalled();
   });
 
-  it('is over at once, without a page, while the provider takes no cards', async () => {
-    const { open, told, unblockID } = await pay({ paymentUrl: '' });
-    expect(open).not.toHaveBeenCalled();
-    expect(told).toEqual(['over', 'done']);
-    expect(unblockID).toHaveBeenCalledOnce();
+  it.each([
+    { why: 'the provider takes no cards', paymentUrl: '', opens: true },
+    { why: 'the address cannot be read', paymentUrl: 'https://', opens: true },
+    { why: 'the address is a script', paymentUrl: 'javascript:void 0//', opens: true },
+    { why: 'no window opens', paymentUrl: BASE, opens: false },
+  ])('says at once that there was no page, and releases the hold, when $why', async ({ paymentUrl, opens }) => {
+    const { open, told, unblockID } = await pay({ paymentUrl, opens });
+    expect(open).toHaveBeenCalledTimes(opens ? 0 : 1);
+    expect(told).toEqual(['not opened', 'done']);
+    expect(unblockID.mock.calls).toEqual([['F1', 'H1']]);
   });
 });

@@ -6,6 +6,7 @@ import { MoneyService } from '../language/money.service';
 import { AnalyticsPort } from '../platform/analytics';
 import { InAppBrowserPort } from '../platform/in-app-browser';
 import type { BrowserWindow } from '../platform/in-app-browser.types';
+import { safeAddress } from '../platform/web-address';
 import { SessionStore } from '../session/session.store';
 import { SlotHoldsService } from '../requests/slot-holds.service';
 import { FixedAnswers } from '../settings/fixed-answers';
@@ -32,7 +33,7 @@ export class PaymentPage {
 
   /**
    * Yields one empty value when the page is over: paid, declined, cancelled or closed by hand. Ask the server for the
-   * outcome then. The hold on a slot is released when the page goes away.
+   * outcome then. Yields "not opened" when there was no page to pay on. The hold on a slot is released either way.
    */
   startPayment(
     orderId: string,
@@ -44,28 +45,29 @@ export class PaymentPage {
     holdExpiry?: string | null,
     holdId?: string | null,
     facilityId?: string | null,
-  ): Observable<void> {
+  ): Observable<'not opened' | undefined> {
     return new Observable((subscriber) => {
-      const finish = () => {
-        subscriber.next();
+      const finish = (end?: 'not opened') => {
+        subscriber.next(end);
         subscriber.complete();
       };
-      const gone = () => {
+      const gone = (end?: 'not opened') => {
         if (facilityId && holdId) this.holds.unblockID(facilityId, holdId);
-        finish();
+        finish(end);
       };
-      const pages = this.settings.getPaymentUrl();
-      if (!pages) return gone();
-      const base = new URL(pages, location.origin).href;
+      const pages = safeAddress(this.settings.getPaymentUrl() ?? '');
+      if (!pages) return gone('not opened');
+      const { href: base, origin } = pages;
       const texts = {
         title: this.translate.transform('msg_payment'),
         close: this.translate.transform('HEALTHPKG#SUCCESS#BUTTON#CLOSE'),
       };
       const fields = this.fields(orderId, amount, savedCardToken, cards, context, savedStc, holdExpiry);
 
-      this.browser.open(`${base}initTransaction/?lan=${this.language.getCurrentLanguage()}`, texts).then((page) => {
+      const follow = (page: BrowserWindow) => {
         page.loadStop$.subscribe((address) => {
-          void this.fill(page, fields);
+          // The way leads through the pages of banks, which get nothing of the patient.
+          if (safeAddress(address)?.origin === origin) void this.fill(page, origin, fields);
           const result = address === `${base}ccavResponseHandler/`;
           if (!result && address !== `${base}close/`) return;
           setTimeout(
@@ -77,8 +79,11 @@ export class PaymentPage {
             result ? this.answers.getPaymentTimeout() : CANCEL_WAIT,
           );
         });
-        page.exit$.subscribe(gone);
-      }, gone);
+        page.exit$.subscribe(() => gone());
+      };
+      this.browser
+        .open(`${base}initTransaction/?lan=${this.language.getCurrentLanguage()}`, texts)
+        .then(follow, () => gone('not opened'));
     });
   }
 
@@ -117,13 +122,13 @@ export class PaymentPage {
     ];
   }
 
-  private async fill(page: BrowserWindow, fields: readonly PageField[]): Promise<void> {
+  private async fill(page: BrowserWindow, origin: string, fields: readonly PageField[]): Promise<void> {
     const style = getComputedStyle(document.body);
     const theme = THEME.map((name) => [name, style.getPropertyValue(name).trim()] as const).filter(
       ([, value]) => value,
     );
     // A page that can't be filled in can still be closed.
-    await page.executeScript(fillScript(fields, theme)).catch(() => undefined);
+    await page.executeScript(fillScript(origin, fields, theme)).catch(() => undefined);
   }
 
   private track(result: boolean, orderId: string, amount: number | string, appointmentType?: string): void {

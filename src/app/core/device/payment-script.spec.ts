@@ -19,7 +19,11 @@ describe('payment page script', () => {
     document.title = 'payment';
     document.body.innerHTML = '<textarea id="billing_name"></textarea><div id="saved-card-array">old</div>';
     run(
-      fillScript([field('billing_name', text), field('saved-card-array', JSON.stringify([text]), 'textContent')], []),
+      fillScript(
+        location.origin,
+        [field('billing_name', text), field('saved-card-array', JSON.stringify([text]), 'textContent')],
+        [],
+      ),
     );
     expect(document.querySelector('textarea')?.value).toBe(text);
     expect(document.getElementById('saved-card-array')?.textContent).toBe(JSON.stringify([text]));
@@ -28,7 +32,13 @@ describe('payment page script', () => {
 
   it('leaves out what the page lacks and still gives it the colours', () => {
     document.body.innerHTML = '<input id="amount_id">';
-    run(fillScript([field('missing', 'x'), field('amount_id', '184.00')], [['--customer-color', '#0b5f64']]));
+    run(
+      fillScript(
+        location.origin,
+        [field('missing', 'x'), field('amount_id', '184.00')],
+        [['--customer-color', '#0b5f64']],
+      ),
+    );
     expect(document.querySelector('input')?.value).toBe('184.00');
     expect(document.documentElement.style.getPropertyValue('--customer-color')).toBe('#0b5f64');
   });

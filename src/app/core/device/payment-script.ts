@@ -8,8 +8,12 @@ export interface PageField {
 /**
  * The script that fills a hosted payment page and gives it the app's colours. Every text stands in it as an encoded
  * literal, so no name or address can end its literal or add script.
+ *
+ * The window may have moved on to a bank's page before the script arrives, so it acts only in a page of `origin`. No
+ * page can forge `location.origin`, and the script calls nothing that a page could listen to before it has looked.
  */
 export function fillScript(
+  origin: string,
   fields: readonly PageField[],
   theme: readonly (readonly [name: string, value: string])[],
 ): string {
@@ -21,6 +25,7 @@ export function fillScript(
     ([name, value]) => `document.documentElement.style.setProperty(${literal(name)}, ${literal(value)});`,
   );
   return `(function () {
+  if (location.origin !== ${literal(origin)}) return;
   var element;
   try { ${fill.join('\n')} } catch (failure) {}
   try { ${paint.join('\n')} } catch (failure) {}
