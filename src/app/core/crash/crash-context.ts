@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 
-/** Who is using the app, for the tags of crash reports. The values stay after sign-out. */
+/** Who is using the app, for the tags of crash reports. */
 @Injectable({ providedIn: 'root' })
 export class CrashContext {
   private userId: string | undefined;
@@ -33,6 +33,11 @@ export class CrashContext {
   }
   getPatientId(): string | null | undefined {
     return this.patientId;
+  }
+
+  /** Sign-out: the next person's failures must not carry the last one's name. */
+  forgetPerson(): void {
+    this.userId = this.mobile = this.countryCode = this.patientId = undefined;
   }
 
   /** Names of errors that are not reported. */

@@ -64,7 +64,20 @@ describe('SessionStore', () => {
       null,
     ]);
     storage.getFromAppStorage('APP_TOUR_STATUS').subscribe((status) => expect(status).toBe('FINISH'));
-    expect(TestBed.inject(CrashContext).getMobile()).toBe('500000001');
+  });
+
+  it('names the person to crash reports until sign-out', () => {
+    const context = TestBed.inject(CrashContext);
+    const named = () => [context.getUserId(), context.getMobile(), context.getCountryCode(), context.getPatientId()];
+    context.setReportSkipList(['HTTP ERROR']);
+    session.setUserData(reply(), request, false);
+    session.getPersonId();
+    context.setPatientId('A1');
+    expect(named()).toEqual(['P1', '500000001', '966', 'A1']);
+
+    session.clearData();
+    expect(named()).toEqual([undefined, undefined, undefined, undefined]);
+    expect(context.getReportSkipList()).toEqual(['HTTP ERROR']);
   });
 
   it('keeps the earlier secret after an external sign-in by code', () => {

@@ -80,6 +80,7 @@ export class SessionStore {
     this.storedPersonId = null;
     void this.storage.clearStorage();
     this.ssoProfile = null;
+    this.crashContext.forgetPerson();
     this.cleared.next();
   }
 
