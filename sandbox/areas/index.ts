@@ -1,6 +1,7 @@
 import type { SandboxApi } from '../api.ts';
 import { appointments } from './appointments.ts';
 import { content } from './content.ts';
+import { crashReports } from './crash-reports.ts';
 import { devices } from './devices.ts';
 import { maps } from './maps.ts';
 import { paymentPages } from './payment-pages.ts';
@@ -22,4 +23,5 @@ export const areas: ((api: SandboxApi) => void)[] = [
   paymentPages,
   staticPages,
   maps,
+  crashReports,
 ];

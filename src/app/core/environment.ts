@@ -32,8 +32,8 @@ export const environment = {
   isAnimatedSplashScreen: true,
   onboardingBg: '#eaf6f6',
   ENABLEONBOARDINGSCREEN: true,
-  /** Empty: reports go nowhere outside. */
-  CRASHREPORTING_URL: deployment.CRASHREPORTING_URL,
+  /** Empty: reports go nowhere. A path alone is the sandbox's service, at the origin that served the app. */
+  CRASHREPORTING_URL: deployment.CRASHREPORTING_URL.replace(/^\//, `${location.protocol}//sandbox@${location.host}/`),
   ENABLECRASHREPORTING: true,
   ENVIRONMENT_NAME: 'Production',
   ISO_CODE: 'SAU',

@@ -1,0 +1,35 @@
+import { BrowserClient, dedupeIntegration, defaultStackParser, makeFetchTransport, Scope } from '@sentry/browser';
+import type { CrashClient, CrashReportSettings } from './crash-report.types';
+
+/**
+ * Sends what it is handed and nothing else. Sentry's `init` would also listen to clicks, console, requests and
+ * addresses, which tell of a patient's health.
+ */
+export function createClient({ address, environment, release }: CrashReportSettings): CrashClient {
+  const client = new BrowserClient({
+    dsn: address,
+    environment,
+    release,
+    transport: makeFetchTransport,
+    stackParser: defaultStackParser,
+    // A page that fails in drawing does so at every touch; a report like the one before it is dropped.
+    integrations: [dedupeIntegration()],
+    sendClientReports: false,
+    beforeSend: (event) => {
+      // The tags name the person, so they stay out of the console.
+      console.debug('Crash report', event.message ?? event.exception?.values);
+      return event;
+    },
+  });
+  client.init();
+
+  const tagged = (tags: Record<string, string>) => {
+    const scope = new Scope().setTags(tags);
+    scope.setClient(client);
+    return scope;
+  };
+  return {
+    captureException: (error, tags) => void tagged(tags).captureException(error),
+    captureMessage: (message, tags) => void tagged(tags).captureMessage(message),
+  };
+}

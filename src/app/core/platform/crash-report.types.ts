@@ -1,0 +1,11 @@
+export interface CrashReportSettings {
+  /** Public key before the host, project number as path. Empty: reports go nowhere. */
+  address: string;
+  environment: string;
+  release: string;
+}
+
+export interface CrashClient {
+  captureException(error: Error, tags: Record<string, string>): void;
+  captureMessage(message: string, tags: Record<string, string>): void;
+}
