@@ -26,7 +26,7 @@ test('a failure is reported with who met it, and with nothing else of that perso
 
   await saveLogin(page);
   await openApp(page);
-  await home.expectLoaded();
+  await expect(home.cards.first()).toBeVisible();
   expect(await hasClient()).toBe(false);
 
   sandbox.fail({ path: '/getupcoming', status: 500, body: { detail: 'تعطّل', userToken: 'secret', pin: '1234' } });
