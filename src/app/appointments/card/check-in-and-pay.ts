@@ -33,7 +33,7 @@ export class CheckInAndPay {
     const outcome = await this.payments.handlePayment(appointment, action, applePay);
     if (outcome.status === 'checked in') return { result: 'checked in', visitInfo: outcome.visit };
     if (outcome.status === 'failed' && outcome.reason === 'not started') tell('err_default_msg');
-    if (outcome.status === 'failed' && outcome.reason === 'not checked in') tell(UNCONFIRMED);
+    if (outcome.status === 'failed' && outcome.reason === 'not checked in') tell(UNCONFIRMED, outcome.failure);
     if (outcome.status !== 'paid') return { result: 'unpaid' };
     // The transaction may be an earlier try, which checked in although this one asked for less.
     const checksIn =
@@ -66,9 +66,9 @@ export class CheckInAndPay {
   private async initCheckinAppointment(appointment: Appointment): Promise<VisitInfo | undefined> {
     const tell = this.failures.unlessTold();
     try {
-      return (await firstValueFrom(this.payments.checkinAppt(appointment))).data ?? {};
-    } catch {
-      tell(UNCONFIRMED);
+      return (await firstValueFrom(this.payments.checkinAppt(appointment))).data;
+    } catch (failure) {
+      tell(UNCONFIRMED, failure);
       return undefined;
     }
   }

@@ -53,8 +53,8 @@ export class Cancel {
     const tell = this.failures.unlessTold();
     try {
       await firstValueFrom(this.api.initCancelAppt(this.getCancelParams(appointment)));
-    } catch {
-      tell('APPTPREVIEW#ERROR#MESSAGE#UNCONFIRMED');
+    } catch (failure) {
+      tell('APPTPREVIEW#ERROR#MESSAGE#UNCONFIRMED', failure);
       return false;
     }
     const total = appointment.chargeDetails?.totalAmount;

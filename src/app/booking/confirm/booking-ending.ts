@@ -77,6 +77,8 @@ export class BookingEnding {
     const mayBeOwnHold = booking.unstartedSubject === subjectOf(booking);
     if ((await this.sheets.open(SlotUnavailableModal, { mayBeOwnHold })) !== 'CHNG') return;
     this.flowValues.setSlotRefresh(true);
+    // Choosing anew would turn a change into a second booking.
+    if (booking.appoointmentId) return void (await this.navigation.navigateBack('/book-appointment/choose-slot'));
     this.flow.reselectSlot(generateParamsForReselectSlot(booking), true);
     await this.navigation.navigateForward('/book-appointment/choose-slot');
   }

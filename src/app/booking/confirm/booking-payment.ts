@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, type Observable } from 'rxjs';
 import { DeviceInfoService } from '../../core/device/device-info.service';
 import type { Appointment, BookingReply, TransactionResult } from '../../core/flows/booking-flow.types';
 import { selectedFacilityId } from '../../core/flows/selections';
@@ -11,7 +11,9 @@ import { AppointmentListsService } from '../data/appointment-lists.service';
 import { BookingApiService } from '../data/booking-api.service';
 import { PaymentHandoffService } from '../data/payment-handoff.service';
 import type { PaymentOutcome } from '../data/payment.types';
-import { isSlotTaken } from '../../core/http/reply';
+import { isSlotTaken } from '../data/slot-taken';
+import { isRefused } from '../../core/http/failure';
+import { FailureNotices } from '../../core/http/failure-notices';
 import { BookingAnalytics } from './booking-analytics';
 import {
   generateRegistrationParams,
@@ -37,6 +39,7 @@ export class BookingPayment {
   private readonly api = inject(BookingApiService);
   private readonly handoff = inject(PaymentHandoffService);
   private readonly lists = inject(AppointmentListsService);
+  private readonly failures = inject(FailureNotices);
   private readonly ending = inject(BookingEnding);
   private readonly prompts = inject(Prompts);
   private readonly analytics = inject(BookingAnalytics);
@@ -78,13 +81,8 @@ export class BookingPayment {
 
   private async bookAppointment(booking: Booking, mayNeedApproval: boolean): Promise<void> {
     const body = this.registration(booking, 'N', mayNeedApproval && this.charges.needsApproval);
-    let reply: BookingReply | undefined;
-    try {
-      reply = await firstValueFrom(this.api.confirmAppointment({ ...body, ...NO_SLOT_TOAST }));
-    } catch (error) {
-      if (isSlotTaken(error)) return this.slotTaken(booking);
-    }
-    if (!reply) return this.leaveUnconfirmed(booking);
+    const reply = await this.take(booking, this.api.confirmAppointment({ ...body, ...NO_SLOT_TOAST }));
+    if (!reply) return;
     const option = Number(reply.amount) > 0 ? 'Pay Later' : 'Confirm Appt';
     this.analytics.track(booking, 'step_option_payment', { payment_option: option, value: 0 });
     this.analytics.track(booking, 'appointment_confirmation', { value: 0, booking_no: reply.apptRefNumber });
@@ -94,13 +92,26 @@ export class BookingPayment {
 
   private async rescheduleAppointment(booking: Booking): Promise<void> {
     const body = generateRescheduleParams(booking, this.charges.terms);
-    const change = this.api.rescheduleAppointment({ ...body, ...NO_SLOT_TOAST });
-    const reply = await firstValueFrom(change).catch(() => undefined);
     // The time may have been taken, and the slot page must not offer it again.
-    this.flowValues.setSlotRefresh(!reply);
-    if (!reply) return this.leaveUnconfirmed(booking);
+    this.flowValues.setSlotRefresh(true);
+    const reply = await this.take(booking, this.api.rescheduleAppointment({ ...body, ...NO_SLOT_TOAST }));
+    if (!reply) return;
+    this.flowValues.setSlotRefresh(false);
     markBooked(booking, reply);
     await this.ending.announce(booking, { ...body, ...reply });
+  }
+
+  /** The reply of a step that is done. Its other ends are told here. */
+  private async take(booking: Booking, step: Observable<BookingReply>): Promise<BookingReply | undefined> {
+    const tell = this.failures.unlessTold();
+    try {
+      return await firstValueFrom(step);
+    } catch (failure) {
+      if (isSlotTaken(failure)) await this.slotTaken(booking);
+      else if (isRefused(failure)) tell('err_default_msg');
+      else this.leaveUnconfirmed(booking);
+      return undefined;
+    }
   }
 
   private leaveUnconfirmed(booking: Booking): void {
@@ -185,8 +196,8 @@ export class BookingPayment {
     if (outcome.reason === 'declined') return this.paymentFailed(booking);
     if (outcome.reason === 'apple pay refused') this.problem = outcome.error;
     if (outcome.reason !== 'not started') return;
-    if (isSlotTaken(outcome.error)) return this.slotTaken(booking);
-    booking.unstartedSubject = subjectOf(booking);
+    if (isSlotTaken(outcome.failure)) return this.slotTaken(booking);
+    if (outcome.failure.end === 'unknown') booking.unstartedSubject = subjectOf(booking);
     this.tell('FINDDOC#CONFIRM#ERROR#NOTSTARTED');
   }
 

@@ -1,4 +1,3 @@
-import type { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApplePay } from '../../core/device/apple-pay';
@@ -6,6 +5,7 @@ import type { ApplePayData } from '../../core/device/device.types';
 import { PublicAddress } from '../../core/device/public-address';
 import { LanguageService } from '../../core/language/language.service';
 import { SessionStore } from '../../core/session/session.store';
+import { readFailure } from '../../core/http/failure';
 import { PaymentApiService } from './payment-api.service';
 
 export type SheetEnd =
@@ -42,10 +42,11 @@ export class ApplePaySheet {
         mobileNumber: this.session.getPersonMobile(),
         customer_ip: this.address.getMyPublicIP(),
       });
-      return { end: 'accepted', amount: (await firstValueFrom(update))?.amount };
+      return { end: 'accepted', amount: (await firstValueFrom(update)).amount };
     } catch (failure) {
-      const body = (failure as HttpErrorResponse).error as { error?: { message?: string } } | null | undefined;
-      const message = body?.error?.message;
+      const { end, texts } = readFailure(failure);
+      const message = end === 'refused' && texts.errorMessage;
+      // After a refusal without a reason, the transaction's record has the last word.
       return message ? { end: 'refused', message } : { end: 'unanswered' };
     }
   }

@@ -2,12 +2,15 @@ import { Injectable, inject } from '@angular/core';
 import { catchError, forkJoin, map, of } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { Appointment, ChargeReply, DiscountCriterion } from '../../core/flows/booking-flow.types';
-import { dataOrNothing } from '../../core/http/empty-error';
 import { Practitioners } from '../../core/master/practitioners';
 import { SessionStore } from '../../core/session/session.store';
-import { listedCharge } from './charge-details';
+import { hasPayable, listedCharge } from './charge-details';
 import { PlatformApi } from '../../core/http/platform-api';
 import { RecordsApi } from '../../core/http/records-api';
+import { expects } from '../../core/http/expects';
+import { orNothing } from '../../core/http/empty-error';
+
+const PRICES = expects.data<ChargeReply[]>((list) => Array.isArray(list) && list.length && list.every(hasPayable));
 
 /** Asks what visits cost. */
 @Injectable({ providedIn: 'root' })
@@ -17,28 +20,29 @@ export class AppointmentChargesService {
   private readonly session = inject(SessionStore);
   private readonly practitioners = inject(Practitioners);
 
-  /** One entry for each item. A failure is passed on as it is: its body may ask for a prompt. */
+  /**
+   * One entry for each item. Fails when an entry has no payable, unless the items ask for errors to be listed. The
+   * failure's body may ask for a prompt.
+   */
   getConsultationCharge(items: object[]): Observable<ChargeReply[]> {
     if (!items.length) return of([]);
     const body = items.map((item) => ({ ...item, version: 'v1' }));
-    return this.records
-      .post<ChargeReply[] | null>('schedules/getchargeforappt', body)
-      .pipe(map(({ data }) => data ?? []));
+    const expected = items.some((item) => 'sendErrorInResponse' in item) ? expects.list<ChargeReply>() : PRICES;
+    return this.records.ask('schedules/getchargeforappt', body, expected);
   }
 
   /** A failure counts as no discount. */
   getConsultationDiscount(items: object[]): Observable<DiscountCriterion[]> {
     if (!items.length) return of([]);
     const body = items.map((item) => ({ ...item, personId: this.session.getPersonId() }));
-    return this.platform.post<DiscountCriterion[] | null>('/appointments/getConsultationDiscount', body).pipe(
-      map(({ data }) => data ?? []),
-      catchError(() => of([])),
-    );
+    return this.platform
+      .ask('/appointments/getConsultationDiscount', body, expects.list<DiscountCriterion>())
+      .pipe(catchError(() => of([])));
   }
 
   /** Yields nothing on failure. */
   getPackageCharges(params: object): Observable<object> {
-    return this.records.post<object>('schedules/getchargeforpackage', params).pipe(dataOrNothing());
+    return this.records.ask('schedules/getchargeforpackage', params, expects.record<object>()).pipe(orNothing());
   }
 
   /** Writes `chargeDetails` into the records themselves and yields them; unchanged when the prices can't be had. */

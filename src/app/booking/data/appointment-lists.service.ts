@@ -1,17 +1,21 @@
 import { Injectable, inject } from '@angular/core';
 import { catchError, defaultIfEmpty, map, of, switchMap, takeUntil, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
+import type { Appointment } from '../../core/flows/appointment.types';
 import { LanguageService } from '../../core/language/language.service';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { SessionStore } from '../../core/session/session.store';
 import { AppointmentIndex } from './appointment-index';
 import type { AppointmentPage, UpcomingAppointments } from './booking.types';
-import { dataOrEmptyError, withEmptyListError } from '../../core/http/reply';
 import { PlatformApi } from '../../core/http/platform-api';
+import { expects } from '../../core/http/expects';
+import { withEmptyError, withEmptyListError } from '../../core/http/empty-error';
 
 export interface RecentPatient {
   uhid?: string;
 }
+
+const APPOINTMENTS = expects.data<AppointmentPage>((data) => Array.isArray(data?.appointments));
 
 /** The family's appointments: the upcoming ones at once, the past ones page by page. */
 @Injectable({ providedIn: 'root' })
@@ -32,17 +36,22 @@ export class AppointmentListsService {
   getUpcomingAppointments(isBackgroundProcess = false): Observable<UpcomingAppointments> {
     const failure: UpcomingAppointments = { appointments: [], failed: true };
     return this.facilities.whenFacilitiesKnown().pipe(
-      switchMap(() => {
-        const body = { personId: this.session.getPersonId(), isBackgroundProcess };
-        return this.platform.post<Partial<UpcomingAppointments> | null>('/appointments/getupcoming', body);
-      }),
-      map(({ data }) => this.index.parseApptData({ appointments: data?.appointments ?? [] })),
+      switchMap(() => this.askUpcoming(isBackgroundProcess)),
+      map(({ appointments }) => this.index.parseApptData({ appointments })),
       tap(({ appointments }) => this.index.setUpcomingAppointments(appointments)),
       catchError(() => of(failure)),
       tap(() => this.callRecentConsultatedPatient()),
       // An answer that arrives after sign-out belongs to somebody else.
       takeUntil(this.session.sessionCleared$),
       defaultIfEmpty(failure),
+    );
+  }
+
+  /** What the server lists under that id now, to learn how a step has ended. It changes no list. */
+  lookUp(id: string | undefined): Observable<Appointment | undefined> {
+    return this.askUpcoming(false).pipe(
+      map(({ appointments }) => appointments.flatMap((listed) => [listed, ...(listed.appointments ?? [])])),
+      map((all) => all.find(({ appointmentId }) => appointmentId === id)),
     );
   }
 
@@ -70,20 +79,27 @@ export class AppointmentListsService {
       .subscribe({ next: (patient) => (this.recentConsultatedPatient = patient), error: () => undefined });
   }
 
+  private askUpcoming(isBackgroundProcess: boolean): Observable<AppointmentPage> {
+    const body = { personId: this.session.getPersonId(), isBackgroundProcess };
+    return this.platform.ask('/appointments/getupcoming', body, APPOINTMENTS);
+  }
+
   private getRecentConsultatedPatient(): Observable<RecentPatient> {
     const body = {
       personId: this.session.getPersonId(),
       locale: this.language.getCurrentLanguage(),
       isBackgroundProcess: true,
     };
-    return this.platform.post<RecentPatient>('/appointments/getLatestApptInfoForPerson', body).pipe(dataOrEmptyError());
+    return this.platform
+      .ask('/appointments/getLatestApptInfoForPerson', body, expects.success<RecentPatient>())
+      .pipe(withEmptyError());
   }
 
   /** A failure carries an empty list. */
   private getPage(operation: string, page: number, isBackgroundProcess: boolean): Observable<AppointmentPage> {
     const body = { personId: this.session.getPersonId(), pagination: true, page, isBackgroundProcess };
-    return this.platform.post<Partial<AppointmentPage> | null>(`/appointments/${operation}`, body).pipe(
-      map(({ data }) => ({ appointments: data?.appointments ?? [], perPage: Number(data?.perPage) })),
+    return this.platform.ask(`/appointments/${operation}`, body, APPOINTMENTS).pipe(
+      map(({ appointments, perPage }) => ({ appointments, perPage: Number(perPage) })),
       withEmptyListError(),
     );
   }

@@ -1,10 +1,12 @@
 import { Injectable, inject } from '@angular/core';
-import { firstValueFrom, tap } from 'rxjs';
+import { firstValueFrom, map, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { Appointment, VisitInfo } from '../../core/flows/booking-flow.types';
 import type { ApiResponse } from '../../core/http/api-response.types';
-import { withEmptyError } from '../../core/http/empty-error';
 import { PlatformApi } from '../../core/http/platform-api';
+import { expects, isFilled } from '../../core/http/expects';
+import { readFailure } from '../../core/http/failure';
+import { Attempts } from '../../core/http/attempts';
 import { MoneyService } from '../../core/language/money.service';
 import { SessionStore } from '../../core/session/session.store';
 import { Toasts } from '../../core/ui/toasts';
@@ -15,11 +17,14 @@ import { checkinForm, paymentForm, type DoctorNames } from './checkin-request';
 import { PaymentHandoffService } from './payment-handoff.service';
 import type { AppointmentOutcome, Checkout, Paid, PayAction } from './payment.types';
 import { injectWithPerson } from './person-fields';
+import { AppointmentListsService } from './appointment-lists.service';
 
 /** Pays for an existing appointment and checks it in. What succeeded is noted on the record, so that it isn't offered again. */
 @Injectable({ providedIn: 'root' })
 export class AppointmentPaymentService {
   private readonly api = inject(PlatformApi);
+  private readonly attempts = inject(Attempts);
+  private readonly lists = inject(AppointmentListsService);
   private readonly handoff = inject(PaymentHandoffService);
   private readonly index = inject(AppointmentIndex);
   private readonly money = inject(MoneyService);
@@ -59,22 +64,23 @@ export class AppointmentPaymentService {
     return checksIn && outcome.request.requestType !== 'CHECKIN' ? this.checkIn(appointment) : outcome;
   }
 
-  /** The whole reply; a failure carries nothing. */
+  /** The whole reply. */
   checkinAppt(appointment: Appointment): Observable<ApiResponse<VisitInfo>> {
     const body = this.withPerson(checkinForm(appointment, this.doctorNames(appointment)));
     const markChanged = () => this.index.markChanged();
-    return this.api.post<VisitInfo>('/appointments/checkin', body).pipe(
+    const step = this.api.ask('/appointments/checkin', body, expects.whole(expects.data<VisitInfo>(isFilled)));
+    const look = () => this.lists.lookUp(appointment.appointmentId).pipe(map(asCheckInReply));
+    return this.attempts.once(`check in ${appointment.appointmentId}`, step, look).pipe(
       tap(({ data }) => noteCheckIn(appointment, data)),
       // Lists are stale after a failure too: perhaps only the answer was lost.
       tap({ next: markChanged, error: markChanged }),
-      withEmptyError(),
     );
   }
 
   private checkIn(appointment: Appointment): Promise<AppointmentOutcome> {
     return firstValueFrom(this.checkinAppt(appointment)).then(
       ({ data }) => ({ status: 'checked in', visit: data }),
-      () => ({ status: 'failed', reason: 'not checked in' }),
+      (error: unknown) => ({ status: 'failed', reason: 'not checked in', failure: readFailure(error) }),
     );
   }
 
@@ -101,6 +107,10 @@ export class AppointmentPaymentService {
       specialityName: this.names.transform(resourceId, 'SPECNAME', null, facilityId),
     };
   }
+}
+
+function asCheckInReply(listed: Appointment | undefined): ApiResponse<VisitInfo> | undefined {
+  return listed?.checkedIn === 'true' ? { status: 'SUCCESS', data: listed.visitStatus ?? {} } : undefined;
 }
 
 function notePayment(appointment: Appointment, { request, result }: Paid): void {

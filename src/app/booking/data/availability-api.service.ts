@@ -1,5 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import { filter } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type {
   ActiveVisits,
@@ -14,9 +13,10 @@ import type {
   SlotQuery,
   SpecialityAtFacility,
 } from './booking.types';
-import { dataOrEmptyError, dataOrEmptyListError, isSuccess } from '../../core/http/reply';
 import { PlatformApi } from '../../core/http/platform-api';
 import { RecordsApi } from '../../core/http/records-api';
+import { expects, isFilled } from '../../core/http/expects';
+import { withEmptyError, withEmptyListError, orNothingWhenDeclined } from '../../core/http/empty-error';
 
 /** Free times, the queue, and what a patient has booked already. Failures carry nothing unless an operation says so. */
 @Injectable({ providedIn: 'root' })
@@ -25,54 +25,64 @@ export class AvailabilityApiService {
   private readonly records = inject(RecordsApi);
 
   getSlotsForPractitioner(params: SlotQuery): Observable<SlotAvailability> {
-    return this.records.post<SlotAvailability>('schedules/getavailability', params).pipe(dataOrEmptyError());
+    return this.records
+      .ask('schedules/getavailability', params, expects.data<SlotAvailability>(isFilled))
+      .pipe(withEmptyError());
   }
 
   /** Always in the background. */
   getAvailableDaysForPract(params: AvailabilityQuery): Observable<PractitionerAvailability[]> {
     params.isBackgroundProcess = true;
     return this.records
-      .post<PractitionerAvailability[]>('schedules/getAvailableCountForPractitioner', params)
-      .pipe(dataOrEmptyError());
+      .ask('schedules/getAvailableCountForPractitioner', params, expects.list<PractitionerAvailability>())
+      .pipe(withEmptyError());
   }
 
   getNextAvailablityForSpeciality(specialities: SpecialityAtFacility[]): Observable<NextAvailability[]> {
     return this.platform
-      .post<NextAvailability[]>('/appointments/getNextAvailablityForSpeciality', { specialities })
-      .pipe(dataOrEmptyError());
+      .ask('/appointments/getNextAvailablityForSpeciality', { specialities }, expects.list<NextAvailability>())
+      .pipe(withEmptyError());
   }
 
   getErPractitionerAvailability(params: EmergencyQuery): Observable<EmergencyDoctors> {
     return this.records
-      .post<EmergencyDoctors>('schedules/getPractNextAvailTmBasedOnClinic', params)
-      .pipe(dataOrEmptyError());
+      .ask('schedules/getPractNextAvailTmBasedOnClinic', params, expects.record<EmergencyDoctors>())
+      .pipe(withEmptyError());
   }
 
   /** Empty until the clinic has given a number. */
   getQueueNo(params: QueueQuery): Observable<string | undefined> {
-    return this.records.post<string | undefined>('patients/getQueueNo', params).pipe(dataOrEmptyError());
+    return this.records
+      .ask(
+        'patients/getQueueNo',
+        params,
+        expects.data<string | undefined>((number) => !number || typeof number !== 'object'),
+      )
+      .pipe(withEmptyError());
   }
 
   getActiveVisitForpatients(params: { facilityId: string; patientId: string }): Observable<ActiveVisits> {
-    return this.records.post<ActiveVisits>('schedules/getActiveVisitsForPatient', params).pipe(dataOrEmptyError());
+    return this.records
+      .ask('schedules/getActiveVisitsForPatient', params, expects.record<ActiveVisits>())
+      .pipe(withEmptyError());
   }
 
   /** `overlap` "Y": the patient has an appointment at that time. A failure carries an empty list. */
   getcheckApptOverlapForPatient(params: object): Observable<{ overlap?: string }> {
     return this.platform
-      .post<{ overlap?: string }>('/appointments/checkApptOverlapForPatient', params)
-      .pipe(dataOrEmptyListError());
+      .ask('/appointments/checkApptOverlapForPatient', params, expects.record<{ overlap?: string }>())
+      .pipe(withEmptyListError());
   }
 
   /** Yields nothing unless the reply is a success. A failure carries an empty list. */
   getExistingHCAppt(params: object): Observable<ExistingHomeCare> {
     return this.platform
-      .post<ExistingHomeCare>('/appointments/getExistingHCAppt', params)
-      .pipe(filter(isSuccess), dataOrEmptyListError());
+      .ask('/appointments/getExistingHCAppt', params, expects.record<ExistingHomeCare>())
+      .pipe(orNothingWhenDeclined());
   }
 
   /** The home-care tasks in progress. A failure carries an empty list. */
   getInprocessTask(): Observable<object[]> {
-    return this.platform.post<object[]>('/homeCare/getInprogressForHC', {}).pipe(dataOrEmptyListError());
+    return this.platform.ask('/homeCare/getInprogressForHC', {}, expects.list<object>()).pipe(withEmptyListError());
   }
 }

@@ -7,6 +7,7 @@ import { BrowserDevice } from '../../core/platform/browser-device';
 import { SessionStore } from '../../core/session/session.store';
 import { AppStorageService } from '../../core/storage/app-storage.service';
 import { CASH_PATIENT_ALERT_KEY } from '../../core/constants/codes';
+import { getErrorCode } from '../../core/http/failure';
 import { AppointmentIndex } from './appointment-index';
 import { BookingApiService } from './booking-api.service';
 import { CashPatientAlert } from './cash-patient-alert';
@@ -33,9 +34,7 @@ describe('BookingApiService', () => {
     [{ message: 'VXEM130-Selected Slot is blocked' }, 'VXEM130-Selected Slot is blocked'],
     [null, 'Something went wrong'],
   ])('tells a refused booking (%o) as text, and counts the lists as stale', async (body, text) => {
-    const failure = firstValueFrom(TestBed.inject(BookingApiService).confirmAppointment({})).catch(
-      (error: unknown) => error,
-    );
+    const failure = firstValueFrom(TestBed.inject(BookingApiService).confirmAppointment({})).catch(getErrorCode);
     await server.fail('/appointments/confirm', body);
 
     expect(await failure).toBe(text);

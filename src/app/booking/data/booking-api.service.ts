@@ -14,50 +14,53 @@ import type {
   PackageRequestReply,
 } from './booking.types';
 import { injectWithPerson } from './person-fields';
-import { dataOrEmptyError, dataOrErrorText } from '../../core/http/reply';
+import { AppointmentListsService } from './appointment-lists.service';
 import { getErrorCode } from '../../core/http/failure';
 import { PlatformApi } from '../../core/http/platform-api';
 import { RecordsApi } from '../../core/http/records-api';
+import { expects, isFilled, type Expected } from '../../core/http/expects';
+import { Attempts } from '../../core/http/attempts';
 
-/**
- * Books, moves, requests and cancels. A failed confirmation carries its text, by which `isSlotTaken` knows a slot
- * that has gone; other failures carry nothing.
- */
+const BOOKING = expects.record<BookingReply>('apptRefNumber');
+
+/** Of a series, which comes as nested lists, the first visit. */
+const firstVisit = (data: unknown) => (Array.isArray(data) ? data[0]?.[0] : data) as BookingReply;
+
+/** Books, moves, requests and cancels. By its failure `isSlotTaken` knows a slot that has gone. */
 @Injectable({ providedIn: 'root' })
 export class BookingApiService {
   private readonly platform = inject(PlatformApi);
   private readonly records = inject(RecordsApi);
   private readonly analytics = inject(AnalyticsPort);
   private readonly index = inject(AppointmentIndex);
+  private readonly lists = inject(AppointmentListsService);
+  private readonly attempts = inject(Attempts);
   private readonly withPerson = injectWithPerson();
 
   confirmAppointment(params: object): Observable<BookingReply> {
-    return this.change<BookingReply>('confirm', params).pipe(dataOrErrorText());
+    return this.change('confirm', params, BOOKING);
   }
 
   /** For services that a doctor has recommended. */
   confirmRecserviceAppointment(params: object): Observable<BookingReply> {
-    return this.change<BookingReply>('confirmSelfserviceAppointment', params).pipe(dataOrErrorText());
+    return this.change('confirmSelfserviceAppointment', params, BOOKING);
   }
 
   confirmEmergencyVisit(params: object): Observable<BookingReply> {
-    return this.change<BookingReply>('confirmErVisit', params).pipe(dataOrErrorText());
+    return this.change('confirmErVisit', params, expects.data<BookingReply>(isFilled));
   }
 
-  /** Books or moves home care. Of a series, which comes as nested lists, it yields the first visit. */
+  /** Books or moves home care. */
   confirmHCAppointment(params: object): Observable<BookingReply> {
-    return this.change<BookingReply | BookingReply[][]>('confirmHomeCareAppointment', params).pipe(
-      map((reply) => ({ ...reply, data: Array.isArray(reply.data) ? reply.data[0][0] : reply.data })),
-      dataOrErrorText(),
-    );
+    const expected = expects.data((data) => isFilled(firstVisit(data)));
+    return this.change('confirmHomeCareAppointment', params, expected).pipe(map(firstVisit));
   }
 
   rescheduleAppointment(params: { appointmentNumber?: string }): Observable<BookingReply> {
     const reschedule = params.appointmentNumber;
-    return this.change<BookingReply>('change', params).pipe(
-      dataOrEmptyError(),
+    return this.change('change', params, BOOKING).pipe(
       tap((reply) => {
-        const event = { booking_no: reply?.apptRefNumber, ...(reschedule && { reschedule }) };
+        const event = { booking_no: reply.apptRefNumber, ...(reschedule && { reschedule }) };
         this.analytics.analyticsTrackEvent('common', 'appointment_reschedule', event);
       }),
     );
@@ -67,43 +70,52 @@ export class BookingApiService {
     request: PackageRequest & { newApptReq: object; oldApptDtls: object },
   ): Observable<PackageRequestReply> {
     return this.platform
-      .post<PackageRequestReply>('/appointments/reschedulePackage', request)
-      .pipe(this.markingChange(), this.tracking('appointment_reschedule', request), dataOrEmptyError());
+      .ask('/appointments/reschedulePackage', request, expects.success<PackageRequestReply>())
+      .pipe(this.markingChange(), this.tracking('appointment_reschedule', request));
   }
 
   /** Asks the clinic to call back. Yields the whole reply, whose `message` is for the patient. */
   requestAppointment(params: object): Observable<ApiResponse> {
-    return this.platform.post('/appointments/request', this.withPerson(params)).pipe(withEmptyError());
+    return this.platform.ask('/appointments/request', this.withPerson(params), expects.whole(expects.success()));
   }
 
   /** Asks for a package without booking it. */
   initServiceRequest(request: PackageRequest): Observable<PackageRequestReply> {
     return this.platform
-      .post<PackageRequestReply>('/services/request', request)
-      .pipe(this.tracking('appointment_confirmation', request), dataOrEmptyError());
+      .ask('/services/request', request, expects.success<PackageRequestReply>())
+      .pipe(this.tracking('appointment_confirmation', request));
   }
 
   /** Yields the whole reply. */
   getAppointmentDetails(params: { facilityId: string; refNo: string }): Observable<ApiResponse> {
-    return this.platform.post('/appointments/getAppointmentsByRefNo', params).pipe(withEmptyError());
+    return this.platform
+      .ask('/appointments/getAppointmentsByRefNo', params, expects.whole(expects.data(Boolean)))
+      .pipe(withEmptyError());
   }
 
   initCancelAppt(params: CancelParams): Observable<unknown> {
-    return this.change('cancel', params).pipe(dataOrEmptyError());
+    return this.cancelOnce(params.appointmentNumber, this.change('cancel', params, expects.success()));
   }
 
   initCancelPackage(params: PackageCancelParams): Observable<unknown> {
-    return this.change('cancelWithPackage', params).pipe(dataOrEmptyError());
+    return this.cancelOnce(params.appointmentNumber, this.change('cancelWithPackage', params, expects.success()));
   }
 
   initHCCancelAppt(params: HomeCareCancelParams): Observable<unknown> {
-    return this.records
-      .post('outpatients/cancelHomeCareAppointment', params)
-      .pipe(this.markingChange(), dataOrEmptyError());
+    const step = this.records.ask('outpatients/cancelHomeCareAppointment', params, expects.success());
+    return this.cancelOnce(params.appointmentId, step.pipe(this.markingChange()));
   }
 
-  private change<T>(operation: string, params: object): Observable<ApiResponse<T>> {
-    return this.platform.post<T>(`/appointments/${operation}`, this.withPerson(params)).pipe(this.markingChange());
+  /** An appointment that is no longer listed has been cancelled. */
+  private cancelOnce(id: string | undefined, step: Observable<unknown>): Observable<unknown> {
+    const look = () => this.lists.lookUp(id).pipe(map((listed) => (listed ? undefined : {})));
+    return this.attempts.once(`cancel ${id}`, step, look);
+  }
+
+  private change<T>(operation: string, params: object, expected: Expected<T>): Observable<T> {
+    return this.platform
+      .ask(`/appointments/${operation}`, this.withPerson(params), expected)
+      .pipe(this.markingChange());
   }
 
   /** Lists are stale after a failure too: the server may have done it and only its answer was lost. */
@@ -112,14 +124,10 @@ export class BookingApiService {
     return tap({ next: markChanged, error: markChanged });
   }
 
-  private tracking(
-    action: string,
-    { charge }: PackageRequest,
-  ): MonoTypeOperatorFunction<ApiResponse<PackageRequestReply>> {
+  private tracking(action: string, { charge }: PackageRequest): MonoTypeOperatorFunction<PackageRequestReply> {
     const track = (event: object) => this.analytics.analyticsTrackEvent('Health Packages', action, event);
     return tap({
-      next: ({ data }) =>
-        track({ value: charge, request_status: 'Success', booking_no: data?.reqId?.request_id ?? null }),
+      next: (data) => track({ value: charge, request_status: 'Success', booking_no: data?.reqId?.request_id ?? null }),
       error: (error: unknown) => track({ value: Number(charge ?? 0), request_status: `Failed:${getErrorCode(error)}` }),
     });
   }

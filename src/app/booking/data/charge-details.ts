@@ -12,7 +12,12 @@ export interface PriceRules {
   fixDecimalPlaces(amount: number): number;
 }
 
-/** The price of a new booking, before the totals. An amount that the reply lacks counts as 0. */
+/** A reply without it names no price: unknown isn't free. */
+export function hasPayable(reply: ChargeReply | null | undefined): boolean {
+  return amountOf(reply?.patientPayableAmount) !== undefined;
+}
+
+/** The price of a new booking, before the totals, of a reply that `hasPayable`. An amount that it lacks counts as 0. */
 export function bookingCharge(reply: ChargeReply, criterion?: DiscountCriterion): ChargeDetails {
   const { discountApplicable, promoDiscountApplicable, pointsDiscountApplicable } = reply.discount ?? {};
   const offered = [discountApplicable, promoDiscountApplicable, pointsDiscountApplicable].includes('Y');

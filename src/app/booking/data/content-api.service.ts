@@ -1,11 +1,10 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, catchError } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { ApiResponse } from '../../core/http/api-response.types';
-import { dataOrNothing } from '../../core/http/empty-error';
 import type { ChatTranscript, Enquiry, FormQuery } from './content.types';
-import { dataOrEmptyError, withEmptyListError } from '../../core/http/reply';
 import { PlatformApi } from '../../core/http/platform-api';
+import { expects } from '../../core/http/expects';
+import { withEmptyListError, orNothing } from '../../core/http/empty-error';
 
 /** Questionnaires, the chat of a past visit, and enquiries. */
 @Injectable({ providedIn: 'root' })
@@ -14,23 +13,24 @@ export class ContentApiService {
 
   /** Yields nothing on failure. */
   getFormContent(params: FormQuery): Observable<{ formContent?: object }> {
-    return this.platform.post<{ formContent?: object }>('/services/getFormContent', params).pipe(dataOrNothing());
+    return this.platform
+      .ask('/services/getFormContent', params, expects.record<{ formContent?: object }>())
+      .pipe(orNothing());
   }
 
-  /** Yields the whole reply; nothing on failure. */
+  /** Yields the whole reply. */
   saveFormContent(params: { status: 'COMP' | 'DRFT' }): Observable<ApiResponse> {
-    return this.platform.post('/services/recordForm', params).pipe(catchError(() => EMPTY));
+    return this.platform.ask('/services/recordForm', params, expects.whole(expects.success()));
   }
 
   /** A failure carries an empty list. */
   getchatTranscript(params: object): Observable<ChatTranscript> {
     return this.platform
-      .post<object[]>('/persons/getPatientAndPractitionerMessages', params)
+      .ask('/persons/getPatientAndPractitionerMessages', params, expects.whole(expects.list<object>()))
       .pipe(withEmptyListError());
   }
 
-  /** A failure carries nothing. */
   sendEnquiry(params: Enquiry): Observable<unknown> {
-    return this.platform.post('/services/enquiry', params).pipe(dataOrEmptyError());
+    return this.platform.ask('/services/enquiry', params, expects.success());
   }
 }

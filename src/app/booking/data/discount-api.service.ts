@@ -1,15 +1,18 @@
-import type { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { catchError, of, switchMap, throwError } from 'rxjs';
+import { catchError, throwError } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { ApiResponse } from '../../core/http/api-response.types';
 import { withEmptyError } from '../../core/http/empty-error';
 import { SessionStore } from '../../core/session/session.store';
 import type { PointsInfo, PromoApplyResult, PromoOffers } from './discount.types';
 import { injectWithPerson } from './person-fields';
-import { isSuccess } from '../../core/http/reply';
 import { PlatformApi } from '../../core/http/platform-api';
 import { RecordsApi } from '../../core/http/records-api';
+import { expects } from '../../core/http/expects';
+import { readFailure } from '../../core/http/failure';
+
+/** This reply names its status in upper case, and the caller reads it. */
+const PROMO_RESULT = expects.bare<PromoApplyResult>(({ STATUS }) => STATUS);
 
 /** Promo codes, coupons and loyalty points. Failures carry nothing unless an operation says so. */
 @Injectable({ providedIn: 'root' })
@@ -20,28 +23,24 @@ export class DiscountApiService {
   private readonly withPerson = injectWithPerson();
 
   getPromo(params: object): Observable<ApiResponse<PromoOffers>> {
-    return this.platform.post<PromoOffers>('/persons/getPromoCodes', this.withPerson(params)).pipe(withEmptyError());
+    return this.platform
+      .ask('/persons/getPromoCodes', this.withPerson(params), expects.whole(expects.record<PromoOffers>()))
+      .pipe(withEmptyError());
   }
 
   validatePromoCode(params: object): Observable<PromoApplyResult> {
-    return this.platform
-      .post<PromoApplyResult['data']>('/persons/applyPromoCode', this.withPerson(params))
-      .pipe(withEmptyError());
+    return this.platform.ask('/persons/applyPromoCode', this.withPerson(params), PROMO_RESULT).pipe(withEmptyError());
   }
 
   /** A failure carries its body, which may ask for a prompt. */
   getCoupons(params: object): Observable<ApiResponse<object[]>> {
     return this.records
-      .post<object[]>('coupon/getCoupons', params)
-      .pipe(catchError((failure: HttpErrorResponse) => throwError((): unknown => failure.error)));
+      .ask('coupon/getCoupons', params, expects.whole(expects.list<object>()))
+      .pipe(catchError((failure: unknown) => throwError(() => readFailure(failure).body)));
   }
 
-  /** A reply that is no success counts as a failure, whatever it brings. */
   getPointsInfo(params: object): Observable<PointsInfo> {
     const body = { ...params, personId: this.session.getPersonId() };
-    return this.records.post<PointsInfo>('coupon/getPointsInfo', body).pipe(
-      switchMap((reply) => (isSuccess(reply) ? of(reply.data) : throwError(() => reply))),
-      withEmptyError(),
-    );
+    return this.records.ask('coupon/getPointsInfo', body, expects.record<PointsInfo>()).pipe(withEmptyError());
   }
 }

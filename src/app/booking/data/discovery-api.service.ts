@@ -3,8 +3,9 @@ import { tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { LanguageService } from '../../core/language/language.service';
 import type { DiscoveredPractitioner, DiscoveredSpeciality, OnspotSpeciality, SearchMatches } from './discovery.types';
-import { dataOrEmptyError, dataOrEmptyListError } from '../../core/http/reply';
 import { PlatformApi } from '../../core/http/platform-api';
+import { expects, type Expected } from '../../core/http/expects';
+import { withEmptyError, withEmptyListError } from '../../core/http/empty-error';
 
 /** Every search asks for the first 20 within a radius of 50. */
 const SEARCH_RANGE = { distance: 50, limit: 20, skip: 0 };
@@ -16,7 +17,8 @@ export class DiscoveryApiService {
   private readonly language = inject(LanguageService);
 
   resolveSearchTerm(text: string, lat: number, lon: number, appointmentType: string): Observable<SearchMatches> {
-    return this.ask('/discovery/resolveterm', { text, location: { lat, lon }, ...SEARCH_RANGE, appointmentType });
+    const search = { text, location: { lat, lon }, ...SEARCH_RANGE, appointmentType };
+    return this.load('/discovery/resolveterm', search, expects.record());
   }
 
   /** A field of `extra` replaces the search's own of that name. */
@@ -30,37 +32,43 @@ export class DiscoveryApiService {
     extra?: object,
   ): Observable<DiscoveredPractitioner[]> {
     const search = { skill, speciality, clinic, location: { lat, lon }, ...SEARCH_RANGE, appointmentType };
-    return this.ask('/discovery/getpractitioners', { ...search, ...extra });
+    return this.load('/discovery/getpractitioners', { ...search, ...extra }, expects.list());
   }
 
   /** One record for each place where the doctor works. */
   getSelectedPractitionerDetails(doctor: { id: string }): Observable<DiscoveredPractitioner[]> {
-    return this.ask('/discovery/getPractitionerDtls', { practId: doctor.id });
+    return this.load('/discovery/getPractitionerDtls', { practId: doctor.id }, expects.list());
   }
 
   getSpecialities(source: string): Observable<DiscoveredSpeciality[]> {
     const body = { source, getFrequentSpeciality: source === 'HOME' };
-    return this.ask<DiscoveredSpeciality[]>('/discovery/getSpecialities', body).pipe(
-      tap((list) => list?.forEach((entry) => (entry.specialityName ||= entry.local_names?.names ?? null))),
+    return this.load('/discovery/getSpecialities', body, expects.list<DiscoveredSpeciality>()).pipe(
+      tap((list) => list.forEach((entry) => (entry.specialityName ||= entry.local_names?.names ?? null))),
     );
   }
 
   getSymptomsBySearch(term: string, facilityId: string | null, source: string): Observable<{ symptomes?: object[] }> {
     const body = { directiveCode: 'SYMPTOMS', searchString: term, facilityId, source, isBackgroundProcess: true };
-    return this.ask('/appointments/searchSymptoms', body);
+    return this.load('/appointments/searchSymptoms', body, expects.record());
   }
 
   /** The skill sets of the express clinics. */
   getExpressOption(): Observable<object[]> {
-    return this.ask('/persons/listSkillSetMasters', { localeCode: this.language.getCurrentLanguage() });
+    return this.load(
+      '/persons/listSkillSetMasters',
+      { localeCode: this.language.getCurrentLanguage() },
+      expects.list(),
+    );
   }
 
   /** A failure carries an empty list. */
   getSpecialitiesForOnspot(): Observable<OnspotSpeciality[]> {
-    return this.platform.post<OnspotSpeciality[]>('/persons/getSpecialitiesForOnspot', {}).pipe(dataOrEmptyListError());
+    return this.platform
+      .ask('/persons/getSpecialitiesForOnspot', {}, expects.list<OnspotSpeciality>())
+      .pipe(withEmptyListError());
   }
 
-  private ask<T>(path: string, body: object): Observable<T> {
-    return this.platform.post<T>(path, body).pipe(dataOrEmptyError());
+  private load<T>(path: string, body: object, expected: Expected<T>): Observable<T> {
+    return this.platform.ask(path, body, expected).pipe(withEmptyError());
   }
 }

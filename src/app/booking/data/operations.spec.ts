@@ -4,9 +4,12 @@ import type { Observable } from 'rxjs';
 
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { provideServer, server } from '../../../testing/server';
+import { UNFRIENDLY, UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
 import { environment } from '../../core/environment';
 import { BrowserDevice } from '../../core/platform/browser-device';
 import { SessionStore } from '../../core/session/session.store';
+import { Failure } from '../../core/http/failure';
+import { Attempts } from '../../core/http/attempts';
 import { AppointmentChargesService } from './appointment-charges.service';
 import { AppointmentIndex } from './appointment-index';
 import { AppointmentListsService } from './appointment-lists.service';
@@ -49,17 +52,20 @@ afterEach(server.expectIdle);
 const REFUSAL = { message: 'VXEM130-Selected Slot is blocked' };
 const FAILURES = {
   empty: [{ error: undefined }],
-  text: [{ error: REFUSAL.message }],
+  step: [{ error: expect.objectContaining({ end: 'unknown', body: REFUSAL }) }],
   list: [{ error: [] }],
   body: [{ error: REFUSAL }],
   silent: [],
 };
 
+const RECORD = { apptRefNumber: 'A1' };
+const DATA = { data: RECORD, list: [RECORD], text: '7', whole: RECORD, 'whole list': [RECORD] };
+
 type Row = [
   address: string,
   call: () => Observable<unknown>,
   body: object,
-  yields: 'data' | 'whole',
+  yields: keyof typeof DATA,
   failure: keyof typeof FAILURES,
   listsAreStale?: true,
 ];
@@ -67,61 +73,61 @@ const SIGNED = { ...OWN, ...PERSON };
 
 // prettier-ignore
 const OPERATIONS: Row[] = [
-  ['/appointments/confirm', () => booking().confirmAppointment(own()), SIGNED, 'data', 'text', true],
-  ['/appointments/confirmSelfserviceAppointment', () => booking().confirmRecserviceAppointment(own()), SIGNED, 'data', 'text', true],
-  ['/appointments/confirmErVisit', () => booking().confirmEmergencyVisit(own()), SIGNED, 'data', 'text', true],
-  ['/appointments/confirmHomeCareAppointment', () => booking().confirmHCAppointment(own()), SIGNED, 'data', 'text', true],
-  ['/appointments/change', () => booking().rescheduleAppointment(own()), SIGNED, 'data', 'empty', true],
-  ['/appointments/reschedulePackage', () => booking().reschedulePackage(own()), OWN, 'data', 'empty', true],
-  ['/appointments/request', () => booking().requestAppointment(own()), SIGNED, 'whole', 'empty'],
-  ['/services/request', () => booking().initServiceRequest(own()), OWN, 'data', 'empty'],
+  ['/appointments/confirm', () => booking().confirmAppointment(own()), SIGNED, 'data', 'step', true],
+  ['/appointments/confirmSelfserviceAppointment', () => booking().confirmRecserviceAppointment(own()), SIGNED, 'data', 'step', true],
+  ['/appointments/confirmErVisit', () => booking().confirmEmergencyVisit(own()), SIGNED, 'data', 'step', true],
+  ['/appointments/confirmHomeCareAppointment', () => booking().confirmHCAppointment(own()), SIGNED, 'data', 'step', true],
+  ['/appointments/change', () => booking().rescheduleAppointment(own()), SIGNED, 'data', 'step', true],
+  ['/appointments/reschedulePackage', () => booking().reschedulePackage(own()), OWN, 'data', 'step', true],
+  ['/appointments/request', () => booking().requestAppointment(own()), SIGNED, 'whole', 'step'],
+  ['/services/request', () => booking().initServiceRequest(own()), OWN, 'data', 'step'],
   ['/appointments/getAppointmentsByRefNo', () => booking().getAppointmentDetails(own()), OWN, 'whole', 'empty'],
-  ['/appointments/cancel', () => booking().initCancelAppt(own()), SIGNED, 'data', 'empty', true],
-  ['/appointments/cancelWithPackage', () => booking().initCancelPackage(own()), SIGNED, 'data', 'empty', true],
-  ['api/outpatients/cancelHomeCareAppointment', () => booking().initHCCancelAppt(own()), OWN, 'data', 'empty', true],
+  ['/appointments/cancel', () => booking().initCancelAppt(own()), SIGNED, 'data', 'step', true],
+  ['/appointments/cancelWithPackage', () => booking().initCancelPackage(own()), SIGNED, 'data', 'step', true],
+  ['api/outpatients/cancelHomeCareAppointment', () => booking().initHCCancelAppt(own()), OWN, 'data', 'step', true],
 
-  ['api/patients/getQueueNo', () => times().getQueueNo(own()), OWN, 'data', 'empty'],
+  ['api/patients/getQueueNo', () => times().getQueueNo(own()), OWN, 'text', 'empty'],
   ['api/schedules/getavailability', () => times().getSlotsForPractitioner(own()), OWN, 'data', 'empty'],
-  ['api/schedules/getAvailableCountForPractitioner', () => times().getAvailableDaysForPract(own()), { ...OWN, isBackgroundProcess: true }, 'data', 'empty'],
-  ['/appointments/getNextAvailablityForSpeciality', () => times().getNextAvailablityForSpeciality([own()]), { specialities: [OWN] }, 'data', 'empty'],
+  ['api/schedules/getAvailableCountForPractitioner', () => times().getAvailableDaysForPract(own()), { ...OWN, isBackgroundProcess: true }, 'list', 'empty'],
+  ['/appointments/getNextAvailablityForSpeciality', () => times().getNextAvailablityForSpeciality([own()]), { specialities: [OWN] }, 'list', 'empty'],
   ['api/schedules/getPractNextAvailTmBasedOnClinic', () => times().getErPractitionerAvailability(own()), OWN, 'data', 'empty'],
   ['api/schedules/getActiveVisitsForPatient', () => times().getActiveVisitForpatients(own()), OWN, 'data', 'empty'],
   ['/appointments/checkApptOverlapForPatient', () => times().getcheckApptOverlapForPatient(own()), OWN, 'data', 'list'],
   ['/appointments/getExistingHCAppt', () => times().getExistingHCAppt(own()), OWN, 'data', 'list'],
-  ['/homeCare/getInprogressForHC', () => times().getInprocessTask(), {}, 'data', 'list'],
+  ['/homeCare/getInprogressForHC', () => times().getInprocessTask(), {}, 'list', 'list'],
 
   ['api/schedules/getchargeforpackage', () => TestBed.inject(AppointmentChargesService).getPackageCharges(own()), OWN, 'data', 'silent'],
-  ['api/schedules/getPatientInsuranceDetails', () => policy().getPolicyDetails([own()]), [{ ...OWN, version: 'v1' }], 'data', 'silent'],
+  ['api/schedules/getPatientInsuranceDetails', () => policy().getPolicyDetails([own()]), [{ ...OWN, version: 'v1' }], 'list', 'silent'],
   ['api/outpatients/getDemographicsFromInsurance', () => policy().getInsuranceDemographics('7'), { idNumber: '7' }, 'data', 'silent'],
-  ['api/schedules/checkGenderRestrictionForPatients', () => policy().getRestrictionForPatients(own()), OWN, 'data', 'empty'],
-  ['/appointments/insuranceApprovalForPatientApptBooking', () => policy().insuranceApprovalForPatientApptBooking(own()), OWN, 'whole', 'list'],
+  ['api/schedules/checkGenderRestrictionForPatients', () => policy().getRestrictionForPatients(own()), OWN, 'list', 'empty'],
+  ['/appointments/insuranceApprovalForPatientApptBooking', () => policy().insuranceApprovalForPatientApptBooking(own()), OWN, 'whole', 'step'],
 
   ['/discovery/resolveterm', () => search().resolveSearchTerm('ear', 24, 46, 'VIDEO'), { text: 'ear', ...NEARBY }, 'data', 'empty'],
-  ['/discovery/getpractitioners', () => search().discoverPractitioners('K', 'S', null, 24, 46, 'VIDEO', { facilityId: '10', limit: 5 }), { skill: 'K', speciality: 'S', clinic: null, ...NEARBY, facilityId: '10', limit: 5 }, 'data', 'empty'],
-  ['/discovery/getPractitionerDtls', () => search().getSelectedPractitionerDetails({ id: 'D1' }), { practId: 'D1' }, 'data', 'empty'],
+  ['/discovery/getpractitioners', () => search().discoverPractitioners('K', 'S', null, 24, 46, 'VIDEO', { facilityId: '10', limit: 5 }), { skill: 'K', speciality: 'S', clinic: null, ...NEARBY, facilityId: '10', limit: 5 }, 'list', 'empty'],
+  ['/discovery/getPractitionerDtls', () => search().getSelectedPractitionerDetails({ id: 'D1' }), { practId: 'D1' }, 'list', 'empty'],
   ['/appointments/searchSymptoms', () => search().getSymptomsBySearch('ear', '10', 'HOME'), { directiveCode: 'SYMPTOMS', searchString: 'ear', facilityId: '10', source: 'HOME', isBackgroundProcess: true }, 'data', 'empty'],
-  ['/persons/listSkillSetMasters', () => search().getExpressOption(), { localeCode: 'en' }, 'data', 'empty'],
-  ['/persons/getSpecialitiesForOnspot', () => search().getSpecialitiesForOnspot(), {}, 'data', 'list'],
+  ['/persons/listSkillSetMasters', () => search().getExpressOption(), { localeCode: 'en' }, 'list', 'empty'],
+  ['/persons/getSpecialitiesForOnspot', () => search().getSpecialitiesForOnspot(), {}, 'list', 'list'],
 
   ['/persons/getPromoCodes', () => discount().getPromo(own()), SIGNED, 'whole', 'empty'],
   ['/persons/applyPromoCode', () => discount().validatePromoCode(own()), SIGNED, 'whole', 'empty'],
-  ['api/coupon/getCoupons', () => discount().getCoupons(own()), OWN, 'whole', 'body'],
+  ['api/coupon/getCoupons', () => discount().getCoupons(own()), OWN, 'whole list', 'body'],
   ['api/coupon/getPointsInfo', () => discount().getPointsInfo(own()), { ...OWN, personId: 'P1' }, 'data', 'empty'],
 
   ['/services/getFormContent', () => content().getFormContent(own()), OWN, 'data', 'silent'],
-  ['/services/recordForm', () => content().saveFormContent(own()), OWN, 'whole', 'silent'],
-  ['/persons/getPatientAndPractitionerMessages', () => content().getchatTranscript(own()), OWN, 'whole', 'list'],
-  ['/services/enquiry', () => content().sendEnquiry(own()), OWN, 'data', 'empty'],
+  ['/services/recordForm', () => content().saveFormContent(own()), OWN, 'whole', 'step'],
+  ['/persons/getPatientAndPractitionerMessages', () => content().getchatTranscript(own()), OWN, 'whole list', 'list'],
+  ['/services/enquiry', () => content().sendEnquiry(own()), OWN, 'data', 'step'],
 ];
 
 it.each(OPERATIONS)('%s: what is sent, what is yielded, how it fails', async (...row) => {
   const [address, call, body, yields, failure, listsAreStale] = row;
   const url = (address.startsWith('/') ? environment.API_URL : RECORDS) + address;
-  const reply = { status: 'SUCCESS', data: { answer: 1 } };
+  const reply = { [address.endsWith('applyPromoCode') ? 'STATUS' : 'status']: 'SUCCESS', data: DATA[yields] };
 
   const answered = watch(call());
   expect(await server.answerWhole(url, reply)).toEqual(body);
-  expect(answered).toEqual([{ value: yields === 'data' ? reply.data : reply }]);
+  expect(answered).toEqual([{ value: yields.startsWith('whole') ? reply : reply.data }]);
 
   const refused = watch(call());
   await server.fail(url, REFUSAL);
@@ -131,7 +137,11 @@ it.each(OPERATIONS)('%s: what is sent, what is yielded, how it fails', async (..
 
 it.each<[string, () => Observable<unknown>, object[]]>([
   ['getExistingHCAppt', () => times().getExistingHCAppt({}), FAILURES.silent],
-  ['ForPatientApptBooking', () => policy().insuranceApprovalForPatientApptBooking({}), FAILURES.silent],
+  [
+    'ForPatientApptBooking',
+    () => policy().insuranceApprovalForPatientApptBooking({}),
+    [{ error: expect.objectContaining({ end: 'refused' }) }],
+  ],
   ['getPointsInfo', () => discount().getPointsInfo({}), FAILURES.empty],
 ])('%s yields no reply of another status', async (path, call, expected) => {
   const seen = watch(call());
@@ -141,7 +151,7 @@ it.each<[string, () => Observable<unknown>, object[]]>([
 });
 
 it.each<[string, () => Observable<unknown>, unknown]>([
-  ['a booking', () => booking().confirmAppointment({}), 'Something went wrong'],
+  ['a booking', () => booking().confirmAppointment({}), expect.objectContaining({ end: 'unknown' })],
   ['free times', () => times().getSlotsForPractitioner(own()), undefined],
   ['a page of past visits', () => TestBed.inject(AppointmentListsService).getCompletedAppointments(), []],
 ])('gives up %s after a minute without an answer', (_, call, error) => {
@@ -151,6 +161,72 @@ it.each<[string, () => Observable<unknown>, unknown]>([
 
   expect(seen).toEqual([{ error }]);
   expect(TestBed.inject(HttpTestingController).expectOne({ method: 'POST' }).cancelled).toBe(true);
+});
+
+it.each(OPERATIONS)('%s takes no unfriendly answer for a good one', async (address, call, _body, _yields, failure) => {
+  // Each answer meets a first try.
+  vi.spyOn(TestBed.inject(Attempts), 'once').mockImplementation((_subject, step) => step);
+  for (const { name, give, end } of /confirm|change/.test(address) ? UNFRIENDLY_OR_EMPTY : UNFRIENDLY) {
+    const seen = watch(call());
+    await give(address);
+
+    expect(
+      seen.filter((entry) => 'value' in entry),
+      name,
+    ).toEqual([]);
+    if (failure === 'step') expect(seen, name).toMatchObject([{ error: { end } }]);
+  }
+});
+
+describe('a cancellation', () => {
+  const cancel = () => watch(booking().initCancelAppt({ appointmentNumber: 'A1' } as never));
+  const series = { appointments: [{ appointmentId: 'A0', appointments: [{ appointmentId: 'A1' }] }] };
+
+  it.each(UNFRIENDLY)('after $name is looked up before the next try, unless it was refused', async ({ give, end }) => {
+    cancel();
+    await give('/cancel');
+    const second = cancel();
+    if (end === 'unknown') await server.answer('getupcoming', series);
+    await server.answer('/cancel', null);
+
+    expect(second).toEqual([{ value: null }]);
+  });
+
+  it('is not sent again while the list is not to be had, nor once the appointment is gone', async () => {
+    cancel();
+    await server.fail('/cancel');
+    const second = cancel();
+    await server.fail('getupcoming', REFUSAL, 400);
+    const third = cancel();
+    await server.answer('getupcoming', { appointments: [] });
+
+    expect([second, third]).toMatchObject([[{ error: { end: 'unknown' } }], [{ value: {} }]]);
+  });
+});
+
+it.each(UNFRIENDLY_OR_EMPTY)('after $name there is neither an empty list nor a price', async ({ give }) => {
+  const lists = TestBed.inject(AppointmentListsService);
+  const seen = [
+    lists.getUpcomingAppointments(),
+    lists.getMissedAppointments(),
+    TestBed.inject(AppointmentChargesService).getConsultationCharge([OWN]),
+  ].map(watch);
+  for (const path of ['getupcoming', 'getLatestApptInfoForPerson', 'getMissedAppointments', 'getchargeforappt'])
+    await give(path);
+
+  expect(seen).toMatchObject([[{ value: { failed: true } }], [{ error: [] }], [{ error: expect.any(Failure) }]]);
+});
+
+it.each([
+  [[], 'error'],
+  [[{ totalAmount: 80 }], 'error'],
+  [[{ patientPayableAmount: '' }], 'error'],
+  [[{ patientPayableAmount: 0 }], 'value'],
+])('takes the charges %j as %s', async (charges, outcome) => {
+  const seen = watch(TestBed.inject(AppointmentChargesService).getConsultationCharge([OWN]));
+  await server.answer('getchargeforappt', charges);
+
+  expect(seen.flatMap(Object.keys)).toEqual([outcome]);
 });
 
 it('yields the first visit of a home-care series', async () => {

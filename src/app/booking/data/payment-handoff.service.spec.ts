@@ -3,6 +3,7 @@ import { of, throwError } from 'rxjs';
 
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { provideServer, server } from '../../../testing/server';
+import { UNFRIENDLY, UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
 import { ApplePay } from '../../core/device/apple-pay';
 import { PaymentPage } from '../../core/device/payment-page';
 import { PublicAddress } from '../../core/device/public-address';
@@ -90,7 +91,8 @@ describe('the payment run', () => {
     const run = pay();
     await server.fail(START, { message: 'VXEM130-Selected Slot is blocked' });
 
-    expect(await run).toEqual({ status: 'failed', reason: 'not started', error: 'VXEM130-Selected Slot is blocked' });
+    const failure = { body: { message: 'VXEM130-Selected Slot is blocked' } };
+    expect(await run).toMatchObject({ status: 'failed', reason: 'not started', failure });
     expect(page.startPayment).not.toHaveBeenCalled();
   });
 
@@ -110,6 +112,37 @@ describe('the payment run', () => {
     expect((await settled)?.status).toBe(status);
     expect(await handoff().settle('Monday')).toBeUndefined();
     expect(toast).not.toHaveBeenCalled();
+  });
+
+  it.each(UNFRIENDLY_OR_EMPTY)('opens no page after $name to its start', async ({ give, end }) => {
+    const run = pay();
+    await give(START);
+
+    expect(await run).toMatchObject({ reason: 'not started', failure: { end } });
+    expect(page.startPayment).not.toHaveBeenCalled();
+  });
+
+  it.each(UNFRIENDLY_OR_EMPTY)(
+    'neither calls it failed nor pays again after $name to its outcome',
+    async ({ give }) => {
+      const first = pay();
+      await server.answer(START, { transaction_id: 'T1' });
+      await give(OUTCOME);
+      expect(await first).toEqual({ status: 'unknown' });
+
+      const second = pay();
+      await server.fail(OUTCOME);
+      expect(await second).toEqual({ status: 'unknown' });
+    },
+  );
+
+  it('tells of a declined card without waiting for its slot to be released', async () => {
+    const run = pay();
+    await server.answer(START, { transaction_id: 'T1' });
+    await server.answerWhole(OUTCOME, { status: 'F', facility: '10', transactionRequest: { blockId: 'B1' } });
+
+    expect(await run).toMatchObject({ reason: 'declined' });
+    await server.answer(RELEASE, null);
   });
 
   describe('after an outcome that could not be read', () => {
@@ -179,7 +212,7 @@ describe('the payment run', () => {
       await vi.waitFor(() => expect(sheet.makeApplePaymentRequest).toHaveBeenCalled());
       expect(told()).toEqual([]);
 
-      expect(await server.answerWhole(APPLE, { amount: '115.00' })).toMatchObject({
+      expect(await server.answerWhole(APPLE, { status: 'SUCCESS', amount: '115.00' })).toMatchObject({
         merchant_reference: 'T1',
         amount: 115,
         appleData: { token: 'apple' },
@@ -198,7 +231,7 @@ describe('the payment run', () => {
       if (reason === 'sheet closed') sheet.makeApplePaymentRequest.mockReturnValue(throwError(() => undefined));
       const run = pay({ applePay: true });
       await server.answer(START, started);
-      if (reason !== 'sheet closed') await server.fail(APPLE, { error: { message: 'No funds' } });
+      if (reason !== 'sheet closed') await server.fail(APPLE, { error: { message: 'No funds' } }, 400);
       await server.answer(RELEASE, {});
 
       expect(await run).toMatchObject({ status: 'failed', reason });
@@ -206,15 +239,18 @@ describe('the payment run', () => {
       expect(handoff().isUnread('Monday')).toBe(false);
     });
 
-    it('does not take a lost answer for a refusal', async () => {
-      const run = pay({ applePay: true });
-      await server.answer(START, started);
-      await server.fail(APPLE);
-      await server.answerWhole(OUTCOME, { status: 'S' });
+    it.each(UNFRIENDLY.filter(({ end }) => end === 'unknown'))(
+      'does not take $name for a refusal',
+      async ({ give }) => {
+        const run = pay({ applePay: true });
+        await server.answer(START, started);
+        await give(APPLE);
+        await server.answerWhole(OUTCOME, { status: 'S' });
 
-      expect(await run).toMatchObject({ status: 'paid' });
-      expect(told()).toEqual(['success']);
-    });
+        expect(await run).toMatchObject({ status: 'paid' });
+        expect(told()).toEqual(['success']);
+      },
+    );
   });
 });
 
@@ -276,6 +312,21 @@ describe('paying for an existing appointment', () => {
     expect(toast).toHaveBeenCalledOnce();
   });
 
+  it.each(UNFRIENDLY_OR_EMPTY)('is not checked in after $name, and looks first if it may be', async ({ give, end }) => {
+    const record = appointment('HOSPITAL', 0);
+    const first = payments().handlePayment(record, 'PAYCHECKIN');
+    await give(CHECKIN);
+    expect(await first).toMatchObject({ reason: 'not checked in', failure: { end } });
+    expect(record.checkedIn).toBe('false');
+
+    const second = payments().handlePayment(record, 'PAYCHECKIN');
+    const visit = { billNo: 'BL1' };
+    const appointments = [{ appointmentId: 'A1', checkedIn: 'true', visitStatus: visit }];
+    await (end === 'unknown' ? server.answer('getupcoming', { appointments }) : server.answer(CHECKIN, visit));
+    expect(await second).toEqual({ status: 'checked in', visit });
+    expect(record.checkedIn).toBe('true');
+  });
+
   it('leaves the record alone and tells the patient when the card is declined', async () => {
     const record = appointment('HOSPITAL', 115);
     const run = payments().handlePayment(record, 'PAYCHECKIN');
@@ -294,7 +345,7 @@ describe('paying for an existing appointment', () => {
     await first;
 
     const second = payments().handlePayment(appointment('HOSPITAL', 115), 'PAYCHECKIN');
-    expect(await server.answer(CHECKIN, {})).toMatchObject({ transactionNo: 'T1' });
+    expect(await server.answer(CHECKIN, { billNo: 'BL1' })).toMatchObject({ transactionNo: 'T1' });
     expect(await second).toMatchObject({ status: 'checked in' });
   });
 });

@@ -8,11 +8,11 @@ import { SessionStore } from '../../core/session/session.store';
 import { SlotHoldsService } from '../../core/requests/slot-holds.service';
 import { Toasts } from '../../core/ui/toasts';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { readFailure } from '../../core/http/failure';
 import { ApplePaySheet } from './apple-pay-sheet';
 import { AppointmentIndex } from './appointment-index';
 import { PaymentApiService } from './payment-api.service';
 import type { Checkout, PaymentOutcome } from './payment.types';
-import { getErrorCode } from '../../core/http/failure';
 
 /** Stands for a second answer that doesn't come: the first one holds. */
 const NOT_PAID: TransactionResult = { status: 'F' };
@@ -44,10 +44,12 @@ export class PaymentHandoffService {
   /** By account holder. Outlives a sign-out: a session that ran out is one reason why an outcome stays unread. */
   private readonly unread = new Map<string | null, Transaction>();
   private running = false;
+  /** The releases of slots that are still on their way. */
+  private releasing: Promise<unknown> = Promise.resolve();
 
   /** Never fails. With an amount of 0 the payment is only recorded. */
   pay(checkout: Checkout): Promise<PaymentOutcome> {
-    return this.alone(async () => (await this.readUnread(checkout.subject)) ?? this.run(checkout));
+    return this.alone(async () => (await this.clearUp(checkout.subject)) ?? this.run(checkout));
   }
 
   /** Whether a payment for this subject may have been made. */
@@ -61,7 +63,7 @@ export class PaymentHandoffService {
    * none, or it wasn't paid. Whoever books without paying asks this first.
    */
   settle(subject: string): Promise<PaymentOutcome | undefined> {
-    return this.alone(() => this.readUnread(subject));
+    return this.alone(() => this.clearUp(subject));
   }
 
   private async alone<Outcome>(work: () => Promise<Outcome>): Promise<Outcome | PaymentOutcome> {
@@ -72,6 +74,13 @@ export class PaymentHandoffService {
     } finally {
       this.running = false;
     }
+  }
+
+  private async clearUp(subject: string): Promise<PaymentOutcome | undefined> {
+    const outcome = await this.readUnread(subject);
+    // Else the patient's next try would find the slot held by his last one.
+    if (!outcome) await this.releasing;
+    return outcome;
   }
 
   private async readUnread(subject: string): Promise<PaymentOutcome | undefined> {
@@ -89,7 +98,7 @@ export class PaymentHandoffService {
     const { request, registration, applePay } = checkout;
     const personId = this.session.getPersonId();
     const free = Number(request.amount) === 0;
-    let start: TransactionStart | undefined;
+    let start: TransactionStart;
     try {
       start = await firstValueFrom(
         free
@@ -97,10 +106,9 @@ export class PaymentHandoffService {
           : this.api.startTransaction(request, registration, applePay),
       );
     } catch (error) {
-      return { status: 'failed', reason: 'not started', error: getErrorCode(error) };
+      return { status: 'failed', reason: 'not started', failure: readFailure(error) };
     }
-    const id = applePay && !free ? start?.data?.transaction_id : start?.transaction_id;
-    if (!id) return { status: 'failed', reason: 'not started', error: getErrorCode(undefined) };
+    const id = String(applePay && !free ? start.data?.transaction_id : start.transaction_id);
 
     const transaction = { id, personId, checkout };
     this.unread.set(personId, transaction);
@@ -143,7 +151,7 @@ export class PaymentHandoffService {
     }
     this.sheet.close(false);
     transaction.seemsUnpaid = true;
-    await this.release(checkout.context.facilityId, start.blockId);
+    this.release(checkout.context.facilityId, start.blockId);
     return sheet.end === 'refused'
       ? { status: 'failed', reason: 'apple pay refused', error: sheet.message }
       : { status: 'failed', reason: 'sheet closed' };
@@ -161,7 +169,7 @@ export class PaymentHandoffService {
     if (result.status === 'S' || seemsUnpaid) this.unread.delete(personId);
     if (result.status !== 'S') {
       transaction.seemsUnpaid = true;
-      await this.release(result.facility, result.transactionRequest?.blockId);
+      this.release(result.facility, result.transactionRequest?.blockId);
       return { status: 'failed', reason: 'declined', result };
     }
     const paid = {
@@ -174,10 +182,11 @@ export class PaymentHandoffService {
     return paid;
   }
 
-  /** Awaited, or the patient's next try would find the slot held by his last one. */
-  private async release(facilityId: string | undefined, blockId: string | undefined): Promise<void> {
+  /** In the background: only the next try waits for it. */
+  private release(facilityId: string | undefined, blockId: string | undefined): void {
     if (!facilityId || !blockId) return;
-    await firstValueFrom(this.holds.unblockSlotAvailablity(facilityId, blockId)).catch(() => undefined);
+    const release = firstValueFrom(this.holds.unblockSlotAvailablity(facilityId, blockId));
+    this.releasing = Promise.allSettled([this.releasing, release]);
   }
 
   private tell(label: string): void {

@@ -1,5 +1,6 @@
 import type { PaymentContext } from '../../core/device/device.types';
 import type { TransactionResult, VisitInfo } from '../../core/flows/booking-flow.types';
+import type { Failure } from '../../core/http/failure';
 
 export interface TransactionRequest {
   linkedPersonId?: string;
@@ -38,13 +39,13 @@ export interface Paid {
 /** No money was taken for this checkout. */
 export type Failed = { status: 'failed' } & (
   | { reason: 'declined'; result: TransactionResult } // Also a card page that was closed.
-  | { reason: 'not started'; error: string } // `isSlotTaken` reads the text.
+  | { reason: 'not started'; failure: Failure } // For `isSlotTaken`.
   | { reason: 'sheet closed' }
   | { reason: 'apple pay refused'; error: string }
   | { reason: 'earlier one paid' } // For something else. The patient has been told, and decides anew.
   | { reason: 'busy' }
   | { reason: 'no charge' }
-  | { reason: 'not checked in' }
+  | { reason: 'not checked in'; failure: Failure }
 );
 
 /** Money may have been taken. The patient has been told, and nothing new starts before it is known. */

@@ -1,12 +1,11 @@
 import { Injectable, inject } from '@angular/core';
-import { filter } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { ApiResponse } from '../../core/http/api-response.types';
-import { dataOrNothing } from '../../core/http/empty-error';
 import type { PatientInsuranceDetails, PatientRestriction, PolicyQuery, RestrictionQuery } from './booking.types';
-import { dataOrEmptyError, isSuccess, withEmptyListError } from '../../core/http/reply';
 import { PlatformApi } from '../../core/http/platform-api';
 import { RecordsApi } from '../../core/http/records-api';
+import { expects } from '../../core/http/expects';
+import { withEmptyError, orNothing } from '../../core/http/empty-error';
 
 /** How patients are insured, and which clinics may see them. */
 @Injectable({ providedIn: 'root' })
@@ -18,26 +17,30 @@ export class PolicyApiService {
   getPolicyDetails(items: PolicyQuery[]): Observable<PatientInsuranceDetails[]> {
     for (const item of items) item.version = 'v1';
     return this.records
-      .post<PatientInsuranceDetails[]>('schedules/getPatientInsuranceDetails', items)
-      .pipe(dataOrNothing());
+      .ask('schedules/getPatientInsuranceDetails', items, expects.list<PatientInsuranceDetails>())
+      .pipe(orNothing());
   }
 
   /** What the insurer knows of the person with that document. Yields nothing on failure. */
   getInsuranceDemographics(idNumber: string): Observable<object> {
-    return this.records.post<object>('outpatients/getDemographicsFromInsurance', { idNumber }).pipe(dataOrNothing());
+    return this.records
+      .ask('outpatients/getDemographicsFromInsurance', { idNumber }, expects.record<object>())
+      .pipe(orNothing());
   }
 
   /** A failure reaches the caller, who would else wait for ever with his list of patients. */
   getRestrictionForPatients(params: RestrictionQuery): Observable<PatientRestriction[]> {
     return this.records
-      .post<PatientRestriction[]>('schedules/checkGenderRestrictionForPatients', params)
-      .pipe(dataOrEmptyError());
+      .ask('schedules/checkGenderRestrictionForPatients', params, expects.list<PatientRestriction>())
+      .pipe(withEmptyError());
   }
 
-  /** Yields the whole reply, and only a success. A failure carries an empty list. */
+  /** Yields the whole reply. */
   insuranceApprovalForPatientApptBooking(params: object): Observable<ApiResponse> {
-    return this.platform
-      .post('/appointments/insuranceApprovalForPatientApptBooking', params)
-      .pipe(filter(isSuccess), withEmptyListError());
+    return this.platform.ask(
+      '/appointments/insuranceApprovalForPatientApptBooking',
+      params,
+      expects.whole(expects.success()),
+    );
   }
 }

@@ -73,7 +73,7 @@ function open({ controls = {}, flow = {} as BookingFlow, selections = {}, record
     const requests = server.match(({ url }) => url.endsWith('getavailability')).filter(({ cancelled }) => !cancelled);
     const on = (CL1: string) => Object.fromEntries(days.map((day) => [day, { CL1 }]));
     const data = { slots: on('23:00'), forceBookingSlots: {}, actualSlotsWithSlotId: on('23:00#S1') };
-    for (const request of requests) request.flush({ data });
+    for (const request of requests) request.flush({ status: 'SUCCESS', data });
     fixture.detectChanges();
     return requests.map(({ request }) => request.body as SlotQuery);
   };
@@ -230,7 +230,7 @@ describe('FindDocSlotsPage', () => {
     function registerBaby(server: HttpTestingController) {
       TestBed.inject(RegisterService).addLinkedPatient({}).subscribe();
       const data = { uhid: BABY.uhid, linkedPatients: [NORA, BABY] };
-      server.expectOne(({ url }) => url.endsWith('registerNewPatient')).flush({ data });
+      server.expectOne(({ url }) => url.endsWith('registerNewPatient')).flush({ status: 'SUCCESS', data });
     }
 
     it.each([

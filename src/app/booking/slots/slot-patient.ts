@@ -18,6 +18,7 @@ import { RegistrationTrip } from '../../family/data/registration-trip';
 import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 import { BookingApiService } from '../data/booking-api.service';
 import { BookingFlowService } from '../data/booking-flow.service';
+import { FailureNotices } from '../../core/http/failure-notices';
 
 /** The step after a time is chosen: for whom, and then on to the confirmation or the request. */
 @Injectable()
@@ -30,6 +31,7 @@ export class SlotPatient {
   private readonly permission = inject(PermissionService);
   private readonly names = inject(MasterNames);
   private readonly sheets = inject(Sheets);
+  private readonly failures = inject(FailureNotices);
   private readonly toasts = inject(Toasts);
   private readonly navigation = inject(NavController);
   private readonly events = inject(DiscoveryEvents);
@@ -89,14 +91,13 @@ export class SlotPatient {
 
   private requestAppointment(patient: LinkedPatient, slot: BookingSlot): void {
     this.crashContext.setPatientId(patient.uhid);
+    const tell = this.failures.unlessTold();
     this.api.requestAppointment(this.generateRequestRegistrationParams(patient, slot)).subscribe({
-      next: ({ status, message }) => {
-        if (status !== 'SUCCESS') return;
+      next: ({ message }) => {
         if (message) void this.toasts.presentToast(message);
         void this.navigation.navigateBack('/app/home');
       },
-      // The failure has been told; the page stays as it is.
-      error: () => undefined,
+      error: (failure: unknown) => tell('FINDDOC#SLOTS#ERROR#REQUESTUNCONFIRMED', failure),
     });
   }
 

@@ -3,6 +3,7 @@ import type { Observable } from 'rxjs';
 import type { ApiResponse } from '../http/api-response.types';
 import { withEmptyError } from '../http/empty-error';
 import { PlatformApi } from '../http/platform-api';
+import { expects } from '../http/expects';
 import { SocketPort } from '../platform/socket';
 import { SessionStore } from '../session/session.store';
 
@@ -21,9 +22,9 @@ export class Devices {
   }
 
   listDevices(): Observable<ApiResponse> {
-    return this.api.post('/persons/listDevices', {}).pipe(withEmptyError());
+    return this.api.ask('/persons/listDevices', {}, expects.whole(expects.list<unknown>())).pipe(withEmptyError());
   }
   removeDevices(deviceUuid: string): Observable<ApiResponse> {
-    return this.api.post('/persons/removeDevices', { deviceUuid }).pipe(withEmptyError());
+    return this.api.ask('/persons/removeDevices', { deviceUuid }, expects.whole(expects.success()));
   }
 }

@@ -4,8 +4,8 @@ import { defer, firstValueFrom, type Observable } from 'rxjs';
 import { fillPlaceholders } from '../translate/label-lookup';
 import { TranslatePipe } from '../translate/translate.pipe';
 import { environment } from '../environment';
-import type { ApiErrorBody } from '../http/api-response.types';
 import { httpClientWithoutInterceptor } from '../http/plain-http';
+import { Failure, endOf } from '../http/failure';
 import { LanguageService } from '../language/language.service';
 import { FilesPort } from '../platform/files';
 import { OverlaysPort } from '../platform/overlays';
@@ -56,7 +56,7 @@ export class DocumentUpload {
       form.append(name, typeof value === 'object' ? JSON.stringify(value) : String(value));
     }
     form.append('upload', new File([content], 'random.pdf', { type: 'application/pdf' }));
-    await firstValueFrom(
+    const reply = await firstValueFrom(
       this.http.post(`${environment.API_URL}/persons/document`, form, {
         headers: {
           Authorization: `Bearer ${this.storage.getStorage('USER_TOKEN') ?? ''}`,
@@ -65,15 +65,22 @@ export class DocumentUpload {
         responseType: 'text',
       }),
     );
+    // The reply needn't be an envelope, but one that refuses is no success.
+    if (endOf(200, parsed(reply)) === 'refused') throw new Failure(200, parsed(reply));
   }
 }
 
 function reasonOf(failure: unknown): string {
-  if (!(failure instanceof HttpErrorResponse)) return failure instanceof Error ? failure.message : '';
+  const isReply = failure instanceof HttpErrorResponse;
+  if (!isReply && !(failure instanceof Failure)) return failure instanceof Error ? failure.message : '';
+  const { texts } = isReply ? new Failure(failure.status, parsed(failure.error)) : failure;
+  return texts.errorMessage ?? texts.error ?? texts.message ?? (isReply ? failure.statusText : '');
+}
+
+function parsed(text: unknown): unknown {
   try {
-    const body = JSON.parse(failure.error as string) as ApiErrorBody;
-    return (typeof body.error === 'object' ? body.error.message : body.error) ?? body.message ?? failure.statusText;
+    return JSON.parse(String(text));
   } catch {
-    return failure.statusText;
+    return null;
   }
 }

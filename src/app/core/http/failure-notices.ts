@@ -14,7 +14,7 @@ import { SessionStore } from '../session/session.store';
 import { StartUpSignals } from '../session/start-up-signals';
 import { Toasts } from '../ui/toasts';
 import type { RequestFlags } from './api-response.types';
-import { readFailure, type Failure } from './failure';
+import { isRefused, readFailure, type Failure } from './failure';
 import { failureNotice } from './failure-rules';
 
 /** Reports failed requests and tells the user of them. */
@@ -52,12 +52,14 @@ export class FailureNotices {
 
   /**
    * For a step whose failure must not pass in silence, as a lost or late answer may. Ask before the step; the function
-   * shows its label only if no failure has been told since.
+   * shows its label only if no failure has been told since. A refusal, after which nothing is in doubt, gets the
+   * general text in its place.
    */
-  unlessTold(): (labelKey: string) => void {
+  unlessTold(): (labelKey: string, failure?: unknown) => void {
     const before = this.shownCount;
-    return (labelKey) => {
-      if (this.shownCount === before) void this.toasts.presentDangerToast(this.translate.transform(labelKey));
+    return (labelKey, failure) => {
+      if (this.shownCount !== before) return;
+      void this.toasts.presentDangerToast(this.translate.transform(isRefused(failure) ? 'err_default_msg' : labelKey));
     };
   }
 

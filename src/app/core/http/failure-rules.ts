@@ -22,6 +22,7 @@ const toast_block = [
   '/persons/checkNpsRating',
   '/persons/postNpsRating',
   '/persons/setPreferences',
+  '/payments/unBlockSlot',
 ];
 
 /** Failures that the calling page explains itself. */

@@ -25,6 +25,7 @@ const loader_block = [
   '/externalAuth/refreshSession',
   '/patients/getQueueNo',
   '/masters/listCodes',
+  '/payments/unBlockSlot',
 ];
 
 /** Lookups so slow that the whole screen tells what they are doing. */

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { Subject, catchError, forkJoin, of } from 'rxjs';
+import { Subject, catchError, forkJoin, map, of, tap, type Observable } from 'rxjs';
 import type { LocaleLabels } from '../master/master.types';
 import { DevicePort } from '../platform/device';
 import type { LanguageObject } from '../settings/configuration.types';
@@ -27,6 +27,7 @@ export class LanguageService {
   private current: Partial<LanguageObject> = {};
   /** The user's own choice was restored; a default doesn't replace it. */
   private preSelected = false;
+  private foreseen = 'en';
   private languages: LanguageObject[] = [];
   private numeralFormats: Record<string, NumeralFormat> = {};
   private labels: LocaleLabels[] = [];
@@ -43,18 +44,17 @@ export class LanguageService {
 
   /** The first language of this start: the saved choice once onboarding is done, else the device's. */
   restoreLanguage(): void {
-    forkJoin({
-      saved: this.storage.getFromAppStorage('APP_SELECTED_LANG'),
-      onboarded: this.storage.getFromLocalStorage('onboardingCompleted'),
-    })
-      .pipe(catchError(() => of({ saved: null, onboarded: null })))
-      .subscribe(({ saved, onboarded }) => {
-        const language = onboarded === 'true' || onboarded === true ? readLanguage(saved) : null;
-        if (!language) return this.setCurrentLang(this.deviceLanguage(), true);
-        this.current = language;
-        this.preSelected = true;
-        this.updated.next({ language: false, direction: true });
-      });
+    this.readSaved().subscribe((language) => {
+      if (!language) return this.setCurrentLang(this.deviceLanguage(), true);
+      this.current = language;
+      this.preSelected = true;
+      this.updated.next({ language: false, direction: true });
+    });
+  }
+
+  /** Finds out which language `restoreLanguage` will apply, for the requests that go out before. */
+  foreseeLanguage(): Observable<unknown> {
+    return this.readSaved().pipe(tap((language) => (this.foreseen = (language ?? this.deviceLanguage()).localeCode)));
   }
 
   /** A default never replaces a restored choice. */
@@ -71,9 +71,9 @@ export class LanguageService {
   hasLanguage(): boolean {
     return !!this.current.localeCode;
   }
-  /** "en" until the first language is applied. */
+  /** "en" until the first language is foreseen or applied. */
   getCurrentLanguage(): string {
-    return this.current.localeCode ?? 'en';
+    return this.current.localeCode ?? this.foreseen;
   }
   getCurrentLanguageName(): string | undefined {
     return this.current.localName;
@@ -102,6 +102,16 @@ export class LanguageService {
   setLangLables(tables: LocaleLabels[]): void {
     this.labels = tables;
     this.labelsChanged.next({ labels: true });
+  }
+
+  private readSaved(): Observable<LanguageObject | null> {
+    return forkJoin({
+      saved: this.storage.getFromAppStorage('APP_SELECTED_LANG'),
+      onboarded: this.storage.getFromLocalStorage('onboardingCompleted'),
+    }).pipe(
+      map(({ saved, onboarded }) => (onboarded === 'true' || onboarded === true ? readLanguage(saved) : null)),
+      catchError(() => of(null)),
+    );
   }
 
   private deviceLanguage(): LanguageObject {

@@ -1,15 +1,14 @@
-import { HttpClient } from '@angular/common/http';
 import { Injectable, type Provider, inject } from '@angular/core';
 import { type Observable, catchError, defer, map, of } from 'rxjs';
+import { expects } from '../http/expects';
+import { RecordsApi } from '../http/records-api';
 
 import { GET_COUNTRY_LIST, type CountryListEntry } from './country-list.token';
-import { SessionStore } from '../session/session.store';
 
 /** The records server's countries, asked for once. */
 @Injectable({ providedIn: 'root' })
 export class CountriesService {
-  private readonly http = inject(HttpClient);
-  private readonly session = inject(SessionStore);
+  private readonly records = inject(RecordsApi);
   private countries: CountryListEntry[] | undefined;
 
   /** Without a request: empty until they have been fetched. */
@@ -21,11 +20,8 @@ export class CountriesService {
   getCountryList(): Observable<CountryListEntry[]> {
     return defer(() => {
       if (this.countries) return of(this.countries);
-      return this.http.post<CountryListEntry[]>(`${this.session.getRepoUrl()}api/masters/countrycodes`, {}).pipe(
-        map((list) => {
-          if (!Array.isArray(list)) throw new TypeError('No list of countries');
-          return (this.countries = list);
-        }),
+      return this.records.ask('masters/countrycodes', {}, expects.bare<CountryListEntry[]>(Array.isArray)).pipe(
+        map((list) => (this.countries = list)),
         catchError(() => of([])),
       );
     });

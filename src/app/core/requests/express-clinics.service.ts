@@ -1,10 +1,11 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, catchError, map } from 'rxjs';
+import { map } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { ApiResponse } from '../http/api-response.types';
-import { dataOrNothing } from '../http/empty-error';
 import { PlatformApi } from '../http/platform-api';
 import { RecordsApi } from '../http/records-api';
+import { expects } from '../http/expects';
+import { orNothing } from '../http/empty-error';
 import { LanguageService } from '../language/language.service';
 
 /** Express clinics with their services, free times and prices. Every operation yields nothing on failure. */
@@ -15,14 +16,14 @@ export class ExpressClinicsService {
   private readonly language = inject(LanguageService);
 
   getExpressClinics<T>(body: object): Observable<Pick<ApiResponse<T>, 'data' | 'additionalInfo'>> {
-    return this.api.post<T>('/persons/listClinics', body).pipe(
+    return this.api.ask('/persons/listClinics', body, expects.whole(expects.data<T>(Boolean))).pipe(
       map(({ data, additionalInfo }) => ({ data, additionalInfo })),
-      catchError(() => EMPTY),
+      orNothing(),
     );
   }
 
   getExpressClinicsServices<T>(body: object): Observable<T> {
-    return this.api.post<T>('/persons/getClinicInfo', this.inLanguage(body)).pipe(dataOrNothing());
+    return this.api.ask('/persons/getClinicInfo', this.inLanguage(body), expects.data<T>(Boolean)).pipe(orNothing());
   }
 
   getExpressClinicsSlots<T>(body: object): Observable<T> {
@@ -34,11 +35,13 @@ export class ExpressClinicsService {
   }
 
   getAdditionalServices<T>(facilityId: string, isBackgroundProcess?: boolean): Observable<T> {
-    return this.api.post<T>('/content/getAdditionalService', { facilityId, isBackgroundProcess }).pipe(dataOrNothing());
+    return this.api
+      .ask('/content/getAdditionalService', { facilityId, isBackgroundProcess }, expects.data<T>(Boolean))
+      .pipe(orNothing());
   }
 
   private postToRecords<T>(path: string, body: object): Observable<T> {
-    return this.records.post<T>(path, this.inLanguage(body)).pipe(dataOrNothing());
+    return this.records.ask(path, this.inLanguage(body), expects.data<T>(Boolean)).pipe(orNothing());
   }
 
   private inLanguage(body: object): object {

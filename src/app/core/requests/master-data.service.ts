@@ -3,6 +3,7 @@ import { catchError, forkJoin, map, merge, of, switchMap, timeout } from 'rxjs';
 import { DeviceInfoService } from '../device/device-info.service';
 import { environment } from '../environment';
 import { PlatformApi } from '../http/platform-api';
+import { expects } from '../http/expects';
 import { StartUpErrors } from '../notices/start-up-errors';
 import { SessionStore } from '../session/session.store';
 import type { UserSession } from '../session/session.types';
@@ -129,9 +130,9 @@ export class MasterDataService {
       dashboardVersion: environment.DASHBOARD_VERSION,
       versionInfo: this.deviceInfo.getVersionInfo(),
     };
-    return this.api.post<never>('/content/updateCheck', body).pipe(
-      map((reply: unknown) => {
-        const list = Array.isArray(reply) ? (reply as MasterDataEntry[]).filter((entry) => entry?.header) : [];
+    return this.api.ask('/content/updateCheck', body, expects.bare<MasterDataEntry[]>(Array.isArray)).pipe(
+      map((reply) => {
+        const list = reply.filter((entry) => entry?.header);
         if (!list.length) throw new Error('The server gave no master data');
         return list;
       }),

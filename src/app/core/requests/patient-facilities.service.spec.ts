@@ -80,7 +80,7 @@ describe('PatientFacilitiesService', () => {
       mobileNum: '501234567',
       recentConsult: true,
     });
-    resources.flush({ data: { facilities: sampleServices() } });
+    resources.flush({ status: 'SUCCESS', data: { facilities: sampleServices() } });
     expect(state.resourceMaster).toHaveLength(4);
     expect(updates).toBe(1);
   });
@@ -182,6 +182,7 @@ describe('PatientFacilitiesService', () => {
     const recent = request('/persons/getRecentPractitioners');
     expect(recent.request.body).toEqual({ person_id: 'P' });
     recent.flush({
+      status: 'SUCCESS',
       data: [
         { resourceId: 'Omar', appointmenttype: 'VIDEO' },
         { resourceId: 'Sara', appointmenttype: 'X' },

@@ -16,8 +16,9 @@ import {
 import type { Observable } from 'rxjs';
 import { Position } from '../device/position';
 import type { Position as Coordinates } from '../device/device.types';
-import { dataOrNothing } from '../http/empty-error';
 import { PlatformApi } from '../http/platform-api';
+import { expects } from '../http/expects';
+import { orNothing } from '../http/empty-error';
 import { PermissionService } from '../permissions/permission.service';
 import { LinkedPatients } from '../session/linked-patients';
 import { SessionStore } from '../session/session.store';
@@ -68,10 +69,10 @@ export class PatientFacilitiesService {
   /** As `getPatientFacilities`; yields the new practitioner lists, nothing when a request fails. */
   refreshPatientFacilities(signal = true): Observable<FacilityServices[]> {
     if (!this.session.getIsLoggedIn()) return EMPTY;
-    return this.api.get<Facility[]>('/persons/facilitiesforpatient').pipe(
+    return this.api.ask('/persons/facilitiesforpatient', null, expects.list<Facility>()).pipe(
       tap({ subscribe: () => this.fetchingFirst.next(!this.state.facilityMaster) }),
-      catchError(() => EMPTY),
-      switchMap(({ data }) => this.setPatientFacilities(data, signal)),
+      orNothing(),
+      switchMap((data) => this.setPatientFacilities(data, signal)),
       // An answer that arrives after sign-out belongs to somebody else.
       takeUntil(this.session.sessionCleared$),
       finalize(() => this.fetchingFirst.next(false)),
@@ -93,8 +94,12 @@ export class PatientFacilitiesService {
     if (!facilityId) return EMPTY;
     const body = { facilityId, mobileNum: this.session.getPersonMobile(), recentConsult: true };
     return this.api
-      .post<{ facilities?: FacilityServices[] }>('/content/practitionersforfacility', body)
-      .pipe(dataOrNothing());
+      .ask(
+        '/content/practitionersforfacility',
+        body,
+        expects.data<{ facilities?: FacilityServices[] }>((data) => Array.isArray(data?.facilities)),
+      )
+      .pipe(orNothing());
   }
 
   /** The stored entries themselves. */
@@ -147,14 +152,14 @@ export class PatientFacilitiesService {
   /** Practitioners whom the person consulted; nothing on failure. */
   getRecentPractitioners(filter: object = {}): Observable<RecentPractitioner[]> {
     const body = { ...filter, person_id: this.session.getPersonId() };
-    return this.api.post<RecentPractitioner[]>('/persons/getRecentPractitioners', body).pipe(
-      map(({ data }) =>
-        (data ?? []).map((entry) => ({
+    return this.api.ask('/persons/getRecentPractitioners', body, expects.list<RecentPractitioner>()).pipe(
+      map((list) =>
+        list.map((entry) => ({
           ...entry,
           appointmenttype: entry.appointmenttype === 'VIDEO' ? ('VIDEO' as const) : ('HOSPITAL' as const),
         })),
       ),
-      catchError(() => EMPTY),
+      orNothing(),
     );
   }
 
@@ -170,17 +175,18 @@ export class PatientFacilitiesService {
   getFacilitiesForRegistration(): Observable<(Facility | FacilityServices)[]> {
     if (this.permission.getResourceListingType() === 'NORMAL') return of(this.state.facilityServices);
     const body = { mobileNumber: this.session.getPersonMobile() };
-    return this.api.post<Facility[]>('/persons/getfacilityforregistration', body).pipe(map((reply) => reply.data));
+    return this.api.ask('/persons/getfacilityforregistration', body, expects.list<Facility>());
   }
 
   /** Reads the family anew, and with it the facilities; yields nothing on failure. */
   updateLinkedPatients(): Observable<LinkedPatient[]> {
     this.getPatientFacilities(false);
-    return this.api.post<LinkedPatient[]>('/persons/getLinked', { personId: this.session.getPersonId() }).pipe(
-      map((reply) => reply.data),
-      tap((patients) => this.linkedPatients.updateLinkedPatientList(patients)),
-      catchError(() => EMPTY),
-    );
+    return this.api
+      .ask('/persons/getLinked', { personId: this.session.getPersonId() }, expects.list<LinkedPatient>())
+      .pipe(
+        tap((patients) => this.linkedPatients.updateLinkedPatientList(patients)),
+        orNothing(),
+      );
   }
 
   private refreshResources(): Observable<FacilityServices[]> {

@@ -4,6 +4,7 @@ import { DeviceInfoService } from '../device/device-info.service';
 import type { ApiResponse } from '../http/api-response.types';
 import { withEmptyError } from '../http/empty-error';
 import { PlatformApi } from '../http/platform-api';
+import { expects } from '../http/expects';
 import { LanguageService } from '../language/language.service';
 import { SessionStore } from '../session/session.store';
 
@@ -31,12 +32,14 @@ export class PreferencesService {
 
   getPreferences(): Observable<ApiResponse<NotificationPreferences>> {
     const body = { deviceUuid: this.session.getPersonId(), isBackgroundProcess: true };
-    return this.api.post<NotificationPreferences>('/persons/getPreferences', body).pipe(withEmptyError());
+    return this.api
+      .ask('/persons/getPreferences', body, expects.whole(expects.success<NotificationPreferences>()))
+      .pipe(withEmptyError());
   }
 
   setPreferences(body: object, background?: unknown): Observable<ApiResponse> {
     const sent = background ? { ...body, isBackgroundProcess: true } : body;
-    return this.api.post('/persons/setPreferences', sent).pipe(withEmptyError());
+    return this.api.ask('/persons/setPreferences', sent, expects.whole(expects.success()));
   }
 
   getUserPreferences(): ApiResponse<NotificationPreferences> | null {

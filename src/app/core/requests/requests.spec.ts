@@ -75,8 +75,8 @@ describe('requests that pages share', () => {
     const request = http.expectOne(({ url }) => url.endsWith(path));
     expect(request.request.body).toEqual(body);
     expect(request.request.context.get(CREDENTIAL_MARK)).toBe(path.startsWith('/r/') ? 'URL' : 'USER');
-    request.flush({ status: 'SUCCESS', data: ['x'] });
-    expect(answered).toEqual([['x']]);
+    request.flush({ status: 'SUCCESS', data: { x: 1 } });
+    expect(answered).toEqual([{ x: 1 }]);
 
     const refused = follow(send());
     http.expectOne(({ url }) => url.endsWith(path)).flush(null, { status: 500, statusText: 'Error' });

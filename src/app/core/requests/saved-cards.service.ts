@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { map } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { SavedCardEntry } from '../device/device.types';
 import { PlatformApi } from '../http/platform-api';
+import { expects } from '../http/expects';
 import { SessionStore } from '../session/session.store';
 
 /** The person's payment cards as the server keeps them. A failed request fails the stream. */
@@ -12,16 +12,12 @@ export class SavedCardsService {
   private readonly session = inject(SessionStore);
 
   getSavedCards(): Observable<{ savedCards?: SavedCardEntry[] }> {
-    return this.api
-      .post<{ savedCards?: SavedCardEntry[] }>('/payments/getSavedCards', this.person())
-      .pipe(map((reply) => reply.data));
+    return this.api.ask('/payments/getSavedCards', this.person(), expects.record<{ savedCards?: SavedCardEntry[] }>());
   }
 
   /** The server takes a list; it always holds the one card. */
   confirmDelete<T>(card: object): Observable<T> {
-    return this.api
-      .post<T>('/payments/deleteSavedCards', [{ ...this.person(), ...card }])
-      .pipe(map((reply) => reply.data));
+    return this.api.ask('/payments/deleteSavedCards', [{ ...this.person(), ...card }], expects.success<T>());
   }
 
   private person() {

@@ -1,9 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { map } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { ApiResponse } from '../http/api-response.types';
-import { withEmptyError } from '../http/empty-error';
 import { PlatformApi } from '../http/platform-api';
+import { expects } from '../http/expects';
 
 export interface SlotHold {
   pBlockId: string;
@@ -15,13 +14,13 @@ export interface SlotHold {
 export class SlotHoldsService {
   private readonly api = inject(PlatformApi);
 
-  /** A failure reaches the caller as it is. */
   setSlotasblock(hold: object): Observable<SlotHold> {
-    return this.api.post<SlotHold>('/payments/setSlotAsBlock', hold).pipe(map((reply) => reply.data));
+    return this.api.ask('/payments/setSlotAsBlock', hold, expects.record<SlotHold>('pBlockId'));
   }
 
+  /** In the background: no loader, no message. */
   unblockSlotAvailablity(facilityId: string, blockId: string): Observable<ApiResponse> {
-    return this.api.post('/payments/unBlockSlot', { facilityId, blockId }).pipe(withEmptyError());
+    return this.api.ask('/payments/unBlockSlot', { facilityId, blockId }, expects.whole(expects.success()));
   }
 
   /** Releases a hold; whether that worked is nobody's concern, since holds run out. */

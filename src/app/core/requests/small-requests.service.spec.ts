@@ -28,22 +28,17 @@ describe('SmallRequestsService', () => {
   }
 
   const failed = { status: 500, statusText: 'Failed' };
-  it.each<[string, (from: SmallRequestsService) => Observable<unknown>, string[], string[]]>([
-    [
-      'awaiting actions',
-      (from) => from.getAwaitingActionList({ patientIds: ['A'] }, true),
-      ['1', 'end'],
-      ['error undefined'],
-    ],
-    ['rating check', (from) => from.showNpsRatingControl(), ['1', 'end'], ['end']],
-    ['rating', (from) => from.storeNpsRating('SAVE', [], {}), ['1', 'end'], ['null', 'end']],
-    ['report history', (from) => from.getPatientReportHistory('A', 'E'), ['1', 'end'], ['error No']],
-  ])('answers and fails as its callers expect: %s', (_case, call, onReply, onFailure) => {
+  it.each<[string, (from: SmallRequestsService) => Observable<unknown>, unknown, string[]]>([
+    ['awaiting actions', (from) => from.getAwaitingActionList({ patientIds: ['A'] }, true), [1], ['error undefined']],
+    ['rating check', (from) => from.showNpsRatingControl(), { showRating: true }, ['end']],
+    ['rating', (from) => from.storeNpsRating('SAVE', [], {}), [1], ['null', 'end']],
+    ['report history', (from) => from.getPatientReportHistory('A', 'E'), [1], ['error No']],
+  ])('answers and fails as its callers expect: %s', (_case, call, data, onFailure) => {
     const [good, bad] = [follow(call(requests)), follow(call(requests))];
     const [first, second] = server.match(() => true);
-    first.flush({ status: 'SUCCESS', data: 1 });
+    first.flush({ status: 'SUCCESS', data });
     second.flush({ error: { message: 'No' } }, failed);
-    expect([good, bad]).toEqual([onReply, onFailure]);
+    expect([good, bad]).toEqual([[JSON.stringify(data), 'end'], onFailure]);
   });
 
   it('asks nothing for no patients', () => {

@@ -1,11 +1,12 @@
 import { Injectable, inject } from '@angular/core';
-import { catchError, map, of, switchMap, throwError } from 'rxjs';
+import { catchError, of, throwError } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { ApiResponse } from '../http/api-response.types';
-import { dataOrNothing, withEmptyError } from '../http/empty-error';
+import { orNothing, withEmptyError } from '../http/empty-error';
 import { readFailure } from '../http/failure';
 import { PlatformApi } from '../http/platform-api';
 import { RecordsApi } from '../http/records-api';
+import { expects } from '../http/expects';
 import { LanguageService } from '../language/language.service';
 import { SessionStore } from '../session/session.store';
 
@@ -29,43 +30,41 @@ export class SmallRequestsService {
   ): Observable<T[]> {
     if (params.patientIds?.length === 0) return of([]);
     const body = { personId: this.session.getPersonId(), isBackgroundProcess: background, ...params };
-    return this.api.post<T[]>('/persons/getAwaitingActionList', body).pipe(
-      map((reply) => reply.data),
-      withEmptyError(),
-    );
+    return this.api.ask('/persons/getAwaitingActionList', body, expects.list<T>()).pipe(withEmptyError());
   }
 
   getListCode(domain: string): Observable<ApiResponse> {
-    return this.api.post('/masters/listCodes', { domain, isBackgroundProcess: true }).pipe(withEmptyError());
+    return this.api
+      .ask('/masters/listCodes', { domain, isBackgroundProcess: true }, expects.whole(expects.list<unknown>()))
+      .pipe(withEmptyError());
   }
 
   sos<T>(body: object): Observable<T> {
-    return this.api.post<T>('/services/sos', { ...body, localeCode: this.language.getCurrentLanguage() }).pipe(
-      map((reply) => reply.data),
-      withEmptyError(),
+    return this.api.ask(
+      '/services/sos',
+      { ...body, localeCode: this.language.getCurrentLanguage() },
+      expects.success<T>(),
     );
   }
 
   /** From the clinical-records server; a failed request fails with its text. */
   getPatientReportHistory<T>(patientId: string, eventCode: string): Observable<T> {
-    return this.records.post<T>('visits/getReportComponentHistory', { patientId, eventCode }).pipe(
-      catchError((failure: unknown) => throwError(() => getErrorMessage(failure))),
-      switchMap(({ status, data }) => (status === 'SUCCESS' ? of(data) : throwError(() => undefined))),
-    );
+    return this.records
+      .ask('visits/getReportComponentHistory', { patientId, eventCode }, expects.data<T>(Boolean))
+      .pipe(catchError((failure: unknown) => throwError(() => getErrorMessage(failure))));
   }
 
   /** Whether to ask for a rating; a failure yields nothing. */
   showNpsRatingControl(): Observable<NpsRatingCheck> {
     const body = { source: 'ZIVID', personId: this.session.getPersonId() };
-    return this.api.post<NpsRatingCheck>('/persons/checkNpsRating', body).pipe(dataOrNothing());
+    return this.api.ask('/persons/checkNpsRating', body, expects.record<NpsRatingCheck>()).pipe(orNothing());
   }
 
   /** Null when the rating couldn't be stored. */
   storeNpsRating(action: string, values: unknown, options: unknown): Observable<unknown> {
-    return this.api.post('/persons/postNpsRating', { source: 'ZIVID', action, values, options }).pipe(
-      map((reply) => reply.data),
-      catchError(() => of(null)),
-    );
+    return this.api
+      .ask('/persons/postNpsRating', { source: 'ZIVID', action, values, options }, expects.success())
+      .pipe(catchError(() => of(null)));
   }
 }
 

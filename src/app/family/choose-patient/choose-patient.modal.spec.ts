@@ -95,7 +95,7 @@ describe('ChoosePatientModal', () => {
   ])('restricted "%s", recent %s, chosen before %s: %s', (restricted, recent, before, shown) => {
     const chooser = open({ source: 'DOCSLOTS', chosenBefore: before && patient(before) }, { recent });
     expect([chooser.shown(), chooser.continueButton().disabled]).toEqual(['', true]);
-    chooser.checks[0].flush({ data: tooYoung(restricted) });
+    chooser.checks[0].flush({ status: 'SUCCESS', data: tooYoung(restricted) });
 
     expect([chooser.shown(), chooser.continueButton().disabled]).toEqual([shown, shown.includes('!*')]);
     expect(chooser.linkedPatients.some((own) => 'disablePatient' in own)).toBe(false);
@@ -104,7 +104,7 @@ describe('ChoosePatientModal', () => {
   it('says why somebody can’t be chosen', () => {
     const { checks, shown, rows } = open({ source: 'DOCCONFIRM' });
     const both = { patientId: 'D', ageRestricted: true, genderRestricted: true };
-    checks[0].flush({ data: [...tooYoung('B'), { patientId: 'C', genderRestricted: true }, both] });
+    checks[0].flush({ status: 'SUCCESS', data: [...tooYoung('B'), { patientId: 'C', genderRestricted: true }, both] });
     shown();
 
     const reasons = rows().map((row) => /due to (.*) restriction/.exec(row.textContent)?.[1]);

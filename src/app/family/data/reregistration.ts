@@ -1,10 +1,13 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, defer, filter, map, of, switchMap } from 'rxjs';
 
-import { dataOrNothing, withEmptyError } from '../../core/http/empty-error';
 import { PlatformApi } from '../../core/http/platform-api';
+import { expects } from '../../core/http/expects';
+import { orNothing } from '../../core/http/empty-error';
+import { Attempts } from '../../core/http/attempts';
 import { LanguageService } from '../../core/language/language.service';
 import { CountriesService } from '../../core/requests/countries.service';
+import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
@@ -48,6 +51,8 @@ export class Reregistration {
   private readonly language = inject(LanguageService);
   private readonly linkedPatients = inject(LinkedPatients);
   private readonly countries = inject(CountriesService);
+  private readonly facilities = inject(PatientFacilitiesService);
+  private readonly attempts = inject(Attempts);
   private readonly register = inject(RegisterService);
 
   /** The person's record at the facility, made when there is none. Nothing when the lookup fails. */
@@ -55,18 +60,22 @@ export class Reregistration {
     return defer(() => {
       const isThere = (patient: LinkedPatient) => String(patient.facilityid) === String(facilityId);
       if (!facilityId || isThere(member)) return of(member);
-      const known = this.linkedPatients
-        .getALlLinkedPatients()
-        .find((patient) => patient.personid === member.personid && isThere(patient));
-      return known ? of(known) : this.registerAt(facilityId, member);
-    }).pipe(withEmptyError());
+      const find = () =>
+        this.linkedPatients
+          .getALlLinkedPatients()
+          .find((patient) => patient.personid === member.personid && isThere(patient));
+      const known = find();
+      if (known) return of(known);
+      const look = () => this.facilities.updateLinkedPatients().pipe(map(find));
+      return this.registerAt(facilityId, member, look);
+    });
   }
 
   findPatientByPatientId(uhid: string, relationship?: string): Observable<HospitalPatientRecord> {
     const body = { locale: this.language.getCurrentLanguage(), patientId: uhid };
-    return this.api.post<HospitalPatientRecord[] | undefined>('/persons/find', body).pipe(
-      dataOrNothing(),
-      map((rows) => rows?.[0]),
+    return this.api.ask('/persons/find', body, expects.list<HospitalPatientRecord>()).pipe(
+      orNothing(),
+      map((rows) => rows.at(0)),
       filter((row) => !!row),
       map((row) => ({ ...row, relationshiptype: row.relationshiptype || relationship })),
     );
@@ -109,10 +118,21 @@ export class Reregistration {
     return (countries.find(({ isDefault }) => isDefault === 'true') ?? countries.at(0))?.code ?? FALLBACK_NATIONALITY;
   }
 
-  private registerAt(facilityId: string, member: LinkedPatient): Observable<LinkedPatient> {
+  private registerAt(
+    facilityId: string,
+    member: LinkedPatient,
+    look: () => Observable<LinkedPatient | undefined>,
+  ): Observable<LinkedPatient> {
     return this.findPatientByPatientId(member.uhid, member.relationshiptype).pipe(
       map((record) => this.getReregisterParams(record, facilityId, member.personid)),
-      switchMap((request) => this.register.addLinkedPatient(request)),
+      switchMap((request) =>
+        this.attempts.once(`register ${member.personid} at ${facilityId}`, this.add(request), look),
+      ),
+    );
+  }
+
+  private add(request: object): Observable<LinkedPatient> {
+    return this.register.addLinkedPatient(request).pipe(
       map(({ uhid }) => {
         const patient = this.linkedPatients.getPatientById(uhid);
         if (!patient) throw new Error('The new patient is not among the linked ones');

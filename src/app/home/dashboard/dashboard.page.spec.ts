@@ -29,7 +29,7 @@ const drawn = (part: Element) =>
 function answer(server: HttpTestingController, appointments: object[]): void {
   const requests = asked(server, '/getupcoming');
   expect(requests).toHaveLength(1);
-  requests[0].flush({ data: { appointments } });
+  requests[0].flush({ status: 'SUCCESS', data: { appointments } });
   asked(server, '/getchargeforappt')[0]?.flush({}, { status: 500, statusText: 'Down' });
 }
 

@@ -1,13 +1,13 @@
 import { Injectable, inject } from '@angular/core';
-import { catchError, tap, throwError, type Observable } from 'rxjs';
+import { tap, type Observable } from 'rxjs';
 import type { ApiResponse } from '../../core/http/api-response.types';
 import { PlatformApi } from '../../core/http/platform-api';
 import { RecordsApi } from '../../core/http/records-api';
+import { expects } from '../../core/http/expects';
 import { LanguageService } from '../../core/language/language.service';
 import { SavedLoginStore } from '../../core/session/saved-login.store';
 import { SessionStore } from '../../core/session/session.store';
 import { SOURCE_APP } from '../../core/constants/codes';
-import { failWithText } from './auth-error';
 
 export interface PinChange {
   countryCode: string;
@@ -43,12 +43,12 @@ export class AccountChangesService {
     return this.change('/persons/changepin', body, () => this.savedLogin.updatePassword(newPin));
   }
 
-  /** Signs in at the kiosk that shows `key`. Fails without a text. */
+  /** Signs in at the kiosk that shows `key`. */
   scanQrToLogin(form: { key: string; mobile: string; countryCode: string }): Observable<ApiResponse<unknown>> {
-    return this.records.post('security/scanQr', form).pipe(catchError(() => throwError(() => '')));
+    return this.records.ask('security/scanQr', form, expects.whole(expects.success()));
   }
 
   private change<T>(path: string, body: object, apply: () => void): Observable<ApiResponse<T>> {
-    return this.platform.post<T>(path, body).pipe(failWithText(), tap(apply));
+    return this.platform.ask(path, body, expects.whole(expects.success<T>())).pipe(tap(apply));
   }
 }

@@ -3,11 +3,13 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { provideMemoryStore } from '../../../testing/memory-store';
+import { UNFRIENDLY } from '../../../testing/unfriendly';
 import { CREDENTIAL_MARK } from '../../core/http/user-token-mark';
 import { SavedLoginStore } from '../../core/session/saved-login.store';
 import { SessionStore } from '../../core/session/session.store';
 import { AccountChangesService } from './account-changes.service';
 import { SignUpService } from './sign-up.service';
+import { getErrorMessage } from './auth-error';
 
 const NUMBER = { countryCode: '966', mobile: '500000009' };
 const SESSION = { status: 'SUCCESS', personId: 'P1', name: 'Nora', credentials: { token: 'user' } };
@@ -20,7 +22,7 @@ let changes: AccountChangesService;
 
 /** The request of an operation, and what the answer makes of it. */
 async function answer(operation: Observable<unknown>, reply: object, status = 200) {
-  const outcome = firstValueFrom(operation).catch((error: unknown) => ({ failed: error }));
+  const outcome = firstValueFrom(operation).catch((error: unknown) => ({ failed: getErrorMessage(error) }));
   const sent = TestBed.inject(HttpTestingController).expectOne(() => true);
   sent.flush(reply, { status, statusText: 'Answer' });
   return { request: sent.request, outcome: await outcome };
@@ -44,12 +46,28 @@ describe('operations on an account', () => {
     ['/persons/updateProfile', 'USER', 'Refused', () => changes.updatePersonDetails('Lina', 'l@x.sa')],
     ['/security/changeloginid', 'USER', 'Refused', () => changes.changeLoginId('966', '5', '123456')],
     ['/persons/changepin', 'USER', 'Refused', () => changes.changePin({ ...NUMBER, oldPin: '1', newPin: '2' })],
-    ['api/security/scanQr', 'URL', '', () => changes.scanQrToLogin({ ...NUMBER, key: 'K' })],
+    ['api/security/scanQr', 'URL', 'Refused', () => changes.scanQrToLogin({ ...NUMBER, key: 'K' })],
   ])('%s goes with the credentials of %s, and a refusal changes nothing', async (path, mark, text, operation) => {
     session.setUserData({ ...SESSION }, { mobile: '500000001', pin: '1234' }, false);
     const { request, outcome } = await answer(operation(), REFUSAL, 400);
     expect([request.url.endsWith(path), request.context.get(CREDENTIAL_MARK)]).toEqual([true, mark]);
     expect(outcome).toEqual({ failed: text });
+    expect(session.getPersonName()).toBe('Nora');
+    expect(await savedLogin()).toMatchObject({ mobile: '500000001', pin: '1234' });
+  });
+
+  it.each(UNFRIENDLY)('after $name the account is what it was', async ({ give, end }) => {
+    session.setUserData({ ...SESSION }, { mobile: '500000001', pin: '1234' }, false);
+    for (const [path, step] of Object.entries<Observable<unknown>>({
+      signup: signUp.signUp(NEWCOMER),
+      updateProfile: changes.updatePersonDetails('Lina', 'l@x.sa'),
+      changeloginid: changes.changeLoginId('966', '5', '123456'),
+      changepin: changes.changePin({ ...NUMBER, oldPin: '1234', newPin: '2' }),
+    })) {
+      const outcome = firstValueFrom(step).catch((failure: unknown) => failure);
+      await give(path);
+      expect(await outcome, path).toMatchObject({ end });
+    }
     expect(session.getPersonName()).toBe('Nora');
     expect(await savedLogin()).toMatchObject({ mobile: '500000001', pin: '1234' });
   });

@@ -1,9 +1,8 @@
-import { catchError, throwError, type MonoTypeOperatorFunction } from 'rxjs';
 import { readFailure } from '../../core/http/failure';
 import type { SpecialCaseError } from './auth.types';
 
 /**
- * The text of a failed request, whose `error` is the reply's body, or of a reply with an unexpected status. An empty
+ * The text of a failure, or the record that the server has marked. An empty
  * text means that there is nothing to show.
  */
 export function getErrorMessage(failure: unknown): string | SpecialCaseError {
@@ -11,9 +10,4 @@ export function getErrorMessage(failure: unknown): string | SpecialCaseError {
   const inner = (body as { error?: Partial<SpecialCaseError> } | null)?.error;
   if (inner?.specialCaseError) return inner as SpecialCaseError;
   return texts.body ?? texts.error ?? texts.errorMessage ?? '';
-}
-
-/** Lets a request fail with what `getErrorMessage` makes of its failure. */
-export function failWithText<T>(): MonoTypeOperatorFunction<T> {
-  return catchError((failure: unknown) => throwError(() => getErrorMessage(failure)));
 }

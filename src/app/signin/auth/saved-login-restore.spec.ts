@@ -4,6 +4,7 @@ import { NEVER, Observable, Subject, of, throwError } from 'rxjs';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { SignInService } from './sign-in.service';
 import { Biometric } from '../../core/device/biometric';
+import { DeviceInfoService } from '../../core/device/device-info.service';
 import { PhonePermissions } from '../../core/device/phone-permissions';
 import { MasterDataService } from '../../core/requests/master-data.service';
 import { StartUpErrors } from '../../core/notices/start-up-errors';
@@ -12,11 +13,15 @@ import { SessionEvents } from '../../core/session/session-events';
 import { SessionStore } from '../../core/session/session.store';
 import { AppStorageService } from '../../core/storage/app-storage.service';
 import { Sheets } from '../../core/ui/sheets';
+import { Toasts } from '../../core/ui/toasts';
 import { SavedLoginRestore } from './saved-login-restore';
 import { StartUpSignals } from '../../core/session/start-up-signals';
 import { ANSWER_MS } from '../../core/constants/timings';
+import { Failure } from '../../core/http/failure';
+import { LanguageService } from '../../core/language/language.service';
 
 const LOGIN = { LOGIN_PHONE: '500000001', LOGIN_COUNTRYCODE: '966', LOGIN_PIN: '1234' };
+const WRONG_PIN = new Failure(401, { error: { message: 'Wrong PIN' } });
 const WANTED = { ...LOGIN, BIOMETRICAUTH: '{"enable":true}' };
 
 describe('saved login at the start', () => {
@@ -88,7 +93,7 @@ describe('saved login at the start', () => {
 
   it('goes on to the sign-in page, and says why, when the server refuses', async () => {
     const restore = setUp(LOGIN);
-    login.mockReturnValue(throwError(() => 'Wrong PIN'));
+    login.mockReturnValue(throwError(() => WRONG_PIN));
     await restore.checkBiometric();
     expect(decided()).toBe(true);
     expect(showInitialisationError).toHaveBeenCalledWith('SIGNIN', true, false, {
@@ -96,6 +101,19 @@ describe('saved login at the start', () => {
       error: { status: 'Wrong PIN' },
     });
     expect(navigateRoot).not.toHaveBeenCalled();
+  });
+
+  it('signs in as soon as the device is known, in the saved language', async () => {
+    const restore = setUp({ ...LOGIN, APP_SELECTED_LANG: '{"localeCode":"ar"}' });
+    TestBed.inject(AppStorageService).setToLocalStorage('onboardingCompleted', 'true');
+    const language = TestBed.inject(LanguageService);
+    const askedIn: string[] = [];
+    login.mockImplementation(() => (askedIn.push(language.getCurrentLanguage()), NEVER));
+    restore.listen();
+    TestBed.inject(DeviceInfoService).announce();
+
+    await vi.waitFor(() => expect(askedIn).toEqual(['ar']));
+    expect(language.hasLanguage()).toBe(false);
   });
 
   it('does not wait for ever for an answer', async () => {
@@ -129,16 +147,22 @@ describe('saved login at the start', () => {
   });
 
   it.each([
-    ['ends when the saved login is refused', LOGIN, 'Wrong PIN', false],
-    ['ends when no login is saved', {}, '', false],
-    ['may be renewed later when the server gives no answer', LOGIN, '', true],
+    ['ends when the saved login is refused', LOGIN, WRONG_PIN, false],
+    ['ends when no login is saved', {}, new Failure(), false],
+    ['may be renewed later when the server gives no answer', LOGIN, new Failure(), true],
+    ['outlasts an outage with a text', LOGIN, new Failure(503, { error: 'Down' }), true],
+    ['outlasts too many requests', LOGIN, new Failure(429, { error: 'Slow down' }), true],
+    ["outlasts a gateway's page", LOGIN, new Failure(403, '<html>Blocked</html>'), true],
   ])('a session that has run out %s', async (_case, texts, failure, isKept) => {
     const restore = setUp(texts);
     const session = TestBed.inject(SessionStore);
+    const toast = vi.spyOn(TestBed.inject(Toasts), 'presentDangerToast').mockResolvedValue();
     session.setLoggedIn(true);
     login.mockReturnValue(throwError(() => failure));
     await restore.checkBiometric(true);
     expect([decided(), session.getIsLoggedIn()]).toEqual([true, isKept]);
+    expect(toast.mock.calls).toEqual(failure === WRONG_PIN ? [['Wrong PIN']] : []);
+    expect(JSON.stringify(showInitialisationError.mock.calls)).not.toMatch(/down|html/i);
   });
 
   it('leaves everything as it is when the prompt for signing in again is cancelled', async () => {

@@ -6,6 +6,7 @@ import { environment } from '../../core/environment';
 import { SessionStore } from '../../core/session/session.store';
 import { StartUpSignals } from '../../core/session/start-up-signals';
 import { provideMemoryStore } from '../../../testing/memory-store';
+import { UNFRIENDLY_OR_EMPTY, REFUSAL_TEXT } from '../../../testing/unfriendly';
 import { getErrorMessage } from './auth-error';
 import { SignInService } from './sign-in.service';
 
@@ -38,7 +39,7 @@ describe('SignInService', () => {
       .login({ countryCode: '966', mobile: '500000001', secret: '1234', background: true })
       .subscribe({
         next: ({ status }) => outcome.push(status, session.getIsLoggedIn()),
-        error: (error) => outcome.push('error', error),
+        error: (error) => outcome.push('error', getErrorMessage(error)),
       });
   });
 
@@ -67,6 +68,11 @@ describe('SignInService', () => {
     expect([outcome, decisions.length]).toEqual([['AUTHORIZE', false], 2]);
   });
 
+  it.each(UNFRIENDLY_OR_EMPTY)('signs nobody in after $name', async ({ give, end }) => {
+    await give(url);
+    expect([outcome, session.getIsLoggedIn()]).toEqual([['error', end === 'refused' ? REFUSAL_TEXT : ''], false]);
+  });
+
   it('fails with the text of a refusal', () => {
     server.expectOne(url).flush({ status: 'FAILED', error: { message: 'Locked' } });
     expect([outcome, decisions.length]).toEqual([['error', 'Locked'], 2]);
@@ -89,6 +95,7 @@ describe('getErrorMessage', () => {
     [{ error: { error: special } }, special],
     [{ error: { message: 'elsewhere' } }, ''],
     [null, ''],
+    [new HttpErrorResponse({ status: 502, error: '<html><body>Bad Gateway</body></html>' }), ''],
     [new HttpErrorResponse({ status: 200, error: { error: new SyntaxError('Unexpected end'), text: '{' } }), ''],
   ])('%j', (failure, expected) => {
     expect(getErrorMessage(failure)).toEqual(expected);

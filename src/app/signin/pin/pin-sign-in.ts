@@ -1,7 +1,7 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
-import { EMPTY, catchError, firstValueFrom, map, of } from 'rxjs';
+import { EMPTY, finalize, firstValueFrom, of, type Observable } from 'rxjs';
 import { MasterDataService } from '../../core/requests/master-data.service';
 import { getDefaultCountryDetailForSignIn } from '../../core/settings/countries';
 import { SecretRules } from '../../core/settings/secret-rules';
@@ -10,14 +10,17 @@ import { Toasts } from '../../core/ui/toasts';
 import type { CountryRow } from '../../shared/inputs/input.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { AfterSignin } from '../after-signin.service';
-import type { SignInOptions, SpecialCaseError } from '../auth/auth.types';
+import type { SignInOptions } from '../auth/auth.types';
 import { PlatformAccountService } from '../auth/platform-account.service';
 import { SignInService } from '../auth/sign-in.service';
+import { getErrorMessage } from '../auth/auth-error';
 import { MatchPassword } from '../forms/password-validators';
 import { checkIfPhoneNumber, plainNumber } from '../forms/phone-number';
 import type { AppGroupInfo } from '../sibling-app';
+import { FailureNotices } from '../../core/http/failure-notices';
 
 const ALL_FIELDS_REQUIRED = 'ERROR#MESSAGE#ALLFIELDS#REQUIRED';
+const SOMETHING_WENT_WRONG = 'ERRORMODAL#OOPS#SUBHEADER#MSG';
 
 /** What the patient has entered on the stages of one sign-in page, and the requests made of it. */
 @Injectable()
@@ -28,6 +31,7 @@ export class PinSignIn {
   private readonly masterData = inject(MasterDataService);
   private readonly storage = inject(AppStorageService);
   private readonly secretRules = inject(SecretRules);
+  private readonly failures = inject(FailureNotices);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
   private readonly destroyed = inject(DestroyRef);
@@ -40,6 +44,7 @@ export class PinSignIn {
   authorizeSignIn = false;
   authorizeOTP = '';
   signinError: string | null = null;
+  private isBusy = false;
 
   readonly resetForm = new FormGroup(
     {
@@ -67,7 +72,7 @@ export class PinSignIn {
     this.signinError = null;
     this.login({ countryCode, mobile, secret: this.userPin }).subscribe({
       next: ({ status }) => (status === 'SUCCESS' ? this.enter('SSO') : (this.authorizeSignIn = true)),
-      error: (failure: string | SpecialCaseError) => (this.signinError = this.failureText(failure)),
+      error: (failure: unknown) => (this.signinError = this.failureText(failure)),
     });
   }
 
@@ -86,10 +91,9 @@ export class PinSignIn {
 
   generateOTP(): void {
     const { countryCode, mobile } = this.number();
-    this.account
-      .sendOTP(countryCode, mobile)
-      .pipe(catchError(() => EMPTY))
-      .subscribe(() => this.tell('SIGNIN#MOBILE#SUBTEXT#OTP_WILL_SEND'));
+    void this.isDone(this.account.sendOTP(countryCode, mobile)).then(
+      (isSent) => isSent && this.tell('SIGNIN#MOBILE#SUBTEXT#OTP_WILL_SEND'),
+    );
   }
 
   /** True once the server has taken the new PIN. */
@@ -100,13 +104,7 @@ export class PinSignIn {
       return false;
     }
     const { pin, otp } = this.resetForm.getRawValue();
-    const isReset = await firstValueFrom(
-      this.account.resetPin({ ...this.number(), otp, pin }).pipe(
-        map((reply) => reply?.status === 'SUCCESS'),
-        catchError(() => of(false)),
-      ),
-    );
-    if (!isReset) return false;
+    if (!(await this.isDone(this.account.resetPin({ ...this.number(), otp, pin })))) return false;
     this.resetForm.reset();
     this.signinError = null;
     return true;
@@ -116,9 +114,21 @@ export class PinSignIn {
     void this.toasts.presentToast(this.translate.transform(labelKey));
   }
 
+  /** One request at a time: a second tap would have a second code sent. */
+  private alone<T>(request: Observable<T>): Observable<T> {
+    if (this.isBusy) return EMPTY;
+    this.isBusy = true;
+    return request.pipe(finalize(() => (this.isBusy = false)));
+  }
+
+  private async isDone(step: Observable<unknown>): Promise<boolean> {
+    const tell = this.failures.unlessTold();
+    return !!(await firstValueFrom(this.alone(step), { defaultValue: null }).catch(() => tell(SOMETHING_WENT_WRONG)));
+  }
+
   /** Ends with the page: a sign-in that nobody waits for would leave a guest's pages in place. */
   private login(options: SignInOptions) {
-    return this.auth.login({ ...options, otp: this.authorizeOTP }).pipe(takeUntilDestroyed(this.destroyed));
+    return this.alone(this.auth.login({ ...options, otp: this.authorizeOTP })).pipe(takeUntilDestroyed(this.destroyed));
   }
 
   private enter(through: 'SSO' | 'APPGRPSSO'): void {
@@ -128,9 +138,10 @@ export class PinSignIn {
   }
 
   /** A closed account, or no answer, may come without a text, and nobody else tells of them. */
-  private failureText(failure: string | SpecialCaseError): string {
-    const text = typeof failure === 'string' ? failure : this.translate.transform(failure.message);
-    return text || this.translate.transform('ERRORMODAL#OOPS#SUBHEADER#MSG');
+  private failureText(failure: unknown): string {
+    const message = getErrorMessage(failure);
+    const text = typeof message === 'string' ? message : this.translate.transform(message.message);
+    return text || this.translate.transform(SOMETHING_WENT_WRONG);
   }
 
   private number(): { countryCode: string; mobile: string } {
