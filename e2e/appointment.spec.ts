@@ -253,8 +253,14 @@ test.describe('cancelling', () => {
     await expect(page.getByText(DOWN.body.message)).toBeVisible();
     expect(sandbox.bodies('cancel')).toHaveLength(1);
 
+    sandbox.fail({ path: '/appointments/cancel', lost: true, status: 200 });
+    await detail.choose('cancel');
+    await detail.cancelQuestion.answer('YES');
+    await expect(page.getByText(label('APPTPREVIEW#ERROR#MESSAGE#UNCONFIRMED'))).toBeVisible();
+
     await detail.cancel();
     await expect(page).toHaveURL(LIST);
+    expect(sandbox.bodies('cancel')).toHaveLength(2);
     await expect(new AppointmentCard(page, SOON_PAID).root).toBeVisible();
     await expect(new AppointmentCard(page, IN_THREE_DAYS).root).toHaveCount(0);
     const { patient } = sandbox.appointment(IN_THREE_DAYS);

@@ -40,11 +40,6 @@ function bookedOn(sandbox: SandboxControl, slot: string): string[][] {
     .map(({ appointmentDateTime, paid }) => [appointmentDateTime, paid?.amount ?? 'due']);
 }
 
-/** The server does what is asked, but its answer never arrives. */
-async function loseAnswer(page: Page, operation: string): Promise<void> {
-  await page.route(`**/${operation}`, (route) => route.fetch().then(() => route.abort()), { times: 1 });
-}
-
 test.describe('paying', () => {
   test('a newcomer pays with one tap, and finds the appointment paid', async ({ page, sandbox }) => {
     const { confirmation, bank, result, home } = screens(page);
@@ -56,6 +51,8 @@ test.describe('paying', () => {
     await confirmation.payNow.click();
     await expect(bank.amount).toHaveValue('103.50');
     await expectAccessible(page);
+    // The release of the slot holds nothing up.
+    sandbox.fail({ path: 'unBlockSlot', hang: true });
     await bank.payAndWait();
     await expect(result.booked).toBeVisible();
     await expectAccessible(page);
@@ -198,11 +195,15 @@ test.describe('paying', () => {
     await bank.ready();
   });
 
-  test('a slot held for a payment whose start was lost is not called taken', async ({ page, expectedErrors }) => {
+  test('a slot held for a payment whose start was lost is not called taken', async ({
+    page,
+    sandbox,
+    expectedErrors,
+  }) => {
     expectedErrors.push(/startTransaction/);
     const { confirmation, slots, taken } = screens(page);
     await reachConfirmation(page);
-    await loseAnswer(page, 'startTransaction');
+    sandbox.fail({ path: 'startTransaction', lost: true });
     await confirmation.payNow.click();
     await expect(confirmation.problem).toBeVisible();
     await confirmation.payNow.click();
@@ -280,9 +281,14 @@ test.describe('booking', () => {
       expectedErrors.push(/appointments\/confirm/);
       const { confirmation, result, slots } = screens(page);
       const slot = await reachConfirmation(page);
-      await loseAnswer(page, 'appointments/confirm');
+      sandbox.fail({ path: 'appointments/confirm', lost: true });
       await confirmation.payLater.click();
       await expect(confirmation.problem).toHaveText(label('FINDDOC#CONFIRM#ERROR#NOTBOOKED'));
+      // An answer without a list doesn't say that nothing is booked.
+      sandbox.fail({ path: 'getupcoming', status: 200, body: { status: 'SUCCESS', data: {} } });
+      await Promise.all([page.waitForResponse(/getupcoming/), confirmation.payLater.click()]);
+      await expect(confirmation.problem).toHaveText(label('FINDDOC#CONFIRM#ERROR#NOTBOOKED'));
+      expect(sandbox.bodies('/confirm')).toHaveLength(1);
       if (time !== '10:00') {
         await confirmation.back();
         await slots.time(time).click();
@@ -383,7 +389,7 @@ test.describe('booking', () => {
   }) => {
     test.slow();
     expectedErrors.push(/409/);
-    const { confirmation, result, slots } = screens(page);
+    const { confirmation, result, slots, taken } = screens(page);
     const slot = await reachConfirmation(page);
     await confirmation.payLater.click();
     await result.viewAppointment.click();
@@ -393,9 +399,9 @@ test.describe('booking', () => {
     holds(sandbox.state).set('B0', { ...hold, blockId: 'B0', expires: Infinity });
 
     await confirmation.reschedule.click();
-    await expect(confirmation.problem).toHaveText(label('FINDDOC#CONFIRM#ERROR#NOTMOVED'));
+    await expect(taken.message).toBeVisible();
     expect(bookedOn(sandbox, slot)).toEqual([[slot, 'due']]);
-    await confirmation.back();
+    await taken.chooseAnother.click();
     await expect(slots.time('11:00')).toHaveCount(0);
     await slots.time('11:30').click();
     await confirmation.reschedule.click();

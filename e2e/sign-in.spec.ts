@@ -328,8 +328,20 @@ test.describe('a session that has run out', () => {
     sandbox.fail({ path: '/security/signin', status: 401, body: { error: { message: 'Wrong PIN' } } });
     await signInAgain.click();
     await expect(signIn.welcome).toBeVisible();
+    await expect(page.getByText('Wrong PIN')).toBeVisible();
     await expect(page.locator('ion-app')).not.toContainText(NORA.en);
     await signIn.signIn();
+    await expect(home.cards.first()).toBeVisible();
+  });
+
+  test('keeps the saved PIN through an outage', async ({ page, sandbox, expectedErrors }) => {
+    const { signInAgain, home } = await runOut(page, sandbox, expectedErrors);
+    expectedErrors.push(/502/);
+    sandbox.fail({ path: '/security/signin', status: 502, page: true });
+    await signInAgain.click();
+    await expect(page.getByText('Unable to reach server')).toBeVisible();
+    await expect(page.locator('ion-app')).not.toContainText('Bad Gateway');
+    await page.reload();
     await expect(home.cards.first()).toBeVisible();
   });
 });

@@ -7,7 +7,7 @@ import { BackEnd } from './back-end';
 export class RecordsApi extends BackEnd {
   private readonly session = inject(SessionStore);
 
-  /** `path` is area and operation: "schedules/getavailability". */
+  /** A path is area and operation: "schedules/getavailability". */
   protected address(path: string) {
     return { url: `${this.session.getRepoUrl()}api/${path}` };
   }

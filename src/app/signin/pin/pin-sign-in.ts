@@ -1,7 +1,7 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
-import { EMPTY, finalize, firstValueFrom, of, type Observable } from 'rxjs';
+import { EMPTY, finalize, firstValueFrom, type Observable } from 'rxjs';
 import { MasterDataService } from '../../core/requests/master-data.service';
 import { getDefaultCountryDetailForSignIn } from '../../core/settings/countries';
 import { SecretRules } from '../../core/settings/secret-rules';

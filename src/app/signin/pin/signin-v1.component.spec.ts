@@ -204,7 +204,7 @@ describe('the user of a sibling app', () => {
     const sent = await request('signin');
     expect(sent.request.body).toMatchObject({ durevizId: 'nora', pin: 's3cret' });
     expect(sent.request.body).not.toHaveProperty('mobile');
-    sent.flush({ status: 'SUCCESS', personId: 'P1' });
+    sent.flush({ status: 'SUCCESS', personId: 'P1', credentials: { token: 'user' } });
     expect(navigate).toHaveBeenLastCalledWith(false, false);
     expect(setLoadAppbySkip.mock.calls).toEqual([[true], [false]]);
     expect(localStorage.getItem('APPLOGINTHROUGH')).toBe('"APPGRPSSO"');
