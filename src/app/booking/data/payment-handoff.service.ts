@@ -8,7 +8,7 @@ import { SessionStore } from '../../core/session/session.store';
 import { SlotHoldsService } from '../../core/requests/slot-holds.service';
 import { Toasts } from '../../core/ui/toasts';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { readFailure } from '../../core/http/failure';
+import { Failure, readFailure } from '../../core/http/failure';
 import { ApplePaySheet } from './apple-pay-sheet';
 import { AppointmentIndex } from './appointment-index';
 import { PaymentApiService } from './payment-api.service';
@@ -133,7 +133,7 @@ export class PaymentHandoffService {
     );
     if (end !== 'not opened') return this.read(transaction);
     transaction.seemsUnpaid = true;
-    return { status: 'failed', reason: 'not started', error: getErrorCode(undefined) };
+    return { status: 'failed', reason: 'not started', failure: new Failure() };
   }
 
   private async payWithApplePay(transaction: Transaction, start: TransactionStart): Promise<PaymentOutcome> {
