@@ -27,7 +27,8 @@ Object.assign(globalThis, { IntersectionObserver: Nothing, ResizeObserver: Nothi
 vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 });
 // So does code that is fetched on first use; by itself `waitFor` gives up after a second.
 const { waitFor } = vi;
-vi.waitFor = (check, options = { timeout: 15_000 }) => waitFor(check, options);
+vi.waitFor = (check, options) =>
+  waitFor(check, typeof options === 'number' ? options : { timeout: 15_000, ...options });
 
 // Else a test would see keys or texts, depending on which file ran before it.
 beforeAll(loadLabelTable);
