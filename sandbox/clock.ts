@@ -1,11 +1,13 @@
 /** Dates ("YYYY-MM-DD") and times ("YYYY-MM-DD HH:mm") as a clock on a clinic's wall shows them. */
 
+import type { Zone } from '../src/app/core/master/master.types.ts';
+
 export const MINUTE = 60_000;
 const DAY = 24 * 60 * MINUTE;
 
 const formats = new Map<string, Intl.DateTimeFormat>();
 
-export function wallTime(zone: string, instant = Date.now()): string {
+export function wallTime(zone: Zone, instant = Date.now()): string {
   let format = formats.get(zone);
   if (!format) {
     format = new Intl.DateTimeFormat('sv-SE', { timeZone: zone, dateStyle: 'short', timeStyle: 'short' });
@@ -15,13 +17,13 @@ export function wallTime(zone: string, instant = Date.now()): string {
 }
 
 /** A time some minutes from now, moved away from now to the next full five minutes. */
-export function minutesFromNow(zone: string, minutes: number): string {
+export function minutesFromNow(zone: Zone, minutes: number): string {
   const step = 5 * MINUTE;
   const steps = (Date.now() + minutes * MINUTE) / step;
   return wallTime(zone, (minutes < 0 ? Math.floor(steps) : Math.ceil(steps)) * step);
 }
 
-export function daysFromNow(zone: string, days: number): string {
+export function daysFromNow(zone: Zone, days: number): string {
   return addDays(wallTime(zone).slice(0, 10), days);
 }
 

@@ -1,7 +1,7 @@
-import type { Facility, FacilityProfile, SchedulingRules } from '../../src/app/core/master/master.types.ts';
+import type { Facility, FacilityProfile, SchedulingRules, Zone } from '../../src/app/core/master/master.types.ts';
 import { localized, type Text } from '../text.ts';
 
-const RIYADH = 'Asia/Riyadh';
+const RIYADH: Zone = 'Asia/Riyadh';
 
 const RULES = {
   defaultTimezone: RIYADH,
@@ -93,7 +93,7 @@ export const FACILITY_PROFILES: FacilityProfile[] = FACILITIES.map(({ facilityId
   })),
 }));
 
-export function zoneOf(facilityId: string): string {
+export function zoneOf(facilityId: string): Zone {
   const found = FACILITIES.find((candidate) => candidate.facilityId === facilityId);
   return found?.facilityControls?.schedulingRules?.defaultTimezone ?? RIYADH;
 }

@@ -1,5 +1,5 @@
 import type { SchedulePolicy } from '../../core/master/master.types';
-import { checkWithinPolicyTime, getRefDateTime, isCheckedIn } from './policy-window';
+import { checkAfterPolicyTime, checkWithinPolicyTime, getRefDateTime, isCheckedIn } from './policy-window';
 
 const CHECK_IN: SchedulePolicy = {
   minPeriod: 2,
@@ -16,6 +16,12 @@ function placeOf(now: string, policy: SchedulePolicy | undefined): string {
   const { validate, refDateTimeExceeded } = checkWithinPolicyTime('2026-07-01 10:00', policy, 'Asia/Riyadh');
   return [refDateTimeExceeded && 'before', validate && 'inside'].filter(Boolean).join() || 'after';
 }
+
+it("takes no facility's id for a zone", () => {
+  type ZoneOf<Check extends (...all: never[]) => unknown> = Parameters<Check>[2];
+  expectTypeOf<'10'>().not.toExtend<ZoneOf<typeof checkWithinPolicyTime>>();
+  expectTypeOf<'10'>().not.toExtend<ZoneOf<typeof checkAfterPolicyTime>>();
+});
 
 describe('policy window, with the device in New York', () => {
   beforeEach(() => {

@@ -1,5 +1,5 @@
 import type { CheckinStatus } from '../../core/flows/appointment.types';
-import type { SchedulePolicy } from '../../core/master/master.types';
+import type { SchedulePolicy, Zone } from '../../core/master/master.types';
 import { getMoment, wallTimeIn, type Moment } from '../../core/util/dates';
 
 export interface WindowResult {
@@ -27,7 +27,7 @@ export function getRefDateTime(
   unit: string | undefined,
   direction: string | undefined,
   appointmentTime: string | undefined,
-  zone: string,
+  zone: Zone,
 ): Moment {
   const time = wallTimeIn(zone, appointmentTime ?? '', 'YYYY-MM-DD HH:mm');
   const amount = Number(period) * (DIRECTIONS[direction ?? ''] ?? 0);
@@ -39,7 +39,7 @@ export function getRefDateTime(
 export function checkWithinPolicyTime(
   appointmentTime: string | undefined,
   policy: SchedulePolicy | undefined,
-  zone: string,
+  zone: Zone,
 ): WindowResult {
   const opening =
     policy && isBound(policy.minPeriod)
@@ -53,7 +53,7 @@ export function checkWithinPolicyTime(
 export function checkAfterPolicyTime(
   appointmentTime: string | undefined,
   policy: SchedulePolicy | undefined,
-  zone: string,
+  zone: Zone,
 ): boolean {
   const closing =
     policy && isBound(policy.maxPeriod)

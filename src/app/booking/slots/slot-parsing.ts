@@ -1,4 +1,5 @@
 import type { BookingSlot } from '../../core/flows/booking-flow.types';
+import type { Zone } from '../../core/master/master.types';
 import { getMoment, instantIn, wallTimeIn } from '../../core/util/dates';
 import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 import type { SlotAvailability, TimesByClinic } from '../data/booking.types';
@@ -6,7 +7,7 @@ import type { SlotAvailability, TimesByClinic } from '../data/booking.types';
 /** One facility's reply, with the clock by which its times are too late or not. */
 export interface FacilitySlots extends Pick<SlotAvailability, 'slots' | 'forceBookingSlots'> {
   facility: string;
-  zone: string;
+  zone: Zone;
   leadHours: number;
 }
 

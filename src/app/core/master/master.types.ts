@@ -1,3 +1,6 @@
+/** The name of a time zone, such as "Asia/Riyadh". No other text, a facility's id above all, passes for one. */
+export type Zone = `${string}/${string}` | 'UTC';
+
 /** One entry of a text or name that the server sends in several languages. */
 export interface LocalizedEntry {
   locale: string;
@@ -50,7 +53,7 @@ export interface CheckInRestrictions {
 
 export interface SchedulingRules {
   offsetTimeForDirectBooking?: number | string;
-  defaultTimezone?: string;
+  defaultTimezone?: Zone;
   helplineNumber?: string;
   helplineWhatsapp?: string;
   registrationRequiredForRequest?: boolean | string;

@@ -1,3 +1,5 @@
+import type { Zone } from '../master/master.types';
+
 /** A language that the configuration offers; one made from the device's language has only the first two fields. */
 export interface LanguageObject {
   localeCode: string;
@@ -19,7 +21,7 @@ export interface IdentityRules {
 export interface IntegrationSettings {
   roundOrTruncate?: string;
   roundOfDecimals?: number | string;
-  defaultTimezone?: string;
+  defaultTimezone?: Zone;
   [field: string]: unknown;
 }
 

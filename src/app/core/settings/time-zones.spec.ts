@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
-import type { Facility } from '../master/master.types';
+import type { Facility, Zone } from '../master/master.types';
 import { TimeZones } from './time-zones';
 
-const facility = (facilityId: string, defaultTimezone?: string): Facility => ({
+const facility = (facilityId: string, defaultTimezone?: Zone): Facility => ({
   facilityId,
   facilityName: [],
   facilityControls: { schedulingRules: { defaultTimezone } },

@@ -23,7 +23,7 @@ describe('dates', () => {
   });
 
   it('take the device zone for a zone that nobody knows', () => {
-    expect(wallTimeIn('Riyadh time', '2026-03-29 01:00').isSame(getMoment('2026-03-29 01:00'))).toBe(true);
+    expect(wallTimeIn('Arabia/Riyadh', '2026-03-29 01:00').isSame(getMoment('2026-03-29 01:00'))).toBe(true);
   });
 
   it('know what lies ahead', () => {

@@ -1,5 +1,6 @@
 import moment from 'moment-timezone/builds/moment-timezone-with-data-10-year-range';
 import 'moment/locale/ar';
+import type { Zone } from '../master/master.types';
 import { deviceZone } from './device-clock';
 
 export type Moment = moment.Moment;
@@ -26,16 +27,16 @@ export function inLanguage(date: Moment, language: string): Moment {
 }
 
 /** The instant at which clocks in the zone show the given time. */
-export function wallTimeIn(zone: string, value: string, format?: string): Moment {
+export function wallTimeIn(zone: Zone, value: string, format?: string): Moment {
   const known = knownZone(zone);
   return format === undefined ? moment.tz(value, known) : moment.tz(value, format, known);
 }
 
 /** The same instant, told in the zone. */
-export function instantIn(zone: string, value: DateInput): Moment {
+export function instantIn(zone: Zone, value: DateInput): Moment {
   return moment(value).tz(knownZone(zone));
 }
 
-function knownZone(zone: string): string {
+function knownZone(zone: Zone): string {
   return [zone, deviceZone()].find((name) => name && moment.tz.zone(name)) ?? moment.tz.guess();
 }

@@ -1,7 +1,9 @@
 /** What the start needs to know of times; the date library comes with the first page that shows one. */
 
-export function deviceZone(): string {
-  return Intl.DateTimeFormat().resolvedOptions().timeZone;
+import type { Zone } from '../master/master.types';
+
+export function deviceZone(): Zone {
+  return Intl.DateTimeFormat().resolvedOptions().timeZone as Zone;
 }
 
 /**
