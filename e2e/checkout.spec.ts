@@ -498,7 +498,7 @@ test.describe('insurance', () => {
     await reachConfirmation(page, { patient: POLICY_IN_DOUBT, date: comingDay(undefined, 35) });
     await dialogButton('HEALTHPKG#SUCCESS#BUTTON#CLOSE').click();
     expect(await page.getByText('POLICYNVFDATE').count()).toBe(0);
-    await expect(confirmation.actions).toHaveText(['Cancel appointment', 'Select earlier date']);
+    await expect(confirmation.actions).toHaveText(['Select earlier date', 'Cancel appointment']);
     await confirmation.button('POLICYNVFDATE#BUTTON#SELECTEARLYDATE').click();
     await slots.expectLoaded();
   });

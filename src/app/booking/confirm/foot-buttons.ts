@@ -42,7 +42,7 @@ export function footButtons(facts: FootFacts): FootButton[] {
 function footActions(facts: FootFacts): FootAction[] {
   if (facts.booked) return facts.canView ? ['HOME', 'VIEW_APPT'] : ['HOME'];
   if (facts.unread) return ['CHECK'];
-  if (facts.state === 'COMPLETERESCHEDULEERROR') return ['NEW', 'NAVBACK'];
+  if (facts.state === 'COMPLETERESCHEDULEERROR') return ['NAVBACK', 'NEW'];
   if (facts.state !== 'COMPLETE') return [];
   if (facts.moving) return ['RESCHEDULE'];
   if (!facts.canPay) return ['BOOK'];

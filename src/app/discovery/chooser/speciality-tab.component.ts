@@ -12,6 +12,8 @@ import { ClinicChooserStore } from './clinic-chooser.store';
 
 /** The picture of general medicine. */
 const DEFAULT_ICON = '7';
+const DOCTORS = 'FINDDOCSPEC#TITLE#LABEL#DOCTORCOUNT';
+const ONE_DOCTOR = 'FINDDOCSPEC#TITLE#LABEL#DOCTORCOUNT#ONE';
 
 @Component({
   selector: 'app-speciality-tab',
@@ -43,12 +45,7 @@ const DEFAULT_ICON = '7';
                 <span class="v-strong">{{ speciality.specialityName | translate: 'LANGARRAY' : 'name' }}</span>
                 <span class="v-small v-quiet">
                   {{ speciality.doctorsCount | translate: 'NUMBERS' }}
-                  {{
-                    (speciality.doctorsCount === 1
-                      ? 'FINDDOCSPEC#TITLE#LABEL#DOCTORCOUNT#ONE'
-                      : 'FINDDOCSPEC#TITLE#LABEL#DOCTORCOUNT'
-                    ) | translate
-                  }}
+                  {{ countLabel(speciality) | translate }}
                 </span>
               </span>
               <ion-icon name="chevron-forward" aria-hidden="true" />
@@ -92,9 +89,15 @@ const DEFAULT_ICON = '7';
 })
 export class SpecialityTabComponent {
   protected readonly store = inject(ClinicChooserStore);
+  private readonly translate = inject(TranslatePipe);
 
   constructor() {
     addIcons({ chevronForward });
+  }
+
+  /** Not every server has the singular; its own plural then serves better than a word of another language. */
+  protected countLabel({ doctorsCount }: ListedSpeciality): string {
+    return doctorsCount === 1 && this.translate.transform(ONE_DOCTOR) !== ONE_DOCTOR ? ONE_DOCTOR : DOCTORS;
   }
 
   protected iconOf({ icon }: ListedSpeciality): string {
