@@ -10,6 +10,7 @@ import { MasterDataState } from '../../core/master/master-data.state';
 import { NavParams } from '../../core/navigation/nav-params';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { BrowserDevice } from '../../core/platform/browser-device';
+import { ExternalPagesPort } from '../../core/platform/external-pages';
 import { SessionStore } from '../../core/session/session.store';
 import { FlowValues } from '../../core/settings/flow-values';
 import { Sheets } from '../../core/ui/sheets';
@@ -24,7 +25,7 @@ const CONFIRMATION = '/book-appointment/confirm-appointment';
 const NORA = { uhid: 'U1', personid: 'P1', personname: 'Nora', dob: '1990-03-04T00:00:00', gender: 'F' };
 const BABY = { uhid: 'U2', personid: 'P2', personname: 'Lama' };
 
-function open({ controls = {}, flow = {} as BookingFlow, selections = {}, record = undefined as unknown } = {}) {
+function open({ controls = {}, flow = {} as BookingFlow, selections = {}, record = undefined as unknown, labels = {} } = {}) {
   vi.useFakeTimers({ now: new Date(2026, 3, 20, 6), toFake: ['Date'] });
   const visited: [string, unknown?][] = [];
   const go = (path: string, options?: unknown) => visited.push(options ? [path, options] : [path]);
@@ -44,6 +45,7 @@ function open({ controls = {}, flow = {} as BookingFlow, selections = {}, record
   const server = TestBed.inject(HttpTestingController);
   const doctor = { ...practitioner('D1', 'FAM'), schedulerControls: { directBooking: 'true', ...controls } };
   const master = TestBed.inject(MasterDataState);
+  master.langLabels = [{ locale: 'ar', labels }];
   master.facilities = sampleFacilities();
   master.facilities[1].facilityControls = { schedulingRules: { registrationRequiredForRequest: true } };
   master.facilityServices = [
@@ -155,6 +157,52 @@ describe('FindDocSlotsPage', () => {
     expect(selectedDay()).toBe(shown);
     enter();
     expect(answer()).toEqual([]);
+  });
+
+  it('after a failed reschedule shows the tapped day, not that of the old appointment', async () => {
+    const selections = { appoointmentId: 'A1', prevSlot: { appointmentDateTime: '2026-04-22 10:00' } };
+    const { enter, tap, answer, selectedDay } = open({ flow: { bookingType: 'RESCHEDULE' }, selections });
+    const days = ['2026-04-22', '2026-04-27'];
+    answer(...days);
+    await tap('#date-20260427');
+    await tap(TILE);
+    TestBed.inject(FlowValues).setSlotRefresh(true);
+    enter();
+
+    expect([answer(...days).length, selectedDay()]).toEqual([1, 'date-20260427']);
+  });
+
+  it.each([
+    ['BOOK', 'true', true],
+    ['BOOK', 'false', true],
+    ['RESCHEDULE', 'true', false],
+    ['RESCHEDULE', 'false', false],
+  ] as const)('%s without times, direct booking %s: offers a request: %s', (bookingType, directBooking, offered) => {
+    const { element, answer } = open({ flow: { bookingType }, controls: { directBooking } });
+    answer();
+
+    expect(/request/i.test(element.textContent)).toBe(offered);
+  });
+
+  it('opens on today, without a dot once its times have passed', () => {
+    const { element, answer, selectedDay } = open();
+    vi.setSystemTime(new Date(2026, 3, 20, 23, 30));
+    answer(TODAY, '2026-04-22');
+
+    expect(selectedDay()).toBe('date-20260420');
+    expect(Array.from(element.querySelectorAll('.strip .free'), ({ id }) => id)).toEqual(['date-20260422']);
+  });
+
+  it.each([
+    [{ common_helpline_mobile_no: '920' }, [['tel:920']]],
+    [{}, []],
+  ])('with only the first label table, %o, "Call us" opens %o', (labels, dialled) => {
+    const { element } = open({ controls: { directBooking: 'false' }, labels });
+    const dial = vi.spyOn(TestBed.inject(ExternalPagesPort), 'open').mockImplementation(() => undefined);
+    const links = element.querySelectorAll<HTMLElement>('.v-empty .v-link');
+    links.forEach((link) => link.click());
+
+    expect([links.length, dial.mock.calls]).toEqual([dialled.length, dialled]);
   });
 
   it.each([

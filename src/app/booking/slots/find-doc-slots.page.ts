@@ -10,7 +10,9 @@ import { PractitionerControls } from '../../appointments/data/practitioner-contr
 import { Phone } from '../../core/device/phone';
 import type { BookingSelections, BookingSlot } from '../../core/flows/booking-flow.types';
 import { selectedFacilityId } from '../../core/flows/selections';
+import { LanguageService } from '../../core/language/language.service';
 import { Facilities } from '../../core/master/facilities';
+import { MasterDataState } from '../../core/master/master-data.state';
 import { Practitioners } from '../../core/master/practitioners';
 import { NavParams } from '../../core/navigation/nav-params';
 import { SignInRedirect } from '../../core/navigation/sign-in-redirect';
@@ -67,6 +69,8 @@ export class FindDocSlotsPage implements ViewWillEnter {
   private readonly flowValues = inject(FlowValues);
   private readonly controls = inject(PractitionerControls);
   private readonly facilities = inject(Facilities);
+  private readonly master = inject(MasterDataState);
+  private readonly language = inject(LanguageService);
   private readonly practitioners = inject(Practitioners);
   private readonly permission = inject(PermissionService);
   private readonly session = inject(SessionStore);
@@ -85,10 +89,12 @@ export class FindDocSlotsPage implements ViewWillEnter {
   protected askedFacilities: string[] = [];
   protected isReschedule = false;
   protected isApptBookingEnabled = true;
-  /** A day without slots invites a request. */
+  /** A day without slots invites a request; not in a reschedule, where it would ask for a second appointment. */
   protected canRequestAppt = false;
   /** What the doctor wants his patients to know. */
   protected note = '';
+  /** Nothing where the server names none. */
+  protected helpline: string | undefined;
 
   protected readonly selectedMonth = signal(monthOf(today()));
   protected readonly dates = signal<string[]>([]);
@@ -161,7 +167,7 @@ export class FindDocSlotsPage implements ViewWillEnter {
   }
 
   protected openDialer(): void {
-    this.phone.initCall(this.translate.transform('common_helpline_mobile_no'));
+    this.phone.initCall(this.helpline);
   }
 
   private initialLoad(): void {
@@ -177,12 +183,15 @@ export class FindDocSlotsPage implements ViewWillEnter {
     this.isReschedule = bookingType !== 'BOOK';
     this.askedFacilities = this.findFacilities();
     this.isApptBookingEnabled = this.checkPossibilityToBookAppointment();
-    this.canRequestAppt = this.takesRequests() && !!this.permission.canViewOption('ENABLEAPPTREQUEST');
+    this.canRequestAppt = !this.isReschedule && this.takesRequests() && !!this.permission.canViewOption('ENABLEAPPTREQUEST');
     this.note = this.readNote();
+    this.helpline = this.master.getLabelsBasedOnLang('common_helpline_mobile_no', this.language.getCurrentLanguage());
     this.selectedSlot.set(undefined);
     this.loader.clear();
     const before = this.tapped.recall(this.selections, this.askedFacilities);
-    if (slotWasTaken) this.showNextFreeSlots(dayOrToday(this.selections.prevSlot?.appointmentDateTime));
+    // The previous slot is the taken one in a booking, but the old appointment in a reschedule.
+    const taken = this.isReschedule ? before?.date : this.selections.prevSlot?.appointmentDateTime;
+    if (slotWasTaken) this.showNextFreeSlots(dayOrToday(taken));
     else this.startOn(dayOrToday(before?.date), () => this.selectedSlot.set(findSlot(this.loader.slotList(), before)));
     if (!this.selections.appoointmentId) this.events.send('select_date_time');
   }

@@ -22,7 +22,7 @@ describe('parseSlots', () => {
     const list = parseSlots([date], [reply({ [date]: { CL1: times } }, { leadHours })], inRiyadh(now));
 
     expect(list.slots[date]?.combined.map(({ time }) => time)).toEqual(left);
-    expect(hasSlot(list, date)).toBe(true);
+    expect(hasSlot(list, date)).toBe(left.length > 0);
   });
 
   it('merges clinics and facilities in the order of the day, each on its own clock', () => {

@@ -50,17 +50,15 @@ export function parseSlots(dates: string[], replies: FacilitySlots[], now = Date
   return { dates, slots };
 }
 
-/** Also true of a day whose times have all gone by. */
+/** Something can still be booked on that date. */
 export function hasSlot(list: SlotList, date: string): boolean {
-  return !!list.slots[date];
+  const day = list.slots[date];
+  return !!(day?.combined.length || day?.combinedFb.length);
 }
 
 /** The date itself or the next listed one on which something can be booked. */
 export function nextFreeDate(list: SlotList, from: string): string | undefined {
-  return list.dates.find((date) => {
-    const day = list.slots[date];
-    return date >= from && !!(day?.combined.length || day?.combinedFb.length);
-  });
+  return list.dates.find((date) => date >= from && hasSlot(list, date));
 }
 
 /** The list's own record of a slot from an earlier list, while it is free. */
