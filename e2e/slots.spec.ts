@@ -31,6 +31,23 @@ async function openSlots(page: Page, facilityId?: string, doctor?: string): Prom
   return toSlots(page, facilityId, doctor);
 }
 
+/** The 20th of the next month, by the date picker in the page's language. */
+async function pickNextMonth(slots: SlotsPage): Promise<string> {
+  const now = new Date();
+  const wanted = new Date(Date.UTC(now.getUTCFullYear(), now.getUTCMonth() + 1, 20));
+  await slots.button('HOMECARESLOT#MOBILE#LABEL#SCHEDULES').click();
+  const picker = slots.page.locator('app-date-picker');
+  await expect(picker.locator('.datetime-ready')).toBeVisible();
+  await expectAccessible(slots.page);
+  await picker.getByRole('button', { name: slots.label('SLOTS#MOBILE#LABEL#NEXTMONTH') }).click();
+  const month = wanted.toLocaleString(slots.language, { month: 'long' });
+  await expect(picker.locator('.calendar-month-year')).toContainText(month);
+  await picker.locator(`[data-month="${wanted.getUTCMonth() + 1}"][data-day="20"]`).click();
+  await picker.getByRole('button', { name: slots.label('DATEPICKER#ACTION#DONE') }).click();
+  await expect(picker).toHaveCount(0);
+  return wanted.toISOString().slice(0, 10);
+}
+
 /** From the confirmation to the body of the booking. */
 async function book(page: Page, sandbox: SandboxControl, language: Language = 'en') {
   await new ConfirmationPage(page, language).payLater.click();
@@ -61,19 +78,8 @@ test('a working day, a day of extra times, a day without any', async ({ page }) 
 
 test('the date picker leads to another month and brings the day into view', async ({ page }) => {
   const slots = await openSlots(page);
-  const now = new Date();
-  const wanted = new Date(Date.UTC(now.getUTCFullYear(), now.getUTCMonth() + 1, 20));
 
-  await slots.button('HOMECARESLOT#MOBILE#LABEL#SCHEDULES').click();
-  const picker = page.locator('app-date-picker');
-  await expect(picker.locator('.datetime-ready')).toBeVisible();
-  await expectAccessible(page);
-  await picker.getByRole('button', { name: 'Next month' }).click();
-  await expect(picker.locator('.calendar-month-year')).toContainText(wanted.toLocaleString('en', { month: 'long' }));
-  await picker.locator(`[data-month="${wanted.getUTCMonth() + 1}"][data-day="20"]`).click();
-  await picker.getByRole('button', { name: 'Done' }).click();
-
-  const day = slots.day(wanted.toISOString().slice(0, 10));
+  const day = slots.day(await pickNextMonth(slots));
   await expect(day).toHaveAttribute('aria-pressed', 'true');
   await expect(day).toBeInViewport({ ratio: 1 });
 });
@@ -242,7 +248,7 @@ test('a guest who taps a time signs in and is back with the same doctor and time
   expect(await book(page, sandbox)).toMatchObject({ resourceId: 'D1', facilityId: '20', time: '10:00' });
 });
 
-test('in Arabic the doctor’s working days are listed, and the server gets Latin digits', async ({ page, sandbox }) => {
+test('in Arabic the calendar is Arabic, the doctor’s working days are listed, and the server gets Latin digits', async ({ page, sandbox }) => {
   sandbox.changeSettings({ ziVidSettings: { showDaysBasedOnSchedule: 'Y' } });
   await prepareDevice(page);
   await openApp(page);
@@ -250,6 +256,7 @@ test('in Arabic the doctor’s working days are listed, and the server gets Lati
   await new SignInPage(page, 'ar').signIn();
   const slots = await toSlots(page, '10', 'D1', 'ar');
   const date = comingDay(undefined, 35);
+  await pickNextMonth(slots);
   await slots.chooseSlot('10:00', date);
   await new PatientChooser(page, 'ar').choose();
 

@@ -1,4 +1,4 @@
-/** Texts of the date pickers, English in every language. */
+/** The English texts of a calendar. The app's own date picker follows the language instead. */
 export const PICKER_TEXTS = {
   monthNames: [
     'January',

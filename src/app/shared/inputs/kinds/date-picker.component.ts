@@ -12,12 +12,13 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonDatetime } from '@ionic/angular/ion-datetime';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
-import { PICKER_TEXTS } from '../../../core/constants/picker-texts';
+import { LanguageService } from '../../../core/language/language.service';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 
 /** Without them the picker would offer no year after this one. */
 const EARLIEST = '1900-01-01';
 const LATEST = '2120-12-31';
+const ARROWS = ['SLOTS#MOBILE#LABEL#PREVMONTH', 'SLOTS#MOBILE#LABEL#NEXTMONTH'];
 
 /** The dialog of the date and time fields. */
 @Component({
@@ -26,9 +27,9 @@ const LATEST = '2120-12-31';
   template: `
     <h2 class="v-title">{{ title() | translate }}</h2>
     <ion-datetime
-      locale="en-GB"
       hourCycle="h23"
       size="cover"
+      [locale]="locale"
       [firstDayOfWeek]="0"
       [presentation]="isTime() ? 'time' : 'date'"
       [preferWheel]="preferWheel()"
@@ -38,14 +39,15 @@ const LATEST = '2120-12-31';
       (ionChange)="picked.set($any($event.detail.value))"
     />
     <div class="v-sheet-actions v-two">
-      <ion-button fill="outline" (click)="close()">{{ texts.cancelText }}</ion-button>
-      <ion-button (click)="close(picked())">{{ texts.doneText }}</ion-button>
+      <ion-button fill="outline" (click)="close()">{{ 'DATEPICKER#ACTION#CANCEL' | translate }}</ion-button>
+      <ion-button (click)="close(picked())">{{ 'DATEPICKER#ACTION#DONE' | translate }}</ion-button>
     </div>
   `,
   styleUrl: './date-picker.component.css',
 })
 export class DatePickerComponent {
   private readonly dialog = inject(IonModalToken);
+  private readonly translate = inject(TranslatePipe);
 
   readonly title = input<string>();
   readonly isTime = input(false);
@@ -55,7 +57,7 @@ export class DatePickerComponent {
   readonly earliest = input(EARLIEST);
   readonly latest = input<string>();
 
-  protected readonly texts = PICKER_TEXTS;
+  protected readonly locale = calendarLocale(inject(LanguageService).getCurrentLanguage());
   protected readonly furthest = LATEST;
   protected readonly picked = linkedSignal(() => this.start());
 
@@ -65,7 +67,11 @@ export class DatePickerComponent {
 
   constructor() {
     const days = () => this.calendar().nativeElement.shadowRoot;
-    const observer = new MutationObserver(() => days()?.querySelectorAll('.calendar-day').forEach(markAsPressed));
+    const observer = new MutationObserver(() => {
+      days()?.querySelectorAll('.calendar-day').forEach(markAsPressed);
+      // Ionic names its arrows in English.
+      days()?.querySelectorAll('.calendar-next-prev ion-button').forEach((arrow, index) => arrow.setAttribute('aria-label', this.translate.transform(ARROWS[index])));
+    });
     afterNextRender(() => {
       const root = days();
       if (root) observer.observe(root, { subtree: true, childList: true, attributeFilter: ['class', 'aria-selected'] });
@@ -76,6 +82,11 @@ export class DatePickerComponent {
   protected close(picked?: string): void {
     void this.dialog.dismiss(picked);
   }
+}
+
+/** Ionic's grid has Gregorian days in Latin digits whatever the language, so the names around it must too. */
+function calendarLocale(language: string): string {
+  return `${language === 'en' ? 'en-GB' : language}-u-ca-gregory-nu-latn`;
 }
 
 /** Ionic calls the chosen day "selected", which screen readers don't tell of a button. */
