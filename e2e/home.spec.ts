@@ -188,6 +188,7 @@ test('another configuration gives another page', async ({ page, sandbox }) => {
   await expect(home.cards).toHaveCount(5);
   await expect(home.button('AUTHLAND#MOBILE#LABEL#SIGNIN')).toHaveCount(0);
   await expectFits(page);
+  await expect(home.root.locator('app-card > img')).toHaveCSS('opacity', '1');
   await home.root.getByText('Choose a clinic and a doctor').click();
   await expect(new ClinicChooser(page).clinic('10')).toBeVisible();
 });

@@ -42,7 +42,9 @@ async function pickNextMonth(slots: SlotsPage): Promise<string> {
   await picker.getByRole('button', { name: slots.label('SLOTS#MOBILE#LABEL#NEXTMONTH') }).click();
   const month = wanted.toLocaleString(slots.language, { month: 'long' });
   await expect(picker.locator('.calendar-month-year')).toContainText(month);
-  await picker.locator(`[data-month="${wanted.getUTCMonth() + 1}"][data-day="20"]`).click();
+  const day = picker.locator(`[data-month="${wanted.getUTCMonth() + 1}"][data-day="20"]`);
+  await expect(day).toHaveText(slots.language === 'ar' ? '٢٠' : '20');
+  await day.click();
   await picker.getByRole('button', { name: slots.label('DATEPICKER#ACTION#DONE') }).click();
   await expect(picker).toHaveCount(0);
   return wanted.toISOString().slice(0, 10);

@@ -18,6 +18,8 @@ import { TranslatePipe } from '../../../core/translate/translate.pipe';
 /** Without them the picker would offer no year after this one. */
 const EARLIEST = '1900-01-01';
 const LATEST = '2120-12-31';
+/** With the digits that dates have on the pages. */
+const LOCALES: Partial<Record<string, string>> = { en: 'en-GB', ar: 'ar-u-nu-arab' };
 const ARROWS = ['SLOTS#MOBILE#LABEL#PREVMONTH', 'SLOTS#MOBILE#LABEL#NEXTMONTH'];
 
 /** The dialog of the date and time fields. */
@@ -48,6 +50,7 @@ const ARROWS = ['SLOTS#MOBILE#LABEL#PREVMONTH', 'SLOTS#MOBILE#LABEL#NEXTMONTH'];
 export class DatePickerComponent {
   private readonly dialog = inject(IonModalToken);
   private readonly translate = inject(TranslatePipe);
+  private readonly language = inject(LanguageService).getCurrentLanguage();
 
   readonly title = input<string>();
   readonly isTime = input(false);
@@ -57,7 +60,9 @@ export class DatePickerComponent {
   readonly earliest = input(EARLIEST);
   readonly latest = input<string>();
 
-  protected readonly locale = calendarLocale(inject(LanguageService).getCurrentLanguage());
+  protected readonly locale = LOCALES[this.language] ?? `${this.language}-u-ca-gregory`;
+  private readonly digits = new Intl.NumberFormat(this.locale);
+  private readonly weekdays = weekdayNames(this.locale);
   protected readonly furthest = LATEST;
   protected readonly picked = linkedSignal(() => this.start());
 
@@ -66,15 +71,12 @@ export class DatePickerComponent {
   });
 
   constructor() {
-    const days = () => this.calendar().nativeElement.shadowRoot;
-    const observer = new MutationObserver(() => {
-      days()?.querySelectorAll('.calendar-day').forEach(markAsPressed);
-      // Ionic names its arrows in English.
-      days()?.querySelectorAll('.calendar-next-prev ion-button').forEach((arrow, index) => arrow.setAttribute('aria-label', this.translate.transform(ARROWS[index])));
-    });
+    const root = () => this.calendar().nativeElement.shadowRoot;
+    const observer = new MutationObserver(() => this.mend(root()));
     afterNextRender(() => {
-      const root = days();
-      if (root) observer.observe(root, { subtree: true, childList: true, attributeFilter: ['class', 'aria-selected'] });
+      const grid = root();
+      const attributeFilter = ['class', 'aria-selected', 'data-day'];
+      if (grid) observer.observe(grid, { subtree: true, childList: true, attributeFilter });
     });
     inject(DestroyRef).onDestroy(() => observer.disconnect());
   }
@@ -82,11 +84,32 @@ export class DatePickerComponent {
   protected close(picked?: string): void {
     void this.dialog.dismiss(picked);
   }
+
+  /** Whatever the language, Ionic writes the days in Latin digits and names its arrows in English. */
+  private mend(grid: ShadowRoot | null): void {
+    if (!grid) return;
+    grid.querySelectorAll<HTMLElement>('.calendar-day').forEach((day) => {
+      markAsPressed(day);
+      if (day.dataset['day']) rewrite(day, this.digits.format(Number(day.dataset['day'])));
+    });
+    grid.querySelectorAll('.day-of-week').forEach((name, index) => rewrite(name, this.weekdays[index]));
+    grid
+      .querySelectorAll('.calendar-next-prev ion-button')
+      .forEach((arrow, index) => arrow.setAttribute('aria-label', this.translate.transform(ARROWS[index])));
+  }
 }
 
-/** Ionic's grid has Gregorian days in Latin digits whatever the language, so the names around it must too. */
-function calendarLocale(language: string): string {
-  return `${language === 'en' ? 'en-GB' : language}-u-ca-gregory-nu-latn`;
+/** From Sunday on. Arabic has no short names, and its whole ones would be cut: there a letter stands for each. */
+function weekdayNames(locale: string): string[] {
+  const names = (weekday: 'short' | 'narrow') =>
+    Array.from({ length: 7 }, (_, day) => new Date(2023, 0, 1 + day).toLocaleDateString(locale, { weekday }));
+  const short = names('short');
+  return short.every((name) => name.length <= 4) ? short : names('narrow');
+}
+
+/** Keeps the text's node, which Ionic writes to when the month changes. */
+function rewrite({ firstChild }: Element, text: string): void {
+  if (firstChild) firstChild.nodeValue = text;
 }
 
 /** Ionic calls the chosen day "selected", which screen readers don't tell of a button. */
