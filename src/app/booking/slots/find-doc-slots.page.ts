@@ -205,10 +205,10 @@ export class FindDocSlotsPage implements ViewWillEnter {
   /** That day, or the next that has a time left; at the end of a month also one of the next. */
   private showNextFreeSlots(from: string, monthsAhead = 1): void {
     this.startOn(from, () => {
-      if (this.selectedDate() !== from || this.loader.failed()) return;
+      if (this.selectedDate() !== from) return;
       const free = nextFreeDate(this.loader.slotList(), from);
       if (free) this.selectedDate.set(free);
-      else if (monthsAhead) this.showNextFreeSlots(`${stepMonth(monthOf(from), 1)}-01`, monthsAhead - 1);
+      else if (monthsAhead && !this.loader.failed()) this.showNextFreeSlots(`${stepMonth(monthOf(from), 1)}-01`, monthsAhead - 1);
     });
   }
 

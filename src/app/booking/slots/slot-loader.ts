@@ -6,7 +6,7 @@ import { Facilities } from '../../core/master/facilities';
 import { TimeZones } from '../../core/settings/time-zones';
 import { AvailabilityApiService } from '../data/availability-api.service';
 import type { SlotAvailability, SlotQuery, TimesByClinic } from '../data/booking.types';
-import { type SlotList, findSlotId, parseDutyHours, parseSlots } from './slot-parsing';
+import { type SlotList, findSlotId, isReadable, parseDutyHours, parseSlots } from './slot-parsing';
 
 type MonthQuery = Pick<SlotQuery, 'dates' | 'practitionerId' | 'visitType' | 'isPackageConsultation'>;
 
@@ -27,7 +27,7 @@ export class SlotLoader implements OnDestroy {
   readonly slotList = signal(NO_SLOTS);
   readonly practDutyHours = signal<Partial<Record<string, string[]>>>({});
   readonly fetchingSlots = signal(false);
-  /** No facility has answered. */
+  /** A facility's times are missing, so a day without any may still have some. */
   readonly failed = signal(false);
 
   private readonly slotIds = new Map<string, TimesByClinic | undefined>();
@@ -84,6 +84,6 @@ export class SlotLoader implements OnDestroy {
       leadHours: Number(this.facilities.getDirectOffset(reply.facility)) || 0,
     }));
     this.slotList.set(parseSlots(dates, onTheirClocks));
-    this.failed.set(replies.every(({ failed }) => failed));
+    this.failed.set(replies.some((reply) => reply.failed || !isReadable(reply)));
   }
 }

@@ -106,7 +106,7 @@ function clinicsOf(times: TimesByClinic | undefined, date: string): [clinic: str
   return Object.entries(times?.[date] ?? {});
 }
 
-function isReadable({ slots, forceBookingSlots }: FacilitySlots): boolean {
+export function isReadable({ slots, forceBookingSlots }: SlotAvailability): boolean {
   return [slots, forceBookingSlots].every(
     (times) =>
       times &&

@@ -28,6 +28,8 @@ export class DayStripComponent {
   readonly dates = input.required<string[]>();
   readonly selectedDate = input<string>();
   readonly slotList = input.required<SlotList>();
+  /** Times are missing from the list: no day is said to have none. */
+  readonly isIncomplete = input(false);
   /** Start and end on the selected date. */
   readonly dutyHours = input<string[]>();
   readonly canNavPrevMonth = input(false);
