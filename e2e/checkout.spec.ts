@@ -416,11 +416,11 @@ test.describe('booking', () => {
     await expect(confirmation.total).toHaveText('SAR 115.00');
     sandbox.fail({ path: 'getchargeforappt', noAnswer: true });
     await confirmation.switchTo(INSURED);
-    await expect(confirmation.text('SLOTS#MOBILE#LABEL#NOSLOT')).toBeVisible();
+    await expect(confirmation.text('FINDDOC#CONFIRM#ERROR#NOPRICE')).toBeVisible();
     await expect(confirmation.actions).toHaveCount(0);
     await expect(confirmation.root).not.toContainText('SAR');
     await expectAccessible(page);
-    await confirmation.button('APPT#BUTTON#VERIFY#LOCATION#TRYAGAIN').click();
+    await confirmation.button('msg_try_again').click();
     await expect(confirmation.total).toHaveText('SAR 23.00');
   });
 

@@ -250,7 +250,10 @@ test('a guest who taps a time signs in and is back with the same doctor and time
   expect(await book(page, sandbox)).toMatchObject({ resourceId: 'D1', facilityId: '20', time: '10:00' });
 });
 
-test('in Arabic the calendar is Arabic, the doctor’s working days are listed, and the server gets Latin digits', async ({ page, sandbox }) => {
+test('in Arabic the calendar is Arabic, the doctor’s working days are listed, and the server gets Latin digits', async ({
+  page,
+  sandbox,
+}) => {
   sandbox.changeSettings({ ziVidSettings: { showDaysBasedOnSchedule: 'Y' } });
   await prepareDevice(page);
   await openApp(page);

@@ -107,6 +107,20 @@ describe('the confirmation page', () => {
     expect(page.charge.mock.calls.map(([[{ patientId }]]) => patientId)).toEqual(['U1', 'U2']);
   });
 
+  it('says that the price failed, not that the time is gone, and books nothing until it is there', async () => {
+    const page = await open();
+    page.charge.mockReturnValueOnce(throwError(() => undefined));
+    page.booking.selectedPatient = { uhid: 'U2', personid: 'P2' };
+    page.enter();
+    expect(page.element.textContent).toContain('The price could not be loaded.');
+    expect(page.element.textContent).not.toMatch(/No slot|SAR/);
+    expect(page.buttons()).toEqual([]);
+
+    await page.tap('ion-button');
+    expect(page.element.textContent).not.toContain('could not be loaded');
+    expect(page.buttons()).toHaveLength(3);
+  });
+
   it('sells nothing for the slot of a request, which has no time', async () => {
     const page = await open({ choices: { selectedSlot: { ...sampleBooking().selectedSlot, time: '' } } });
     expect(page.charge).not.toHaveBeenCalled();

@@ -30,6 +30,8 @@ import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe'
 import { takeClickAction } from '../../core/translate/terms-links';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
+import type { Loadable } from '../../shared/widgets/load-state/load';
+import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { PriceBreakdownComponent } from '../../shared/widgets/price-breakdown.component';
@@ -56,6 +58,7 @@ import { PolicyBoxComponent } from './policy-box.component';
     IonButton,
     IonIcon,
     IonSkeletonText,
+    LoadStateComponent,
     MasterTranslatePipe,
     MomentPipe,
     PageComponent,
@@ -97,6 +100,10 @@ export class FindDocConfirmationPage implements ViewWillEnter {
   protected busy?: FootAction | 'PATIENT';
   protected readonly referralControl = MOBILE_INPUT_CONFIG;
   protected readonly facilityOf = selectedFacilityId;
+  protected readonly price: Loadable = {
+    state: () => (this.charges.state === 'FETCH' ? 'loading' : this.charges.state === 'ERROR' ? 'failed' : 'content'),
+    load: () => this.selections && this.charges.getAppointmentCharges(this.selections, this.charges.terms.userAction),
+  };
 
   private readonly referral = viewChild('referral', { read: ElementRef<HTMLElement> });
 

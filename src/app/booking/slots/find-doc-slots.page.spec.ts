@@ -5,6 +5,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { practitioner, sampleFacilities } from '../../../testing/master-data';
 import { provideMemoryStore } from '../../../testing/memory-store';
+import { UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
 import type { BookingFlow } from '../../core/flows/booking-flow.types';
 import { MasterDataState } from '../../core/master/master-data.state';
 import { NavParams } from '../../core/navigation/nav-params';
@@ -25,7 +26,13 @@ const CONFIRMATION = '/book-appointment/confirm-appointment';
 const NORA = { uhid: 'U1', personid: 'P1', personname: 'Nora', dob: '1990-03-04T00:00:00', gender: 'F' };
 const BABY = { uhid: 'U2', personid: 'P2', personname: 'Lama' };
 
-function open({ controls = {}, flow = {} as BookingFlow, selections = {}, record = undefined as unknown, labels = {} } = {}) {
+function open({
+  controls = {},
+  flow = {} as BookingFlow,
+  selections = {},
+  record = undefined as unknown,
+  labels = {},
+} = {}) {
   vi.useFakeTimers({ now: new Date(2026, 3, 20, 6), toFake: ['Date'] });
   const visited: [string, unknown?][] = [];
   const go = (path: string, options?: unknown) => visited.push(options ? [path, options] : [path]);
@@ -86,6 +93,7 @@ function open({ controls = {}, flow = {} as BookingFlow, selections = {}, record
 
 const TILE = 'app-slot-tiles button';
 const SLOT = { facility: '20', clinic: 'CL1', date: TODAY, time: '23:00', type: 'N', slotId: 'S1' };
+const NOT_LOADED = 'The free times could not be loaded.';
 const NEXT = '[aria-label="Next month"]';
 const PREVIOUS = '[aria-label="Previous month"]';
 
@@ -182,6 +190,31 @@ describe('FindDocSlotsPage', () => {
     answer();
 
     expect(/request/i.test(element.textContent)).toBe(offered);
+  });
+
+  it.each(UNFRIENDLY_OR_EMPTY)('after $name says that the times failed, and asks again', async ({ give }) => {
+    const { fixture, element, tap, answer } = open();
+    await give('getavailability');
+    fixture.detectChanges();
+    expect(element.textContent).toContain(NOT_LOADED);
+    expect(element.textContent).not.toMatch(/No slots|Request/);
+
+    await tap('ion-button');
+    answer(TODAY);
+    expect([element.querySelectorAll(TILE).length, element.textContent.includes(NOT_LOADED)]).toEqual([1, false]);
+  });
+
+  it('shows the times of one clinic when another failed, and calls no other day full', async () => {
+    const { element, server, tap } = open({ flow: { appointmentType: 'VIDEO' } });
+    const [first, second] = server.match(({ url }) => url.endsWith('getavailability'));
+    first.flush({ status: 'SUCCESS', data: { slots: { [TODAY]: { CL1: '23:00' } }, forceBookingSlots: {} } });
+    second.error(new ProgressEvent('error'));
+    await tap('#date-20260420');
+    expect([element.querySelectorAll(TILE).length, element.textContent.includes(NOT_LOADED)]).toEqual([1, false]);
+
+    await tap('#date-20260422');
+    expect(element.textContent).toContain(NOT_LOADED);
+    expect(element.textContent).not.toContain('No slots');
   });
 
   it('opens on today, without a dot once its times have passed', () => {

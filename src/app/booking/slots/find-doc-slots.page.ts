@@ -25,6 +25,9 @@ import { OfferedClinics } from '../../discovery/offered-clinics';
 import { RegistrationTrip } from '../../family/data/registration-trip';
 import { APPT_TYPE_HOSPITAL, APPT_TYPE_VIDEO } from '../../core/constants/codes';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
+import type { Loadable } from '../../shared/widgets/load-state/load';
+import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { BookingFlowService } from '../data/booking-flow.service';
 import { DayStripComponent } from './parts/day-strip.component';
@@ -47,8 +50,10 @@ interface PackageState {
   selector: 'app-find-doc-slots',
   imports: [
     DayStripComponent,
+    EmptyStateComponent,
     IonButton,
     IonIcon,
+    LoadStateComponent,
     PageComponent,
     RescheduleSummaryComponent,
     SlotDoctorComponent,
@@ -104,6 +109,11 @@ export class FindDocSlotsPage implements ViewWillEnter {
   protected readonly selectedDateSlots = computed(
     () => this.loader.slotList().slots[this.selectedDate() ?? ''] ?? { combined: [], combinedFb: [] },
   );
+  protected readonly times: Loadable = {
+    state: () => this.loader.stateOn(this.selectedDate() ?? ''),
+    load: () => this.getSlotsForSelection(),
+  };
+  protected readonly calendarIcon = calendarOutline;
 
   constructor() {
     addIcons({ calendarOutline, callOutline, informationCircleOutline });
@@ -132,7 +142,7 @@ export class FindDocSlotsPage implements ViewWillEnter {
     this.getSlotsForSelection();
   }
 
-  protected getSlotsForSelection(done?: () => void): void {
+  private getSlotsForSelection(done?: () => void): void {
     const query = {
       dates: this.dates(),
       practitionerId: this.selections?.selectedPractitioner ?? '',
@@ -183,7 +193,8 @@ export class FindDocSlotsPage implements ViewWillEnter {
     this.isReschedule = bookingType !== 'BOOK';
     this.askedFacilities = this.findFacilities();
     this.isApptBookingEnabled = this.checkPossibilityToBookAppointment();
-    this.canRequestAppt = !this.isReschedule && this.takesRequests() && !!this.permission.canViewOption('ENABLEAPPTREQUEST');
+    this.canRequestAppt =
+      !this.isReschedule && this.takesRequests() && !!this.permission.canViewOption('ENABLEAPPTREQUEST');
     this.note = this.readNote();
     this.helpline = this.master.getLabelsBasedOnLang('common_helpline_mobile_no', this.language.getCurrentLanguage());
     this.selectedSlot.set(undefined);
@@ -208,7 +219,8 @@ export class FindDocSlotsPage implements ViewWillEnter {
       if (this.selectedDate() !== from) return;
       const free = nextFreeDate(this.loader.slotList(), from);
       if (free) this.selectedDate.set(free);
-      else if (monthsAhead && !this.loader.failed()) this.showNextFreeSlots(`${stepMonth(monthOf(from), 1)}-01`, monthsAhead - 1);
+      else if (monthsAhead && !this.loader.failed())
+        this.showNextFreeSlots(`${stepMonth(monthOf(from), 1)}-01`, monthsAhead - 1);
     });
   }
 

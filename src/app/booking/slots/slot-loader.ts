@@ -4,9 +4,10 @@ import { type Observable, type Subscription, catchError, forkJoin, map, of } fro
 import type { BookingSlot } from '../../core/flows/booking-flow.types';
 import { Facilities } from '../../core/master/facilities';
 import { TimeZones } from '../../core/settings/time-zones';
+import type { LoadState } from '../../shared/widgets/load-state/load';
 import { AvailabilityApiService } from '../data/availability-api.service';
 import type { SlotAvailability, SlotQuery, TimesByClinic } from '../data/booking.types';
-import { type SlotList, findSlotId, isReadable, parseDutyHours, parseSlots } from './slot-parsing';
+import { type SlotList, findSlotId, hasSlot, isReadable, parseDutyHours, parseSlots } from './slot-parsing';
 
 type MonthQuery = Pick<SlotQuery, 'dates' | 'practitionerId' | 'visitType' | 'isPackageConsultation'>;
 
@@ -44,6 +45,12 @@ export class SlotLoader implements OnDestroy {
         done?.();
       },
     });
+  }
+
+  stateOn(date: string): LoadState {
+    if (this.fetchingSlots()) return 'loading';
+    if (hasSlot(this.slotList(), date)) return 'content';
+    return this.failed() ? 'failed' : 'empty';
   }
 
   /** Forgets the times of another booking. */

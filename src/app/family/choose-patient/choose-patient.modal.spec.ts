@@ -12,6 +12,7 @@ import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { SessionStore } from '../../core/session/session.store';
+import type { LinkedPatient } from '../../core/session/session.types';
 import { FlowValues } from '../../core/settings/flow-values';
 import { Reregistration } from '../data/reregistration';
 import { ChoosePatientModal } from './choose-patient.modal';
@@ -29,6 +30,7 @@ interface World {
   recent?: string;
   codes?: string[];
   selections?: BookingSelections;
+  family?: LinkedPatient[];
 }
 
 function open(inputs: Record<string, unknown>, world: World = {}) {
@@ -48,7 +50,13 @@ function open(inputs: Record<string, unknown>, world: World = {}) {
     ],
   });
   vi.spyOn(TestBed.inject(PermissionService), 'canViewOption').mockImplementation((code) => codes.includes(code));
-  const linkedPatients = [patient('A'), patient('A', '20', 'A20'), patient('B'), patient('C'), patient('D')];
+  const linkedPatients = world.family ?? [
+    patient('A'),
+    patient('A', '20', 'A20'),
+    patient('B'),
+    patient('C'),
+    patient('D'),
+  ];
   TestBed.inject(SessionStore).setUserData({ personId: 'A', linkedPatients }, {}, false);
   TestBed.inject(FlowValues).setApptType('CLINIC');
   const prefillData = world.selections ?? { selectedPractitionerObj: DOCTOR, selectedSlot: SLOT };
@@ -158,6 +166,17 @@ describe('ChoosePatientModal', () => {
 
     expect([shown(), element.querySelector('h3')?.textContent]).toEqual(['A*', '20']);
     expect(element.textContent).toContain('A20');
+  });
+
+  it.each([
+    [{ source: 'DOCSLOTS' }, ['Register new patient']],
+    [{ source: 'REQUEST', showRegister: false }, []],
+  ])('without patients %o says so at once, and offers %o', (inputs, offered) => {
+    const { element, checks } = open(inputs, { family: [] });
+    const buttons = Array.from(element.querySelectorAll('ion-button'), (button) => button.textContent.trim());
+
+    expect(element.textContent).toContain('No linked patients');
+    expect([buttons, checks]).toEqual([offered, []]);
   });
 
   it('without buttons a tap confirms', () => {
