@@ -65,7 +65,7 @@ test('a payment whose outcome got lost is read again, and not made twice', async
   expect(sandbox.bodies('transactionDetail')).toHaveLength(2);
 });
 
-test('"Pay and checkin" ends in the receipt, and from there at home', async ({ page, sandbox }) => {
+test('"Pay and check in" ends in the receipt, and from there at home', async ({ page, sandbox }) => {
   // Home shows only the first few.
   sandbox.state.appointments = [sandbox.appointment(TO_PAY_AND_CHECK_IN)];
   await openList(page);
@@ -156,6 +156,6 @@ test('home, list and details show the queue number, fit a small screen with larg
   await check();
 
   await card.open();
-  await expect(card.root).toContainText(/Queue No\s*7/);
+  await expect(card.root).toContainText(/Queue no\s*7/);
   await check();
 });

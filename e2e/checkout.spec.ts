@@ -50,6 +50,7 @@ test.describe('paying', () => {
 
     await confirmation.payNow.click();
     await expect(bank.amount).toHaveValue('103.50');
+    await expect(bank.heldUntil).toHaveValue(/^\d\d?:\d\d\s[ap]m$/);
     await expectAccessible(page);
     // The release of the slot holds nothing up.
     sandbox.fail({ path: 'unBlockSlot', hang: true });

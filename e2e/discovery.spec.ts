@@ -68,7 +68,7 @@ test('the doctors of a clinic: price, free days, search and "available today"', 
   });
   const chooser = await openClinics(page);
   await chooser.clinic('10').click();
-  await expect(chooser.speciality('FAM')).toContainText('3 Doctors');
+  await expect(chooser.speciality('FAM')).toContainText('3 doctors');
   await expect(chooser.speciality('EYE').or(chooser.speciality('DERM'))).toHaveCount(0);
   await chooser.search.fill('zz');
   await expect(chooser.text('CHOOSESPEC#NO#SEACRCH#FOUND')).toBeVisible();

@@ -181,7 +181,7 @@ test('a refusal, or no answer, is told on the page, which keeps what was typed',
   await expectAccessible(page);
 
   await signIn.submit({ pin: '0000' });
-  await expect(signIn.problem).toContainText('The mobile number or the PIN is not right.');
+  await expect(signIn.problem).toContainText('The mobile number or the password is not right.');
   await expect(page.locator('ion-modal')).toHaveCount(0);
   // The toast with the same words leaves the fields and the forward button free.
   const toast = page.locator('ion-toast .toast-wrapper').last();
@@ -208,11 +208,12 @@ test('a forgotten PIN is replaced; neither it nor a token is ever left in the cl
   await signIn.number.fill(DEMO_ACCOUNT.mobile);
   await signIn.forgotPin.click();
   await signIn.confirmPin.fill(pin);
-  await signIn.pin.fill('0738');
+  await signIn.newPin.fill('0738');
   await expect(signIn.problem).toHaveText(label('VALIDATE#CPIN#MISMATCH'));
   await expectAccessible(page);
-  await signIn.pin.fill(pin);
+  await signIn.newPin.fill(pin);
   await expect(signIn.problem).toHaveCount(0);
+  await expect(signIn.root).toContainText(`Demo: the OTP is ${ONE_TIME_CODE}`);
   expect(sandbox.bodies('/sendOtp')).toEqual([]);
   await signIn.sendCode.click();
   await expect(page.locator('ion-toast')).toContainText(label('SIGNIN#MOBILE#SUBTEXT#OTP_WILL_SEND'));

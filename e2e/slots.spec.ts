@@ -63,7 +63,7 @@ test('a working day, a day of extra times, a day without any', async ({ page }) 
 
   await slots.chooseDay();
   await expect(slots.times).toHaveCount(24);
-  await expect(slots.root).toContainText('09:00 AM - 12:00 AM');
+  await expect(slots.root).toContainText('09:00 AM - 11:59 PM');
   await expectAccessible(page);
 
   await slots.chooseDay(comingDay([FRIDAY], 12));

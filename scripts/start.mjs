@@ -40,8 +40,8 @@ function announceOnce(output) {
     console.log(`
   Voran:         ${address}
   Demo account:  +${account.countryCode} ${account.mobile}
-  PIN:           ${account.pin}
-  One-time code: ${code}
+  Password:      ${account.pin}
+  OTP:           ${code}
 
   Ctrl-C ends it.
 `);

@@ -8,6 +8,7 @@ export class HostedPaymentPage extends Screen {
   private readonly texts = PAYMENT_TEXTS[this.language];
   private readonly frame = this.root.frameLocator('iframe');
   readonly amount = this.frame.locator('#amount_id');
+  readonly heldUntil = this.frame.locator('#slot-block-expiry-time');
 
   constructor(page: Page, language: Language = 'en') {
     super(page, language, 'app-browser-frame');

@@ -13,6 +13,7 @@ export class SignInPage extends Screen {
   readonly country = this.root.getByRole('button', { name: /\+\d+$/ });
   readonly number = this.field('SIGNIN#MOBILE#LABEL#MOBILENUMBER');
   readonly pin = this.field('SIGNIN#MOBILE#LABEL#PASSWORD');
+  readonly newPin = this.field('SIGNIN#MOBILE#LABEL#NEWPASSWORD');
   readonly confirmPin = this.field('SIGNIN#MOBILE#LABEL#CPASSWORD');
   readonly code = this.field('SIGNIN#MOBILE#LABEL#OTP');
   readonly forgotPin = this.button('SIGNIN#MOBILE#HINT#PASSWORD');

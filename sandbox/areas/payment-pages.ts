@@ -50,6 +50,8 @@ export const PAYMENT_TEXTS = {
     toPay: 'To pay',
     name: 'Name',
     held: 'Your time is kept until',
+    clinicTime: '(clinic time)',
+    clock: 'en-GB',
     card: 'Card',
     accepted: 'Test card',
     acceptedNote: 'Pays at once. No money moves.',
@@ -68,6 +70,8 @@ export const PAYMENT_TEXTS = {
     toPay: 'المبلغ المستحق',
     name: 'الاسم',
     held: 'موعدك محجوز حتى',
+    clinicTime: '(بتوقيت العيادة)',
+    clock: 'ar-SA',
     card: 'البطاقة',
     accepted: 'بطاقة تجريبية',
     acceptedNote: 'تدفع فورًا دون تحويل أي مال.',
@@ -98,7 +102,7 @@ const form = (text: (typeof PAYMENT_TEXTS)[Language]) => `
       <p class="v-quiet">${text.toPay}</p>
       <h1 class="amount">${field('currency_id', `aria-label="${text.toPay}"`)} ${field('amount_id', `aria-label="${text.toPay}"`)}</h1>
       <p class="fact">${text.name}: ${field('billing_name', `aria-label="${text.name}"`)}</p>
-      <p class="fact note">${text.held} ${field('slot-block-expiry-time', `dir="ltr" aria-label="${text.held}"`)}</p>
+      <p class="fact note">${text.held} ${field('slot-block-expiry-time', `aria-label="${text.held}"`)} ${text.clinicTime}</p>
       <fieldset>
         <legend>${text.card}</legend>
         <div id="cards"></div>
@@ -116,11 +120,15 @@ const form = (text: (typeof PAYMENT_TEXTS)[Language]) => `
   </form>
   <template id="card">${choice('', '<bdi></bdi>', '')}</template>
   <script>
-    // The app hands the saved cards over as text, after the amount.
+    // The app hands the saved cards over as text, when it fills the fields.
     const list = document.getElementById('saved-card-array');
-    new MutationObserver(() => {
+    const filled = new MutationObserver(() => {
       const amount = document.getElementById('amount_id');
       amount.value = Number(amount.value).toFixed(2);
+      const held = document.getElementById('slot-block-expiry-time');
+      const until = new Date(held.value.replace(' ', 'T') + 'Z');
+      const clock = { timeZone: 'UTC', hour: 'numeric', minute: '2-digit', hourCycle: 'h12' };
+      if (held.value.includes('-')) held.value = until.toLocaleTimeString('${text.clock}', clock);
       const rows = JSON.parse(list.textContent || '[]').map((card) => {
         const row = document.getElementById('card').content.cloneNode(true);
         row.querySelector('bdi').textContent = card.cardNo;
@@ -131,5 +139,8 @@ const form = (text: (typeof PAYMENT_TEXTS)[Language]) => `
         return row;
       });
       document.getElementById('cards').replaceChildren(...rows);
-    }).observe(list, { childList: true, characterData: true, subtree: true });
+    });
+    for (const cards of document.querySelectorAll('pre')) {
+      filled.observe(cards, { childList: true, characterData: true, subtree: true });
+    }
   </script>`;

@@ -64,7 +64,7 @@ function requireCode(code: unknown): void {
 
 function wrongPin(): Refusal {
   return new Refusal(401, 'INVALID_CREDENTIALS', {
-    en: 'The mobile number or the PIN is not right.',
-    ar: 'رقم الجوال أو الرمز السري غير صحيح.',
+    en: 'The mobile number or the password is not right.',
+    ar: 'رقم الجوال أو كلمة المرور غير صحيحة.',
   });
 }

@@ -4,6 +4,7 @@ import { readFileSync } from 'node:fs';
 import type { MasterDataEntry } from '../../src/app/core/master/master.types.ts';
 import { merge } from '../merge.ts';
 import type { SandboxState } from '../state.ts';
+import { ONE_TIME_CODE } from './accounts.ts';
 import { DASHBOARD, QUICK_ACTIONS } from './dashboard.ts';
 import { DEMO_ACCOUNT } from './demo-account.ts';
 import { FACILITIES, FACILITY_PROFILES } from './facilities.ts';
@@ -40,7 +41,12 @@ export function masterData(state: SandboxState, origin: string, held: Record<str
 
 function labelTable(locale: string): Record<string, string> {
   const table = readFileSync(new URL(`labels/${locale}.json`, import.meta.url), 'utf8');
-  return JSON.parse(table.replace('%demoMobile%', DEMO_ACCOUNT.mobile).replace('%demoPin%', DEMO_ACCOUNT.pin));
+  return JSON.parse(
+    table
+      .replace('%demoMobile%', DEMO_ACCOUNT.mobile)
+      .replace('%demoPin%', DEMO_ACCOUNT.pin)
+      .replace('%demoCode%', ONE_TIME_CODE),
+  );
 }
 
 /** Web addresses in the configuration are whole ones: the app compares them with those of loaded pages. */

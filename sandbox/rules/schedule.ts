@@ -99,5 +99,7 @@ function halfHours(from: number, to: number): string[] {
 }
 
 function clockTime(hours: number): string {
-  return `${String(Math.floor(hours) % 24).padStart(2, '0')}:${hours % 1 ? '30' : '00'}`;
+  // "12:00 AM" as the end of a day is easily taken for noon.
+  if (hours === 24) return '23:59';
+  return `${String(Math.floor(hours)).padStart(2, '0')}:${hours % 1 ? '30' : '00'}`;
 }

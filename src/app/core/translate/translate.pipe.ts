@@ -59,6 +59,12 @@ export class TranslatePipe implements PipeTransform {
     return this.label(value, facilityId, parameters);
   }
 
+  /** The text of a key that only some servers have; empty where there is none. */
+  optional(key: string): string {
+    const text = this.lookUp(key);
+    return text === key ? '' : text;
+  }
+
   getLabelsBasedOnLang(key: string, language: string): string {
     return lookUpLabel(key, language, this.language.getLangLables());
   }

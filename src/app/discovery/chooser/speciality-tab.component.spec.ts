@@ -6,12 +6,16 @@ import { ClinicChooserStore } from './clinic-chooser.store';
 import { SpecialityTabComponent } from './speciality-tab.component';
 
 const PLURAL = { 'FINDDOCSPEC#TITLE#LABEL#DOCTORCOUNT': 'Physicians' };
+const FEW = {
+  'FINDDOCSPEC#TITLE#LABEL#DOCTORCOUNT#ONE': 'One physician',
+  'FINDDOCSPEC#TITLE#LABEL#DOCTORCOUNT#TWO': 'A pair',
+};
 
 it.each([
-  ['has a singular', { ...PLURAL, 'FINDDOCSPEC#TITLE#LABEL#DOCTORCOUNT#ONE': 'Physician' }, '1 Physician'],
-  ['has none', PLURAL, '1 Physicians'],
-])('counts doctors in the words of a server that %s', (_, labels, one) => {
-  const specialities = [1, 3].map((doctorsCount) => ({ specialityId: `S${doctorsCount}`, doctorsCount }));
+  ['has words for one and two', { ...PLURAL, ...FEW }, ['One physician', 'A pair']],
+  ['has none', PLURAL, ['1 Physicians', '2 Physicians']],
+])('counts doctors in the words of a server that %s', (_, labels, few) => {
+  const specialities = [1, 2, 3].map((doctorsCount) => ({ specialityId: `S${doctorsCount}`, doctorsCount }));
   const store = { specialities, applicableSpecialities: [], selections: {} };
   TestBed.configureTestingModule({
     providers: [provideMemoryStore(), { provide: ClinicChooserStore, useValue: store }],
@@ -21,5 +25,5 @@ it.each([
   fixture.detectChanges();
 
   const counts = (fixture.nativeElement as HTMLElement).querySelectorAll('.v-quiet');
-  expect(Array.from(counts, (count) => count.textContent.trim())).toEqual([one, '3 Physicians']);
+  expect(Array.from(counts, (count) => count.textContent.trim())).toEqual([...few, '3 Physicians']);
 });

@@ -13,7 +13,11 @@ import { ClinicChooserStore } from './clinic-chooser.store';
 /** The picture of general medicine. */
 const DEFAULT_ICON = '7';
 const DOCTORS = 'FINDDOCSPEC#TITLE#LABEL#DOCTORCOUNT';
-const ONE_DOCTOR = 'FINDDOCSPEC#TITLE#LABEL#DOCTORCOUNT#ONE';
+/** Whole phrases, since Arabic counts one and two without a digit. */
+const FEW_DOCTORS: Partial<Record<number, string>> = {
+  1: 'FINDDOCSPEC#TITLE#LABEL#DOCTORCOUNT#ONE',
+  2: 'FINDDOCSPEC#TITLE#LABEL#DOCTORCOUNT#TWO',
+};
 
 @Component({
   selector: 'app-speciality-tab',
@@ -43,10 +47,7 @@ const ONE_DOCTOR = 'FINDDOCSPEC#TITLE#LABEL#DOCTORCOUNT#ONE';
               <span class="v-icon-square"><ion-icon [src]="iconOf(speciality)" aria-hidden="true" /></span>
               <span class="text">
                 <span class="v-strong">{{ speciality.specialityName | translate: 'LANGARRAY' : 'name' }}</span>
-                <span class="v-small v-quiet">
-                  {{ speciality.doctorsCount | translate: 'NUMBERS' }}
-                  {{ countLabel(speciality) | translate }}
-                </span>
+                <span class="v-small v-quiet">{{ countText(speciality) }}</span>
               </span>
               <ion-icon name="chevron-forward" aria-hidden="true" />
             </button>
@@ -95,9 +96,11 @@ export class SpecialityTabComponent {
     addIcons({ chevronForward });
   }
 
-  /** Not every server has the singular; its own plural then serves better than a word of another language. */
-  protected countLabel({ doctorsCount }: ListedSpeciality): string {
-    return doctorsCount === 1 && this.translate.transform(ONE_DOCTOR) !== ONE_DOCTOR ? ONE_DOCTOR : DOCTORS;
+  /** Not every server has those phrases; its own plural then serves better than a word of another language. */
+  protected countText({ doctorsCount = 0 }: ListedSpeciality): string {
+    const few = FEW_DOCTORS[doctorsCount];
+    const phrase = few && this.translate.optional(few);
+    return phrase || `${this.translate.transform(doctorsCount, 'NUMBERS')} ${this.translate.transform(DOCTORS)}`;
   }
 
   protected iconOf({ icon }: ListedSpeciality): string {

@@ -46,7 +46,7 @@ async function setUp({
       { provide: AppWindowPort, useValue: { exit } },
       { provide: Choosers, useValue: { chooseCountry } },
       { provide: Toasts, useValue: { presentToast: toast, presentDangerToast: toast } },
-      { provide: TranslatePipe, useValue: { transform: (key: string) => key } },
+      { provide: TranslatePipe, useValue: { transform: (key: string) => key, optional: () => '' } },
     ],
   });
   vi.spyOn(TestBed.inject(ShellPort), 'isIOS').mockReturnValue(isIOS);

@@ -10,10 +10,9 @@ import { FieldMessagesComponent } from '../../widgets/field-messages.component';
 import { PinSignIn } from '../pin-sign-in';
 import { StageFrameComponent } from './stage-frame.component';
 
-const PIN_FIELDS = [
-  { name: 'pin', label: 'SIGNIN#MOBILE#LABEL#PASSWORD' },
-  { name: 'confirmPin', label: 'SIGNIN#MOBILE#LABEL#CPASSWORD' },
-] as const;
+/** Not every server gives these keys a text; the hint only one that has an account to try the app with. */
+const NEW_PASSWORD = 'SIGNIN#MOBILE#LABEL#NEWPASSWORD';
+const CODE_HINT = 'SIGNIN#MOBILE#HINT#CODE';
 
 /** A new PIN for the number entered before, proved by a one-time code. */
 @Component({
@@ -26,11 +25,15 @@ export class ResetStageComponent {
   readonly next = output();
   readonly prev = output();
 
+  private readonly translate = inject(TranslatePipe);
   protected readonly entries = inject(PinSignIn);
   protected readonly fields = this.entries.resetForm.controls;
-  protected readonly pinFields = PIN_FIELDS;
+  protected readonly pinFields = [
+    { name: 'pin', label: this.translate.optional(NEW_PASSWORD) ? NEW_PASSWORD : 'SIGNIN#MOBILE#LABEL#PASSWORD' },
+    { name: 'confirmPin', label: 'SIGNIN#MOBILE#LABEL#CPASSWORD' },
+  ] as const;
+  protected readonly hint = this.translate.optional(CODE_HINT);
   protected readonly isNumericPin = !inject(PermissionService).canViewOption('PASSBASEDLOGON');
-  private readonly translate = inject(TranslatePipe);
 
   protected messages(name: 'pin' | 'confirmPin'): string[] {
     return messagesOf(this.fields[name], ValidationMessages[name]).map((key) => this.translate.transform(key));

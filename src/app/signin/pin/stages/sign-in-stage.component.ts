@@ -24,7 +24,7 @@ export class SignInStageComponent {
   readonly changeCountry = output();
 
   protected readonly entries = inject(PinSignIn);
-  protected readonly hint = inject(TranslatePipe).transform(ACCOUNT_HINT).replace(ACCOUNT_HINT, '');
+  protected readonly hint = inject(TranslatePipe).optional(ACCOUNT_HINT);
 
   private readonly numberField = viewChild.required<ElementRef<HTMLInputElement>>('number');
   private readonly codeField = viewChild<ElementRef<HTMLInputElement>>('code');
