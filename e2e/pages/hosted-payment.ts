@@ -14,15 +14,19 @@ export class HostedPaymentPage extends Screen {
     super(page, language, 'app-browser-frame');
   }
 
+  async submitPayment(): Promise<void> {
+    await this.submit(this.texts.pay, this.texts.paid);
+  }
+
   /** Pays, and closes the page by hand without waiting until it goes by itself. */
   async pay(): Promise<void> {
-    await this.submit(this.texts.pay, this.texts.paid);
+    await this.submitPayment();
     await this.close();
   }
 
   /** Pays and does nothing more, as most patients do. */
   async payAndWait(): Promise<void> {
-    await this.submit(this.texts.pay, this.texts.paid);
+    await this.submitPayment();
     await expect(this.root).toHaveCount(0);
   }
 

@@ -14,16 +14,18 @@ import { StartUpGate } from './start-up-gate';
   imports: [HomeSkeletonComponent, IonApp, IonRouterOutlet, NgComponentOutlet],
   template: `
     <ion-app>
-      @if (pages.startRoute()) {
-        <ion-router-outlet
-          #outlet
-          [attr.dir]="direction()"
-          [style.opacity]="pages.isRebuilding() ? 0 : null"
-          (stackWillChange)="pages.entering(outlet, $event.enteringView.id)"
-        />
-      } @else if (gate.appLoaded()) {
-        <app-home-skeleton />
-      }
+      <div class="v-column">
+        @if (pages.startRoute()) {
+          <ion-router-outlet
+            #outlet
+            [attr.dir]="direction()"
+            [style.opacity]="pages.isRebuilding() ? 0 : null"
+            (stackWillChange)="pages.entering(outlet, $event.enteringView.id)"
+          />
+        } @else if (gate.appLoaded()) {
+          <app-home-skeleton />
+        }
+      </div>
       <ng-container
         *ngComponentOutlet="
           notifications.popup();

@@ -56,7 +56,7 @@ import { Component } from '@angular/core';
       width: 50%;
     }
     .banner {
-      height: 50vw;
+      height: min(50vw, 220px);
       margin: var(--v-space-6) 0;
       border-radius: var(--v-radius-l);
     }
@@ -71,6 +71,8 @@ import { Component } from '@angular/core';
       margin-bottom: var(--v-space-6);
     }
     .tiles i {
+      width: 100%;
+      max-height: 200px;
       aspect-ratio: 1;
       border-radius: var(--v-radius-l);
     }

@@ -92,7 +92,7 @@ export class BookingEnding {
     this.flow.setSelectedAppointment(appointment);
     const address = `/appointment-preview/${this.index.getNavIdForAppt(appointment)}`;
     // A moved appointment's page lies beneath the checkout; from a new one the way back leads home, not through it.
-    if (booking.appoointmentId) await this.navigation.navigateForward(address);
+    if (booking.appoointmentId) await this.navigation.navigateBack(address, { animationDirection: 'forward' });
     else await this.navigation.navigateRoot(address, { animated: true, animationDirection: 'forward' });
   }
 

@@ -115,7 +115,7 @@ export class PageStack {
     return this.visited.slice(-depth).map((page) => page.address);
   }
 
-  /** The browser's own history already holds these pages. */
+  /** The address stays that of the page on top. */
   private open(address: string): Promise<boolean> {
     this.navigation.setDirection('forward', false);
     return this.router.navigateByUrl(address, { skipLocationChange: true });

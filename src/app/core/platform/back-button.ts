@@ -17,4 +17,8 @@ export class BackButtonPort {
     document.addEventListener('ionBackButton', listener);
     return () => document.removeEventListener('ionBackButton', listener);
   }
+
+  press(): void {
+    document.dispatchEvent(new Event('backbutton'));
+  }
 }

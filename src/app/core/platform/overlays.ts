@@ -38,10 +38,15 @@ export class OverlaysPort {
   }
 }
 
+/** The dialog, question or loader that lies highest; toasts don't count. */
+export function topmostOverlay(kinds = 'ion-modal, ion-alert, ion-loading'): HTMLIonModalElement | undefined {
+  return Array.from(document.querySelectorAll<HTMLIonModalElement>(`:is(${kinds}):not(.overlay-hidden)`)).at(-1);
+}
+
 /** Of two overlays that close at once, such as a loader and a notice, neither gives the pages back to screen readers. */
 function releasingPages<Overlay extends { onDidDismiss(): Promise<unknown> }>(overlay: Overlay): Overlay {
   void overlay.onDidDismiss().then(() => {
-    if (document.querySelector(':is(ion-modal, ion-alert, ion-loading):not(.overlay-hidden)')) return;
+    if (topmostOverlay()) return;
     document.querySelector('ion-router-outlet')?.removeAttribute('aria-hidden');
   });
   return overlay;

@@ -1,8 +1,6 @@
-import { Component, DestroyRef, ElementRef, afterRenderEffect, inject, viewChild } from '@angular/core';
+import { Component, ElementRef, afterRenderEffect, inject, viewChild } from '@angular/core';
 import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 
-import { BackButtonPort } from '../../core/platform/back-button';
-import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { AvailabilityMarks } from '../availability/availability-marks';
@@ -32,16 +30,12 @@ import { ClinicListComponent } from './clinic-list.component';
 export class FindClinicSpecDocPage implements ViewWillEnter, ViewWillLeave {
   protected readonly store = inject(ClinicChooserStore);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly backButton = inject(BackButtonPort);
-  private readonly priority = inject(FixedAnswers).getPriority('APP') + 1;
 
   protected readonly titleOf = titleOf;
   private readonly frame = viewChild.required(PageComponent);
-  private releaseBackButton?: () => void;
   private lastTapped?: Node;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.releaseBackButton?.());
     this.host.addEventListener('click', (tap) => this.dropSecondTap(tap), { capture: true });
     afterRenderEffect(() => {
       this.store.currentView();
@@ -51,12 +45,10 @@ export class FindClinicSpecDocPage implements ViewWillEnter, ViewWillLeave {
   }
 
   ionViewWillEnter(): void {
-    this.holdBackButton();
     this.store.setAppointmentType();
   }
 
   ionViewWillLeave(): void {
-    this.releaseBackButton?.();
     this.store.forgetDeepLink();
   }
 
@@ -77,13 +69,5 @@ export class FindClinicSpecDocPage implements ViewWillEnter, ViewWillLeave {
     if (!title || document.activeElement !== document.body) return;
     title.tabIndex = -1;
     title.focus({ preventScroll: true });
-  }
-
-  /** The device's button takes the same steps as the page's; leaving at once would drop the choices made. */
-  private holdBackButton(): void {
-    this.releaseBackButton?.();
-    this.releaseBackButton = this.backButton.register(this.priority, (passOn) =>
-      document.querySelector('ion-modal:not(.overlay-hidden)') ? passOn() : this.navBack(),
-    );
   }
 }

@@ -75,6 +75,17 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
       top: 0;
       inset-inline-end: -3px;
     }
+    @media (min-width: 35em) and (max-height: 480px) {
+      nav {
+        padding-block: 2px max(2px, env(safe-area-inset-bottom));
+      }
+      button {
+        flex-direction: row;
+        justify-content: center;
+        gap: var(--v-space-2);
+        min-height: var(--v-target);
+      }
+    }
   `,
 })
 export class TabsPage {

@@ -22,6 +22,12 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
       object-fit: cover;
       object-position: center 40%;
     }
+    /* A phone on its side has no height to spare. */
+    @media (min-width: 35em) and (max-height: 480px) {
+      :host {
+        display: none;
+      }
+    }
   `,
 })
 export class AuthSceneComponent {

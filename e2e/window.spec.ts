@@ -1,0 +1,148 @@
+import type { Locator, Page } from '@playwright/test';
+
+import { reachConfirmation } from './booking-steps.ts';
+import { WINDOWS, expectColumn } from './column.ts';
+import { expect, openApp, test } from './fixtures.ts';
+import { walkMainRoad } from './main-road.ts';
+import { AccountPage } from './pages/account.ts';
+import { AppointmentDetail } from './pages/appointment-detail.ts';
+import { BookingResult } from './pages/booking-result.ts';
+import { ClinicChooser } from './pages/clinic-chooser.ts';
+import { ConfirmationPage } from './pages/confirmation.ts';
+import { HomePage } from './pages/home.ts';
+import { HostedPaymentPage } from './pages/hosted-payment.ts';
+import { specialityOf } from './pages/names.ts';
+import { PatientChooser } from './pages/patient-chooser.ts';
+import { SignInPage } from './pages/sign-in.ts';
+import { SlotsPage } from './pages/slots.ts';
+import { openHome, prepareDevice } from './saved-login.ts';
+
+const titleOf = ({ root }: { root: Locator }) => root.getByRole('heading', { level: 1 });
+
+/** The browser's own button, with the moment that a hand takes until the next press. */
+async function back(page: Page): Promise<void> {
+  const step = await page.evaluate<number>('history.state.mark.step');
+  await page.goBack();
+  await page.waitForFunction(`history.state?.mark?.step >= ${step}`);
+}
+
+async function expectRingByTab(page: Page, control: Locator): Promise<void> {
+  for (let presses = 0; presses < 20 && !(await control.evaluate((c) => c.matches(':focus'))); presses++) {
+    await page.keyboard.press('Tab');
+  }
+  await expect(control).toHaveCSS('outline', /solid 3px/);
+}
+
+test.describe('with mouse and keyboard', () => {
+  test.use({ viewport: WINDOWS.desktop, hasTouch: false, isMobile: false });
+
+  test('the whole road keeps to the column, and every control can be reached', async ({ page, sandbox }) => {
+    test.slow();
+    sandbox.changeSettings({ ziVidSettings: { showLiveNotification: 'Y' } });
+    await openApp(page);
+    await walkMainRoad(page, sandbox, 'ar', (screen) => test.step(screen, () => expectColumn(page)));
+
+    await page.evaluate('browserDevice.notify({ title: "News", additionalData: { foreground: true } })');
+    const popup = page.getByRole('status').filter({ hasText: 'News' });
+    await expect.poll(() => popup.boundingBox()).toMatchObject({ x: 452, width: 536 });
+  });
+
+  test('strips follow a drag, the wheel works beside the column, and the focus can be followed', async ({ page }) => {
+    const home = await openHome(page);
+    await expect(titleOf(home)).toBeFocused();
+
+    await page.mouse.move(100, 400);
+    await expect(async () => {
+      await page.mouse.wheel(0, 20);
+      expect(await home.root.locator('.inner-scroll').evaluate(({ scrollTop }) => scrollTop)).toBeGreaterThan(0);
+    }).toPass();
+    await expect(home.cards.nth(1)).not.toBeInViewport({ ratio: 0.5 });
+    await home.cards.first().hover({ position: { x: 300, y: 40 } });
+    await page.mouse.down();
+    await page.mouse.move(620, 180, { steps: 4 });
+    await page.mouse.up();
+    await expect(home.cards.nth(1)).toBeInViewport({ ratio: 0.99 });
+    await expect(page, 'the drag opens no card').toHaveURL(/app\/home$/);
+
+    await home.bookClinicVisit();
+    const chooser = new ClinicChooser(page);
+    await expect(titleOf(chooser)).toBeFocused();
+    await chooser.clinic('10').click();
+    await expectRingByTab(page, chooser.root.locator('ion-segment-button button').first());
+    await chooser.speciality(specialityOf('D1')).click();
+    await chooser.doctor('D1').click();
+    const slots = new SlotsPage(page);
+    await expect(slots.title).toBeFocused();
+    await slots.chooseSlot();
+    await new PatientChooser(page).choose();
+    const confirmation = new ConfirmationPage(page);
+    await expect(titleOf(confirmation)).toBeFocused();
+    await expectRingByTab(page, confirmation.payNow);
+  });
+});
+
+test.describe("the browser's back", () => {
+  test('closes a sheet and nothing else, and enters no finished booking, change or cancellation', async ({ page }) => {
+    const [confirmation, bank, result] = [
+      new ConfirmationPage(page),
+      new HostedPaymentPage(page),
+      new BookingResult(page),
+    ];
+    const [slots, patients, detail] = [new SlotsPage(page), new PatientChooser(page), new AppointmentDetail(page)];
+    await reachConfirmation(page);
+    await back(page);
+    await slots.time('10:00').click();
+    await expect(patients.continueButton).toBeEnabled();
+    await back(page);
+    await expect(patients.root).toHaveCount(0);
+    await slots.time('10:00').click();
+    await patients.choose();
+
+    // By then the bank has added a page to the history.
+    await confirmation.payNow.click();
+    await bank.submitPayment();
+    await back(page);
+    await expect(bank.root).toHaveCount(0, { timeout: 3000 });
+    await result.viewAppointment.click();
+
+    await detail.choose('reschedule');
+    await slots.chooseSlot('11:30');
+    await confirmation.reschedule.click();
+    await result.viewAppointment.click();
+    await expect(detail.root).toContainText(/11:30\sam/i);
+    await detail.choose('cancel');
+    await expect(detail.cancelQuestion.root).toBeVisible();
+    await expect(detail.actions.root).toHaveCount(0);
+    await back(page);
+    await expect(detail.cancelQuestion.root).toHaveCount(0);
+    await detail.cancel();
+
+    await new HomePage(page).expectLoaded();
+    await page.goBack();
+    await expect(page, 'the page before the app').not.toHaveURL(/#/);
+  });
+
+  test('takes the steps of the sign-in back, and enters it neither afterwards nor twice', async ({ page }) => {
+    const [signIn, home, account] = [new SignInPage(page), new HomePage(page), new AccountPage(page)];
+    await prepareDevice(page);
+    await openApp(page);
+    await signIn.start.click();
+    await signIn.country.click();
+    await expect(page.locator('app-choose-country')).toBeVisible();
+    await back(page);
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+    await expect(signIn.number).toBeVisible();
+    await back(page);
+    await signIn.signIn();
+
+    await home.tabs.open('account');
+    await expect(titleOf(account)).toBeFocused();
+    await back(page);
+    await home.tabs.expectCurrent('home');
+    await home.tabs.open('account');
+    await account.signOut.click();
+    await expect(signIn.welcome).toBeFocused();
+    await page.goBack();
+    await expect(page, 'the page before the app').not.toHaveURL(/#/);
+  });
+});
