@@ -51,8 +51,8 @@ function findStrays(): string[] {
     const places = scrollersOf(control).map((box) => ({ box, left: box.scrollLeft, top: box.scrollTop }));
     for (const { box } of places) {
       const [from, to] = [middleOf(box), middleOf(control)];
-      const { overflowX } = getComputedStyle(box);
-      box.scrollBy({ left: overflowX === 'hidden' ? 0 : to.x - from.x, top: to.y - from.y, behavior: 'instant' });
+      const sideways = getComputedStyle(box).overflowX === 'hidden' ? 0 : to.x - from.x;
+      box.scrollTo({ left: box.scrollLeft + sideways, top: box.scrollTop + to.y - from.y, behavior: 'instant' });
     }
     checkColumn(control);
     const { x, y } = middleOf(control);

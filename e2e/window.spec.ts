@@ -116,6 +116,7 @@ test.describe("the browser's back", () => {
     await back(page);
     await expect(detail.cancelQuestion.root).toHaveCount(0);
     await detail.cancel();
+    await expect(page.locator('ion-toast .toast-wrapper').last()).toBeInViewport({ ratio: 1 });
 
     await new HomePage(page).expectLoaded();
     await page.goBack();

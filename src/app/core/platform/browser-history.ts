@@ -38,7 +38,7 @@ export class BrowserHistory extends HashLocationStrategy {
 
   /** To where the patient was before the app; only in answer to the browser's own button. */
   leave(): void {
-    if (this.mayLeave) history.go(-1 - Math.max(this.top.step, history.length - this.top.start));
+    if (this.mayLeave) history.go(-1 - this.top.step);
   }
 
   /** The router hears only of addresses that were typed or opened by a link. */
@@ -64,8 +64,11 @@ export class BrowserHistory extends HashLocationStrategy {
   private push(): void {
     if (!markOf(history.state)) this.markEntry();
     this.isReturning = false;
-    this.top = { ...this.top, step: this.top.step + 1 };
-    history.pushState({ mark: this.top }, '', this.address || location.href);
+    history.pushState(null, '');
+    // The length counts the entries of frames too, but stops growing at the browser's limit.
+    const { start, step } = this.top;
+    this.top = { start, step: Math.max(step + 1, history.length - start) };
+    this.markEntry();
   }
 
   private markEntry(): void {

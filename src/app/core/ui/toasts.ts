@@ -44,8 +44,9 @@ export class Toasts {
 
   private async show(options: ToastOptions): Promise<void> {
     try {
-      const atBottom = (options.position ?? 'bottom') === 'bottom';
-      const toast = await this.overlays.toast({ ...options, positionAnchor: atBottom ? topmostFoot() : undefined });
+      const toast = await this.overlays.toast(options);
+      // Only now: above the foot of a page that has gone meanwhile, it would lie outside the window.
+      if ((options.position ?? 'bottom') === 'bottom') toast.positionAnchor = topmostFoot();
       await toast.present();
     } catch {
       // Its code is fetched on first use, and a toast is often due just when nothing can be fetched.

@@ -46,9 +46,7 @@ const FOCUS_DELAY_MS = 500;
     :host {
       display: grid;
       grid-template-columns: minmax(0, 1fr);
-      max-width: 480px;
       min-height: 100%;
-      margin-inline: auto;
     }
   `,
 })
