@@ -19,11 +19,12 @@ import { openHome, prepareDevice } from './saved-login.ts';
 
 const titleOf = ({ root }: { root: Locator }) => root.getByRole('heading', { level: 1 });
 
-/** The browser's own button, with the moment that a hand takes until the next press. */
+/** The browser's own button; waits until the app has undone the step, which is sooner than a hand presses again. */
 async function back(page: Page): Promise<void> {
-  const step = await page.evaluate<number>('history.state.mark.step');
+  const step = () => page.evaluate<number>('history.state.mark.step');
+  const top = await step();
   await page.goBack();
-  await page.waitForFunction(`history.state?.mark?.step >= ${step}`);
+  await expect.poll(step).toBe(top);
 }
 
 async function expectRingByTab(page: Page, control: Locator): Promise<void> {
