@@ -24,8 +24,8 @@ class HostComponent {
 }
 
 describe('app-load-state', () => {
-  const LOADING = 'LOADSTATE#LOADING';
-  const FAILED = 'No names.msg_try_again';
+  const LOADING = 'Loading';
+  const FAILED = 'No names.Try again';
 
   function open() {
     TestBed.configureTestingModule({ providers: [provideMemoryStore()] });
