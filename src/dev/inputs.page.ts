@@ -29,7 +29,6 @@ const CITIES = Array.from({ length: 5000 }, (_, i) => ({
               [prefix]="field.prefix"
               [selectList]="field.list ?? []"
               [selectOptions]="field.options"
-              [idval]="field.type === 'search_select' ? 'rows-' + field.list?.length : undefined"
               [enableRefresh]="!!field.refresh"
               [radioList]="field.radios ?? []"
               [radioOptions]="{ name: 'name', value: 'value' }"
@@ -61,7 +60,6 @@ export class InputsPage {
       options: cities(),
       refresh: true,
     },
-    { type: 'search_select', label: 'PAT_REGISTRATION#FORM#LABEL#CITY', list: CITIES.slice(0, 20), options: cities() },
     {
       type: 'select',
       label: 'PAT_REGISTRATION#FORM#LABEL#STATE',

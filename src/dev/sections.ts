@@ -4,6 +4,7 @@ import type { Routes } from '@angular/router';
 export const SECTIONS: Routes = [
   { path: 'device', title: 'Device', loadComponent: () => import('./device.page').then((page) => page.DevicePage) },
   { path: 'widgets', title: 'Widgets', loadComponent: () => import('./widgets.page').then((m) => m.WidgetsPage) },
+  { path: 'lists', title: 'Lists', loadComponent: () => import('./lists.page').then((m) => m.ListsPage) },
   { path: 'patterns', title: 'Patterns', loadComponent: () => import('./patterns.page').then((m) => m.PatternsPage) },
   { path: 'prompts', title: 'Prompts', loadComponent: () => import('./prompts.page').then((m) => m.PromptsPage) },
   { path: 'inputs', title: 'Inputs', loadComponent: () => import('./inputs.page').then((m) => m.InputsPage) },

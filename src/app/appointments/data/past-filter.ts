@@ -12,9 +12,17 @@ export class PastFilter {
   /** A list of its own; where the provider wants it so, without those whose check-in period is over. */
   withoutPast(appointments: Appointment[]): Appointment[] {
     if (!this.permission.canViewOption('HIDEPASTAPPTFROMUPCOMINGTAB')) return [...appointments];
+    // The rules cost much date work, and whatever lies after a like appointment that is still to come is so too.
+    const toCome = new Map<string, string>();
     return appointments.filter((appointment) => {
+      const { facilityId, appointmentType, appointmentDateTime: time, packageInfo, checkedIn } = appointment;
+      const kind = [facilityId, appointmentType, checkedIn].join();
+      const known = toCome.get(kind);
+      if (time && known && time >= known) return true;
       const flags = this.noteFlags(appointment);
-      return !flags.canFilterApptAfterPolicyTime && !flags.canFilterApptCheckinTimeExceed;
+      if (flags.canFilterApptAfterPolicyTime || flags.canFilterApptCheckinTimeExceed) return false;
+      if (time && !packageInfo) toCome.set(kind, time);
+      return true;
     });
   }
 

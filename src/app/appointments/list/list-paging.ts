@@ -11,18 +11,22 @@ export interface ListGroup {
   list: Appointment[];
 }
 
-const NEAR_DAYS = new Map([
+const NEAR_DAYS = [
   [-1, 'APPTLIST#GROUP#YESTERDAY'],
   [0, 'APPTLIST#GROUP#TODAY'],
   [1, 'APPTLIST#GROUP#TOMORROW'],
-]);
+] as const;
 
 /** By day, earliest first. `todayAt` gives the date on a facility's clock, on which its appointments' times are. */
 export function groupAppointments(list: Appointment[], todayAt: (facilityId?: string) => string): ListGroup[] {
   const groups = new Map<string, ListGroup>();
+  const namesAt = new Map<string | undefined, Map<string, string>>();
   for (const appointment of list.toSorted((a, b) => timeOf(a).localeCompare(timeOf(b)))) {
+    const { facilityId } = appointment;
+    const names = namesAt.get(facilityId) ?? nearDays(todayAt(facilityId));
+    namesAt.set(facilityId, names);
     const date = timeOf(appointment).slice(0, 10);
-    const label = NEAR_DAYS.get(getMoment(date).diff(getMoment(todayAt(appointment.facilityId)), 'days'));
+    const label = names.get(date);
     const group = groups.get(label ?? date) ?? { date, label, list: [] };
     group.list.push(appointment);
     groups.set(label ?? date, group);
@@ -45,6 +49,11 @@ export function appendByMonth(months: ListGroup[], appointments: Appointment[]):
 /** Only a full page has another after it. */
 export function isLastPage({ appointments, perPage }: AppointmentPage): boolean {
   return !(appointments.length > 0 && appointments.length >= perPage);
+}
+
+/** Label keys by date. */
+function nearDays(today: string): Map<string, string> {
+  return new Map(NEAR_DAYS.map(([days, label]) => [getMoment(today).add(days, 'days').format('YYYY-MM-DD'), label]));
 }
 
 function timeOf(appointment: Appointment): string {

@@ -1,14 +1,13 @@
 import type { Observable, Subscription } from 'rxjs';
 import type { AppointmentPage } from '../../booking/data/booking.types';
 import type { Appointment } from '../../core/flows/appointment.types';
+import type { Loadable, LoadState } from '../../shared/widgets/load-state/load';
 import { appendByMonth, isLastPage, type ListGroup } from './list-paging';
 
 /** What a tab of the list shows. */
-export interface TabContent {
+export interface TabContent extends Loadable {
   readonly groups: ListGroup[];
   readonly fetching: boolean;
-  /** The last request failed. */
-  readonly failed: boolean;
   /** Loads it from its beginning; what is shown stays until the answer is there. */
   load(): void;
   clear(): void;
@@ -32,6 +31,12 @@ export class PagedList implements TabContent {
 
   get hasMore(): boolean {
     return this.page > 0 && !this.last;
+  }
+
+  state(): LoadState {
+    if (this.groups.length) return 'content';
+    if (this.failed) return 'failed';
+    return this.fetching || !this.page ? 'loading' : 'empty';
   }
 
   load(): void {

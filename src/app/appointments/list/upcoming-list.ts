@@ -1,11 +1,11 @@
-import { DestroyRef, Injectable, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Subject, switchMap } from 'rxjs';
+import { Injectable, inject } from '@angular/core';
+import { type Observable, Subject, filter, map, switchMap, tap } from 'rxjs';
 import { AppointmentChargesService } from '../../booking/data/appointment-charges.service';
 import { AppointmentListsService } from '../../booking/data/appointment-lists.service';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { TimeZones } from '../../core/settings/time-zones';
 import { instantIn } from '../../core/util/dates';
+import { Load, type LoadState } from '../../shared/widgets/load-state/load';
 import { PastFilter } from '../data/past-filter';
 import { groupAppointments, type ListGroup } from './list-paging';
 import type { TabContent } from './paged-list';
@@ -17,7 +17,6 @@ export class UpcomingList implements TabContent {
   private readonly charges = inject(AppointmentChargesService);
   private readonly past = inject(PastFilter);
   private readonly zones = inject(TimeZones);
-  private readonly life = inject(DestroyRef);
 
   private readonly listed = new Subject<void>();
   private readonly fetched = new Subject<Appointment[]>();
@@ -25,34 +24,39 @@ export class UpcomingList implements TabContent {
   readonly listed$ = this.listed.asObservable();
   readonly fetched$ = this.fetched.asObservable();
 
-  groups: ListGroup[] = [];
-  fetching = false;
-  failed = false;
+  private readonly days = new Load(() => this.request());
+
+  get groups(): ListGroup[] {
+    return this.days.value() ?? [];
+  }
+
+  get fetching(): boolean {
+    return this.days.busy();
+  }
+
+  state(): LoadState {
+    return this.days.state();
+  }
 
   /** Does nothing while a load is under way. */
   load(): void {
-    if (this.fetching) return;
-    this.fetching = true;
-    this.failed = false;
-    this.lists
-      .getUpcomingAppointments()
-      .pipe(
-        switchMap(({ appointments, failed }) => {
-          this.failed = !!failed;
-          if (!failed) this.listed.next();
-          return this.charges.handleChargeDataForUpcomingAppointments(this.past.withoutPast(appointments));
-        }),
-        takeUntilDestroyed(this.life),
-      )
-      .subscribe((list) => {
-        this.groups = groupAppointments(list, (facilityId) => this.todayAt(facilityId));
-        this.fetching = false;
-        this.fetched.next(list);
-      });
+    if (!this.fetching) this.days.refresh();
   }
 
   clear(): void {
-    this.groups = [];
+    this.days.clear();
+  }
+
+  private request(): Observable<ListGroup[]> {
+    return this.lists.getUpcomingAppointments().pipe(
+      filter(({ failed }) => !failed),
+      tap(() => this.listed.next()),
+      switchMap(({ appointments }) =>
+        this.charges.handleChargeDataForUpcomingAppointments(this.past.withoutPast(appointments)),
+      ),
+      tap((list) => this.fetched.next(list)),
+      map((list) => groupAppointments(list, (facilityId) => this.todayAt(facilityId))),
+    );
   }
 
   private todayAt(facilityId: string | undefined): string {

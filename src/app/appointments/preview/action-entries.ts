@@ -2,7 +2,7 @@ import { calendarOutline } from 'ionicons/icons';
 import type { Appointment, PolicyStatus, ScheduleFlags } from '../../core/flows/appointment.types';
 import { APPT_ACTION_ICONS as ICONS } from '../../core/constants/icons';
 import { isPaid, isPayHeldBack } from '../data/payment-state';
-import type { ListedAction } from '../modals/action-list.modal';
+import type { ListedAction } from '../../shared/prompts/action-list.modal';
 
 export type Action =
   | 'PAY'

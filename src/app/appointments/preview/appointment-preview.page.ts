@@ -9,7 +9,6 @@ import type { Appointment, ScheduleFlags } from '../../core/flows/appointment.ty
 import { PermissionService } from '../../core/permissions/permission.service';
 import { ShellPort } from '../../core/platform/shell';
 import { Rating } from '../../prompt/rating';
-import { Sheets } from '../../core/ui/sheets';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { UpcomingAppointmentPreviewComponent } from '../card/appointment-card.component';
@@ -18,7 +17,7 @@ import { ActionPolicy } from '../data/action-policy';
 import { CheckInPlace } from '../data/check-in-place';
 import { NativeCalendarService } from '../data/device-calendar';
 import { JoinLink } from '../data/join-link';
-import { ActionListModalComponent } from '../modals/action-list.modal';
+import { ActionList } from '../../shared/prompts/action-list.modal';
 import { getActionEntries, getPayButton, type Action, type ActionEntry } from './action-entries';
 import { Cancel } from './cancel';
 import { Reschedule } from './reschedule';
@@ -54,7 +53,7 @@ export class AppointmentPreviewPage {
   private readonly shell = inject(ShellPort);
   private readonly webPages = inject(WebPages);
   private readonly rating = inject(Rating);
-  private readonly sheets = inject(Sheets);
+  private readonly actionList = inject(ActionList);
   private readonly navigation = inject(NavController);
 
   private readonly apptId = inject(ActivatedRoute).snapshot.paramMap.get('apptId');
@@ -120,9 +119,7 @@ export class AppointmentPreviewPage {
       enablePassWallet: !!this.permission.canViewOption('ENABLEPASSWALLET'),
     }).filter((entry) => handlers[entry.action] || entry.look === 'disabled');
 
-    const options = { label: ACTIONS, dismissible: true };
-    const inputs = { heading: ACTIONS, entries };
-    const { chosen, gone } = await this.sheets.offer<ActionEntry>(ActionListModalComponent, inputs, options);
+    const { chosen, gone } = await this.actionList.offer(ACTIONS, entries);
     // A new tab must open with the tap; whatever lays a sheet over the page waits until this one is gone.
     const opensTab = appointment.appointmentType === 'VIDEO' ? ['CHECKIN', 'WALLET'] : ['WALLET'];
     void chosen.then(async (entry) => {

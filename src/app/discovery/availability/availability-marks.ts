@@ -1,13 +1,13 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, catchError } from 'rxjs';
+import { EMPTY, type Observable, catchError, map, merge } from 'rxjs';
 
 import { PractitionerControls } from '../../appointments/data/practitioner-controls';
 import { AvailabilityApiService } from '../../booking/data/availability-api.service';
 import type { PractitionerAvailability } from '../../booking/data/booking.types';
 import { Facilities } from '../../core/master/facilities';
-import { Practitioners } from '../../core/master/practitioners';
 import { getMoment } from '../../core/util/dates';
 import { DATE_FORMAT_ISO } from '../../core/constants/codes';
+import { Load } from '../../shared/widgets/load-state/load';
 import type { ListedDoctor } from '../discovery.types';
 
 /** What the free days are wanted for. */
@@ -27,52 +27,49 @@ export class AvailabilityMarks {
   private readonly api = inject(AvailabilityApiService);
   private readonly controls = inject(PractitionerControls);
   private readonly facilities = inject(Facilities);
-  private readonly practitioners = inject(Practitioners);
 
   doctors: ListedDoctor[] = [];
   slotDates: string[] = [];
 
-  private latestList = 0;
+  private ask = (): Observable<unknown> => EMPTY;
+  /** Only the latest list's answer counts: one for the list before would show the days of another clinic. */
+  readonly days = new Load(() => this.ask());
 
   /** One request for the whole list. */
   fetchPractitionerSlots(list: ListedDoctor[], facilityIds: string[], visit: Visit): void {
-    this.show(list);
     this.slotDates = getNext7Days();
-    this.request(list, facilityIds, this.slotDates, visit, false);
+    this.show(list, () => this.request(list, facilityIds, this.slotDates, visit));
   }
 
   /** For the clinics of one doctor: one request for each. */
   fetchPractitionerSlotsForFacility(list: ListedDoctor[], visit: Visit): void {
-    this.show(list);
-    for (const entry of list) {
-      entry.slotDates = getNext7Days();
-      this.request([entry], entry.facilityId ? [entry.facilityId] : [], entry.slotDates, visit, true);
-    }
+    const dates = getNext7Days();
+    for (const entry of list) entry.slotDates = dates;
+    const askFor = (entry: ListedDoctor) =>
+      this.request([entry], entry.facilityId ? [entry.facilityId] : [], dates, visit).pipe(catchError(() => EMPTY));
+    this.show(list, () => merge(...list.map(askFor)));
   }
 
-  private show(list: ListedDoctor[]): void {
-    this.latestList++;
+  private show(list: ListedDoctor[], ask: () => Observable<unknown>): void {
     for (const doctor of list) doctor.isfetchingdays = true;
     this.doctors = byRank(list);
+    this.ask = ask;
+    this.days.load();
   }
 
-  private request(list: ListedDoctor[], facilities: string[], dates: string[], visit: Visit, perEntry: boolean): void {
-    const askedFor = this.latestList;
+  private request(list: ListedDoctor[], facilities: string[], dates: string[], visit: Visit): Observable<unknown> {
     const practitioners = list.map((doctor) => doctor.resourceId);
     const offset = Object.fromEntries(facilities.map((id) => [id, this.facilities.getDirectOffset(id)]));
-    this.api
+    return this.api
       .getAvailableDaysForPract({ ...visit, practitioners, facilities, dates, offset })
-      .pipe(catchError(() => EMPTY))
-      .subscribe((reply) => {
-        // An answer for the list before would show the days of another clinic.
-        if (askedFor === this.latestList) this.mapDays(reply ?? [], facilities, perEntry);
-      });
+      .pipe(map((reply) => this.mapDays(list, reply ?? [], facilities)));
   }
 
-  private mapDays(reply: PractitionerAvailability[], facilityIds: string[], perEntry: boolean): void {
-    for (const doctor of this.doctors) {
-      if (perEntry && doctor.facilityId !== facilityIds[0]) continue;
-      const row = reply.find(({ practitioner }) => practitioner === doctor.resourceId);
+  private mapDays(list: ListedDoctor[], reply: PractitionerAvailability[], facilityIds: string[]): void {
+    // Of two rows for a doctor the first counts.
+    const rows = new Map(reply.toReversed().map((row) => [row.practitioner, row]));
+    for (const doctor of list) {
+      const row = rows.get(doctor.resourceId);
       if (!row) continue;
       const isBookable = this.checkAnyPossibilityToBookAppointment(doctor.resourceId, facilityIds);
       doctor.fetchedDates = { daysAvailable: isBookable ? row.daysAvailable : 0 };
@@ -83,9 +80,7 @@ export class AvailabilityMarks {
   }
 
   private checkAnyPossibilityToBookAppointment(resourceId: string, facilityIds: string[]): boolean {
-    return this.practitioners
-      .getFacilitiesForPract(resourceId)
-      .some((id) => facilityIds.includes(id) && this.controls.checkPractitionerControls(id, resourceId, 'BOOK', null));
+    return facilityIds.some((id) => this.controls.checkPractitionerControls(id, resourceId, 'BOOK', null));
   }
 }
 

@@ -1,13 +1,17 @@
 import { Component, inject } from '@angular/core';
 import { IonToggle } from '@ionic/angular/ion-toggle';
+import { searchOutline } from 'ionicons/icons';
 
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
 import { SearchPipe } from '../../shared/pipes/lists/search';
 import { DoctorSpecialityPipe } from '../../core/translate/doctor-speciality.pipe';
+import { builtRows } from '../../shared/directives/built-rows';
+import { ListEndDirective } from '../../shared/directives/list-end.directive';
+import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
+import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { AvailabilityMarks } from '../availability/availability-marks';
 import { DoctorCardComponent } from '../widgets/doctor-card.component';
-import { NothingFoundComponent } from '../widgets/nothing-found.component';
 import { ClinicChooserStore } from './clinic-chooser.store';
 
 @Component({
@@ -15,8 +19,10 @@ import { ClinicChooserStore } from './clinic-chooser.store';
   imports: [
     DoctorCardComponent,
     DoctorSpecialityPipe,
+    EmptyStateComponent,
     IonToggle,
-    NothingFoundComponent,
+    ListEndDirective,
+    LoadStateComponent,
     SearchFieldComponent,
     SearchPipe,
     TranslatePipe,
@@ -39,26 +45,32 @@ import { ClinicChooserStore } from './clinic-chooser.store';
         {{ 'BOOK_APPT#CONTENT#LABEL#SHOWAVAILTODAY' | translate }}
       </ion-toggle>
     </div>
-    @let shown =
+    @let daysFailed = availability.days.state() === 'failed';
+    @if (daysFailed) {
+      <app-load-state compact failedText="SLOTS#MOBILE#MESSAGE#NOTLOADED" [of]="availability.days" />
+    }
+    @let found =
       availability.doctors
         | search: store.commonSearch : 'resourceName' : 'LANGARRAY' : 'name' : 'list' : store.showTodayPractOnly;
-    @if (shown.length) {
+    @let shown = built.of(found);
+    @if (found.length) {
       <ul class="v-stack">
-        @for (doctor of shown; track doctor.resourceId) {
+        @for (doctor of shown.rows; track doctor.resourceId) {
           <li>
             <app-doctor-card
               [doctor]="doctor"
               [subtitle]="doctor | doctorSpeciality: 'INFO'"
               [isCurrent]="doctor.resourceId === store.selections.selectedPractitioner"
               [chargeFor]="store.appointmentType"
-              [dates]="availability.slotDates"
+              [dates]="daysFailed ? undefined : availability.slotDates"
               (chosen)="store.confirmPractitioner(doctor)"
             />
           </li>
         }
       </ul>
-    } @else {
-      <app-nothing-found text="CHOOSEPRACT#NO#SEARCH#FOUND" />
+      <div [appListEnd]="shown.end" (reached)="built.more()"></div>
+    } @else if (!daysFailed || !store.showTodayPractOnly) {
+      <app-empty-state [icon]="searchOutline" text="CHOOSEPRACT#NO#SEARCH#FOUND" />
     }
   `,
   styleUrl: '../widgets/lists.css',
@@ -67,6 +79,9 @@ import { ClinicChooserStore } from './clinic-chooser.store';
       flex-wrap: wrap;
       row-gap: 0;
       padding-block: var(--v-space-2) var(--v-space-1);
+    }
+    app-load-state {
+      margin-bottom: var(--v-space-3);
     }
     ion-toggle {
       display: flex;
@@ -82,4 +97,8 @@ import { ClinicChooserStore } from './clinic-chooser.store';
 export class PractitionerTabComponent {
   protected readonly store = inject(ClinicChooserStore);
   protected readonly availability = inject(AvailabilityMarks);
+  protected readonly built = builtRows({
+    startsAnewWith: () => [this.store.commonSearch, this.store.showTodayPractOnly].join(),
+  });
+  protected readonly searchOutline = searchOutline;
 }

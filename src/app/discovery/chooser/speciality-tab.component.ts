@@ -1,13 +1,13 @@
 import { Component, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
-import { chevronForward } from 'ionicons/icons';
+import { chevronForward, searchOutline } from 'ionicons/icons';
 
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
 import { SearchPipe } from '../../shared/pipes/lists/search';
+import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { ListedSpeciality } from '../discovery.types';
-import { NothingFoundComponent } from '../widgets/nothing-found.component';
 import { ClinicChooserStore } from './clinic-chooser.store';
 
 /** The picture of general medicine. */
@@ -21,7 +21,7 @@ const FEW_DOCTORS: Partial<Record<number, string>> = {
 
 @Component({
   selector: 'app-speciality-tab',
-  imports: [IonIcon, NothingFoundComponent, SearchFieldComponent, SearchPipe, TranslatePipe],
+  imports: [IonIcon, EmptyStateComponent, SearchFieldComponent, SearchPipe, TranslatePipe],
   template: `
     @if (!store.applicableSpecialities) {
       <app-search-field
@@ -55,7 +55,7 @@ const FEW_DOCTORS: Partial<Record<number, string>> = {
         }
       </ul>
     } @else {
-      <app-nothing-found text="CHOOSESPEC#NO#SEACRCH#FOUND" />
+      <app-empty-state [icon]="searchOutline" text="CHOOSESPEC#NO#SEACRCH#FOUND" />
     }
   `,
   styleUrl: '../widgets/lists.css',
@@ -91,6 +91,7 @@ const FEW_DOCTORS: Partial<Record<number, string>> = {
 export class SpecialityTabComponent {
   protected readonly store = inject(ClinicChooserStore);
   private readonly translate = inject(TranslatePipe);
+  protected readonly searchOutline = searchOutline;
 
   constructor() {
     addIcons({ chevronForward });

@@ -3,28 +3,28 @@ import type { OnInit } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
-import { locationOutline } from 'ionicons/icons';
+import { locationOutline, searchOutline } from 'ionicons/icons';
 
 import { BookingFlowService } from '../../booking/data/booking-flow.service';
 import type { FacilityServices } from '../../core/master/master.types';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { ErrorNotice } from '../../core/notices/error-notice';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
+import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { DiscoveryEvents } from '../discovery-events';
 import { OfferedClinics } from '../offered-clinics';
-import { NothingFoundComponent } from '../widgets/nothing-found.component';
 import { Directions } from './directions';
 
 /** The clinics of a booking as large picture cards. */
 @Component({
   selector: 'app-find-doc-hospital',
-  imports: [IonIcon, MasterTranslatePipe, NothingFoundComponent, PageComponent, TranslatePipe],
+  imports: [IonIcon, MasterTranslatePipe, EmptyStateComponent, PageComponent, TranslatePipe],
   template: `
     <app-page [heading]="'APPT#HEADER#HEADER#FACILITY' | translate">
       @if (hasNoClinic) {
-        <app-nothing-found text="FINDDOC#LBL#NO#DATA" />
+        <app-empty-state [icon]="searchOutline" text="FINDDOC#LBL#NO#DATA" />
       } @else {
         <ul class="v-stack">
           @for (facility of facilities; track facility.facilityId) {
@@ -56,6 +56,7 @@ export class FindDocHospitalPage implements OnInit {
   private readonly notice = inject(ErrorNotice);
   private readonly navigation = inject(NavController);
   protected readonly directions = inject(Directions);
+  protected readonly searchOutline = searchOutline;
 
   protected readonly facilities = this.clinics.shown();
   protected hasNoClinic = false;

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { of } from 'rxjs';
 
+import { buildAllRows } from '../../../testing/list-end';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { COUNTRY_LIST } from '../../core/constants/countries';
 import { ChooseCountryComponent } from './choose-country.component';
@@ -14,7 +15,6 @@ const SERVER_LIST = [
 ];
 
 function open(inputs: CountryChooserInputs) {
-  vi.useFakeTimers();
   TestBed.configureTestingModule({
     providers: [
       provideMemoryStore(),
@@ -24,9 +24,7 @@ function open(inputs: CountryChooserInputs) {
   });
   const fixture = TestBed.createComponent(ChooseCountryComponent);
   for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
-  fixture.detectChanges();
-  vi.advanceTimersByTime(2000);
-  fixture.detectChanges();
+  buildAllRows(fixture);
   return [...(fixture.nativeElement as HTMLElement).querySelectorAll('li')].map((row) => row.textContent!.trim());
 }
 

@@ -6,7 +6,8 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { COUNTRY_LIST } from '../../core/constants/countries';
 import { searchFilter } from '../pipes/lists/search-filter';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { builtRows } from './built-rows';
+import { builtRows } from '../directives/built-rows';
+import { ListEndDirective } from '../directives/list-end.directive';
 import { ChooserHeaderComponent } from './chooser-header.component';
 import { GET_COUNTRY_LIST, type CountryListEntry } from '../../core/requests/country-list.token';
 import { FlagComponent } from './flag.component';
@@ -15,7 +16,7 @@ import type { CountryRow } from './input.types';
 /** A full-screen list of countries; closes with the chosen row. */
 @Component({
   selector: 'app-choose-country',
-  imports: [ChooserHeaderComponent, FlagComponent, IonContent, TranslatePipe],
+  imports: [ChooserHeaderComponent, FlagComponent, IonContent, ListEndDirective, TranslatePipe],
   template: `
     <app-chooser-header
       [title]="'COUNTRY#HEADER#TITLE#CC' | translate"
@@ -24,8 +25,9 @@ import type { CountryRow } from './input.types';
       (back)="close()"
     />
     <ion-content>
+      @let shown = built.of(rows());
       <ul>
-        @for (row of rows(); track row) {
+        @for (row of shown.rows; track row) {
           <li>
             <button type="button" class="row" (click)="close(row)">
               <app-flag [code]="row[1]" />
@@ -37,6 +39,7 @@ import type { CountryRow } from './input.types';
           </li>
         }
       </ul>
+      <div [appListEnd]="shown.end" (reached)="built.more()"></div>
       @if (searchText() && !rows().length) {
         <p class="v-empty v-quiet">{{ 'FINDDOC#LBL#NO#DATA' | translate }}</p>
       }
@@ -57,8 +60,8 @@ export class ChooseCountryComponent implements OnInit {
   protected readonly searchText = signal('');
 
   private readonly serverCountries = signal<readonly CountryRow[]>([]);
-  private readonly built = builtRows();
-  protected readonly rows = computed(() => searchFilter(this.offered(), this.searchText(), 0).slice(0, this.built()));
+  protected readonly built = builtRows({ portion: 30, startsAnewWith: this.searchText });
+  protected readonly rows = computed(() => searchFilter(this.offered(), this.searchText(), 0));
 
   ngOnInit(): void {
     if (!this.fetchFromApi()) return;

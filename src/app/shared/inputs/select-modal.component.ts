@@ -6,7 +6,8 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
 import { searchFilter } from '../pipes/lists/search-filter';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { builtRows } from './built-rows';
+import { builtRows } from '../directives/built-rows';
+import { ListEndDirective } from '../directives/list-end.directive';
 import { ChooserHeaderComponent } from './chooser-header.component';
 import { fieldOf, isSameValue, textOf } from './entries';
 import type { SelectOptions } from './input.types';
@@ -20,7 +21,14 @@ const CLEAR = 'CLEAR';
 /** A full-screen list of any entries; closes with the chosen one as `selected`. */
 @Component({
   selector: 'app-select-modal',
-  imports: [ChooserHeaderComponent, IonContent, IonInfiniteScroll, IonInfiniteScrollContent, TranslatePipe],
+  imports: [
+    ChooserHeaderComponent,
+    IonContent,
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    ListEndDirective,
+    TranslatePipe,
+  ],
   templateUrl: './select-modal.component.html',
   styleUrl: './chooser.css',
 })
@@ -52,8 +60,8 @@ export class SelectModalComponent {
       this.conditionalFieldValue(),
     ),
   );
-  private readonly built = builtRows();
-  protected readonly rows = computed(() => this.found().slice(0, Math.min(this.topLimit(), this.built())));
+  protected readonly built = builtRows({ portion: 30, startsAnewWith: this.searchText });
+  protected readonly rows = computed(() => this.found().slice(0, this.topLimit()));
   protected readonly hasMore = computed(() => this.found().length > this.topLimit());
 
   protected search(text: string): void {

@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { Component, booleanAttribute, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -24,8 +24,26 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
     .step:not(:empty) {
       margin-top: var(--v-space-4);
     }
+    :host(.v-card) {
+      display: flex;
+      flex-wrap: wrap;
+      align-items: center;
+      gap: var(--v-space-4);
+    }
+    :host(.v-card) > div {
+      flex: 1 1 8rem;
+    }
+    :host(.v-card) .v-empty-arch {
+      width: 60px;
+      height: 72px;
+      margin: 0;
+      font-size: 28px;
+    }
+    :host(.v-card) .step:not(:empty) {
+      margin-top: var(--v-space-2);
+    }
   `,
-  host: { class: 'v-empty', role: 'status' },
+  host: { '[class]': "compact() ? 'v-card' : 'v-empty'", role: 'status' },
 })
 export class EmptyStateComponent {
   /** An outline icon, as imported from `ionicons/icons`. */
@@ -34,4 +52,6 @@ export class EmptyStateComponent {
   readonly text = input.required<string>();
   /** Label key. */
   readonly hint = input<string>();
+  /** A low card, for one part of a page. */
+  readonly compact = input(false, { transform: booleanAttribute });
 }

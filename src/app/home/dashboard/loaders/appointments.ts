@@ -9,6 +9,7 @@ import { AppointmentListsService } from '../../../booking/data/appointment-lists
 import { BookingFlowService } from '../../../booking/data/booking-flow.service';
 import type { Appointment } from '../../../core/flows/appointment.types';
 import { Rating } from '../../../prompt/rating';
+import type { Loadable, LoadState } from '../../../shared/widgets/load-state/load';
 import { DashboardState } from '../dashboard.state';
 import { TourDecision } from '../tour-decision';
 
@@ -17,8 +18,8 @@ const TOUR_DECISION_MS = 200;
 
 /** Fills the card of the upcoming appointments. */
 @Injectable()
-export class AppointmentsLoader {
-  private readonly state = inject(DashboardState);
+export class AppointmentsLoader implements Loadable {
+  private readonly dashboard = inject(DashboardState);
   private readonly tour = inject(TourDecision);
   private readonly lists = inject(AppointmentListsService);
   private readonly charges = inject(AppointmentChargesService);
@@ -32,11 +33,11 @@ export class AppointmentsLoader {
   /** The index's count of changes when the last load began. */
   private loadedAt: number | undefined;
   /** The list is empty because it couldn't be had. */
-  hasFailed = false;
+  private hasFailed = false;
 
   /** The list is yet to come; the page's first load starts a moment after it shows. */
   get isAwaited(): boolean {
-    return this.state.isFetchingAppointment || (this.state.isLoggedIn && this.loadedAt === undefined);
+    return this.dashboard.isFetchingAppointment || (this.dashboard.isLoggedIn && this.loadedAt === undefined);
   }
 
   /** Never loaded, not arrived, or older than a booking, a cancellation or a payment. */
@@ -44,18 +45,27 @@ export class AppointmentsLoader {
     return this.hasFailed || this.loadedAt !== this.index.changeCount;
   }
 
+  state(): LoadState {
+    if (this.isAwaited) return 'loading';
+    return this.hasFailed ? 'failed' : 'content';
+  }
+
+  load(): void {
+    this.refreshAppointment(true);
+  }
+
   /** `background`: the charges too are asked for without the spinner. */
   getUpcomingAppointments(background = false): void {
-    if (this.state.isFetchingAppointment) return;
-    this.state.upcomingAppointments = [];
-    this.state.isFetchingAppointment = true;
+    if (this.dashboard.isFetchingAppointment) return;
+    this.dashboard.upcomingAppointments = [];
+    this.dashboard.isFetchingAppointment = true;
     this.loadedAt = this.index.changeCount;
     this.lists
       .getUpcomingAppointments(true)
       .pipe(
         tap(({ failed }) => (this.hasFailed = !!failed)),
         switchMap(({ appointments }) => this.getAppointmentCharges(this.past.withoutPast(appointments), background)),
-        finalize(() => (this.state.isFetchingAppointment = false)),
+        finalize(() => (this.dashboard.isFetchingAppointment = false)),
         delay(TOUR_DECISION_MS),
         takeUntilDestroyed(this.destroyed),
       )
@@ -74,9 +84,9 @@ export class AppointmentsLoader {
 
   /** Puts the list on the card, also when its prices can't be had. Yields whether the home page was in front. */
   private getAppointmentCharges(list: Appointment[], background: boolean): Observable<boolean> {
-    const isOnHome = this.state.isOnHome();
+    const isOnHome = this.dashboard.isOnHome();
     return this.charges.handleChargeDataForUpcomingAppointments(list, background).pipe(
-      tap((priced) => (this.state.upcomingAppointments = priced)),
+      tap((priced) => (this.dashboard.upcomingAppointments = priced)),
       map(() => isOnHome),
     );
   }

@@ -1,10 +1,10 @@
-import { Component, ElementRef, inject, input } from '@angular/core';
+import { Component, ElementRef, booleanAttribute, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { cloudOfflineOutline, fileTrayOutline } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { EmptyStateComponent } from '../empty-state.component';
-import type { Loadable } from './load';
+import type { Loadable, LoadState } from './load';
 
 /**
  * Shows one of a load's four states. Its children are the content; a child marked `loading` or `empty` takes the
@@ -19,7 +19,7 @@ import type { Loadable } from './load';
   selector: 'app-load-state',
   imports: [EmptyStateComponent, IonButton, TranslatePipe],
   template: `
-    @switch (of().state()) {
+    @switch (state()) {
       @case ('loading') {
         <p class="v-hidden" role="status">{{ 'LOADSTATE#LOADING' | translate }}</p>
         <ng-content select="[loading]">
@@ -27,13 +27,15 @@ import type { Loadable } from './load';
         </ng-content>
       }
       @case ('failed') {
-        <app-empty-state class="failed" role="alert" [icon]="icons.cloudOfflineOutline" [text]="failedText()">
-          <ion-button class="v-soft" (click)="tryAgain()">{{ 'msg_try_again' | translate }}</ion-button>
+        <app-empty-state role="alert" [compact]="compact()" [icon]="icons.cloudOfflineOutline" [text]="failedText()">
+          <ion-button class="v-soft" [size]="compact() ? 'small' : undefined" (click)="tryAgain()">{{
+            'msg_try_again' | translate
+          }}</ion-button>
         </app-empty-state>
       }
       @case ('empty') {
         <ng-content select="[empty]">
-          <app-empty-state [icon]="icons.fileTrayOutline" text="NO_DATA_FOUND_TITLE" />
+          <app-empty-state [compact]="compact()" [icon]="icons.fileTrayOutline" text="NO_DATA_FOUND_TITLE" />
         </ng-content>
       }
       @default {
@@ -72,15 +74,24 @@ import type { Loadable } from './load';
       width: 90%;
     }
   `,
-  host: { '[attr.aria-busy]': "of().state() === 'loading'" },
+  host: { '[attr.aria-busy]': "state() === 'loading'" },
 })
 export class LoadStateComponent {
   readonly of = input.required<Loadable>();
+  /** A search or filter has left nothing of the content. */
+  readonly isEmpty = input(false);
   /** Label key: says what could not be loaded. */
   readonly failedText = input('LOADSTATE#FAILED');
+  /** Empty and failed are a low card, for one part of a page. */
+  readonly compact = input(false, { transform: booleanAttribute });
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly icons = { cloudOfflineOutline, fileTrayOutline };
+
+  protected state(): LoadState {
+    const state = this.of().state();
+    return state === 'content' && this.isEmpty() ? 'empty' : state;
+  }
 
   protected tryAgain(): void {
     // The button goes, and the keyboard would begin again at the top of the page.

@@ -1,10 +1,19 @@
 import { DestroyRef, Directive, ElementRef, NgZone, inject, input, output, type OnChanges } from '@angular/core';
 
-/** Reports when its element comes into view; unlike a scroll event, also in a list too short to scroll. */
-@Directive({ selector: '[appListEnd]' })
+/**
+ * On an empty element after a list: reports half a screen before the end comes into view, by finger or by keyboard,
+ * and unlike a scroll event also in a list too short to scroll.
+ */
+@Directive({
+  selector: '[appListEnd]',
+  host: {
+    style: 'height: 50vh; margin-top: -50vh; visibility: hidden',
+    '[style.display]': "appListEnd() === null ? 'none' : 'block'",
+  },
+})
 export class ListEndDirective implements OnChanges {
-  /** The page after which it stands: with each new one it looks again. */
-  readonly appListEnd = input.required<number>();
+  /** The rows or pages after which it stands: with each new number it looks again. Null when nothing follows. */
+  readonly appListEnd = input.required<number | null>();
   readonly reached = output();
 
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -19,6 +28,6 @@ export class ListEndDirective implements OnChanges {
 
   ngOnChanges(): void {
     this.observer.disconnect();
-    this.observer.observe(this.element);
+    if (this.appListEnd() !== null) this.observer.observe(this.element);
   }
 }

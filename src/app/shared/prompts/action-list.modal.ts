@@ -1,19 +1,19 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, Injectable, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
+import { type Offer, Sheets } from '../../core/ui/sheets';
+import { SheetHeaderComponent } from '../widgets/sheet-header.component';
 
 export interface ListedAction {
   /** Label key. */
   text: string;
-  /** Address of the picture. */
-  icon: string | undefined;
+  /** Address of the picture, or an icon from `ionicons/icons`. */
+  icon?: string;
   look?: 'primary' | 'danger' | 'disabled';
 }
 
-/** A sheet of things to do. Closes with the chosen entry. */
 @Component({
   selector: 'app-action-list-modal',
   imports: [IonIcon, SheetHeaderComponent, TranslatePipe],
@@ -28,7 +28,9 @@ export interface ListedAction {
           [disabled]="entry.look === 'disabled'"
           (click)="close(entry)"
         >
-          <span class="v-icon-square"><ion-icon [src]="entry.icon" aria-hidden="true" /></span>
+          @if (entry.icon) {
+            <span class="v-icon-square"><ion-icon [src]="entry.icon" aria-hidden="true" /></span>
+          }
           <span class="v-grow v-strong">{{ entry.text | translate }}</span>
         </button>
       }
@@ -46,8 +48,11 @@ export interface ListedAction {
       content: '';
       position: absolute;
       top: 0;
-      inset-inline: 58px 0;
+      inset-inline: 0;
       border-top: 1px solid var(--ion-border-color);
+    }
+    .v-row + .v-row:has(ion-icon)::before {
+      inset-inline-start: 58px;
     }
     .primary {
       color: var(--ion-color-primary);
@@ -69,7 +74,7 @@ export interface ListedAction {
     }
   `,
 })
-export class ActionListModalComponent {
+class ActionListModalComponent {
   /** Label key. */
   readonly heading = input.required<string>();
   readonly entries = input.required<ListedAction[]>();
@@ -78,5 +83,21 @@ export class ActionListModalComponent {
 
   protected close(entry?: ListedAction): void {
     void this.sheet.dismiss(entry);
+  }
+}
+
+/** Opens a sheet of things to do. `heading` is a label key; a sheet that was only closed answers nothing. */
+@Injectable({ providedIn: 'root' })
+export class ActionList {
+  private readonly sheets = inject(Sheets);
+
+  /** Answers with the chosen entry itself, once the sheet has gone. */
+  choose<Entry extends ListedAction>(heading: string, entries: readonly Entry[]): Promise<Entry | undefined> {
+    return this.sheets.open(ActionListModalComponent, { heading, entries }, { label: heading, dismissible: true });
+  }
+
+  /** For an entry that opens a new tab, which a browser allows only with the tap. */
+  offer<Entry extends ListedAction>(heading: string, entries: readonly Entry[]): Promise<Offer<Entry>> {
+    return this.sheets.offer(ActionListModalComponent, { heading, entries }, { label: heading, dismissible: true });
   }
 }
