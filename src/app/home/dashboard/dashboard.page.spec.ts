@@ -39,7 +39,7 @@ describe('the upcoming appointments of the home page', () => {
     await pass(500);
     own(AppointmentsLoader).refreshAppointment();
     document.dispatchEvent(new Event('visibilitychange'));
-    expect(page.querySelector('app-upcoming-card')!.textContent.trim()).toBe('');
+    expect(page.querySelector('app-upcoming-card')!.textContent.trim()).toBe('Loading');
 
     answer(server, [visit('A1'), visit('A2')]);
     await pass();
