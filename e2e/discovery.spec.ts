@@ -6,7 +6,7 @@ import { clinicName, doctorName, specialityName } from './pages/names.ts';
 import { ClinicChoice, QuickView } from './pages/quick-view.ts';
 import { SlotsPage } from './pages/slots.ts';
 import { openHome, saveLogin } from './saved-login.ts';
-import { enlargeText, expectFits, label } from './screen.ts';
+import { enlargeText, expectFits, label, scrollToEnd } from './screen.ts';
 
 const DAYS = 'getAvailableCountForPractitioner';
 
@@ -86,6 +86,7 @@ test('the doctors of a clinic: price, free days, search and "available today"', 
   await expect(chooser.doctors).toHaveCount(1);
   await chooser.tab('PRACTITIONER').click();
   await expect(chooser.search).toHaveValue('');
+  await scrollToEnd(chooser.doctors);
   await expect(chooser.doctors).toHaveCount(14);
 });
 
@@ -268,6 +269,7 @@ test('the video quick view shows a doctor once for each clinic, and once in a se
   const quickView = new QuickView(page);
   await expect(quickView.title).toHaveText('Choose speciality or practitioner');
   await expect(page).toHaveURL(/#\/book-appointment\/quick-view$/);
+  await scrollToEnd(quickView.root.locator('app-doctor-card'));
   await expect(quickView.doctor('D1')).toHaveText(['10', '20', '30'].map((id) => new RegExp(clinicName(id))));
   await quickView.search.fill('r');
   await expect(quickView.doctor('D1')).toHaveCount(1);

@@ -5,6 +5,7 @@ import { expect, expectAccessible, test } from './fixtures.ts';
 import { AppointmentList } from './pages/appointment-list.ts';
 import { ClinicChooser } from './pages/clinic-chooser.ts';
 import { openHome } from './saved-login.ts';
+import { scrollToEnd } from './screen.ts';
 
 const COUNT = 35;
 
@@ -23,14 +24,14 @@ test('long lists are built in portions; search, keyboard and scrolling reach the
   expectedErrors,
 }) => {
   expectedErrors.push(/500/);
-  const [clinic] = FACILITY_SERVICES;
+  const [clinic, ...others] = FACILITY_SERVICES;
   const practitioners = Array.from({ length: COUNT }, (_, index) => ({
     ...clinic.practitioners?.[0],
     resourceId: `L${index}`,
     rank: index,
     resourceName: [{ locale: 'en', name: `Dr. Number ${index + 1}` }],
   }));
-  sandbox.changeMasterData({ facilityServices: { facilities: [{ ...clinic, practitioners }] } });
+  sandbox.changeMasterData({ facilityServices: { facilities: [{ ...clinic, practitioners }, ...others] } });
   const { appointments } = sandbox.state;
   const copies = practitioners.map((_, index) => ({ ...appointments[0], appointmentId: `L${index}` }));
   appointments.splice(0, Infinity, ...copies);
@@ -40,10 +41,8 @@ test('long lists are built in portions; search, keyboard and scrolling reach the
   const list = new AppointmentList(page);
   await list.expectLoaded();
   await expect(list.cards).toHaveCount(10);
-  await expect(async () => {
-    await list.cards.last().scrollIntoViewIfNeeded();
-    expect(await list.cards.count()).toBe(COUNT);
-  }).toPass({ intervals: [50] });
+  await scrollToEnd(list.cards);
+  await expect(list.cards).toHaveCount(COUNT);
   await list.back();
 
   sandbox.fail({ path: 'getAvailableCountForPractitioner', status: 500 });

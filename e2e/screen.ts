@@ -44,6 +44,15 @@ export abstract class Screen {
   }
 }
 
+/** Scrolls to the last of a list's rows, until no portion is left to be built. */
+export async function scrollToEnd(rows: Locator): Promise<void> {
+  const listEnd = rows.page().locator('.ion-page:not(.ion-page-hidden) > app-page .more-rows');
+  await expect(async () => {
+    await rows.last().scrollIntoViewIfNeeded();
+    expect(await listEnd.count()).toBe(0);
+  }).toPass({ intervals: [50] });
+}
+
 /** Nothing scrolls sideways but the strips that are made for it, and no text reaches over the screen's edge. */
 export async function expectFits(page: Page): Promise<void> {
   await expect.poll(() => page.evaluate<string[]>(FIND_OVERFLOW)).toEqual([]);

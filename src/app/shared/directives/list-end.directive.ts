@@ -9,6 +9,7 @@ import { DestroyRef, Directive, ElementRef, NgZone, inject, input, output, type 
   host: {
     style: 'height: 50vh; margin-top: -50vh; visibility: hidden',
     '[style.display]': "appListEnd() === null ? 'none' : 'block'",
+    '[class.more-rows]': 'appListEnd() !== null',
   },
 })
 export class ListEndDirective implements OnChanges {

@@ -1,4 +1,4 @@
-import { Component, ElementRef, booleanAttribute, inject, input } from '@angular/core';
+import { Component, type ElementRef, booleanAttribute, input, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { cloudOfflineOutline, fileTrayOutline } from 'ionicons/icons';
 
@@ -19,6 +19,7 @@ import type { Loadable, LoadState } from './load';
   selector: 'app-load-state',
   imports: [EmptyStateComponent, IonButton, TranslatePipe],
   template: `
+    <span #start class="v-hidden" tabindex="-1"></span>
     @switch (state()) {
       @case ('loading') {
         <p class="v-hidden" role="status">{{ 'LOADSTATE#LOADING' | translate }}</p>
@@ -46,7 +47,6 @@ import type { Loadable, LoadState } from './load';
   styles: `
     :host {
       display: block;
-      outline: none;
     }
     .outline {
       display: grid;
@@ -85,7 +85,7 @@ export class LoadStateComponent {
   /** Empty and failed are a low card, for one part of a page. */
   readonly compact = input(false, { transform: booleanAttribute });
 
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly start = viewChild.required<ElementRef<HTMLElement>>('start');
   protected readonly icons = { cloudOfflineOutline, fileTrayOutline };
 
   protected state(): LoadState {
@@ -95,8 +95,7 @@ export class LoadStateComponent {
 
   protected tryAgain(): void {
     // The button goes, and the keyboard would begin again at the top of the page.
-    this.host.tabIndex = -1;
-    this.host.focus({ preventScroll: true });
+    this.start().nativeElement.focus({ preventScroll: true });
     this.of().load();
   }
 }

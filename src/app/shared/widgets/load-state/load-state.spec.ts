@@ -54,7 +54,7 @@ describe('app-load-state', () => {
     shown();
     element.querySelector('ion-button')!.click();
     expect(shown()).toBe(LOADING);
-    expect(document.activeElement?.localName).toBe('app-load-state');
+    expect(document.activeElement?.parentElement?.localName).toBe('app-load-state');
     requests[1].next(['Nora']);
     expect(shown()).toBe('Names: Nora');
   });
