@@ -1,4 +1,5 @@
 import type {
+  Appointment,
   BookingSelections,
   BookingSlot,
   ChargeDetails,
@@ -57,6 +58,11 @@ export function isVideo({ appointmentType }: Booking): boolean {
 /** Equal for two tries at the same visit, and for nothing else. */
 export function subjectOf({ selectedSlot: slot, selectedPatient, selectedPractitioner }: Booking): string {
   return ['APPTBK', slot.facility, selectedPractitioner, slot.date, slot.time, selectedPatient.uhid].join(' ');
+}
+
+/** That of the booking which made this appointment. */
+export function subjectOfVisit({ facilityId, resourceId, appointmentDateTime, uhid }: Appointment): string {
+  return ['APPTBK', facilityId, resourceId, appointmentDateTime, uhid].join(' ');
 }
 
 /** For a refusal that the page explains itself: the server's text is a code that tells a patient nothing. */

@@ -1,10 +1,11 @@
-import { Injectable, inject } from '@angular/core';
+import { DestroyRef, Injectable, InjectionToken, inject } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { DeviceInfoService } from '../../core/device/device-info.service';
-import type { Appointment, BookingReply, TransactionResult } from '../../core/flows/booking-flow.types';
+import type { BookingReply, TransactionResult } from '../../core/flows/booking-flow.types';
 import { selectedFacilityId } from '../../core/flows/selections';
 import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { FlowValues } from '../../core/settings/flow-values';
+import { Toasts } from '../../core/ui/toasts';
 import { Prompts } from '../../prompt/prompts';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { AppointmentListsService } from '../data/appointment-lists.service';
@@ -22,6 +23,7 @@ import {
   isBooking,
   isVideo,
   subjectOf,
+  subjectOfVisit,
   withoutToastFor,
   type Booking,
 } from './booking-bodies';
@@ -31,6 +33,9 @@ import { BookingEnding } from './booking-ending';
 export type BookingAction = 'PAY' | 'APPLEPAY' | 'PAYLATER' | 'BOOK' | 'RESCHEDULE';
 
 const NO_SLOT_TOAST = withoutToastFor('VXEM130');
+
+/** The subjects of new bookings whose end is unknown. They outlive their flow: the notice of a failure may lead home. */
+const LOST_BOOKINGS = new InjectionToken('lost bookings', { factory: () => new Set<string>() });
 
 /** Pays, books or moves, and never twice: what an earlier try left open is cleared up before the next one starts. */
 @Injectable()
@@ -47,6 +52,9 @@ export class BookingPayment {
   private readonly answers = inject(FixedAnswers);
   private readonly flowValues = inject(FlowValues);
   private readonly translate = inject(TranslatePipe);
+  private readonly toasts = inject(Toasts);
+  private readonly page = inject(DestroyRef);
+  private readonly lost = inject(LOST_BOOKINGS);
 
   referralCode = '';
   /** Where the last try stands, when it ended without a notice of its own. */
@@ -86,7 +94,7 @@ export class BookingPayment {
     const option = Number(reply.amount) > 0 ? 'Pay Later' : 'Confirm Appt';
     this.analytics.track(booking, 'step_option_payment', { payment_option: option, value: 0 });
     this.analytics.track(booking, 'appointment_confirmation', { value: 0, booking_no: reply.apptRefNumber });
-    markBooked(booking, reply);
+    this.markBooked(booking, reply);
     await this.ending.announce(booking, { ...body, ...reply });
   }
 
@@ -97,7 +105,7 @@ export class BookingPayment {
     const reply = await this.take(booking, this.api.rescheduleAppointment({ ...body, ...NO_SLOT_TOAST }));
     if (!reply) return;
     this.flowValues.setSlotRefresh(false);
-    markBooked(booking, reply);
+    this.markBooked(booking, reply);
     await this.ending.announce(booking, { ...body, ...reply });
   }
 
@@ -117,6 +125,7 @@ export class BookingPayment {
   private leaveUnconfirmed(booking: Booking): void {
     const { unconfirmed = [], ...choices } = booking;
     booking.unconfirmed = [...unconfirmed, choices];
+    if (!booking.appoointmentId) this.lost.add(subjectOf(booking));
     this.tellUnconfirmed(booking);
   }
 
@@ -126,22 +135,27 @@ export class BookingPayment {
 
   /** Perhaps only the answer to an earlier try was lost. True when that ends this try: it was made, or nobody knows. */
   private async endUnconfirmed(booking: Booking): Promise<boolean> {
-    const tries = booking.unconfirmed?.filter(isBooking);
-    if (!tries) return false;
-    const { appointments, failed } = await firstValueFrom(this.lists.getUpcomingAppointments());
-    if (failed) {
+    const tries = booking.unconfirmed?.filter(isBooking) ?? [];
+    const lost = booking.appoointmentId ? [] : [...this.lost];
+    if (!tries.length && !lost.length) return false;
+    const appointments = await firstValueFrom(this.lists.look()).catch(() => undefined);
+    if (!appointments) {
       this.tellUnconfirmed(booking);
       return true;
     }
     for (const tried of tries) {
-      const made = appointments.find((appointment) => isVisitOf(tried, appointment));
+      const made = appointments.find((appointment) => subjectOfVisit(appointment) === subjectOf(tried));
       if (!made) continue;
       Object.assign(booking, tried);
-      markBooked(booking, { apptRefNumber: made.appointmentId });
+      this.markBooked(booking, { apptRefNumber: made.appointmentId });
       await this.ending.announce(booking, { ...this.registration(booking, 'N'), ...booking.confirmObj });
       return true;
     }
-    return false;
+    if (!appointments.some((appointment) => lost.includes(subjectOfVisit(appointment)))) return false;
+    // He may have begun anew only because he thinks that it failed; the next tap books.
+    this.lost.clear();
+    this.tell('FINDDOC#CONFIRM#ERROR#EARLIERBOOKED');
+    return true;
   }
 
   /** It may be the patient's own earlier try that has taken it just now. */
@@ -173,7 +187,7 @@ export class BookingPayment {
       onApplePayAccepted: (orderId, paid) =>
         track('step_option_payment', { payment_option: means, value: paid, orderId }),
       onPaid: ({ result }) => {
-        markBooked(booking, result, subject);
+        this.markBooked(booking, result, subject);
         const { amount, apptRefNumber } = result.response ?? {};
         track('appointment_confirmation', { payment_option: means, value: amount, booking_no: apptRefNumber });
       },
@@ -188,8 +202,8 @@ export class BookingPayment {
     if (outcome.status === 'unknown') return;
     if (outcome.status === 'paid') {
       const { result } = outcome;
-      // The transaction may stem from an earlier flow with the same choices.
-      markBooked(booking, result);
+      // It stems from an earlier flow. The time was free again, so that visit may have been moved or cancelled since.
+      if (!this.isBooked(booking)) return this.tell('PAYMENT#TOAST#MSG#EARLIER_PAID');
       if (result.requestType !== 'APPTBK') return;
       return this.ending.announce(booking, { ...this.registration(booking, 'N'), ...result.response });
     }
@@ -216,20 +230,18 @@ export class BookingPayment {
     return generateRegistrationParams(booking, this.charges.terms, extras, flag);
   }
 
+  private markBooked(
+    booking: Booking,
+    confirmObj: BookingReply | TransactionResult,
+    subject = subjectOf(booking),
+  ): void {
+    Object.assign(booking, { confirmObj, paymentError: false, bookedSubject: subject, unconfirmed: undefined });
+    if (!booking.appoointmentId) this.lost.clear();
+  }
+
   private tell(label: string): void {
     this.problem = this.translate.transform(label);
+    // The back button works while a request is under way.
+    if (this.page.destroyed) void this.toasts.presentDangerToast(this.problem);
   }
-}
-
-function markBooked(booking: Booking, confirmObj: BookingReply | TransactionResult, subject = subjectOf(booking)) {
-  Object.assign(booking, { confirmObj, paymentError: false, bookedSubject: subject, unconfirmed: undefined });
-}
-
-function isVisitOf({ selectedSlot: slot, selectedPatient, selectedPractitioner }: Booking, visit: Appointment) {
-  return (
-    visit.appointmentDateTime === `${slot.date} ${slot.time}` &&
-    visit.facilityId === slot.facility &&
-    visit.resourceId === selectedPractitioner &&
-    visit.uhid === selectedPatient.uhid
-  );
 }

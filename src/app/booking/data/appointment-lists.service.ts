@@ -47,12 +47,15 @@ export class AppointmentListsService {
     );
   }
 
-  /** What the server lists under that id now, to learn how a step has ended. It changes no list. */
-  lookUp(id: string | undefined): Observable<Appointment | undefined> {
+  /** What the server lists now, to learn how a step has ended. It changes no list, so open pages keep their prices. */
+  look(): Observable<Appointment[]> {
     return this.askUpcoming(false).pipe(
       map(({ appointments }) => appointments.flatMap((listed) => [listed, ...(listed.appointments ?? [])])),
-      map((all) => all.find(({ appointmentId }) => appointmentId === id)),
     );
+  }
+
+  lookUp(id: string | undefined): Observable<Appointment | undefined> {
+    return this.look().pipe(map((all) => all.find(({ appointmentId }) => appointmentId === id)));
   }
 
   getCancelledAppointments(page = 1, isBackgroundProcess = false): Observable<AppointmentPage> {

@@ -11,9 +11,12 @@ import { expects } from '../../core/http/expects';
 const STARTED = expects.record<TransactionStart>('transaction_id');
 const STARTED_FOR_APPLE_PAY = expects.data<TransactionStart>((start) => start?.data?.transaction_id);
 
-/** Its `status` is the payment's, not an envelope's "SUCCESS" or "FAILURE": one letter, or a word beside what was paid for. */
+/**
+ * Its `status` is the payment's, not an envelope's "SUCCESS" or "FAILURE": one letter, or a word beside what was paid
+ * for. One that the bank never answered may have none.
+ */
 const TRANSACTION = expects.bare<TransactionResult>(
-  ({ status, requestType }) => typeof status === 'string' && (status.length === 1 || (status && requestType)),
+  ({ status, requestType, transactionId }) => status?.length === 1 || (requestType && (status || transactionId)),
 );
 
 /** The requests of a payment. Checkouts don't call them: `PaymentHandoffService` keeps their order. */

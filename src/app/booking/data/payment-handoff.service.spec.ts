@@ -13,7 +13,7 @@ import { SessionStore } from '../../core/session/session.store';
 import { Toasts } from '../../core/ui/toasts';
 import { AppointmentIndex } from './appointment-index';
 import { AppointmentPaymentService } from './appointment-payment.service';
-import { PaymentHandoffService } from './payment-handoff.service';
+import { PaymentHandoffService, RELEASE_WAIT_MS } from './payment-handoff.service';
 import type { Checkout } from './payment.types';
 
 const START = '/payments/startTransaction';
@@ -85,6 +85,7 @@ describe('the payment run', () => {
 
     expect(await run).toMatchObject({ status: 'failed', reason: 'not started' });
     expect(handoff().isUnread('Monday')).toBe(false);
+    expect(await handoff().settle('Monday')).toBeUndefined();
   });
 
   it('hands on the text of a refused start, and opens no page', async () => {
@@ -99,8 +100,7 @@ describe('the payment run', () => {
   it.each([
     ['paid after all', { status: 'S' }, 'paid'],
     ['still not paid', { status: 'F' }, undefined],
-    ['not to be read', undefined, undefined],
-  ])('reads an unpaid transaction once more, and only once: %s', async (_name, second, status) => {
+  ])('starts nothing before an unpaid transaction has been read a second time: %s', async (_name, second, status) => {
     const run = pay();
     await server.answer(START, { transaction_id: 'T1' });
     await server.answerWhole(OUTCOME, { status: 'P' });
@@ -108,10 +108,22 @@ describe('the payment run', () => {
     expect(handoff().isUnread('Monday')).toBe(false);
 
     const settled = handoff().settle('Monday');
-    await (second ? server.answerWhole(OUTCOME, second) : server.fail(OUTCOME));
-    expect((await settled)?.status).toBe(status);
+    await server.fail(OUTCOME);
+    expect(await settled).toEqual({ status: 'unknown' });
+
+    const again = handoff().settle('Monday');
+    await server.answerWhole(OUTCOME, second);
+    expect((await again)?.status).toBe(status);
     expect(await handoff().settle('Monday')).toBeUndefined();
-    expect(toast).not.toHaveBeenCalled();
+    expect(toast).toHaveBeenCalledOnce();
+  });
+
+  it('takes a transaction’s record without a status for unpaid', async () => {
+    const run = pay();
+    await server.answer(START, { transaction_id: 'T1' });
+    await server.answerWhole(OUTCOME, { transactionId: 'T1', requestType: 'APPTBK', status: null });
+
+    expect(await run).toMatchObject({ reason: 'declined' });
   });
 
   it.each(UNFRIENDLY_OR_EMPTY)('opens no page after $name to its start', async ({ give, end }) => {
@@ -176,6 +188,16 @@ describe('the payment run', () => {
       await server.answerWhole(OUTCOME, { status: 'S' });
 
       expect(await run).toMatchObject({ status: 'paid', result: { transactionId: 'T2' } });
+    });
+
+    it('does not wait long for a release that stays unanswered', async () => {
+      vi.useFakeTimers();
+      const settled = handoff().settle('Monday');
+      await server.answerWhole(OUTCOME, { status: 'F', facility: '10', transactionRequest: { blockId: 'B1' } });
+      await vi.advanceTimersByTimeAsync(RELEASE_WAIT_MS);
+
+      expect(await settled).toBeUndefined();
+      await server.answer(RELEASE, {});
     });
 
     it('neither pays for something else nor calls that paid', async () => {

@@ -1,9 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, timer } from 'rxjs';
 import { getCardArray } from '../../core/device/card-list';
 import type { TransactionStart } from '../../core/device/device.types';
 import { PaymentPage } from '../../core/device/payment-page';
-import type { TransactionResult } from '../../core/flows/booking-flow.types';
 import { SessionStore } from '../../core/session/session.store';
 import { SlotHoldsService } from '../../core/requests/slot-holds.service';
 import { Toasts } from '../../core/ui/toasts';
@@ -14,8 +13,8 @@ import { AppointmentIndex } from './appointment-index';
 import { PaymentApiService } from './payment-api.service';
 import type { Checkout, PaymentOutcome } from './payment.types';
 
-/** Stands for a second answer that doesn't come: the first one holds. */
-const NOT_PAID: TransactionResult = { status: 'F' };
+/** The longest that the next try waits for the release of a slot, which has no loader. */
+export const RELEASE_WAIT_MS = 3000;
 
 interface Transaction {
   id: string;
@@ -106,6 +105,8 @@ export class PaymentHandoffService {
           : this.api.startTransaction(request, registration, applePay),
       );
     } catch (error) {
+      // It may have been recorded all the same.
+      if (free) this.index.markChanged();
       return { status: 'failed', reason: 'not started', failure: readFailure(error) };
     }
     const id = String(applePay && !free ? start.data?.transaction_id : start.transaction_id);
@@ -132,7 +133,7 @@ export class PaymentHandoffService {
       ),
     );
     if (end !== 'not opened') return this.read(transaction);
-    transaction.seemsUnpaid = true;
+    this.unread.delete(transaction.personId);
     return { status: 'failed', reason: 'not started', failure: new Failure() };
   }
 
@@ -150,7 +151,7 @@ export class PaymentHandoffService {
       return outcome;
     }
     this.sheet.close(false);
-    transaction.seemsUnpaid = true;
+    this.unread.delete(transaction.personId);
     this.release(checkout.context.facilityId, start.blockId);
     return sheet.end === 'refused'
       ? { status: 'failed', reason: 'apple pay refused', error: sheet.message }
@@ -159,8 +160,7 @@ export class PaymentHandoffService {
 
   private async read(transaction: Transaction): Promise<PaymentOutcome> {
     const { id, personId, checkout, seemsUnpaid } = transaction;
-    const answer = await firstValueFrom(this.api.getTransactionData(id)).catch(() => undefined);
-    const result = answer ?? (seemsUnpaid ? NOT_PAID : undefined);
+    const result = await firstValueFrom(this.api.getTransactionData(id)).catch(() => undefined);
     this.index.markChanged();
     if (!result) {
       this.tell('PAYMENT#TOAST#MSG#UNKNOWN');
@@ -186,7 +186,10 @@ export class PaymentHandoffService {
   private release(facilityId: string | undefined, blockId: string | undefined): void {
     if (!facilityId || !blockId) return;
     const release = firstValueFrom(this.holds.unblockSlotAvailablity(facilityId, blockId));
-    this.releasing = Promise.allSettled([this.releasing, release]);
+    this.releasing = Promise.allSettled([
+      this.releasing,
+      Promise.race([release, firstValueFrom(timer(RELEASE_WAIT_MS))]),
+    ]);
   }
 
   private tell(label: string): void {
