@@ -9,7 +9,7 @@ import { AppointmentList } from './pages/appointment-list.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { movePhone } from './phone.ts';
 import { openHome } from './saved-login.ts';
-import { enlargeText, expectFits, label } from './screen.ts';
+import { enlargeText, expectFits, expectToast, label } from './screen.ts';
 
 const TO_PAY = 'A1001';
 const TO_PAY_AND_CHECK_IN = 'A1002';
@@ -33,7 +33,7 @@ test('"Pay now" pays without opening the appointment, also after a refused card'
 
   await card.payNow.click();
   await bank.payWithRefusedCard();
-  await expect(page.getByText(label('err_paymentfailed'))).toBeVisible();
+  await expectToast(page, label('err_paymentfailed'));
   await expect(card.pending).toBeVisible();
 
   await card.payNow.click();
@@ -56,7 +56,7 @@ test('a payment whose outcome got lost is read again, and not made twice', async
 
   await card.payNow.click();
   await new HostedPaymentPage(page).pay();
-  await expect(page.getByText(label('PAYMENT#TOAST#MSG#UNKNOWN'))).toBeVisible();
+  await expectToast(page, label('PAYMENT#TOAST#MSG#UNKNOWN'));
   await card.payNow.click();
 
   await expect(card.paid).toBeVisible();

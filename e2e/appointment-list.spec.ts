@@ -9,7 +9,7 @@ import { AppointmentDetail } from './pages/appointment-detail.ts';
 import { AppointmentList } from './pages/appointment-list.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { openHome } from './saved-login.ts';
-import { enlargeText, expectFits } from './screen.ts';
+import { enlargeText, expectFits, expectToast } from './screen.ts';
 
 const IN_THREE_DAYS = 'A1001';
 const YESTERDAY = 'A1006';
@@ -130,7 +130,7 @@ test('a payment whose outcome was not read is found on the next tap, not made ag
   sandbox.fail({ path: 'transactionDetail', status: 500 });
   await card.payNow.click();
   await new HostedPaymentPage(page).pay();
-  await expect(page.getByText(list.label('PAYMENT#TOAST#MSG#UNKNOWN'))).toBeVisible();
+  await expectToast(page, list.label('PAYMENT#TOAST#MSG#UNKNOWN'));
 
   await card.payNow.click();
   await expect(card.paid).toBeVisible();

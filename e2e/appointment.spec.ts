@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { FACILITIES } from '../sandbox/data/facilities.ts';
 import { expect, expectAccessible, test } from './fixtures.ts';
+import { expectGoneByItself } from './harness/long-waits.ts';
 import { addCheckedIn, addTooLateToCancel } from './more-appointments.ts';
 import { AppointmentCard } from './pages/appointment-card.ts';
 import { AppointmentDetail } from './pages/appointment-detail.ts';
@@ -13,7 +14,7 @@ import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { SlotsPage } from './pages/slots.ts';
 import { movePhone } from './phone.ts';
 import { openHome, saveLogin } from './saved-login.ts';
-import { enlargeText, expectFits, label, type Language } from './screen.ts';
+import { enlargeText, expectFits, expectToast, label, type Language } from './screen.ts';
 
 /** The sandbox's appointments. */
 const IN_THREE_DAYS = 'A1001';
@@ -111,7 +112,7 @@ test.describe('paying', () => {
     sandbox.fail({ path: 'transactionDetail', noAnswer: true });
     await detail.choose('payAndCheckIn');
     await new HostedPaymentPage(page).pay();
-    await expect(page.getByText(label('PAYMENT#TOAST#MSG#UNKNOWN'))).toBeVisible();
+    await expectToast(page, label('PAYMENT#TOAST#MSG#UNKNOWN'));
 
     await detail.choose('payAndCheckIn');
     await expect(detail.receipt.text('CHECKIN#HEADER#CHECKINSUCCESS')).toBeVisible();
@@ -146,7 +147,7 @@ test.describe('checking in', () => {
     sandbox.fail({ path: '/appointments/checkin', ...DOWN });
     await detail.choose('checkIn');
     await confirmCheckIn(page);
-    await expect(page.getByText(DOWN.body.message)).toBeVisible();
+    await expectToast(page, DOWN.body.message);
     await expect(detail.receipt.root).toHaveCount(0);
 
     await detail.choose('checkIn');
@@ -250,13 +251,13 @@ test.describe('cancelling', () => {
     sandbox.fail({ path: '/appointments/cancel', ...DOWN });
     await detail.choose('cancel');
     await detail.cancelQuestion.answer('YES');
-    await expect(page.getByText(DOWN.body.message)).toBeVisible();
+    await expectToast(page, DOWN.body.message);
     expect(sandbox.bodies('cancel')).toHaveLength(1);
 
     sandbox.fail({ path: '/appointments/cancel', lost: true, status: 200 });
     await detail.choose('cancel');
     await detail.cancelQuestion.answer('YES');
-    await expect(page.getByText(label('APPTPREVIEW#ERROR#MESSAGE#UNCONFIRMED'))).toBeVisible();
+    await expectToast(page, label('APPTPREVIEW#ERROR#MESSAGE#UNCONFIRMED'));
 
     await detail.cancel();
     await expect(page).toHaveURL(LIST);
@@ -315,7 +316,7 @@ test.describe('a step that goes wrong', () => {
   test('only on the way back shows as done at home', async ({ page, sandbox, expectedErrors }) => {
     expectedErrors.push(REFUSED);
     sandbox.state.appointments = [SOON_PAID, IN_THREE_DAYS].map((id) => sandbox.appointment(id));
-    await page.route(/appointments\/(checkin|cancel)$/, (route) => route.fetch().then(() => route.abort()));
+    for (const step of ['checkin', 'cancel']) sandbox.fail({ path: `/appointments/${step}`, lost: true });
     const home = await openHome(page);
     const detail = new AppointmentDetail(page);
     const [toCheckIn, toCancel] = [new AppointmentCard(page, SOON_PAID), new AppointmentCard(page, IN_THREE_DAYS)];
@@ -327,7 +328,7 @@ test.describe('a step that goes wrong', () => {
     await expect(message).toBeVisible();
     await detail.back();
     await expect(toCheckIn.checkedIn).toBeVisible();
-    await expect(message).toHaveCount(0, { timeout: 20_000 });
+    await expectGoneByItself(message);
 
     await toCancel.open();
     await detail.choose('cancel');

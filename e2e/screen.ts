@@ -1,6 +1,8 @@
 import { readFileSync } from 'node:fs';
 import { expect, type Locator, type Page } from '@playwright/test';
 
+import { expectGoneByItself } from './harness/long-waits.ts';
+
 export type Language = 'en' | 'ar';
 
 const table = (file: string) => JSON.parse(readFileSync(file, 'utf8')) as Record<string, string | undefined>;
@@ -42,6 +44,12 @@ export abstract class Screen {
   async back(): Promise<void> {
     await this.button('lbl_back').click();
   }
+}
+
+/** A toast says it, and goes: for five seconds it would take the taps for what lies beneath it. */
+export async function expectToast(page: Page, text: string): Promise<void> {
+  await expect(page.getByText(text)).toBeVisible();
+  await expectGoneByItself(page.getByText(text));
 }
 
 /** Scrolls to the last of a list's rows, until no portion is left to be built. */

@@ -13,7 +13,7 @@ import { PatientChooser } from './pages/patient-chooser.ts';
 import { SignInPage } from './pages/sign-in.ts';
 import { SlotsPage } from './pages/slots.ts';
 import { openHome, prepareDevice, saveLogin } from './saved-login.ts';
-import { label, type Language } from './screen.ts';
+import { expectToast, label, type Language } from './screen.ts';
 
 const NORA = { en: 'Nora Al-Harbi', ar: 'نورة الحربي' };
 /** His account wants a one-time code from every new device. */
@@ -329,8 +329,8 @@ test.describe('a session that has run out', () => {
     sandbox.fail({ path: '/security/signin', status: 401, body: { error: { message: 'Wrong PIN' } } });
     await signInAgain.click();
     await expect(signIn.welcome).toBeVisible();
-    await expect(page.getByText('Wrong PIN')).toBeVisible();
     await expect(page.locator('ion-app')).not.toContainText(NORA.en);
+    await expectToast(page, 'Wrong PIN');
     await signIn.signIn();
     await expect(home.cards.first()).toBeVisible();
   });

@@ -1,6 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 
 import { PAYMENT_TEXTS } from '../../sandbox/areas/payment-pages.ts';
+import { expectGoneByItself } from '../harness/long-waits.ts';
 import { Screen, type Language } from '../screen.ts';
 
 /** The bank's page, in the frame that the app opens for it. */
@@ -27,7 +28,7 @@ export class HostedPaymentPage extends Screen {
   /** Pays and does nothing more, as most patients do. */
   async payAndWait(): Promise<void> {
     await this.submitPayment();
-    await expect(this.root).toHaveCount(0);
+    await expectGoneByItself(this.root);
   }
 
   async payWithRefusedCard(): Promise<void> {
