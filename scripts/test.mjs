@@ -14,6 +14,7 @@ const unitReport = join(OUT, 'unit.json');
 const browserReport = join(OUT, 'e2e.json');
 for (const file of [unitReport, browserReport]) rmSync(file, { force: true });
 
+const BUILD = { name: 'build and size', script: ['build'] };
 /** `count` reads a check's own numbers; a check without one counts only when it fails. The longest come first. */
 const CHECKS = [
   {
@@ -24,7 +25,7 @@ const CHECKS = [
       return [numPassedTests, numFailedTests];
     },
   },
-  { name: 'build and size', script: ['build'] },
+  BUILD,
   { name: 'lint and imports', script: ['lint'] },
   // The build checks the types of the app, the unit run those of the specs.
   { name: 'types', script: ['types:node'] },
@@ -51,20 +52,29 @@ const began = performance.now();
 let passed = 0;
 let failed = 0;
 
-const waiting = [...CHECKS];
+let buildEnded;
+const build = new Promise((resolve) => (buildEnded = resolve));
+// The browser tests take the first lane that stays free, and with it the cores that the last checks leave idle.
+const waiting = [...CHECKS, BROWSER_TESTS];
 const lanes = Math.max(1, Math.min(4, Math.floor(availableParallelism() / 2)));
 await Promise.all(
   Array.from({ length: lanes }, async () => {
-    for (let check = waiting.shift(); check; check = waiting.shift()) await perform(check);
+    for (let check = waiting.shift(); check; check = waiting.shift()) {
+      await (check === BROWSER_TESTS ? testBuild() : perform(check));
+      if (check === BUILD) buildEnded();
+    }
   }),
 );
-// On their own, so that a busy machine doesn't make them late, and only on a build that stands.
-if (existsSync(join(ROOT, 'dist/app/browser/index.html'))) await perform(BROWSER_TESTS);
-else report(BROWSER_TESTS.name, 0, 1, 0, 'There is no build to test.');
 
 console.log(`\n${seconds(began)} in all`);
 console.log(`${passed} passed, ${failed} failed`);
 process.exit(failed ? 1 : 0);
+
+async function testBuild() {
+  await build;
+  if (existsSync(join(ROOT, 'dist/app/browser/index.html'))) await perform(BROWSER_TESTS);
+  else report(BROWSER_TESTS.name, 0, 1, 0, 'There is no build to test.');
+}
 
 async function perform({ name, script, count }) {
   const start = performance.now();
