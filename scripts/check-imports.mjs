@@ -26,6 +26,8 @@ const LAYERS = [
   { name: 'start-up/ and routes/', fits: /^/ },
 ];
 const FEATURE = 3;
+/** Modals and widgets; prompt/ holds nothing but modals and what opens them. */
+const OPEN_TO_FEATURES = /\.(modal|component)\.ts$|\/widgets\/|^prompt\//;
 
 const files = [...filesBelow('src/app'), ...filesBelow('sandbox')].filter(
   (file) => file.endsWith('.ts') && !file.endsWith('.spec.ts'),
@@ -61,9 +63,10 @@ function breach(file, target) {
   if (other > own) return `${LAYERS[other].name} lies above ${LAYERS[own].name}`;
   // Type files hold no code, so inside core/ every folder may read them.
   if (own === 0 && !to.endsWith('.types.ts') && coreRank(to) > coreRank(from)) return 'it comes later in core/';
-  const foreignPage = own === FEATURE && to.endsWith('.page.ts') && from.split('/')[0] !== to.split('/')[0];
-  if (foreignPage && !from.endsWith('.routes.ts')) return 'only a route table imports a page of another feature';
-  return undefined;
+  if (other !== FEATURE || own !== FEATURE || from.split('/')[0] === to.split('/')[0]) return undefined;
+  if (from.endsWith('.routes.ts')) return undefined;
+  if (to.endsWith('.page.ts')) return 'only a route table imports a page of another feature';
+  return OPEN_TO_FEATURES.test(to) ? undefined : 'of another feature only its data/, modals and widgets may be used';
 }
 
 function coreRank(path) {

@@ -12,7 +12,7 @@ import type { LinkedPatient } from '../../core/session/session.types';
 import { Sheets } from '../../core/ui/sheets';
 import { Toasts } from '../../core/ui/toasts';
 import { getMoment } from '../../core/util/dates';
-import { DiscoveryEvents } from '../../discovery/discovery-events';
+import { DiscoveryEvents } from '../../discovery/data/discovery-events';
 import { ChoosePatientModal, type PatientChoice } from '../../family/choose-patient/choose-patient.modal';
 import { RegistrationTrip } from '../../family/data/registration-trip';
 import { DATE_FORMAT_ISO } from '../../core/constants/codes';

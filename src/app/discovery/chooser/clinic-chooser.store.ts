@@ -8,9 +8,9 @@ import type { Practitioner, Speciality } from '../../core/master/master.types';
 import { Practitioners } from '../../core/master/practitioners';
 import { NavParams } from '../../core/navigation/nav-params';
 import { AvailabilityMarks } from '../availability/availability-marks';
-import { DiscoveryEvents } from '../discovery-events';
+import { DiscoveryEvents } from '../data/discovery-events';
 import type { ChooserParams, ListedClinic, ListedSpeciality } from '../discovery.types';
-import { OfferedClinics } from '../offered-clinics';
+import { OfferedClinics } from '../data/offered-clinics';
 import { bookableAs, consultTypesFor, listableDoctors, listableSpecialities } from './chooser-lists';
 import { type BackStep, type ChooserTab, type ChooserView, stepBack } from './chooser-views';
 

@@ -13,8 +13,8 @@ import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe'
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { PageComponent } from '../../shared/widgets/page.component';
-import { DiscoveryEvents } from '../discovery-events';
-import { OfferedClinics } from '../offered-clinics';
+import { DiscoveryEvents } from '../data/discovery-events';
+import { OfferedClinics } from '../data/offered-clinics';
 import { Directions } from './directions';
 
 /** The clinics of a booking as large picture cards. */

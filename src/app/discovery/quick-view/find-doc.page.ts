@@ -23,9 +23,9 @@ import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
-import { DiscoveryEvents } from '../discovery-events';
+import { DiscoveryEvents } from '../data/discovery-events';
 import type { ListedDoctor } from '../discovery.types';
-import { OfferedClinics } from '../offered-clinics';
+import { OfferedClinics } from '../data/offered-clinics';
 import { DoctorCardComponent } from '../widgets/doctor-card.component';
 
 const MOST_RECENT = 5;

@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 
-import { BookingFlowStore } from '../core/flows/booking-flow.store';
-import { MasterNames } from '../core/master/master-names';
-import type { Practitioner, Speciality } from '../core/master/master.types';
-import { AnalyticsPort } from '../core/platform/analytics';
-import { TranslatePipe } from '../core/translate/translate.pipe';
+import { BookingFlowStore } from '../../core/flows/booking-flow.store';
+import { MasterNames } from '../../core/master/master-names';
+import type { Practitioner, Speciality } from '../../core/master/master.types';
+import { AnalyticsPort } from '../../core/platform/analytics';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 
 /** What analytics learns of the way to a doctor and a time: the lists that were shown, and what was chosen from them. */
 @Injectable({ providedIn: 'root' })
