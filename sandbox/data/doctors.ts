@@ -2,10 +2,10 @@ import type { Practitioner } from '../../src/app/core/master/master.types.ts';
 import type { Text } from '../text.ts';
 
 export const WEEKDAYS = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'] as const;
-export type Weekday = (typeof WEEKDAYS)[number];
+type Weekday = (typeof WEEKDAYS)[number];
 
 /** Full hours; the last time begins half an hour before `to`. "CL2" is the adult clinic. */
-export type Shift = [clinicCode: 'CL1' | 'CL2', from: number, to: number];
+type Shift = [clinicCode: 'CL1' | 'CL2', from: number, to: number];
 
 export interface Doctor {
   name: Text;
