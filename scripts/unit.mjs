@@ -26,15 +26,9 @@ const { status } = spawnSync(process.execPath, ['node_modules/@angular/cli/bin/n
 rmSync(join(ROOT, narrowConfig), { force: true });
 process.exit(status ?? 1);
 
-/** `--include a`, `--include=a` and `--include a b`, any number of times. */
+/** `--include a` and `--include=a`, any number of times. */
 function includedPatterns(words) {
-  let option;
-  return words
-    .flatMap((word) => word.split(/(?<=^--include)=/))
-    .filter((word) => {
-      if (word.startsWith('-')) option = word;
-      return option === '--include' && word !== option;
-    });
+  return words.flatMap((word) => word.split(/(?<=^--include)=/)).filter((_, at, all) => all[at - 1] === '--include');
 }
 
 /** A pattern that a tsconfig understands, for at least the specs that `pattern` means. */
