@@ -43,6 +43,7 @@ for (const count of [10, 1000]) {
   listDoctors(count);
   const runs = await repeat(measureDoctors);
   print(`${count.toLocaleString('en')} doctors`, median(runs, 'shown'), 'ms');
+  print('  with their free days', median(runs, 'complete'), 'ms');
 }
 for (const count of [10, 500]) {
   listAppointments(count);
@@ -117,7 +118,7 @@ async function measureDoctors(page) {
   await openHome(page);
   await new HomePage(page).bookClinicVisit();
   await new ClinicChooser(page).clinic(FACILITY_SERVICES[0].facilityId).click();
-  return timeTap(page, new ClinicChooser(page).tab('PRACTITIONER'), 'app-doctor-card');
+  return timeTap(page, new ClinicChooser(page).tab('PRACTITIONER'), 'app-doctor-card', '.day:not(.loading)');
 }
 
 /** From the tap on home's tile, with the requests for the list and its prices. */
@@ -133,20 +134,24 @@ async function openHome(page) {
   await page.locator(HOME_CARD).first().waitFor();
 }
 
-/** Until the first row has been painted. */
-async function timeTap(page, control, row) {
+/** Until the first row has been painted, and until what comes later for it has. */
+async function timeTap(page, control, row, latePart = '') {
   await control.waitFor();
   await page.waitForTimeout(SETTLE_MS);
   await slowDown(page, NO_LIMIT);
-  const shown = await control.evaluate(async (element, selector) => {
+  const selectors = { shown: row, complete: `${row} ${latePart}` };
+  return control.evaluate(async (element, selectors) => {
     const nextFrame = () => new Promise(requestAnimationFrame);
     const start = performance.now();
+    const times = {};
     element.click();
-    while (!document.querySelector(selector)?.checkVisibility({ opacityProperty: true })) await nextFrame();
-    await nextFrame();
-    return performance.now() - start;
-  }, row);
-  return { shown };
+    for (const [name, selector] of Object.entries(selectors)) {
+      while (!document.querySelector(selector)?.checkVisibility({ opacityProperty: true })) await nextFrame();
+      await nextFrame();
+      times[name] = performance.now() - start;
+    }
+    return times;
+  }, selectors);
 }
 
 /** The first clinic's doctors become copies of its own. */
