@@ -2,6 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 
 import { FACILITY_SERVICES } from '../sandbox/data/practitioners.ts';
 import { expect, expectAccessible, test } from './fixtures.ts';
+import { AppointmentDetail } from './pages/appointment-detail.ts';
 import { AppointmentList } from './pages/appointment-list.ts';
 import { ClinicChooser } from './pages/clinic-chooser.ts';
 import { openHome } from './saved-login.ts';
@@ -43,6 +44,14 @@ test('long lists are built in portions; search, keyboard and scrolling reach the
   await expect(list.cards).toHaveCount(10);
   await scrollToEnd(list.cards);
   await expect(list.cards).toHaveCount(COUNT);
+  await list.cards.last().getByRole('button').first().click();
+  // Late enough for the loader, which gives the focus back to the title.
+  sandbox.fail({ path: 'getupcoming', delay: 500 });
+  await new AppointmentDetail(page).back();
+  await expect(page.locator('ion-loading')).toBeVisible();
+  await list.expectLoaded();
+  await expect(list.root.getByRole('heading', { level: 1 })).toBeFocused();
+  await expect(list.cards.last()).toBeInViewport();
   await list.back();
 
   sandbox.fail({ path: 'getAvailableCountForPractitioner', status: 500 });

@@ -82,6 +82,22 @@ describe('a list that comes page by page', () => {
     expect(asked.map(({ page }) => page)).toEqual([1, 2, 2]);
   });
 
+  it.each([
+    ['the same', ['2026-05', '2026-04'], ['2026-05: 1', '2026-04: 2', '2026-03: 1'], 3],
+    ['another', ['2026-06', '2026-05'], ['2026-06: 1', '2026-05: 1'], 2],
+    ['a shorter', ['2026-05'], ['2026-05: 1'], 1],
+  ])('keeps its later pages only behind an unchanged first one: %s', (_, first, months, lastAsked) => {
+    answer(0, 2, ['2026-05', '2026-04']);
+    list.fetchContent();
+    answer(1, 2, ['2026-04', '2026-03']);
+    list.load();
+    answer(2, 2, first);
+    list.fetchContent();
+
+    expect(outline(list.groups)).toEqual(months);
+    expect(asked.at(-1)?.page).toBe(lastAsked);
+  });
+
   it('is replaced by a new first page, and drops the page that was on its way', () => {
     answer(0, 1, ['2026-03']);
     list.fetchContent();

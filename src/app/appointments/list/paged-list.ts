@@ -60,9 +60,7 @@ export class PagedList implements TabContent {
     this.failed = false;
     this.request = this.getPage(page, page > 1).subscribe({
       next: (reply) => {
-        this.groups = appendByMonth(page === 1 ? [] : this.groups, reply.appointments.filter(this.belongs));
-        this.page = page;
-        this.last = isLastPage(reply);
+        this.take(page, reply);
         this.fetching = false;
       },
       error: () => {
@@ -70,5 +68,19 @@ export class PagedList implements TabContent {
         this.failed = true;
       },
     });
+  }
+
+  private take(page: number, reply: AppointmentPage): void {
+    const arrived = reply.appointments.filter(this.belongs);
+    const shown = this.groups.flatMap(({ list }) => list);
+    const beginsAlike = arrived.every(({ appointmentId }, index) => appointmentId === shown[index]?.appointmentId);
+    if (page === 1 && this.page > 1 && !isLastPage(reply) && beginsAlike) {
+      // Nothing has moved, so the later pages stay: who comes back from one of their visits finds his place.
+      this.groups = appendByMonth([], [...arrived, ...shown.slice(arrived.length)]);
+      return;
+    }
+    this.groups = appendByMonth(page === 1 ? [] : this.groups, arrived);
+    this.page = page;
+    this.last = isLastPage(reply);
   }
 }

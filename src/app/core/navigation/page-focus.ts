@@ -22,5 +22,7 @@ function focusTitle(within: Element | null): void {
   const title = Array.from(within.querySelectorAll('h1')).find(isShown);
   if (!title) return;
   title.tabIndex = -1;
-  title.focus({ preventScroll: true });
+  // Ionic gives the focus back when a loader or sheet closes, which would scroll the page up to its title.
+  title.focus = () => HTMLElement.prototype.focus.call(title, { preventScroll: true });
+  title.focus();
 }
