@@ -58,13 +58,13 @@ describe('AvailabilityMarks', () => {
     marks = TestBed.inject(AvailabilityMarks);
   });
 
-  it('marks the free days, none for a doctor who cannot be booked here, and waits on for one without a row', () => {
+  it('marks the free days, and none for a doctor who cannot be booked here or has no row', () => {
     marks.fetchPractitionerSlots([doctor('D1'), doctor('D2'), doctor('D3')], ['10'], visit);
     expect(requests[0].body.dates.join()).toBe(
       '2026-02-27,2026-02-28,2026-03-01,2026-03-02,2026-03-03,2026-03-04,2026-03-05',
     );
     answer(0, 'D1', 'D2');
-    expect(marks.doctors.map(chips)).toEqual(['FssMtwt', 'fssmtwt', '…………………']);
+    expect(marks.doctors.map(chips)).toEqual(['FssMtwt', 'fssmtwt', 'fssmtwt']);
   });
 
   it('goes on loading after a failure, and takes no answer for the clinic shown before', () => {

@@ -70,8 +70,7 @@ export class AvailabilityMarks {
     const rows = new Map(reply.toReversed().map((row) => [row.practitioner, row]));
     for (const doctor of list) {
       const row = rows.get(doctor.resourceId);
-      if (!row) continue;
-      const isBookable = this.checkAnyPossibilityToBookAppointment(doctor.resourceId, facilityIds);
+      const isBookable = row && this.checkAnyPossibilityToBookAppointment(doctor.resourceId, facilityIds);
       doctor.fetchedDates = { daysAvailable: isBookable ? row.daysAvailable : 0 };
       doctor.isfetchingdays = false;
     }

@@ -69,6 +69,8 @@ import { ClinicChooserStore } from './clinic-chooser.store';
         }
       </ul>
       <div [appListEnd]="shown.end" (reached)="built.more()"></div>
+    } @else if (store.showTodayPractOnly && availability.days.busy()) {
+      <app-load-state [of]="availability.days" />
     } @else if (!daysFailed || !store.showTodayPractOnly) {
       <app-empty-state [icon]="searchOutline" text="CHOOSEPRACT#NO#SEARCH#FOUND" />
     }
