@@ -69,6 +69,7 @@ describe('the upcoming appointments of the home page', () => {
     [{ isSlider: true }, 1, [1], 1],
     [{ isSlider: true, sliderOptions: { disableSlideIfCount1: true } }, 1, [1], 0],
     [{ isSlider: true, filters: [{ category: 'COUNT', count: 2 }] }, 5, [1, 1], 2],
+    [{ isSlider: true }, 500, Array<number>(10).fill(1), 10],
   ])('with %j and %i of them make slides of %j', async (settings, length, slides, dots) => {
     const { page, server, pass } = await showDashboard({ elements: [card(settings)], signedIn: true });
     await pass(500);

@@ -5,6 +5,8 @@ import { UpcomingAppointmentPreviewComponent } from '../../../appointments/card/
 import { AppointmentFilterPipe } from '../../../shared/pipes/appointment-filter';
 import { GroupByPipe } from '../../../shared/pipes/lists/group-by';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { builtRows } from '../../../shared/directives/built-rows';
+import { ListEndDirective } from '../../../shared/directives/list-end.directive';
 import { EmptyStateComponent } from '../../../shared/widgets/empty-state.component';
 import { LoadStateComponent } from '../../../shared/widgets/load-state/load-state.component';
 import { SlidesComponent } from '../../../shared/widgets/slides.component';
@@ -19,6 +21,7 @@ import { AppointmentsLoader } from '../loaders/appointments';
     AppointmentFilterPipe,
     EmptyStateComponent,
     GroupByPipe,
+    ListEndDirective,
     LoadStateComponent,
     NgTemplateOutlet,
     SlidesComponent,
@@ -34,5 +37,7 @@ export class UpcomingCardComponent {
   protected readonly state = inject(DashboardState);
   protected readonly loader = inject(AppointmentsLoader);
   protected readonly config = computed(() => this.item().config ?? {});
+  /** A configuration need not limit the number of cards. */
+  protected readonly built = builtRows();
   protected readonly calendarOutline = calendarOutline;
 }
