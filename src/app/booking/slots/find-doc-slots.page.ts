@@ -116,7 +116,7 @@ export class FindDocSlotsPage implements ViewWillEnter {
   protected readonly calendarIcon = calendarOutline;
 
   constructor() {
-    addIcons({ calendarOutline, callOutline, informationCircleOutline });
+    addIcons({ callOutline, informationCircleOutline });
     this.initialLoad();
   }
 
