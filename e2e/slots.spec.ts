@@ -39,9 +39,13 @@ async function pickNextMonth(slots: SlotsPage): Promise<string> {
   const picker = slots.page.locator('app-date-picker');
   await expect(picker.locator('.datetime-ready')).toBeVisible();
   await expectAccessible(slots.page);
+  await expect(picker.locator('.calendar-day-today').first()).toHaveAccessibleName(
+    new RegExp(`^${slots.label('APPTLIST#GROUP#TODAY')}`),
+  );
   await picker.getByRole('button', { name: slots.label('SLOTS#MOBILE#LABEL#NEXTMONTH') }).click();
   const month = wanted.toLocaleString(slots.language, { month: 'long' });
   await expect(picker.locator('.calendar-month-year')).toContainText(month);
+  await expect(picker.getByRole('button', { expanded: false })).toHaveAccessibleName(new RegExp(month));
   const day = picker.locator(`[data-month="${wanted.getUTCMonth() + 1}"][data-day="20"]`);
   await expect(day).toHaveText(slots.language === 'ar' ? '٢٠' : '20');
   await day.click();

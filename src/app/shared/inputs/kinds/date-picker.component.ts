@@ -21,6 +21,7 @@ const LATEST = '2120-12-31';
 /** With the digits that dates have on the pages. */
 const LOCALES: Partial<Record<string, string>> = { en: 'en-GB', ar: 'ar-u-nu-arab' };
 const ARROWS = ['SLOTS#MOBILE#LABEL#PREVMONTH', 'SLOTS#MOBILE#LABEL#NEXTMONTH'];
+const WHEELS = { day: 'DATEPICKER#LABEL#DAY', month: 'DATEPICKER#LABEL#MONTH', year: 'DATEPICKER#LABEL#YEAR' };
 
 /** The dialog of the date and time fields. */
 @Component({
@@ -77,6 +78,7 @@ export class DatePickerComponent {
       const grid = root();
       const attributeFilter = ['class', 'aria-selected', 'data-day'];
       if (grid) observer.observe(grid, { subtree: true, childList: true, attributeFilter });
+      observer.observe(this.calendar().nativeElement, { attributeFilter: ['class'] });
     });
     inject(DestroyRef).onDestroy(() => observer.disconnect());
   }
@@ -85,17 +87,27 @@ export class DatePickerComponent {
     void this.dialog.dismiss(picked);
   }
 
-  /** Whatever the language, Ionic writes the days in Latin digits and names its arrows in English. */
+  /** Whatever the language, Ionic writes the days in Latin digits and names today, its buttons and wheels in English. */
   private mend(grid: ShadowRoot | null): void {
     if (!grid) return;
+    const today = this.translate.transform('APPTLIST#GROUP#TODAY');
     grid.querySelectorAll<HTMLElement>('.calendar-day').forEach((day) => {
       markAsPressed(day);
+      const name = day.getAttribute('aria-label');
+      if (name?.startsWith('Today,')) day.setAttribute('aria-label', name.replace('Today', today));
       if (day.dataset['day']) rewrite(day, this.digits.format(Number(day.dataset['day'])));
     });
     grid.querySelectorAll('.day-of-week').forEach((name, index) => rewrite(name, this.weekdays[index]));
     grid
       .querySelectorAll('.calendar-next-prev ion-button')
       .forEach((arrow, index) => arrow.setAttribute('aria-label', this.translate.transform(ARROWS[index])));
+    for (const [wheel, key] of Object.entries(WHEELS)) {
+      grid.querySelector(`.${wheel}-column`)?.setAttribute('aria-label', this.translate.transform(key));
+    }
+    // The month that it shows names it.
+    const toggle = grid.querySelector('.calendar-month-year-toggle');
+    toggle?.setAttribute('aria-labelledby', 'toggle-wrapper');
+    toggle?.setAttribute('aria-expanded', String(grid.host.classList.contains('show-month-and-year')));
   }
 }
 
