@@ -23,6 +23,15 @@ beforeEach(() => {
 });
 afterEach(server.expectIdle);
 
+it('fails a page of past appointments with an entry that is no record', async () => {
+  const result = firstValueFrom(TestBed.inject(AppointmentListsService).getCompletedAppointments()).catch(
+    () => 'failed',
+  );
+  await server.answer('/getCompletedAppointments', { appointments: [null], perPage: 10 });
+
+  expect(await result).toBe('failed');
+});
+
 describe('the upcoming appointments', () => {
   const lists = () => TestBed.inject(AppointmentListsService);
   const find = (id: string) => TestBed.inject(AppointmentIndex).getApptFromAllAppointments(id);

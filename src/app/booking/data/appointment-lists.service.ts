@@ -8,14 +8,16 @@ import { SessionStore } from '../../core/session/session.store';
 import { AppointmentIndex } from './appointment-index';
 import type { AppointmentPage, UpcomingAppointments } from './booking.types';
 import { PlatformApi } from '../../core/http/platform-api';
-import { expects } from '../../core/http/expects';
+import { expects, isRecord } from '../../core/http/expects';
 import { withEmptyError, withEmptyListError } from '../../core/http/empty-error';
 
 export interface RecentPatient {
   uhid?: string;
 }
 
-const APPOINTMENTS = expects.data<AppointmentPage>((data) => Array.isArray(data?.appointments));
+const APPOINTMENTS = expects.data<AppointmentPage>(
+  (data) => Array.isArray(data?.appointments) && data.appointments.every(isRecord),
+);
 
 /** The family's appointments: the upcoming ones at once, the past ones page by page. */
 @Injectable({ providedIn: 'root' })
