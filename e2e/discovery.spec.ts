@@ -77,7 +77,8 @@ test('the doctors of a clinic: price, free days, search and "available today"', 
   await expect(chooser.doctors).toContainText(['D1', 'D2', 'D5', 'D6'].map((id) => doctorName(id)));
   await expect(chooser.doctor('D5')).toContainText(/SAR 180\.00\s+SAR 240\.00/);
   await chooser.availableToday.click();
-  await expect(chooser.text('CHOOSEPRACT#NO#SEARCH#FOUND')).toBeVisible();
+  await expect(chooser.doctors).toHaveCount(0);
+  await expect(chooser.root.getByRole('status')).toHaveText(label('LOADSTATE#LOADING'));
   answer();
   await expect(chooser.doctors).toHaveText([new RegExp(doctorName('D1'))]);
 

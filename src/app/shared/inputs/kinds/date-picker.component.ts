@@ -102,7 +102,8 @@ export class DatePickerComponent {
       .querySelectorAll('.calendar-next-prev ion-button')
       .forEach((arrow, index) => arrow.setAttribute('aria-label', this.translate.transform(ARROWS[index])));
     for (const [wheel, key] of Object.entries(WHEELS)) {
-      grid.querySelector(`.${wheel}-column`)?.setAttribute('aria-label', this.translate.transform(key));
+      const column = grid.querySelector(`.${wheel}-column`);
+      if (column) column.ariaLabel = this.translate.transform(key);
     }
     // The month that it shows names it.
     const toggle = grid.querySelector('.calendar-month-year-toggle');
