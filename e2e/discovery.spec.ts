@@ -83,6 +83,8 @@ test('the doctors of a clinic: price, free days, search and "available today"', 
   await expect(chooser.doctors).toHaveText([new RegExp(doctorName('D1'))]);
 
   await chooser.availableToday.click();
+  await chooser.search.fill('nobody');
+  await expect(chooser.text('CHOOSEPRACT#NO#SEARCH#FOUND')).toBeVisible();
   await chooser.search.fill('fais');
   await expect(chooser.doctors).toHaveCount(1);
   await chooser.tab('PRACTITIONER').click();
