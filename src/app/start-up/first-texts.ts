@@ -9,6 +9,7 @@ export const FIRST_TEXTS: LocaleLabels[] = [
       'ERRORMODAL#UNAUTHORIZED#SUBHEADER#MSG': 'Sign in again to continue.',
       'ERRORMODAL#UNAUTHORIZED#FOOTER#LABEL': 'Sign in again',
       'INTERCEPT#ERROR#NORES': 'We could not reach the server. Check your connection and try again.',
+      'INTERCEPT#ERROR#TOOMANYREQ': 'Too many requests. Wait a moment, then try again.',
     },
   },
   {
@@ -26,6 +27,7 @@ export const FIRST_TEXTS: LocaleLabels[] = [
       'ERRORMODAL#UNAUTHORIZED#SUBHEADER#MSG': 'سجّل الدخول مجددًا للمتابعة.',
       'ERRORMODAL#UNAUTHORIZED#FOOTER#LABEL': 'تسجيل الدخول مجددًا',
       'INTERCEPT#ERROR#NORES': 'تعذّر الاتصال بالخادم. تحقق من اتصالك ثم أعد المحاولة.',
+      'INTERCEPT#ERROR#TOOMANYREQ': 'طلبات كثيرة في وقت قصير. انتظر قليلًا ثم أعد المحاولة.',
       lbl_back: 'رجوع',
     },
   },

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Router, provideRouter, withRouterConfig } from '@angular/router';
 import { provideMemoryStore } from '../../testing/memory-store';
 import { CrashReportingHandler } from '../core/crash/crash-reporting.handler';
+import { PageStack } from '../core/navigation/page-stack';
 import { TOAST_MS, Toasts } from '../core/ui/toasts';
 import { LostScripts } from './lost-scripts';
 
@@ -26,9 +27,11 @@ describe('a script that cannot be fetched', () => {
     return { scripts, toast, report };
   }
 
-  it('is told for a page; an address without a page is not', async () => {
+  it('is told for a page; a page of the start and an address without a page are not', async () => {
     const { toast } = start();
     vi.spyOn(console, 'error').mockImplementation(() => undefined);
+    await TestBed.inject(Router).navigateByUrl('/list');
+    TestBed.inject(PageStack).show();
     await TestBed.inject(Router).navigateByUrl('/nowhere');
     expect(toast).not.toHaveBeenCalled();
     await TestBed.inject(Router).navigateByUrl('/list');

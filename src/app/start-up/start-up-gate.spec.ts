@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
-import { BehaviorSubject, map, timer } from 'rxjs';
+import { BehaviorSubject, NEVER, map, timer } from 'rxjs';
 import { ErrorNotice } from '../core/notices/error-notice';
 import { LanguageService } from '../core/language/language.service';
 import { MasterDataState } from '../core/master/master-data.state';
@@ -70,6 +70,23 @@ describe('start of the pages', () => {
     expect(show).not.toHaveBeenCalled();
     await vi.advanceTimersByTimeAsync(60_000);
     expect(show).toHaveBeenCalledTimes(10);
+    expect(present).not.toHaveBeenCalled();
+  });
+
+  it.each([
+    ['is lost', 800, () => Promise.reject(new Error('lost'))],
+    ['never comes', 30_200, () => NEVER],
+  ])('tells of a first page whose script %s, after %i ms', async (_, due, loadChildren) => {
+    const router = TestBed.inject(Router);
+    router.resetConfig([{ path: 'app', loadChildren }]);
+    router.navigateByUrl('/app', { skipLocationChange: true }).catch(() => undefined);
+    for (const condition of ['data', 'storage', 'language', 'sign-in'] as const) fulfil[condition]();
+    await vi.advanceTimersByTimeAsync(due - 1);
+    expect(present).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(1);
+    expect(present.mock.calls.map(([type]) => type as string)).toEqual(['CONTENTERROR']);
+    // The notice's way on needs the outlet.
+    expect(show).toHaveBeenCalled();
   });
 
   it('happens again with a later sign-in', async () => {
