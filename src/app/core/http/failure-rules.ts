@@ -1,4 +1,4 @@
-import type { ApiErrorBody, RequestFlags } from './api-response.types';
+import type { RequestFlags } from './api-response.types';
 import type { Failure } from './failure';
 
 /** What the user is told of a failed request. */
@@ -30,11 +30,12 @@ const hideErrorOnStatus = ['USER_NOT_ENABLED'];
 
 /** Flags, lists and the page's own handling mute the server's message only: modals and the two fixed texts still show. */
 export function failureNotice(
-  { status, body, texts }: Failure,
+  failure: Failure,
   url: string,
   flags: RequestFlags,
   showNoResponse: boolean,
 ): FailureNotice | null {
+  const { status, body } = failure;
   const reply = typeof body === 'object' && body ? body : {};
   if (status === 401 && !flags.skipSecurity) return { kind: 'modal', type: 'UNAUTHORIZED' };
   if (status === 404 || status === 504) return { kind: 'modal', type: 'APIERROR' };
@@ -44,7 +45,7 @@ export function failureNotice(
   const handledByPage = hideErrorOnStatus.includes(reply.status ?? '') || reply.errorInfo?.showModal;
   if (handledByPage || toast_block.some((path) => url.includes(path)) || isMuted(flags, JSON.stringify(body)))
     return null;
-  const message = serverMessage(reply, texts);
+  const message = serverMessage(failure);
   return message ? { kind: 'message', text: message } : null;
 }
 
@@ -54,7 +55,9 @@ function isMuted({ isToastBlock, isToastBlockOnCondition }: RequestFlags, failur
   return !!isToastBlock || (!!applies && failure.includes(conditionValue));
 }
 
-function serverMessage({ error }: ApiErrorBody, texts: Failure['texts']): string | undefined {
+/** What the toast of a failure says. */
+export function serverMessage({ body, texts }: Failure): string | undefined {
+  const error = typeof body === 'object' ? body?.error : undefined;
   if (typeof error === 'object' && error?.showErrorLabel) return undefined;
   const message = texts.errMessage ?? texts.message ?? texts.errorMessage ?? texts.error;
   return message === 'invalid_token' ? undefined : message;

@@ -22,6 +22,7 @@ import { LanguageService } from '../../core/language/language.service';
 
 const LOGIN = { LOGIN_PHONE: '500000001', LOGIN_COUNTRYCODE: '966', LOGIN_PIN: '1234' };
 const WRONG_PIN = new Failure(401, { error: { message: 'Wrong PIN' } });
+const WRONG_PIN_AS_MESSAGE = new Failure(200, { status: 'FAILURE', message: 'Wrong PIN' });
 const WANTED = { ...LOGIN, BIOMETRICAUTH: '{"enable":true}' };
 
 describe('saved login at the start', () => {
@@ -148,6 +149,7 @@ describe('saved login at the start', () => {
 
   it.each([
     ['ends when the saved login is refused', LOGIN, WRONG_PIN, false],
+    ['ends when it is refused by a plain message', LOGIN, WRONG_PIN_AS_MESSAGE, false],
     ['ends when no login is saved', {}, new Failure(), false],
     ['may be renewed later when the server gives no answer', LOGIN, new Failure(), true],
     ['outlasts an outage with a text', LOGIN, new Failure(503, { error: 'Down' }), true],
@@ -161,7 +163,7 @@ describe('saved login at the start', () => {
     login.mockReturnValue(throwError(() => failure));
     await restore.checkBiometric(true);
     expect([decided(), session.getIsLoggedIn()]).toEqual([true, isKept]);
-    expect(toast.mock.calls).toEqual(failure === WRONG_PIN ? [['Wrong PIN']] : []);
+    expect(toast.mock.calls).toEqual([WRONG_PIN, WRONG_PIN_AS_MESSAGE].includes(failure) ? [['Wrong PIN']] : []);
     expect(JSON.stringify(showInitialisationError.mock.calls)).not.toMatch(/down|html/i);
   });
 

@@ -23,6 +23,7 @@ import { Toasts } from '../../core/ui/toasts';
 import { StartUpSignals } from '../../core/session/start-up-signals';
 import { ANSWER_MS } from '../../core/constants/timings';
 import { Failure, readFailure } from '../../core/http/failure';
+import { serverMessage } from '../../core/http/failure-rules';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 
 /** Makes the start-up's sign-in decision from what the last interactive sign-in left on the device. */
@@ -148,10 +149,12 @@ export class SavedLoginRestore {
         if (!noNav) void this.navigation.navigateRoot('/app');
         this.masterData.initMasterData(true);
       },
-      error: (failure: unknown) => {
+      error: (error: unknown) => {
         this.signinProcess = false;
-        const refused = refusesLogin(readFailure(failure));
-        const text = refused ? getErrorMessage(failure) : '';
+        const failure = readFailure(error);
+        const refused = refusesLogin(failure);
+        // The request's own toast is muted, so what only that would say is told here too.
+        const text = (refused && (getErrorMessage(failure) || serverMessage(failure))) || '';
         const status = typeof text === 'string' ? text : text.message;
         // The session has run out and the saved login is refused: every further request would fail again.
         if (noNav && refused) {
