@@ -4,6 +4,7 @@ import { firstValueFrom, type Observable } from 'rxjs';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { provideServer, server } from '../../../testing/server';
 import { REFUSAL_TEXT, UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
+import { CrashReportingHandler } from '../crash/crash-reporting.handler';
 import { Toasts } from '../ui/toasts';
 import { expects, type Expected } from './expects';
 import { getErrorCode, readFailure } from './failure';
@@ -59,6 +60,17 @@ it.each([
   await server.answerWhole('/x', { status: 'FAILURE', message: 'No', data: { number: '7' } });
 
   expect(presentDangerToast.mock.calls).toEqual(shown);
+});
+
+it.each([
+  [{ status: 'FAILURE', message: 'No', token: 't' }, '{"status":"FAILURE","message":"No"}'],
+  [success({ patient: 'Nora' }), 'Unexpected reply to /x'],
+])('reports %j with status 200 once, as %s', async (reply, message) => {
+  const report = vi.spyOn(TestBed.inject(CrashReportingHandler), 'catchExceptiomdata');
+  void ask(BOOKING);
+  await server.answerWhole('/x', reply);
+
+  expect(report.mock.calls).toMatchObject([[{ name: 'HTTP ERROR', message }]]);
 });
 
 const plain = () => TestBed.runInInjectionContext(httpClientWithoutInterceptor);

@@ -22,7 +22,12 @@ export abstract class BackEnd {
         if (endOf(200, reply, expected) === 'done') return expected.take(reply);
         // The interceptor has taken this reply for a good one.
         const failure = new Failure(200, reply);
-        if (failure.end === 'refused') this.failures.show(failure, url, readFlags(body));
+        if (failure.end === 'refused') {
+          this.failures.report(failure);
+          this.failures.show(failure, url, readFlags(body));
+        } else {
+          this.failures.reportUnexpected(path);
+        }
         throw failure;
       }),
     );

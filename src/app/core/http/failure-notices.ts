@@ -35,10 +35,13 @@ export class FailureNotices {
   private serverErrorInstance = false;
   private shownCount = 0;
 
-  report(failure: HttpErrorResponse): void {
-    const error = new Error(withoutSecrets(readFailure(failure).body));
-    error.name = 'HTTP ERROR';
-    this.crashes.catchExceptiomdata(error);
+  report(failure: HttpErrorResponse | Failure): void {
+    this.send(withoutSecrets(readFailure(failure).body));
+  }
+
+  /** Without the reply, which may be a patient's whole record in another shape. */
+  reportUnexpected(operation: string): void {
+    this.send(`Unexpected reply to ${operation}`);
   }
 
   show(failure: HttpErrorResponse | Failure, url: string, flags: RequestFlags): void {
@@ -61,6 +64,10 @@ export class FailureNotices {
       if (this.shownCount !== before) return;
       void this.toasts.presentDangerToast(this.translate.transform(isRefused(failure) ? 'err_default_msg' : labelKey));
     };
+  }
+
+  private send(message: string): void {
+    this.crashes.catchExceptiomdata(Object.assign(new Error(message), { name: 'HTTP ERROR' }));
   }
 
   private async showServerErrorPop(type: 'UNAUTHORIZED' | 'APIERROR'): Promise<void> {

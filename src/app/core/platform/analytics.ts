@@ -18,6 +18,11 @@ export class AnalyticsPort {
     this.add(name, value);
   }
 
+  /** Sign-out: user properties and events tell of the last person. */
+  forgetPerson(): void {
+    this.entries.length = 0;
+  }
+
   private add(name: string, data: unknown): void {
     this.entries.push({ name, data });
     if (this.entries.length > 100) this.entries.shift();

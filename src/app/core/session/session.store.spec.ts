@@ -3,6 +3,7 @@ import { firstValueFrom, of, throwError } from 'rxjs';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { CrashContext } from '../crash/crash-context';
 import { PermissionService } from '../permissions/permission.service';
+import { BrowserDevice } from '../platform/browser-device';
 import { AppStorageService } from '../storage/app-storage.service';
 import { SavedLoginStore } from './saved-login.store';
 import { SessionStore } from './session.store';
@@ -64,6 +65,14 @@ describe('SessionStore', () => {
       null,
     ]);
     storage.getFromAppStorage('APP_TOUR_STATUS').subscribe((status) => expect(status).toBe('FINISH'));
+  });
+
+  it('names the person to analytics until sign-out', () => {
+    const { analytics } = TestBed.inject(BrowserDevice);
+    session.setUserData(reply(), request, false);
+    expect(analytics).toContainEqual({ name: 'user_id', data: 'P1' });
+    session.clearData();
+    expect(analytics).toEqual([]);
   });
 
   it('names the person to crash reports until sign-out', () => {

@@ -81,6 +81,7 @@ export class SessionStore {
     void this.storage.clearStorage();
     this.ssoProfile = null;
     this.crashContext.forgetPerson();
+    this.analytics.forgetPerson();
     this.cleared.next();
   }
 
