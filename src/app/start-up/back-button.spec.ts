@@ -65,6 +65,7 @@ describe('back button', () => {
     ['/appointment-list', 'ion-alert', true, ['close']],
     ['/appointment-list', 'ion-modal', false, ['leave']],
     ['/appointment-list', 'ion-loading', true, ['press']],
+    ['/app/home', 'ion-loading', true, []],
   ])("the browser's, on %s beneath '%s' (closes: %s)", (url, tag, canDismiss, expected) => {
     router.url = url;
     if (tag)

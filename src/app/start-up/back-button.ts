@@ -44,8 +44,9 @@ export class BackButton {
     if (overlay?.canDismiss === false) return this.history.leave();
     if (overlay) return void overlay.dismiss(undefined, 'backdrop');
     if (this.pages.isRebuilding()) return;
-    if (!this.pages.startRoute() || this.router.url.includes(HOME)) this.history.leave();
-    else this.port.press();
+    if (this.pages.startRoute() && !this.router.url.includes(HOME)) return this.port.press();
+    // Nobody would learn how a payment or a check-in has ended.
+    if (!topmostOverlay('ion-loading')) this.history.leave();
   }
 
   private async backHandler(): Promise<void> {

@@ -10,6 +10,11 @@ interface Mark {
   start: number;
 }
 
+/** Quick presses may go down several entries before the first is undone; below the lowest the app would be gone. */
+const SPARE_ENTRIES = 5;
+/** A press can call off the step forward, and no event tells of that. */
+const RETURN_AGAIN_MS = 250;
+
 const markOf = (state: unknown) => (state as { mark?: Mark } | null)?.mark;
 
 /**
@@ -25,20 +30,28 @@ export class BrowserHistory extends HashLocationStrategy {
   private top = markOf(history.state) ?? { step: 0, start: history.length };
   private address = '';
   private isReturning = false;
+  private returnAgain?: ReturnType<typeof setTimeout>;
   private mayLeave = false;
 
   listen(): void {
     window.addEventListener('popstate', () => this.moved());
     // From the first moment at which there may be something to go back from.
     document.addEventListener('ionModalWillPresent', () => this.hold());
-    document.addEventListener('click', () => this.hold(), { capture: true });
+    document.addEventListener('click', () => this.hold(SPARE_ENTRIES), { capture: true });
     // The pages of a frame add entries of their own, through which the browser would go back first.
     document.addEventListener('load', ({ target }) => target instanceof HTMLIFrameElement && this.push(), true);
   }
 
-  /** To where the patient was before the app; only in answer to the browser's own button. */
+  /**
+   * To where the patient was before the app; only in answer to the browser's own button. In a tab that began with the
+   * app, to its first entry: the next press is then the browser's, which on a phone closes the tab.
+   */
   leave(): void {
-    if (this.mayLeave) history.go(-1 - this.top.step);
+    if (!this.mayLeave) return;
+    const { start, step } = this.top;
+    this.mayLeave = false;
+    this.top = { start, step: 0 };
+    history.go(start > 1 ? -1 - step : -step);
   }
 
   /** The router hears only of addresses that were typed or opened by a link. */
@@ -56,9 +69,9 @@ export class BrowserHistory extends HashLocationStrategy {
     this.address = location.href;
   }
 
-  private hold(): void {
+  private hold(entries = 1): void {
     this.mayLeave = false;
-    if (!this.top.step || this.isReturning) this.push();
+    while (this.top.step < entries || this.isReturning) this.push();
   }
 
   private push(): void {
@@ -79,6 +92,8 @@ export class BrowserHistory extends HashLocationStrategy {
     const mark = markOf(history.state);
     if (mark && mark.step < this.top.step) {
       this.isReturning = true;
+      clearTimeout(this.returnAgain);
+      this.returnAgain = setTimeout(() => this.isReturning && this.moved(), RETURN_AGAIN_MS);
       return history.forward();
     }
     const wasBack = this.isReturning && !!mark;

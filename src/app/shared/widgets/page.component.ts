@@ -19,10 +19,8 @@ import { chevronBack } from 'ionicons/icons';
 
 import { BackButtonPort } from '../../core/platform/back-button';
 import { topmostOverlay } from '../../core/platform/overlays';
+import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-
-/** Above the app's own handling of the back button. */
-const BACK_BUTTON_PRIORITY = 11;
 
 /**
  * The frame of a page: a bar with the back button, the large title that shrinks into it, the content, and a foot.
@@ -92,9 +90,17 @@ export class PageComponent {
 
   private takeBackButton(): void {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    const release = inject(BackButtonPort).register(BACK_BUTTON_PRIORITY, (passOn) =>
-      this.ownBack() && !host.closest('.ion-page-hidden') && !topmostOverlay('ion-modal') ? this.back.emit() : passOn(),
+    const priority = inject(FixedAnswers).getPriority('APP') + 1;
+    const release = inject(BackButtonPort).register(priority, (passOn) =>
+      this.ownBack() && this.isOnTop(host) && !topmostOverlay('ion-modal') ? this.back.emit() : passOn(),
     );
     inject(DestroyRef).onDestroy(release);
+  }
+
+  /** The outlet knows it at once; while pages slide, two can be seen, and the one to come may still be hidden. */
+  private isOnTop(host: HTMLElement): boolean {
+    if (!this.outlet) return true;
+    const { activatedView, nativeEl } = this.outlet;
+    return !!activatedView?.element.contains(host) && !nativeEl.closest('.ion-page-hidden');
   }
 }
