@@ -91,7 +91,8 @@ test.describe("the browser's back", () => {
     ];
     const [slots, patients, detail] = [new SlotsPage(page), new PatientChooser(page), new AppointmentDetail(page)];
     await reachConfirmation(page);
-    await back(page);
+    // As two presses that come before the app has heard of the first.
+    await page.evaluate('history.go(-2)');
     await slots.time('10:00').click();
     await expect(patients.continueButton).toBeEnabled();
     await back(page);
@@ -135,6 +136,7 @@ test.describe("the browser's back", () => {
     await expect(page.locator('ion-modal')).toHaveCount(0);
     await expect(signIn.number).toBeVisible();
     await back(page);
+    await expect(signIn.welcome).toBeFocused();
     await signIn.signIn();
 
     await home.tabs.open('account');

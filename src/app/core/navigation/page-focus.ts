@@ -16,7 +16,7 @@ export class PageFocus {
 const isShown = (element: Element) => !element.closest('.ion-page-hidden');
 
 /** Unless the focus lies within already: a page may have given it to a field. */
-function focusTitle(within: Element | null): void {
+export function focusTitle(within: Element | null): void {
   const focused = document.activeElement;
   if (!within || topmostOverlay() || (focused && within.contains(focused) && isShown(focused))) return;
   const title = Array.from(within.querySelectorAll('h1')).find(isShown);

@@ -77,6 +77,8 @@ export class Sheets {
       backdropDismiss: false,
       showBackdrop: !locked,
       canDismiss: !locked,
+      // A sheet has one height; else the keyboard would stop at a handle that changes nothing.
+      handleBehavior: 'none',
       ...(dismissible && options.swipe !== false ? { breakpoints: [0, 1], initialBreakpoint: 1, handle: !fill } : {}),
       ...(label ? { htmlAttributes: { 'aria-label': this.translate.transform(label) } } : {}),
     });

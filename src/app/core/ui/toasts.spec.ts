@@ -17,3 +17,19 @@ it('lets its callers go on when a toast cannot be shown, and says it in plain te
   vi.advanceTimersByTime(TOAST_MS);
   expect(document.querySelector('[role=alert]')).toBeNull();
 });
+
+it.each([
+  ['in view', 300, 'v-sheet-actions'],
+  ['scrolled out of the window', 5000, undefined],
+])("stands above a sheet's buttons that are %s", async (_where, top, anchor) => {
+  const toast = { present: vi.fn(), positionAnchor: undefined as HTMLElement | undefined };
+  TestBed.configureTestingModule({
+    providers: [provideMemoryStore(), { provide: OverlaysPort, useValue: { toast: () => Promise.resolve(toast) } }],
+  });
+  const buttons = Object.assign(document.createElement('div'), { className: 'v-sheet-actions' });
+  buttons.getBoundingClientRect = () => ({ top }) as DOMRect;
+  document.body.append(buttons);
+
+  await TestBed.inject(Toasts).presentToast('Too late');
+  expect(toast.positionAnchor?.className).toBe(anchor);
+});

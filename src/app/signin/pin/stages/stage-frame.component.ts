@@ -63,6 +63,22 @@ import { AuthSceneComponent } from '../../widgets/auth-scene.component';
     button:active {
       background: var(--ion-color-primary-shade);
     }
+    /* A phone on its side */
+    @media (min-width: 35em) and (max-height: 480px) {
+      h1 {
+        padding-block: 0 var(--v-space-2);
+      }
+      .v-stack {
+        gap: var(--v-space-2);
+      }
+      .go {
+        margin-top: var(--v-space-2);
+      }
+      button {
+        width: 48px;
+        height: 48px;
+      }
+    }
   `,
 })
 export class StageFrameComponent {
