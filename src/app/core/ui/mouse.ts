@@ -15,7 +15,8 @@ function dragStrip(press: PointerEvent): void {
   // Its scroll bar is dragged by the browser.
   if (!strip || press.clientY > strip.getBoundingClientRect().top + strip.clientHeight) return;
   const from = strip.scrollLeft;
-  const snaps = getComputedStyle(strip).scrollSnapType.startsWith('x');
+  const { scrollSnapType, columnGap } = getComputedStyle(strip);
+  const snaps = scrollSnapType.startsWith('x');
   const held = new AbortController();
   let isDragged = false;
 
@@ -29,8 +30,8 @@ function dragStrip(press: PointerEvent): void {
     held.abort();
     if (!isDragged) return;
     // Slides go on to the next one, as after a swipe.
-    const step = Math.sign(strip.scrollLeft - from) * (strip.firstElementChild?.clientWidth ?? 0);
-    if (snaps) strip.scrollTo({ left: from + step, behavior: 'smooth' });
+    const slide = (strip.firstElementChild?.clientWidth ?? 0) + (parseFloat(columnGap) || 0);
+    if (snaps) strip.scrollTo({ left: from + Math.sign(strip.scrollLeft - from) * slide, behavior: 'smooth' });
     setTimeout(() => strip.classList.remove('v-dragged'), snaps ? GLIDE_MS : 0);
     // The click that ends a drag comes right after, and chooses nothing.
     window.addEventListener('click', swallow, true);
