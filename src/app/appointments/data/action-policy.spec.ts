@@ -147,6 +147,20 @@ describe('ActionPolicy', () => {
     expect(flagsAt(minutes, visit(details))).toMatchObject(expected);
   });
 
+  it.each([
+    // The device is on UTC.
+    ['America/Los_Angeles', '2026-07-01 19:00', '2026-07-01T18:00-07:00', false],
+    ['Asia/Riyadh', '2026-07-01 14:00', '2026-07-02T00:10+03:00', true],
+    ['Asia/Riyadh', '2026-07-01 23:30', '2026-07-02T00:10+03:00', false],
+    ['UTC', '2026-07-01 23:30', '2026-07-02T00:30Z', false],
+    ['UTC', '2026-07-01 23:30', '2026-07-02T00:31Z', true],
+  ] as const)('a video visit in %s of %s is missed at %s: %s', (zone, appointmentDateTime, now, isMissed) => {
+    TestBed.inject(TimeZones).setDefaultTimezone(zone);
+    vi.setSystemTime(Date.parse(now));
+    const flags = policy.processScheduleFlag(visit({ ...VIDEO, appointmentDateTime }), 'NEWLISTCARD');
+    expect(flags.canFilterApptCheckinTimeExceed).toBe(isMissed);
+  });
+
   it('lets each kind of video consultation be rejoined late by its own setting', () => {
     configure({ disableOnspotRejoinOuterTime: 'Y' });
     const late = (isOnspot: boolean) =>

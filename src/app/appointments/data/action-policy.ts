@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { ActionType, Appointment, CheckinStatus, ScheduleFlags } from '../../core/flows/appointment.types';
 import { PermissionService } from '../../core/permissions/permission.service';
-import { getMoment } from '../../core/util/dates';
 import { FacilityPolicy } from './facility-policy';
 import { isPaid } from './payment-state';
 import { isCheckedIn } from './policy-window';
@@ -111,7 +110,7 @@ export class ActionPolicy {
       canCheckInVC,
       actionType: this.checkAvailableActions(canCheckInVC, appointment, source === 'LISTCARD', source),
       canRejoin: !!anyTime || this.policy.canRejoin(...facts),
-      canFilterApptCheckinTimeExceed: getMoment(appointmentDateTime, 'YYYY-MM-DD').isBefore(getMoment(), 'day'),
+      canFilterApptCheckinTimeExceed: this.policy.isVideoPast(facilityId, appointmentDateTime, !!isOnspot),
     };
   }
 

@@ -3,6 +3,7 @@ import type { Appointment, PolicyStatus } from '../../core/flows/appointment.typ
 import { Facilities } from '../../core/master/facilities';
 import type { SchedulePolicy, SchedulingRules } from '../../core/master/master.types';
 import { TimeZones } from '../../core/settings/time-zones';
+import { todayIn } from '../../core/util/dates';
 import { checkAfterPolicyTime, checkWithinPolicyTime, isCheckedIn, type WindowResult } from './policy-window';
 
 type Text = string | undefined;
@@ -78,9 +79,20 @@ export class FacilityPolicy {
     return !!policy && checkAfterPolicyTime(time, policy, this.zones.getFacilityTimezone(facilityId));
   }
 
+  /** Its day is over at the facility, and so is a window that reaches beyond midnight. */
+  isVideoPast(facilityId: Text, time: Text, onspot: boolean): boolean {
+    const zone = this.zones.getFacilityTimezone(facilityId);
+    if (!time || time >= todayIn(zone)) return false;
+    const policy = this.videoPolicy(facilityId, onspot);
+    return !policy?.maxPeriod || checkAfterPolicyTime(time, policy, zone);
+  }
+
   private isVideoOpen(facilityId: Text, time: Text, onspot: boolean): boolean {
-    const policy = this.rules(facilityId)?.[onspot ? 'onspotConsult' : 'videoConsult']?.policy;
-    return !!this.test(policy, facilityId, time)?.validate;
+    return !!this.test(this.videoPolicy(facilityId, onspot), facilityId, time)?.validate;
+  }
+
+  private videoPolicy(facilityId: Text, onspot: boolean): SchedulePolicy | undefined {
+    return this.rules(facilityId)?.[onspot ? 'onspotConsult' : 'videoConsult']?.policy;
   }
 
   /** Nothing without a policy: the facility doesn't offer the action. */

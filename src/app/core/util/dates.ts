@@ -37,6 +37,11 @@ export function instantIn(zone: Zone, value: DateInput): Moment {
   return moment(value).tz(knownZone(zone));
 }
 
+/** "YYYY-MM-DD" on the zone's clocks. */
+export function todayIn(zone: Zone): string {
+  return instantIn(zone, Date.now()).format('YYYY-MM-DD');
+}
+
 function knownZone(zone: Zone): string {
   return [zone, deviceZone()].find((name) => name && moment.tz.zone(name)) ?? moment.tz.guess();
 }
