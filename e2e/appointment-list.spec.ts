@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test';
 
 import { daysFromNow } from '../sandbox/clock.ts';
-import { zoneOf } from '../sandbox/data/facilities.ts';
 import { expect, expectAccessible, test } from './fixtures.ts';
 import { addCheckedIn, addTooLateToCancel } from './more-appointments.ts';
 import { AppointmentCard } from './pages/appointment-card.ts';
@@ -32,7 +31,7 @@ test('upcoming appointments stand by day, in order of time; one opens, and shows
   sandbox.changeSettings({ ziVidSettings: { hidePastApptFromUpcomingTab: null } });
   const today = [addCheckedIn(sandbox), 'A1008', 'A1007', addTooLateToCancel(sandbox), 'A1002', 'A1003'];
   const put = (id: string, days: number, hour: number) =>
-    (sandbox.appointment(id).appointmentDateTime = `${daysFromNow(zoneOf('10'), days)} ${hour}:00`);
+    (sandbox.appointment(id).appointmentDateTime = `${daysFromNow('UTC', days)} ${hour}:00`);
   today.forEach((id, index) => put(id, 0, 10 + index));
   put(YESTERDAY, -1, 11);
 

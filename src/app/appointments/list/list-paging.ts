@@ -1,6 +1,7 @@
 import type { AppointmentPage } from '../../booking/data/booking.types';
 import type { Appointment } from '../../core/flows/appointment.types';
-import { getMoment } from '../../core/util/dates';
+import type { Zone } from '../../core/master/master.types';
+import { getMoment, wallTimeIn } from '../../core/util/dates';
 
 /** The appointments under one header. */
 export interface ListGroup {
@@ -17,19 +18,19 @@ const NEAR_DAYS = [
   [1, 'APPTLIST#GROUP#TOMORROW'],
 ] as const;
 
-/** By day, earliest first. `todayAt` gives the date on a facility's clock, on which its appointments' times are. */
-export function groupAppointments(list: Appointment[], todayAt: (facilityId?: string) => string): ListGroup[] {
+/** By day, earliest first. Days are the device's, as on the cards; `zoneOf` tells on whose clock a time is written. */
+export function groupAppointments(list: Appointment[], zoneOf: (facilityId?: string) => Zone): ListGroup[] {
   const groups = new Map<string, ListGroup>();
-  const namesAt = new Map<string | undefined, Map<string, string>>();
-  for (const appointment of list.toSorted((a, b) => timeOf(a).localeCompare(timeOf(b)))) {
-    const { facilityId } = appointment;
-    const names = namesAt.get(facilityId) ?? nearDays(todayAt(facilityId));
-    namesAt.set(facilityId, names);
-    const date = timeOf(appointment).slice(0, 10);
-    const label = names.get(date);
-    const group = groups.get(label ?? date) ?? { date, label, list: [] };
+  const names = nearDays();
+  const timed = list.map((appointment) => {
+    const start = wallTimeIn(zoneOf(appointment.facilityId), timeOf(appointment), 'YYYY-MM-DD HH:mm');
+    return { appointment, time: start.isValid() ? start.local().format('YYYY-MM-DD HH:mm') : '' };
+  });
+  for (const { appointment, time } of timed.sort((a, b) => a.time.localeCompare(b.time))) {
+    const date = time.slice(0, 10);
+    const group = groups.get(date) ?? { date, label: names.get(date), list: [] };
     group.list.push(appointment);
-    groups.set(label ?? date, group);
+    groups.set(date, group);
   }
   return [...groups.values()];
 }
@@ -52,8 +53,8 @@ export function isLastPage({ appointments, perPage }: AppointmentPage): boolean 
 }
 
 /** Label keys by date. */
-function nearDays(today: string): Map<string, string> {
-  return new Map(NEAR_DAYS.map(([days, label]) => [getMoment(today).add(days, 'days').format('YYYY-MM-DD'), label]));
+function nearDays(): Map<string, string> {
+  return new Map(NEAR_DAYS.map(([days, label]) => [getMoment().add(days, 'days').format('YYYY-MM-DD'), label]));
 }
 
 function timeOf(appointment: Appointment): string {

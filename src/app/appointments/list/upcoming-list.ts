@@ -4,7 +4,6 @@ import { AppointmentChargesService } from '../../booking/data/appointment-charge
 import { AppointmentListsService } from '../../booking/data/appointment-lists.service';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { TimeZones } from '../../core/settings/time-zones';
-import { instantIn } from '../../core/util/dates';
 import { Load, type LoadState } from '../../shared/widgets/load-state/load';
 import { PastFilter } from '../data/past-filter';
 import { groupAppointments, type ListGroup } from './list-paging';
@@ -55,11 +54,7 @@ export class UpcomingList implements TabContent {
         this.charges.handleChargeDataForUpcomingAppointments(this.past.withoutPast(appointments)),
       ),
       tap((list) => this.fetched.next(list)),
-      map((list) => groupAppointments(list, (facilityId) => this.todayAt(facilityId))),
+      map((list) => groupAppointments(list, (facilityId) => this.zones.getFacilityTimezone(facilityId))),
     );
-  }
-
-  private todayAt(facilityId: string | undefined): string {
-    return instantIn(this.zones.getFacilityTimezone(facilityId), Date.now()).format('YYYY-MM-DD');
   }
 }
