@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test';
 
+import { daysFromNow } from '../sandbox/clock.ts';
 import type { SandboxControl } from '../sandbox/control.ts';
+import { zoneOf } from '../sandbox/data/facilities.ts';
 import { holdSlot, slotId } from '../sandbox/rules/schedule.ts';
 import { expect, expectAccessible, openApp, test } from './fixtures.ts';
 import { AppointmentDetail } from './pages/appointment-detail.ts';
@@ -31,9 +33,9 @@ async function openSlots(page: Page, facilityId?: string, doctor?: string): Prom
   return toSlots(page, facilityId, doctor);
 }
 
-/** The 20th of the next month, by the date picker in the page's language. */
+/** The 20th of the clinic's next month, by the date picker in the page's language. */
 async function pickNextMonth(slots: SlotsPage): Promise<string> {
-  const now = new Date();
+  const now = new Date(daysFromNow(zoneOf('10'), 0));
   const wanted = new Date(Date.UTC(now.getUTCFullYear(), now.getUTCMonth() + 1, 20));
   await slots.button('HOMECARESLOT#MOBILE#LABEL#SCHEDULES').click();
   const picker = slots.page.locator('app-date-picker');

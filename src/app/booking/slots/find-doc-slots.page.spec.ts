@@ -14,6 +14,7 @@ import { BrowserDevice } from '../../core/platform/browser-device';
 import { ExternalPagesPort } from '../../core/platform/external-pages';
 import { SessionStore } from '../../core/session/session.store';
 import { FlowValues } from '../../core/settings/flow-values';
+import { TimeZones } from '../../core/settings/time-zones';
 import { Sheets } from '../../core/ui/sheets';
 import { Toasts } from '../../core/ui/toasts';
 import { RegisterService } from '../../family/data/register.service';
@@ -32,8 +33,9 @@ function open({
   selections = {},
   record = undefined as unknown,
   labels = {},
+  now = new Date(2026, 3, 20, 6),
 } = {}) {
-  vi.useFakeTimers({ now: new Date(2026, 3, 20, 6), toFake: ['Date'] });
+  vi.useFakeTimers({ now, toFake: ['Date'] });
   const visited: [string, unknown?][] = [];
   const go = (path: string, options?: unknown) => visited.push(options ? [path, options] : [path]);
   const sheets = { open: vi.fn().mockResolvedValue(NORA) };
@@ -55,6 +57,7 @@ function open({
   master.langLabels = [{ locale: 'ar', labels }];
   master.facilities = sampleFacilities();
   master.facilities[1].facilityControls = { schedulingRules: { registrationRequiredForRequest: true } };
+  TestBed.inject(TimeZones).setDefaultTimezone('Asia/Riyadh');
   master.facilityServices = [
     { facilityId: '20', practitioners: [doctor] },
     { facilityId: '30', practitioners: [practitioner('D1', 'FAM')] },
@@ -224,6 +227,13 @@ describe('FindDocSlotsPage', () => {
 
     expect(selectedDay()).toBe('date-20260420');
     expect(Array.from(element.querySelectorAll('.strip .free'), ({ id }) => id)).toEqual(['date-20260422']);
+  });
+
+  it('opens on the clinic’s today where that has begun before the device’s', () => {
+    const { answer, selectedDay } = open({ now: new Date(2026, 3, 20, 21, 10) });
+    answer('2026-04-21');
+
+    expect(selectedDay()).toBe('date-20260421');
   });
 
   it.each([

@@ -19,7 +19,9 @@ import { SignInRedirect } from '../../core/navigation/sign-in-redirect';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { SessionStore } from '../../core/session/session.store';
 import { FlowValues } from '../../core/settings/flow-values';
+import { TimeZones } from '../../core/settings/time-zones';
 import { Toasts } from '../../core/ui/toasts';
+import { todayIn } from '../../core/util/dates';
 import { DiscoveryEvents } from '../../discovery/data/discovery-events';
 import { OfferedClinics } from '../../discovery/data/offered-clinics';
 import { RegistrationTrip } from '../../family/data/registration-trip';
@@ -85,6 +87,7 @@ export class FindDocSlotsPage implements ViewWillEnter {
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
   private readonly navParams = inject(NavParams);
+  private readonly zones = inject(TimeZones);
 
   private packageState: PackageState | undefined;
 
@@ -202,8 +205,13 @@ export class FindDocSlotsPage implements ViewWillEnter {
     const before = this.tapped.recall(this.selections, this.askedFacilities);
     // The previous slot is the taken one in a booking, but the old appointment in a reschedule.
     const taken = this.isReschedule ? before?.date : this.selections.prevSlot?.appointmentDateTime;
+    // West of the clinic, the device's today may be over there already.
+    const clinicToday = todayIn(this.zones.getFacilityTimezone(this.askedFacilities[0]));
     if (slotWasTaken) this.showNextFreeSlots(dayOrToday(taken));
-    else this.startOn(dayOrToday(before?.date), () => this.selectedSlot.set(findSlot(this.loader.slotList(), before)));
+    else
+      this.startOn(dayOrToday(before?.date ?? clinicToday), () =>
+        this.selectedSlot.set(findSlot(this.loader.slotList(), before)),
+      );
     if (!this.selections.appoointmentId) this.events.send('select_date_time');
   }
 
