@@ -38,6 +38,13 @@ export async function prepareDevice(page: Page, texts: Partial<Record<SecureKey,
   })()`);
 }
 
+export function isStored(page: Page, key: SecureKey): Promise<boolean> {
+  return page.evaluate(`(async () => {
+    ${storeScript()}
+    return (await new store.EncryptedTexts().readAll()).has('${key}');
+  })()`);
+}
+
 let bundled: string | undefined;
 
 /** Declares `store`. On its own: in the build it hangs together with the app, which would start along with it. */
