@@ -156,6 +156,6 @@ test('home, list and details show the queue number, fit a small screen with larg
   await check();
 
   await card.open();
-  await expect(card.root).toContainText(/Queue no\s*7/);
+  await expect(card.root).toContainText(/Queue number\s*7/);
   await check();
 });

@@ -119,7 +119,7 @@ test.describe('paying', () => {
     expect(sandbox.bodies('startTransaction')).toMatchObject([{ requestType: 'CHECKIN' }]);
     expect(sandbox.bodies('checkin')).toEqual([]);
 
-    await expect(detail.receipt.queue).toHaveText(/Queue no\s*8/);
+    await expect(detail.receipt.queue).toHaveText(/Queue number\s*8/);
     await detail.receipt.back();
     await expect(detail.text('APPTPREVIEW#CONFIRM#LABEL#PAYMENT_DONE')).toBeVisible();
     await expect(detail.text('APPTPREVIEW#CONFIRM#LABEL#QUEUENO')).toBeVisible();
@@ -152,8 +152,8 @@ test.describe('checking in', () => {
 
     await detail.choose('checkIn');
     await confirmCheckIn(page);
-    await expect(detail.receipt.root).toContainText('Please head to the First floor, waiting area: B, Room no.: 104');
-    await expect(detail.receipt.queue).toHaveText(/Queue no\s*8/);
+    await expect(detail.receipt.root).toContainText('Please head to: First floor, waiting area B, room 104');
+    await expect(detail.receipt.queue).toHaveText(/Queue number\s*8/);
     expect(sandbox.bodies('getQueueNo').at(-1)).toMatchObject({
       facilityID: '10',
       apptRefnumb: SOON_PAID,
@@ -398,6 +398,6 @@ test('page, actions and receipt fit a small screen with large text', async ({ pa
   await expectFits(page);
   await expectAccessible(page);
   await detail.actions.entries.click();
-  await expect(detail.receipt.queue).toHaveText(/Queue no\s*7/);
+  await expect(detail.receipt.queue).toHaveText(/Queue number\s*7/);
   await expectFits(page);
 });

@@ -17,7 +17,7 @@ export class SignInPage extends Screen {
   readonly confirmPin = this.field('SIGNIN#MOBILE#LABEL#CPASSWORD');
   readonly code = this.field('SIGNIN#MOBILE#LABEL#OTP');
   readonly forgotPin = this.button('SIGNIN#MOBILE#HINT#PASSWORD');
-  readonly sendCode = this.button('SIGNIN#MOBILE#BUTTON#RESENDOTP');
+  readonly sendCode = this.button('SIGNIN#MOBILE#BUTTON#SENDOTP');
   readonly forward = this.button('SELECT_PAT#ACTION#BUTTON#CONTINUE');
   readonly problem = this.root.getByRole('alert');
 

@@ -57,8 +57,8 @@ function deviceIsKnown({ state, body }: SandboxCall, account: Account): boolean 
 function requireCode(code: unknown): void {
   if (String(code) === ONE_TIME_CODE) return;
   throw new Refusal(400, 'INVALID_OTP', {
-    en: 'This code is not right. Please check it and try again.',
-    ar: 'هذا الرمز غير صحيح. تحقق منه وحاول مرة أخرى.',
+    en: 'This OTP is not right. Check it and try again.',
+    ar: 'رمز التحقق غير صحيح. راجعه وحاول مرة أخرى.',
   });
 }
 

@@ -64,7 +64,7 @@ export const DOCTORS: Record<string, Doctor> = {
     title: { en: 'Dermatologist', ar: 'طبيب جلدية' },
     about: {
       en: 'treats acne, eczema and hair loss by video.',
-      ar: 'يعالج حب الشباب والإكزيما وتساقط الشعر عبر الاستشارات المرئية.',
+      ar: 'يعالج حب الشباب والإكزيما وتساقط الشعر عبر الاستشارة بالفيديو.',
     },
     speciality: 'DERM',
     at: ['10'],

@@ -6,14 +6,14 @@ export const STATIC_PAGES: Record<string, Record<Language, [title: string, conte
     en: [
       'Terms of service',
       `<p>With this app you book visits at Voran clinics for yourself and for family members who have agreed to it.</p>
-      <h2>Your account</h2><p>Keep your PIN to yourself. Tell us at once when your phone is lost.</p>
+      <h2>Your account</h2><p>Keep your password to yourself. Tell us at once when your phone is lost.</p>
       <h2>Appointments</h2><p>You may move or cancel an appointment until one hour before it begins. What you have paid comes back to your card within 14 working days.</p>
-      <h2>Emergencies</h2><p>The app is no emergency service. In an emergency call the ambulance.</p>`,
+      <h2>Emergencies</h2><p>The app is not an emergency service. In an emergency, call an ambulance.</p>`,
     ],
     ar: [
       'شروط الخدمة',
       `<p>تحجز بهذا التطبيق زيارات في عيادات فوران لك ولأفراد أسرتك الذين وافقوا على ذلك.</p>
-      <h2>حسابك</h2><p>لا تشارك رمزك السري مع أحد، وأبلغنا فورًا عند فقدان هاتفك.</p>
+      <h2>حسابك</h2><p>لا تشارك كلمة مرورك مع أحد، وأبلغنا فورًا عند فقدان هاتفك.</p>
       <h2>المواعيد</h2><p>يمكنك تغيير الموعد أو إلغاؤه حتى ساعة قبل بدئه، ويُعاد ما دفعته إلى بطاقتك خلال ١٤ يوم عمل.</p>
       <h2>الطوارئ</h2><p>التطبيق ليس خدمة طوارئ. في الحالات الطارئة اتصل بالإسعاف.</p>`,
     ],
@@ -51,8 +51,8 @@ export const STATIC_PAGES: Record<string, Record<Language, [title: string, conte
       <p>Your doctor may ask you to come to a clinic for an examination. The visit is not recorded.</p>`,
     ],
     ar: [
-      'شروط الزيارات المرئية',
-      `<p>تناسب الزيارة المرئية الاستشارة والمتابعة وتجديد الوصفة، ولا تغني عن رعاية الطوارئ.</p>
+      'شروط الزيارات بالفيديو',
+      `<p>تناسب الزيارة بالفيديو الاستشارة والمتابعة وتجديد الوصفة، ولا تغني عن رعاية الطوارئ.</p>
       <p>قد يطلب منك الطبيب زيارة العيادة للفحص. لا تُسجَّل الزيارة.</p>`,
     ],
   },
@@ -85,7 +85,7 @@ export const STATIC_PAGES: Record<string, Record<Language, [title: string, conte
       'Video visit',
       '<p>Your doctor joins you here in a moment. You can close this page at any time and come back.</p>',
     ],
-    ar: ['الزيارة المرئية', '<p>ينضم إليك الطبيب هنا بعد لحظات. يمكنك إغلاق هذه الصفحة والعودة إليها في أي وقت.</p>'],
+    ar: ['الزيارة بالفيديو', '<p>ينضم إليك الطبيب هنا بعد لحظات. يمكنك إغلاق هذه الصفحة والعودة إليها في أي وقت.</p>'],
   },
 };
 
@@ -95,7 +95,7 @@ export const BANNERS: Record<string, { ground: string; art: string } & Record<La
     ground: '#f6e3cd',
     art: 'video-visit',
     en: ['See a doctor from home', 'Video visits every day'],
-    ar: ['طبيبك معك في المنزل', 'زيارات مرئية كل يوم'],
+    ar: ['طبيبك معك في المنزل', 'زيارات بالفيديو كل يوم'],
   },
   visit: {
     ground: '#eaf6f6',

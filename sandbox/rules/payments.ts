@@ -80,5 +80,8 @@ export function endTransaction(state: SandboxState, transaction: Transaction, ac
 function findUnpaid(state: SandboxState, account: Account, appointmentId: unknown): StoredAppointment {
   const appointment = findBooked(state, account, appointmentId);
   if (!appointment.paid) return appointment;
-  throw new Refusal(409, 'ALREADY_PAID', { en: 'This appointment is already paid.', ar: 'دُفع ثمن هذا الموعد.' });
+  throw new Refusal(409, 'ALREADY_PAID', {
+    en: 'This appointment is already paid.',
+    ar: 'رسوم هذا الموعد مدفوعة بالفعل.',
+  });
 }

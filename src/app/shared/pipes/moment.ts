@@ -34,9 +34,10 @@ export class MomentPipe implements PipeTransform {
   private age(birth: Moment, localized: boolean): string {
     if (!birth.isValid()) return birth.format();
     const years = getMoment().diff(birth, 'years');
-    return localized
-      ? `${this.translate.transform(years, 'NUMBERS')} ${this.translate.transform('DISPLAY#AGE#SUFFIX')}`
-      : `${years} Y`;
+    if (!localized) return `${years} Y`;
+    // Arabic has another word from three to ten, which not every server gives.
+    const few = years >= 3 && years <= 10 && this.translate.optional('DISPLAY#AGE#SUFFIX#FEW');
+    return `${this.translate.transform(years, 'NUMBERS')} ${few || this.translate.transform('DISPLAY#AGE#SUFFIX')}`;
   }
 }
 

@@ -12,7 +12,11 @@ export class InitialPipe implements PipeTransform {
   transform(name: string | Absent): string {
     if (!name) return 'AA';
     const letters = name.split(/ +/).map((word) => word.charAt(0));
-    return letters.slice(0, 2).join('').toUpperCase();
+    // Arabic letters would join into a word.
+    return letters
+      .slice(0, 2)
+      .join(/\p{Script=Arabic}/u.test(name) ? '\u200c' : '')
+      .toUpperCase();
   }
 }
 

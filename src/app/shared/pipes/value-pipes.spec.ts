@@ -27,7 +27,10 @@ describe('value pipes', () => {
         { provide: LanguageService, useValue: { getCurrentLanguage: () => language } },
         { provide: ProviderSettings, useValue: { getNormalcyInd: () => DEFAULT_NORMALCY_INDICATORS } },
         { provide: TimeZones, useValue: { getFacilityTimezone: () => facilityZone } },
-        { provide: TranslatePipe, useValue: { transform: (value: unknown) => `<${String(value)}>` } },
+        {
+          provide: TranslatePipe,
+          useValue: { transform: (value: unknown) => `<${String(value)}>`, optional: (key: string) => key },
+        },
       ],
     });
   });
@@ -36,6 +39,7 @@ describe('value pipes', () => {
     [[''], ''],
     [['1992-04-14', 'age'], '34 Y'],
     [['1992-04-14', 'age', null, 'LOCALE'], '<34> <DISPLAY#AGE#SUFFIX>'],
+    [['2020-04-14', 'age', null, 'LOCALE'], '<6> DISPLAY#AGE#SUFFIX#FEW'],
     [['2026-04-15T11:55:00Z', 'fromNow', null, 'LOCALE'], '5 min ago'],
     [['2026-04-15T11:55:00Z', 'fromNow'], '5 minutes'],
     [['13/04/2026', 'SD', 'DD/MM/YYYY'], 'M'],
@@ -100,6 +104,7 @@ describe('value pipes', () => {
     ['noura', 'N'],
     ['Noura  Al Harbi', 'NA'],
     [' Noura Harbi', 'N'],
+    ['موضي الحربي', 'م\u200cا'],
   ])('initial of %j is %s', (name, letters) => {
     expect(new InitialPipe().transform(name)).toBe(letters);
   });

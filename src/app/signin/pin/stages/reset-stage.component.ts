@@ -12,6 +12,7 @@ import { StageFrameComponent } from './stage-frame.component';
 
 /** Not every server gives these keys a text; the hint only one that has an account to try the app with. */
 const NEW_PASSWORD = 'SIGNIN#MOBILE#LABEL#NEWPASSWORD';
+const SEND_CODE = 'SIGNIN#MOBILE#BUTTON#SENDOTP';
 const CODE_HINT = 'SIGNIN#MOBILE#HINT#CODE';
 
 /** A new PIN for the number entered before, proved by a one-time code. */
@@ -32,6 +33,7 @@ export class ResetStageComponent {
     { name: 'pin', label: this.translate.optional(NEW_PASSWORD) ? NEW_PASSWORD : 'SIGNIN#MOBILE#LABEL#PASSWORD' },
     { name: 'confirmPin', label: 'SIGNIN#MOBILE#LABEL#CPASSWORD' },
   ] as const;
+  protected readonly sendLabel = this.translate.optional(SEND_CODE) ? SEND_CODE : 'SIGNIN#MOBILE#BUTTON#RESENDOTP';
   protected readonly hint = this.translate.optional(CODE_HINT);
   protected readonly isNumericPin = !inject(PermissionService).canViewOption('PASSBASEDLOGON');
 
