@@ -1,7 +1,7 @@
 import type { AppointmentPage } from '../../booking/data/booking.types';
 import type { Appointment } from '../../core/flows/appointment.types';
 import type { Zone } from '../../core/master/master.types';
-import { getMoment, wallTimeIn } from '../../core/util/dates';
+import { getMoment, onDeviceClock } from '../../core/util/dates';
 
 /** The appointments under one header. */
 export interface ListGroup {
@@ -22,10 +22,10 @@ const NEAR_DAYS = [
 export function groupAppointments(list: Appointment[], zoneOf: (facilityId?: string) => Zone): ListGroup[] {
   const groups = new Map<string, ListGroup>();
   const names = nearDays();
-  const timed = list.map((appointment) => {
-    const start = wallTimeIn(zoneOf(appointment.facilityId), timeOf(appointment), 'YYYY-MM-DD HH:mm');
-    return { appointment, time: start.isValid() ? start.local().format('YYYY-MM-DD HH:mm') : '' };
-  });
+  const timed = list.map((appointment) => ({
+    appointment,
+    time: onDeviceClock(zoneOf(appointment.facilityId), timeOf(appointment)),
+  }));
   for (const { appointment, time } of timed.sort((a, b) => a.time.localeCompare(b.time))) {
     const date = time.slice(0, 10);
     const group = groups.get(date) ?? { date, label: names.get(date), list: [] };

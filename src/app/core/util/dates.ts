@@ -6,6 +6,8 @@ import { deviceZone } from './device-clock';
 export type Moment = moment.Moment;
 export type DateInput = moment.MomentInput;
 
+const MINUTE = 60_000;
+
 // Loading a locale also selects it.
 moment.locale('en');
 // The warning about texts of unknown form would print them, and they may belong to a patient.
@@ -40,6 +42,19 @@ export function instantIn(zone: Zone, value: DateInput): Moment {
 /** "YYYY-MM-DD" on the zone's clocks. */
 export function todayIn(zone: Zone): string {
   return instantIn(zone, Date.now()).format('YYYY-MM-DD');
+}
+
+/** A zone's "YYYY-MM-DD HH:mm" on the device's clock; empty when it can't be read. Cheap enough for a long list. */
+export function onDeviceClock(zone: Zone, time: string): string {
+  const wall = Date.parse(`${time.replace(' ', 'T')}Z`);
+  if (Number.isNaN(wall)) return '';
+  const rules = moment.tz.zone(zone);
+  if (!rules) return time;
+  const instant = wall + rules.parse(wall) * MINUTE;
+  return new Date(instant - new Date(instant).getTimezoneOffset() * MINUTE)
+    .toISOString()
+    .slice(0, 16)
+    .replace('T', ' ');
 }
 
 function knownZone(zone: Zone): string {
