@@ -34,3 +34,21 @@ it('drops each past appointment by its own facility and type, whatever stands be
   ]);
   expect(kept.map(({ appointmentId }) => appointmentId).join()).toBe('07:00 strict,08:00 strict,09:00 mild,15:00 mild');
 });
+
+it('drops a consultation on the spot whose room has closed, though an earlier video visit is still open', () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 3, 15, 1) });
+  TestBed.configureTestingModule({ providers: [provideMemoryStore()] });
+  TestBed.inject(PermissionService).updateZiVidPermissions({ hidePastApptFromUpcomingTab: 'Y' });
+  const openFor = (maxPeriod: number) => ({ policy: { maxPeriod, maxPeriodUnit: 'H', maxPeriodFactor: 'AFTER' } });
+  const schedulingRules = { videoConsult: openFor(5), onspotConsult: openFor(1) };
+  TestBed.inject(MasterDataState).facilities = [
+    { facilityId: '10', facilityControls: { schedulingRules } } as Facility,
+  ];
+  const video = { appointmentType: 'VIDEO', facilityId: '10' };
+
+  const kept = TestBed.inject(PastFilter).withoutPast([
+    { ...video, appointmentId: 'booked', appointmentDateTime: '2026-04-14 22:00' },
+    { ...video, appointmentId: 'on the spot', appointmentDateTime: '2026-04-14 23:00', isOnspot: true },
+  ] as Appointment[]);
+  expect(kept.map(({ appointmentId }) => appointmentId)).toEqual(['booked']);
+});

@@ -15,8 +15,8 @@ export class PastFilter {
     // The rules cost much date work, and whatever lies after a like appointment that is still to come is so too.
     const toCome = new Map<string, string>();
     return appointments.filter((appointment) => {
-      const { facilityId, appointmentType, appointmentDateTime: time, packageInfo, checkedIn } = appointment;
-      const kind = [facilityId, appointmentType, checkedIn].join();
+      const { facilityId, appointmentType, appointmentDateTime: time, packageInfo, checkedIn, isOnspot } = appointment;
+      const kind = [facilityId, appointmentType, checkedIn, !!isOnspot].join();
       const known = toCome.get(kind);
       if (time && known && time >= known) return true;
       const flags = this.noteFlags(appointment);
