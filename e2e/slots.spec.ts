@@ -96,7 +96,7 @@ test('the account holder shows once, and is booked with her record at the clinic
   const slots = await openSlots(page, '20');
   await slots.chooseSlot();
   const chooser = new PatientChooser(page);
-  await expect(chooser.patients).toHaveText([/Nora/, /Yousef/, /Modhi/, /Saad/]);
+  await expect(chooser.patients).toHaveText([/Nora/, /Yousef/, /Modhi/, /Saad/, /Reem/]);
   await chooser.choose('Nora');
 
   expect(await book(page, sandbox)).toMatchObject({ uhid: 'DS-118203', facilityId: '20' });

@@ -2,6 +2,7 @@ import type { AppConfiguration } from '../src/app/core/settings/configuration.ty
 import { createAccounts, type Account, type Patient } from './data/accounts.ts';
 import { createAppointments, type StoredAppointment } from './data/appointments.ts';
 import { createConfiguration } from './data/configuration.ts';
+import { createHospitalPatients, type HospitalPatient } from './data/hospital-patients.ts';
 
 export type Fields = Record<string, unknown>;
 
@@ -12,6 +13,8 @@ export interface SandboxState {
   /** Laid over the other bodies of master data, by type; `POST /sandbox/master-data` changes it. */
   masterData: Fields;
   accounts: Account[];
+  /** Records that the hospitals hold beside those of the accounts' families. */
+  hospitalPatients: HospitalPatient[];
   appointments: StoredAppointment[];
   /** Gives each new record its number. */
   nextNumber(): number;
@@ -23,6 +26,7 @@ export function createState(): SandboxState {
     configuration: createConfiguration(),
     masterData: {},
     accounts: createAccounts(),
+    hospitalPatients: createHospitalPatients(),
     appointments: createAppointments(),
     nextNumber: () => ++number,
   };

@@ -20,8 +20,21 @@ export function linkedPatients(account: Account, language: Language): LinkedPati
   return account.patients.map((patient) => linkedPatient(patient, language));
 }
 
-export function linkedPatient({ name, policy: _, ...patient }: Patient, language: Language): LinkedPatient {
-  return { ...patient, patientId: patient.uhid, personname: name[language], imageurl: '' };
+export function linkedPatient(patient: Patient, language: Language): LinkedPatient {
+  const { uhid, personid, facilityid, relationshiptype, dob, gender, national_id, iqama_id } = patient;
+  return {
+    uhid,
+    patientId: uhid,
+    personid,
+    facilityid,
+    personname: patient.name[language],
+    relationshiptype,
+    dob,
+    gender,
+    national_id,
+    iqama_id,
+    imageurl: patient.imageurl ?? '',
+  };
 }
 
 export function appointmentRecord(appointment: StoredAppointment, { language, origin }: SandboxCall) {

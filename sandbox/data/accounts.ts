@@ -2,9 +2,10 @@ import type { SavedCardEntry } from '../../src/app/core/device/device.types.ts';
 import { yearsAgo } from '../clock.ts';
 import type { Text } from '../text.ts';
 import { DEMO_ACCOUNT } from './demo-account.ts';
+import { citizen, type Demographics } from './demographics.ts';
 
 /** A patient's record at one facility; a person seen at two facilities has two. */
-export interface Patient {
+export interface Patient extends Demographics {
   uhid: string;
   personid: string;
   facilityid: string;
@@ -12,6 +13,7 @@ export interface Patient {
   relationshiptype: string;
   dob: string;
   gender: 'F' | 'M';
+  imageurl?: string;
   policy?: Policy;
 }
 
@@ -63,6 +65,7 @@ export function createAccounts(): Account[] {
           relationshiptype: 'SON',
           dob: yearsAgo(6, '01-19'),
           gender: 'M',
+          ...citizen('1184920375', 'STU', 'S'),
         },
         {
           uhid: 'PG-204817',
@@ -72,6 +75,7 @@ export function createAccounts(): Account[] {
           relationshiptype: 'MOT',
           dob: yearsAgo(61, '02-11'),
           gender: 'F',
+          ...citizen('1012473860', 'HOM', 'M'),
           policy: {
             payerGroupCode: 'RIMAL',
             payerGroupDesc: 'Rimal Mutual',
@@ -88,6 +92,7 @@ export function createAccounts(): Account[] {
           relationshiptype: 'FAT',
           dob: yearsAgo(66, '01-05'),
           gender: 'M',
+          ...citizen('1008351927', 'RET', 'M'),
           policy: {
             payerGroupCode: 'SAHEL',
             payerGroupDesc: 'Sahel Cover',
@@ -95,6 +100,25 @@ export function createAccounts(): Account[] {
             validForDays: 30,
             settlement: 'I',
             needsValidation: true,
+          },
+        },
+        {
+          uhid: 'PG-219644',
+          personid: 'P1005',
+          facilityid: '10',
+          name: { en: 'Reem Al-Harbi', ar: 'ريم الحربي' },
+          relationshiptype: 'SIS',
+          dob: yearsAgo(28, '01-14'),
+          gender: 'F',
+          ...citizen('1097264183', 'EMP', 'S'),
+          // Her insurer gives no price until this is filled in.
+          religion: undefined,
+          policy: {
+            payerGroupCode: 'RIMAL',
+            payerGroupDesc: 'Rimal Mutual',
+            policyno: 'RM-5820417',
+            validForDays: 210,
+            settlement: 'I',
           },
         },
       ],
@@ -117,6 +141,7 @@ export function createAccounts(): Account[] {
           relationshiptype: 'SEL',
           dob: yearsAgo(45, '01-23'),
           gender: 'M',
+          ...citizen('1043718256', 'EMP', 'M'),
           policy: {
             payerGroupCode: 'CASH',
             payerGroupDesc: 'CASH',
@@ -162,6 +187,7 @@ function nora() {
     relationshiptype: 'SEL',
     dob: yearsAgo(34, '01-08'),
     gender: 'F' as const,
+    ...citizen('1076530948', 'EMP', 'M'),
   };
 }
 

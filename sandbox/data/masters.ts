@@ -1,19 +1,22 @@
-import type { Directive, MasterCodeList } from '../../src/app/core/master/master.types.ts';
+import type { Directive, MasterCode, MasterCodeList } from '../../src/app/core/master/master.types.ts';
 import { localized, type Text } from '../text.ts';
 
 export const CODE_LISTS: MasterCodeList[] = [
-  list('RELATIONSHIP_TYPE', {
-    SEL: { en: 'Self', ar: 'أنا' },
-    WIF: { en: 'Wife', ar: 'الزوجة' },
-    HUS: { en: 'Husband', ar: 'الزوج' },
-    SON: { en: 'Son', ar: 'الابن' },
-    DAU: { en: 'Daughter', ar: 'الابنة' },
-    MOT: { en: 'Mother', ar: 'الأم' },
-    FAT: { en: 'Father', ar: 'الأب' },
-    BRO: { en: 'Brother', ar: 'الأخ' },
-    SIS: { en: 'Sister', ar: 'الأخت' },
-    OTH: { en: 'Other', ar: 'آخر' },
-  }),
+  {
+    domain: 'RELATIONSHIP_TYPE',
+    codes: [
+      relationship('SEL', 'A', { en: 'Self', ar: 'أنا' }),
+      relationship('WIF', 'F', { en: 'Wife', ar: 'الزوجة' }),
+      relationship('HUS', 'M', { en: 'Husband', ar: 'الزوج' }),
+      relationship('SON', 'M', { en: 'Son', ar: 'الابن' }),
+      relationship('DAU', 'F', { en: 'Daughter', ar: 'الابنة' }),
+      relationship('MOT', 'F', { en: 'Mother', ar: 'الأم' }),
+      relationship('FAT', 'M', { en: 'Father', ar: 'الأب' }),
+      relationship('BRO', 'M', { en: 'Brother', ar: 'الأخ' }),
+      relationship('SIS', 'F', { en: 'Sister', ar: 'الأخت' }),
+      relationship('OTR', 'A', { en: 'Other', ar: 'آخر' }),
+    ],
+  },
   // The clinic's own name stands between the hyphens.
   list('CLINICALCODE', {
     CL1: { en: 'OPD-Family clinic', ar: 'OPD-عيادة الأسرة' },
@@ -53,4 +56,9 @@ export const DIRECTIVES: Directive[] = [
 
 function list(domain: string, codes: Record<string, Text>): MasterCodeList {
   return { domain, codes: Object.entries(codes).map(([code, name]) => ({ code, value: localized(name) })) };
+}
+
+/** `gender` tells to whom it is open; "A" is anybody. */
+function relationship(code: string, gender: 'A' | 'F' | 'M', name: Text): MasterCode {
+  return { code, value: localized(name), controls: { section: { gender: { code: gender } } } };
 }
