@@ -6,13 +6,28 @@ export interface PromptInputs {
   type: string;
   /** Only the body is drawn: no title bar and no close control. A page can so place it in its own view. */
   isManageInsurance?: boolean;
-  policyDetails?: ValidationDetails | null;
+  policyDetails?: (ValidationDetails & ShownPolicy) | null;
   policydata?: InsuranceEntry;
+  /** The body of a failed reply, or the error record in it, as the server sent it. */
+  errorInfo?: unknown;
+  enableDontShowAgain?: boolean;
   /** Label keys of title and message. */
+  header?: string;
   label?: string;
   message?: string;
   facilityInfo?: FacilityInfo;
   selectedAppointment?: Appointment;
+}
+
+/** A policy that was looked up; its dates are "YYYY-MM-DD". */
+export interface ShownPolicy {
+  custGroupName?: string | null;
+  payerName?: string | null;
+  policyName?: string | null;
+  policyNumber?: string | number | null;
+  membershipNo?: string | number | null;
+  policyStartDate?: string | null;
+  policyExpiryDate?: string | null;
 }
 
 /** Opening hours come as one text, or as days and hours. */
@@ -35,6 +50,8 @@ export interface PromptControl {
   answer?: string;
   /** Calls the contact centre instead, and the prompt stays. */
   dials?: true;
+  /** Also notes on the device that the loyalty consent is not to be offered again. */
+  dontShowAgain?: true;
   /** The second choice. */
   outlined?: true;
   danger?: true;
@@ -50,12 +67,19 @@ export interface PromptType {
   title: string;
   picture?: string;
   /** In an arch of its colour, where there is no picture. */
-  icon?: { src: string; tone?: 'warning' | 'success' };
+  icon?: { src: string; tone?: 'warning' | 'success' | 'danger'; color?: string };
   heading?: string;
   text?: string;
   /** Shown below the texts; receives the prompt's inputs as `prompt`. */
   body?: Type<unknown>;
+  /** The controls sleep until the patient has ticked the declaration. */
+  declaration?: true;
+  /** The text before the link "Call us", above the controls. */
+  callStrip?: string;
+  /** Below the controls: a text before that link, or a marked text that holds its own. */
+  help?: { text: string; marked?: true };
   controls: PromptControl[];
+  noCloseControl?: true;
   /** What the close control answers, where it isn't "NAVBACK". */
   closeWord?: string;
   /** A tap beside it doesn't close it. */

@@ -9,14 +9,17 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
   imports: [IonIcon, TranslatePipe],
   template: `
     <h2 class="v-title">{{ heading() | translate }}</h2>
-    <button type="button" [attr.aria-label]="'HEALTHPKG#SUCCESS#BUTTON#CLOSE' | translate" (click)="closed.emit()">
-      <ion-icon src="./assets/icon/actions/cancel.svg" aria-hidden="true" />
-    </button>
+    @if (closable()) {
+      <button type="button" [attr.aria-label]="'HEALTHPKG#SUCCESS#BUTTON#CLOSE' | translate" (click)="closed.emit()">
+        <ion-icon src="./assets/icon/actions/cancel.svg" aria-hidden="true" />
+      </button>
+    }
   `,
   host: { class: 'v-sheet-head' },
 })
 export class SheetHeaderComponent {
   /** Label key of the title. */
   readonly heading = input.required<string>();
+  readonly closable = input(true);
   readonly closed = output();
 }

@@ -2,6 +2,7 @@ import { Component, computed } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { fileOf } from '../../../shared/widgets/named-icons';
 import { DashboardElementComponent } from './element-base';
 import { colourOf } from './element-rules';
 
@@ -43,9 +44,5 @@ const SIZES = ['small', 'default', 'large'] as const;
 export class DashboardButtonComponent extends DashboardElementComponent {
   protected readonly size = computed(() => SIZES.find((size) => size === this.item().size));
   protected readonly textColour = computed(() => colourOf(this.item().textColor));
-
-  /** The server may name any icon, so they lie beside the app as files. */
-  protected fileOf(name: string): string {
-    return `assets/named-icons/${encodeURIComponent(name)}.svg`;
-  }
+  protected readonly fileOf = fileOf;
 }
