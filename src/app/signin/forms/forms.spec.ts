@@ -1,6 +1,6 @@
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { MatchPassword } from './password-validators';
-import { checkIfPhoneNumber, plainNumber } from './phone-number';
+import { checkIfPhoneNumber, plainNumber } from '../../shared/inputs/phone-number';
 import { ValidationMessages, messagesOf } from './validation-messages';
 
 describe('a new PIN and its repetition', () => {

@@ -15,7 +15,7 @@ import { PlatformAccountService } from '../auth/platform-account.service';
 import { SignInService } from '../auth/sign-in.service';
 import { getErrorMessage } from '../auth/auth-error';
 import { MatchPassword } from '../forms/password-validators';
-import { checkIfPhoneNumber, plainNumber } from '../forms/phone-number';
+import { checkIfPhoneNumber, plainNumber } from '../../shared/inputs/phone-number';
 import type { AppGroupInfo } from '../sibling-app';
 import { FailureNotices } from '../../core/http/failure-notices';
 

@@ -166,11 +166,14 @@ describe('stages of the PIN sign-in', () => {
     [['sa'], []],
     [['sa', 'ae'], [[{ allowedCountries: ['sa', 'ae'], filterAllowedCountries: true }]]],
   ])('with the countries %j the chooser opens only where there is a choice', async (allowed, calls) => {
-    const { stages, entries, chooseCountry } = await setUp();
+    const { fixture, stages, entries, chooseCountry } = await setUp();
+    chooseCountry.mockResolvedValue(undefined);
     vi.spyOn(TestBed.inject(ProviderSettings), 'getRestrictCountriesOnLogin').mockReturnValue(true);
     vi.spyOn(TestBed.inject(ProviderSettings), 'getAllowedCountryCodes').mockReturnValue(allowed);
     vi.spyOn(TestBed.inject(PermissionService), 'canViewOption').mockReturnValue(true);
-    await stages.changeCountry();
+    stages.next('SIGNIN');
+    fixture.detectChanges();
+    (fixture.nativeElement as HTMLElement).querySelector<HTMLElement>('.in-country')?.click();
     expect([chooseCountry.mock.calls, entries.countryCode?.[2]]).toEqual([calls, '966']);
   });
 });
