@@ -31,6 +31,10 @@ export function addDays(date: string, days: number): string {
   return new Date(Date.parse(date) + days * DAY).toISOString().slice(0, 10);
 }
 
+export function daysBetween(from: string, to: string): number {
+  return (Date.parse(to) - Date.parse(from)) / DAY;
+}
+
 /** 0 is Sunday. */
 export function weekday(date: string): number {
   return new Date(date).getUTCDay();

@@ -3,6 +3,7 @@ import { appointments } from './appointments.ts';
 import { content } from './content.ts';
 import { crashReports } from './crash-reports.ts';
 import { devices } from './devices.ts';
+import { insurancePolicies } from './insurance.ts';
 import { maps } from './maps.ts';
 import { paymentPages } from './payment-pages.ts';
 import { payments } from './payments.ts';
@@ -19,6 +20,7 @@ export const areas: ((api: SandboxApi) => void)[] = [
   persons,
   appointments,
   schedules,
+  insurancePolicies,
   payments,
   paymentPages,
   staticPages,

@@ -1,7 +1,7 @@
 import { Refusal, type SandboxApi } from '../api.ts';
 import { wallTime, yearsAgo } from '../clock.ts';
 import type { Patient } from '../data/accounts.ts';
-import { insurance, policyDetails, chargeFor, type ChargeItem } from '../rules/charges.ts';
+import { chargeFor, type ChargeItem } from '../rules/charges.ts';
 import { countFreeTimes, freeTimes, slotId } from '../rules/schedule.ts';
 import { findPatient } from '../state.ts';
 
@@ -66,17 +66,6 @@ export function schedules(api: SandboxApi): void {
       ageRestricted: body.clinicCode === 'CL2' && isChild(findPatient(account, patientId)),
       genderRestricted: false,
     })),
-  );
-
-  api.records('/schedules/getPatientInsuranceDetails', ({ body, account }) =>
-    (body as { patientId: string; facilityId: string }[]).flatMap(({ patientId, facilityId }) => {
-      const patient = findPatient(account, patientId);
-      if (!patient?.policy) return [];
-      const { payerGroupCode, payerGroupDesc, settlement } = patient.policy;
-      const option = { billingGrpId: payerGroupCode, billingGrpName: payerGroupDesc, settlememtInd: settlement };
-      const policy = insurance(patient);
-      return { patientId, insuranceDetails: [{ ...option, ...(policy && policyDetails(policy, facilityId)) }] };
-    }),
   );
 
   api.records('/patients/getQueueNo', ({ state, body }) => {

@@ -14,17 +14,16 @@ export interface Patient extends Demographics {
   dob: string;
   gender: 'F' | 'M';
   imageurl?: string;
-  policy?: Policy;
+  /** "CASH": the hospital has marked him as paying cash, and the app offers to link an insurance. */
+  policy?: Policy | 'CASH';
 }
 
 export interface Policy {
+  /** The `code` of one of `INSURERS`. */
   payerGroupCode: string;
-  payerGroupDesc: string;
   policyno: string;
   /** Days from today to the last day of the cover. */
   validForDays: number;
-  /** How the policy is settled; "C" is cash. */
-  settlement: string;
   /** The insurer answers only when the patient has chosen how to pay. */
   needsValidation?: boolean;
 }
@@ -76,13 +75,7 @@ export function createAccounts(): Account[] {
           dob: yearsAgo(61, '02-11'),
           gender: 'F',
           ...citizen('1012473860', 'HOM', 'M'),
-          policy: {
-            payerGroupCode: 'RIMAL',
-            payerGroupDesc: 'Rimal Mutual',
-            policyno: 'RM-4471902',
-            validForDays: 400,
-            settlement: 'I',
-          },
+          policy: { payerGroupCode: 'RIMAL', policyno: 'RM-4471902', validForDays: 400 },
         },
         {
           uhid: 'PG-204818',
@@ -93,14 +86,7 @@ export function createAccounts(): Account[] {
           dob: yearsAgo(66, '01-05'),
           gender: 'M',
           ...citizen('1008351927', 'RET', 'M'),
-          policy: {
-            payerGroupCode: 'SAHEL',
-            payerGroupDesc: 'Sahel Cover',
-            policyno: 'SC-90215',
-            validForDays: 30,
-            settlement: 'I',
-            needsValidation: true,
-          },
+          policy: { payerGroupCode: 'SAHEL', policyno: 'SC-90215', validForDays: 30, needsValidation: true },
         },
         {
           uhid: 'PG-219644',
@@ -113,13 +99,7 @@ export function createAccounts(): Account[] {
           ...citizen('1097264183', 'EMP', 'S'),
           // Her insurer gives no price until this is filled in.
           religion: undefined,
-          policy: {
-            payerGroupCode: 'RIMAL',
-            payerGroupDesc: 'Rimal Mutual',
-            policyno: 'RM-5820417',
-            validForDays: 210,
-            settlement: 'I',
-          },
+          policy: { payerGroupCode: 'RIMAL', policyno: 'RM-5820417', validForDays: 210 },
         },
       ],
       savedCards: [card('card-1', '4000 **** **** 1881', 3), card('card-2', '5200 **** **** 0044', 0)],
@@ -142,13 +122,7 @@ export function createAccounts(): Account[] {
           dob: yearsAgo(45, '01-23'),
           gender: 'M',
           ...citizen('1043718256', 'EMP', 'M'),
-          policy: {
-            payerGroupCode: 'CASH',
-            payerGroupDesc: 'CASH',
-            policyno: '',
-            validForDays: 0,
-            settlement: 'C',
-          },
+          policy: 'CASH',
         },
       ],
       savedCards: [],

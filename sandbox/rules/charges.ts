@@ -1,9 +1,8 @@
 import { Refusal } from '../api.ts';
-import { addDays, daysFromNow } from '../clock.ts';
 import type { Patient, Policy } from '../data/accounts.ts';
-import { zoneOf } from '../data/facilities.ts';
 import { findPractitioner } from '../data/practitioners.ts';
 import type { Language } from '../text.ts';
+import { insurance, insurerOf, lastDay } from './policies.ts';
 
 const VAT = 0.15;
 /** What an insured patient pays of the price. */
@@ -21,9 +20,12 @@ export interface ChargeItem {
 /** The price of a visit for a patient, as the records server tells it. */
 export function chargeFor(item: ChargeItem, patient: Patient | undefined, language: Language) {
   const fee = feeOf(item);
-  const policy = item.forcePaymentWithCash ? undefined : insurance(patient);
+  const held = item.forcePaymentWithCash ? undefined : insurance(patient);
+  // The insurer isn't asked, and the price is that for cash, until the hospital knows the patient's religion.
+  const lacksDetails = held && !patient?.religion;
+  const policy = lacksDetails ? undefined : held;
   if (policy && item.apptDate && item.apptDate > lastDay(policy, item.facilityId)) {
-    throw policyTooShort(policy, item.facilityId);
+    throw policyTooShort(policy, item.facilityId, language);
   }
   const asksFirst = policy?.needsValidation;
   const clinicVisit = item.visitType !== 'VIDEO';
@@ -44,7 +46,11 @@ export function chargeFor(item: ChargeItem, patient: Patient | undefined, langua
     parsedCharge: { baseServiceAmount: money(base), vatAmount: money(base * VAT), vatExemptedAmt: '0' },
     ...(covering && {
       isInsurancePatient: true,
-      insuranceFinDtls: [policyDetails(covering, item.facilityId)],
+      insuranceFinDtls: [policyDetails(covering, item.facilityId, language)],
+    }),
+    ...(lacksDetails && {
+      checkPolicyValidation: true,
+      validationDetails: { fetchMissingDemographics: true, missingDemographics: ['religion'] },
     }),
     ...(asksFirst && {
       checkPolicyValidation: true,
@@ -56,13 +62,9 @@ export function chargeFor(item: ChargeItem, patient: Patient | undefined, langua
   };
 }
 
-/** A patient's policy, unless it only says that he is settled as cash. */
-export function insurance(patient: Patient | undefined): Policy | undefined {
-  return patient?.policy && patient.policy.settlement !== 'C' ? patient.policy : undefined;
-}
-
-export function policyDetails(policy: Policy, facilityId: string) {
-  const { payerGroupCode, payerGroupDesc, policyno } = policy;
+function policyDetails(policy: Policy, facilityId: string, language: Language) {
+  const { payerGroupCode, policyno } = policy;
+  const payerGroupDesc = insurerOf(policy).name[language];
   return { payerGroupCode, payerGroupDesc, policyno, policyExpireDate: lastDay(policy, facilityId) };
 }
 
@@ -79,18 +81,14 @@ function feeOf({ practitionerId, facilityId, visitType }: ChargeItem): number {
   );
 }
 
-function lastDay(policy: Policy, facilityId: string): string {
-  return addDays(daysFromNow(zoneOf(facilityId), 0), policy.validForDays);
-}
-
 /** The app knows this refusal by its code. */
-function policyTooShort(policy: Policy, facilityId: string): Refusal {
+function policyTooShort(policy: Policy, facilityId: string, language: Language): Refusal {
   const text = 'POLICYNVFDATE-The insurance policy ends before this date';
   return new Refusal(
     422,
     'POLICYNVFDATE',
     { en: text, ar: text },
-    { error: text, data: [policyDetails(policy, facilityId)], validationDetails: {} },
+    { error: text, data: [policyDetails(policy, facilityId, language)], validationDetails: {} },
   );
 }
 

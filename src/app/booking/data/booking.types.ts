@@ -158,8 +158,26 @@ export interface PolicyQuery extends RequestFlags {
 
 export interface PatientInsuranceDetails {
   patientId: string;
-  /** The patient's billing options; the first is the current one. `settlememtInd` "C" means cash. */
-  insuranceDetails?: { billingGrpId: string; billingGrpName: string; settlememtInd: string }[];
+  /** The patient's billing options; the first is the current one. */
+  insuranceDetails?: BillingGroupEntry[];
+}
+
+export interface BillingGroupEntry {
+  /** "X" is an insurance; all others are cash, and with "C" the patient is asked to link one. */
+  settlememtInd: string;
+  billingGrpId: string;
+  billingGrpName: string;
+  custGroupCode?: string;
+  custGroupName?: string;
+  /** The payer. */
+  custCode?: string;
+  custName?: string;
+  policyName?: string;
+  policyTypeCode?: string;
+  policyNumber?: string;
+  membershipNo?: string;
+  policyStartDate?: string;
+  policyExpiryDate?: string;
 }
 
 export interface RestrictionQuery extends RequestFlags {
