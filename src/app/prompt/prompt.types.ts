@@ -1,12 +1,13 @@
 import type { Type } from '@angular/core';
 import type { Appointment, InsuranceEntry, ValidationDetails } from '../core/flows/booking-flow.types';
+import type { PolicySummary } from '../core/requests/policy.types';
 
 /** What an opener tells the prompt; each type reads its own few. */
 export interface PromptInputs {
   type: string;
   /** Only the body is drawn: no title bar and no close control. A page can so place it in its own view. */
   isManageInsurance?: boolean;
-  policyDetails?: (ValidationDetails & ShownPolicy) | null;
+  policyDetails?: (ValidationDetails & PolicySummary) | null;
   policydata?: InsuranceEntry;
   /** The body of a failed reply, or the error record in it, as the server sent it. */
   errorInfo?: unknown;
@@ -17,17 +18,6 @@ export interface PromptInputs {
   message?: string;
   facilityInfo?: FacilityInfo;
   selectedAppointment?: Appointment;
-}
-
-/** A policy that was looked up; its dates are "YYYY-MM-DD". */
-export interface ShownPolicy {
-  custGroupName?: string | null;
-  payerName?: string | null;
-  policyName?: string | null;
-  policyNumber?: string | number | null;
-  membershipNo?: string | number | null;
-  policyStartDate?: string | null;
-  policyExpiryDate?: string | null;
 }
 
 /** Opening hours come as one text, or as days and hours. */

@@ -98,6 +98,7 @@ const OPERATIONS: Row[] = [
 
   ['api/schedules/getchargeforpackage', () => TestBed.inject(AppointmentChargesService).getPackageCharges(own()), OWN, 'data', 'silent'],
   ['api/schedules/getPatientInsuranceDetails', () => policy().getPolicyDetails([own()]), [{ ...OWN, version: 'v1' }], 'list', 'silent'],
+  ['api/schedules/changeFinancialStatus', () => policy().updateFinancialStatus(own()), OWN, 'whole', 'step'],
   ['api/outpatients/getDemographicsFromInsurance', () => policy().getInsuranceDemographics('7'), { idNumber: '7' }, 'data', 'silent'],
   ['api/schedules/checkGenderRestrictionForPatients', () => policy().getRestrictionForPatients(own()), OWN, 'list', 'empty'],
   ['/appointments/insuranceApprovalForPatientApptBooking', () => policy().insuranceApprovalForPatientApptBooking(own()), OWN, 'whole', 'step'],

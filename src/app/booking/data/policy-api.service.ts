@@ -21,6 +21,11 @@ export class PolicyApiService {
       .pipe(orNothing());
   }
 
+  /** Makes a policy, or cash, the patient's billing group. */
+  updateFinancialStatus(change: object): Observable<ApiResponse> {
+    return this.records.ask('schedules/changeFinancialStatus', change, expects.whole(expects.success()));
+  }
+
   /** What the insurer knows of the person with that document. Yields nothing on failure. */
   getInsuranceDemographics(idNumber: string): Observable<object> {
     return this.records
