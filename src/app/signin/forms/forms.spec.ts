@@ -1,7 +1,7 @@
 import { FormControl, FormGroup, Validators } from '@angular/forms';
-import { MatchPassword } from './password-validators';
+import { MatchPassword } from '../../shared/forms/password-validators';
 import { checkIfPhoneNumber, plainNumber } from '../../shared/inputs/phone-number';
-import { ValidationMessages, messagesOf } from './validation-messages';
+import { ValidationMessages, messagesOf } from '../../shared/forms/validation-messages';
 
 describe('a new PIN and its repetition', () => {
   function filled(pin: string, confirmPin: string) {

@@ -14,7 +14,7 @@ import type { SignInOptions } from '../auth/auth.types';
 import { PlatformAccountService } from '../auth/platform-account.service';
 import { SignInService } from '../auth/sign-in.service';
 import { getErrorMessage } from '../auth/auth-error';
-import { MatchPassword } from '../forms/password-validators';
+import { MatchPassword } from '../../shared/forms/password-validators';
 import { checkIfPhoneNumber, plainNumber } from '../../shared/inputs/phone-number';
 import type { AppGroupInfo } from '../sibling-app';
 import { FailureNotices } from '../../core/http/failure-notices';

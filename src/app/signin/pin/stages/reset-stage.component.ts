@@ -5,7 +5,7 @@ import { CodeBoxesComponent } from '../../../shared/inputs/code-boxes.component'
 import { applyRule, keepCode } from '../../../shared/inputs/kinds/typed-text';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { latinDigits } from '../../../shared/inputs/phone-number';
-import { ValidationMessages, messagesOf } from '../../forms/validation-messages';
+import { ValidationMessages, messagesOf } from '../../../shared/forms/validation-messages';
 import { FieldMessagesComponent } from '../../widgets/field-messages.component';
 import { PinSignIn } from '../pin-sign-in';
 import { StageFrameComponent } from './stage-frame.component';
