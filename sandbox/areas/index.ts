@@ -4,6 +4,7 @@ import { content } from './content.ts';
 import { crashReports } from './crash-reports.ts';
 import { devices } from './devices.ts';
 import { insurancePolicies } from './insurance.ts';
+import { linking } from './linking.ts';
 import { maps } from './maps.ts';
 import { paymentPages } from './payment-pages.ts';
 import { payments } from './payments.ts';
@@ -18,6 +19,7 @@ export const areas: ((api: SandboxApi) => void)[] = [
   devices,
   content,
   persons,
+  linking,
   appointments,
   schedules,
   insurancePolicies,

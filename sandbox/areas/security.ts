@@ -54,7 +54,7 @@ function deviceIsKnown({ state, body }: SandboxCall, account: Account): boolean 
   return true;
 }
 
-function requireCode(code: unknown): void {
+export function requireCode(code: unknown): void {
   if (String(code) === ONE_TIME_CODE) return;
   throw new Refusal(400, 'INVALID_OTP', {
     en: 'This OTP is not right. Check it and try again.',

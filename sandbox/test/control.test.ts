@@ -87,7 +87,9 @@ for (const [failure, acts, outcome] of [
 
 test('settings are merged into the configuration until the next reset', async () => {
   await post('/sandbox/settings', { features: { a: 1, b: 2 }, extra: 'x' });
-  await post('/sandbox/settings', { features: { a: null, payableServices: null, paymentGateway: null } });
+  await post('/sandbox/settings', {
+    features: { a: null, payableServices: null, paymentGateway: null, onlineRegistration: null },
+  });
   const settings = await read('/sandbox/settings');
   assert.deepEqual([settings.features, settings.extra, settings.currency], [{ b: 2 }, 'x', 'SAR']);
   assert.deepEqual(merge({ list: [1, 2] }, { list: [3] }), { list: [3] });

@@ -71,6 +71,6 @@ test("a person's data needs the person's token, on each server its own", async (
   assert.equal((await client.send('/r/api/schedules/getPatientInsuranceDetails', [])).status, 401);
   await client.signIn();
   const family = await client.data('/api/persons/getLinked');
-  assert.equal(family.length, 5);
+  assert.equal(family.length, 6);
   await client.data('/r/api/schedules/getPatientInsuranceDetails', []);
 });

@@ -6,7 +6,6 @@ import { SessionStore } from '../session/session.store';
 @Injectable({ providedIn: 'root' })
 export class FlowValues {
   private healthPackage: unknown = null;
-  private toLinkPatients: unknown[] = [];
   private apptType = '';
   private slotRefresh = false;
   private subSpecialityCodes: ApiResponse | undefined;
@@ -23,14 +22,6 @@ export class FlowValues {
   }
   setSelectedHealthPackage(chosen: unknown): void {
     this.healthPackage = chosen;
-  }
-
-  /** Hospital patients found for linking. */
-  getToLinkPatients<T>(): T[] {
-    return this.toLinkPatients as T[];
-  }
-  setToLinkPatients(patients: unknown[]): void {
-    this.toLinkPatients = patients;
   }
 
   /** Appointment type chosen on the home dashboard. */
@@ -78,7 +69,6 @@ export class FlowValues {
 
   private forgetPerson(): void {
     this.healthPackage = null;
-    this.toLinkPatients = [];
     this.financialStatusUpdated = false;
   }
 }

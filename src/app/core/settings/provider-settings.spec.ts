@@ -76,8 +76,7 @@ describe('provider settings', () => {
   it("forgets the last person's choices at sign-out", () => {
     const values = TestBed.inject(FlowValues);
     values.setSelectedHealthPackage({ code: 'HP1' });
-    values.setToLinkPatients([{ uhid: 'A1' }]);
     TestBed.inject(SessionStore).clearData();
-    expect([values.getSelectedHealthPackage(), values.getToLinkPatients()]).toEqual([null, []]);
+    expect(values.getSelectedHealthPackage()).toBeNull();
   });
 });

@@ -1,13 +1,12 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, tap } from 'rxjs';
+import { type Observable, takeUntil, tap } from 'rxjs';
 
 import { PlatformApi } from '../../core/http/platform-api';
 import { expects } from '../../core/http/expects';
 import { LanguageService } from '../../core/language/language.service';
-import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
-import { PermissionService } from '../../core/permissions/permission.service';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient, RepositoryAccess } from '../../core/session/session.types';
+import { FamilyChanges } from './family-changes';
 
 export interface RegistrationResult {
   uhid: string;
@@ -24,8 +23,7 @@ export class RegisterService {
   private readonly api = inject(PlatformApi);
   private readonly session = inject(SessionStore);
   private readonly language = inject(LanguageService);
-  private readonly permission = inject(PermissionService);
-  private readonly patientFacilities = inject(PatientFacilitiesService);
+  private readonly changes = inject(FamilyChanges);
 
   private lastRegisteredPatient: string | null = null;
 
@@ -37,13 +35,13 @@ export class RegisterService {
       personName: this.session.getPersonName(),
       mobile: this.session.getPersonMobile(),
       patientLanguage: this.language.getCurrentLanguage(),
-      ...(this.permission.canViewOption('EXTERNALINTERFACE') ? { ssoDetails: this.ssoDetails() } : {}),
+      ...this.changes.externalIdentity(),
     };
     return this.api.ask('/persons/registerNewPatient', body, REGISTERED).pipe(
+      takeUntil(this.session.sessionCleared$),
       tap(({ uhid, linkedPatients, repoToken, token }) => {
         this.lastRegisteredPatient = uhid;
-        this.session.updateAfterPatientModification(linkedPatients, repoToken, token?.token);
-        if (this.permission.getResourceListingType() === 'API') this.patientFacilities.getPatientFacilities(false);
+        this.changes.takeOver(linkedPatients, repoToken, token?.token);
       }),
     );
   }
@@ -55,14 +53,5 @@ export class RegisterService {
 
   clearLastRegisteredPatient(): void {
     this.lastRegisteredPatient = null;
-  }
-
-  private ssoDetails() {
-    return {
-      token: this.session.getStorage('SSO_TOKEN') ?? '',
-      mobile: this.session.getPersonMobile(),
-      countryCode: this.session.getPersonCountryCode(),
-      username: this.session.getloyaltyId(),
-    };
   }
 }

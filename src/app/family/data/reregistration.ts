@@ -124,6 +124,10 @@ export class Reregistration {
     look: () => Observable<LinkedPatient | undefined>,
   ): Observable<LinkedPatient> {
     return this.findPatientByPatientId(member.uhid, member.relationshiptype).pipe(
+      // The default nationality is one of the countries.
+      switchMap((record) =>
+        record.nationality ? of(record) : this.countries.getCountryList().pipe(map(() => record)),
+      ),
       map((record) => this.getReregisterParams(record, facilityId, member.personid)),
       switchMap((request) =>
         this.attempts.once(`register ${member.personid} at ${facilityId}`, this.add(request), look),

@@ -1,0 +1,77 @@
+import { Component, inject, input, model } from '@angular/core';
+
+import { LanguageService } from '../../core/language/language.service';
+import { entryFor } from '../../core/translate/localized-text';
+import type { MasterCode } from '../../core/master/master.types';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
+
+/** A patient, and what he may be to the account's holder. */
+@Component({
+  selector: 'app-relation-list',
+  imports: [PatientAvatarComponent, TranslatePipe],
+  template: `
+    <div class="v-row">
+      <app-patient-avatar [image]="image()" [personname]="name()" />
+      <div class="v-grow">
+        <p class="v-strong">{{ name() }}</p>
+        @if (number()) {
+          <p class="v-small v-quiet">
+            <bdi>{{ number() }}</bdi>
+          </p>
+        }
+      </div>
+    </div>
+    <div role="radiogroup" [attr.aria-label]="'UPDATEREL#MODAL#TITLE#UPDATEREL' | translate">
+      @for (relation of relations(); track relation.code) {
+        @let isChosen = relation.code === selected()?.code;
+        <button type="button" role="radio" [attr.aria-checked]="isChosen" (click)="selected.set(relation)">
+          <span>{{ nameOf(relation) }}</span>
+          <span class="v-radio" [class.v-on]="isChosen"></span>
+        </button>
+      }
+    </div>
+  `,
+  styles: `
+    :host {
+      display: block;
+      overflow-wrap: anywhere;
+    }
+    [role='radiogroup'] {
+      display: grid;
+      grid-template-columns: repeat(auto-fit, minmax(min(100%, max(8rem, 40%)), 1fr));
+      gap: var(--v-space-2);
+      margin-top: var(--v-space-2);
+    }
+    button {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      gap: var(--v-space-2);
+      min-height: 52px;
+      padding: var(--v-space-2) var(--v-space-4);
+      border: 0;
+      border-radius: var(--v-radius-m);
+      background: var(--v-mist);
+      font: var(--v-type-strong);
+      text-align: start;
+    }
+    [aria-checked='true'] {
+      box-shadow: inset 0 0 0 2px var(--ion-color-primary);
+      color: var(--ion-color-primary);
+    }
+  `,
+})
+export class RelationListComponent {
+  private readonly language = inject(LanguageService).getCurrentLanguage();
+
+  readonly name = input<string>();
+  readonly image = input<string>();
+  readonly number = input<string>();
+  readonly relations = input.required<MasterCode[]>();
+  readonly selected = model<MasterCode>();
+
+  protected nameOf({ value }: MasterCode): unknown {
+    return entryFor(value, this.language)?.name;
+  }
+}
