@@ -102,7 +102,11 @@ export function createAccounts(): Account[] {
           policy: { payerGroupCode: 'RIMAL', policyno: 'RM-5820417', validForDays: 210 },
         },
       ],
-      savedCards: [card('card-1', '4000 **** **** 1881', 3), card('card-2', '5200 **** **** 0044', 0)],
+      savedCards: [
+        card('card-1', '4000 **** **** 1881', 3),
+        card('card-2', '5200 **** **** 0044', 0),
+        card('card-3', '4532 **** **** 7310', -1),
+      ],
     },
     {
       countryCode: '966',

@@ -28,6 +28,17 @@ const tile = (card: DashboardElement): DashboardElement => ({
   subitems: [{ type: 'card', ...card }],
 });
 
+const row = (title: string, click: string, icon: string): DashboardElement => ({
+  type: 'list-item',
+  title,
+  click,
+  signinIfUnsigned: true,
+  image: {
+    start: { type: 'icon', url: `assets/icon/home-card-icon/${icon}.svg` },
+    end: { type: 'icon', url: 'assets/named-icons/chevron-forward.svg' },
+  },
+});
+
 /** The home page: only elements whose targets the app has. */
 export const DASHBOARD: DashboardConfig = {
   header: {
@@ -104,17 +115,14 @@ export const DASHBOARD: DashboardConfig = {
       {
         type: 'list',
         subitems: [
-          {
-            type: 'list-item',
-            title: 'HOME#CARD#TITLE#APPOINTMENTS',
-            click: 'APPOINTMENTS',
-            signinIfUnsigned: true,
-            image: {
-              start: { type: 'icon', url: 'assets/icon/home-card-icon/my_appt.svg' },
-              end: { type: 'icon', url: 'assets/named-icons/chevron-forward.svg' },
-            },
-          },
+          row('HOME#CARD#TITLE#APPOINTMENTS', 'APPOINTMENTS', 'my_appt'),
+          row('HOME#CARD#TITLE#FAMILY', 'LINKEDPATIENTS', 'members'),
         ],
+      },
+      {
+        type: 'predefinedTemplate',
+        showIfSignedIn: true,
+        config: { type: 'LINKPAT', label: 'HOME#SECTION#TITLE#LINKPAT' },
       },
       { type: 'slides' },
     ],

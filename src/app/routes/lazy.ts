@@ -1,4 +1,5 @@
 import type { Router, Routes } from '@angular/router';
+import { LoggedInGuard } from '../home/shell/logged-in.guard';
 import { SIGN_IN } from './root';
 
 /** All other pages. They join the table shortly after the start, in front: where a path stands in both, this one counts. */
@@ -9,6 +10,11 @@ export const lazyRoutes: Routes = [
   {
     path: 'find-clinic-spec-doc',
     loadComponent: () => import('../discovery/chooser/find-clinic-spec-doc.page').then((m) => m.FindClinicSpecDocPage),
+  },
+  {
+    path: 'manage-cards',
+    canActivate: [LoggedInGuard],
+    loadComponent: () => import('../account/cards/manage-cards.page').then((m) => m.ManageCardsPage),
   },
   {
     path: 'appointment-list',

@@ -1,0 +1,87 @@
+import { TestBed } from '@angular/core/testing';
+
+import { provideMemoryStore } from '../../../testing/memory-store';
+import { provideServer, server } from '../../../testing/server';
+import { UNFRIENDLY } from '../../../testing/unfriendly';
+import { Toasts } from '../../core/ui/toasts';
+import { Prompts } from '../../prompt/prompts';
+import { ManageCardsPage } from './manage-cards.page';
+
+const card = (savedCardToken: string, expiryDate: string, paymentMode: string) => ({
+  cardsInfo: { savedCardToken, cardNumber: `**** ${savedCardToken}`, cardHolderName: 'N', expiryDate, paymentMode },
+});
+const CARDS = [card('1881', '6812', 'VISA'), card('0044', '2001', 'constructor')];
+
+function open(answer?: string) {
+  TestBed.configureTestingModule({
+    providers: [provideMemoryStore(), provideServer(), { provide: Prompts, useValue: { open: async () => answer } }],
+  });
+  const toast = vi.spyOn(TestBed.inject(Toasts), 'presentDangerToast').mockResolvedValue();
+  const fixture = TestBed.createComponent(ManageCardsPage);
+  const page = fixture.nativeElement as HTMLElement;
+  const rows = async () => {
+    await new Promise((resolve) => setTimeout(resolve));
+    fixture.detectChanges();
+    return [...page.querySelectorAll('li')];
+  };
+  const tapDelete = async () => {
+    const button = (await rows())[0].querySelector('button')!;
+    button.click();
+    button.click();
+  };
+  return { state: () => fixture.componentInstance.state(), rows, tapDelete, toast };
+}
+
+describe('the saved cards', () => {
+  it('mark the expired one, and draw a kind that nobody knows as a plain card', async () => {
+    const { rows } = open();
+    await server.answer('/getSavedCards', { savedCards: CARDS });
+    expect(
+      (await rows()).map((row) => [row.querySelector('img')!.src.split('/').pop(), !!row.querySelector('.v-badge')]),
+    ).toEqual([
+      ['visa.svg', false],
+      ['othercards.svg', true],
+    ]);
+  });
+
+  it.each([null, {}, { savedCards: [] }])('are none when the data is %j', async (data) => {
+    const { state } = open();
+    await server.answer('/getSavedCards', data);
+    expect(state()).toBe('empty');
+  });
+
+  it.each(UNFRIENDLY)('are not called none after $name', async ({ give }) => {
+    const { state } = open();
+    await give('/getSavedCards');
+    expect(state()).toBe('failed');
+  });
+
+  it.each(['CANCEL', 'NAVBACK', undefined])('lose none when the question ends with %s', async (answer) => {
+    const { rows, tapDelete } = open(answer);
+    await server.answer('/getSavedCards', { savedCards: CARDS });
+    await tapDelete();
+    expect(await rows()).toHaveLength(2);
+    server.expectIdle();
+  });
+
+  it('lose one at a time, and are then read again', async () => {
+    const { rows, tapDelete } = open('DELETE');
+    await server.answer('/getSavedCards', { savedCards: CARDS });
+    await tapDelete();
+    expect(await rows()).toEqual([]);
+    expect(await server.answer('/deleteSavedCards', {})).toMatchObject([{ tokenName: '1881', expDate: '12/2068' }]);
+    await server.answer('/getSavedCards', { savedCards: [CARDS[1]] });
+    expect(await rows()).toHaveLength(1);
+  });
+
+  it.each(UNFRIENDLY)('say so when a deletion meets $name, and look when its end is unknown', async ({ give, end }) => {
+    const { rows, tapDelete, toast } = open('DELETE');
+    await server.answer('/getSavedCards', { savedCards: CARDS });
+    await tapDelete();
+    await give('/deleteSavedCards');
+    if (end === 'unknown') await server.answer('/getSavedCards', { savedCards: CARDS });
+    expect(await rows()).toHaveLength(2);
+    expect(toast).toHaveBeenCalledOnce();
+    server.expectIdle();
+  });
+});

@@ -1,0 +1,79 @@
+import { Component, inject, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { cardOutline, shieldCheckmarkOutline, trashOutline } from 'ionicons/icons';
+import { firstValueFrom, map } from 'rxjs';
+
+import { CARD_BRAND_ICONS } from '../../core/constants/icons';
+import { getCardArray } from '../../core/device/card-list';
+import type { SavedCard } from '../../core/device/device.types';
+import { isRefused } from '../../core/http/failure';
+import { FailureNotices } from '../../core/http/failure-notices';
+import { SavedCardsService } from '../../core/requests/saved-cards.service';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { Prompts } from '../../prompt/prompts';
+import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
+import { Load, type Loadable, type LoadState } from '../../shared/widgets/load-state/load';
+import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
+import { PageComponent } from '../../shared/widgets/page.component';
+import { StatusBadgeComponent } from '../../shared/widgets/status-badge.component';
+
+/** The cards that were saved while paying; here they can only be deleted. */
+@Component({
+  selector: 'app-manage-cards',
+  imports: [EmptyStateComponent, IonIcon, LoadStateComponent, PageComponent, StatusBadgeComponent, TranslatePipe],
+  templateUrl: './manage-cards.page.html',
+  styleUrl: './manage-cards.page.css',
+})
+export class ManageCardsPage implements Loadable {
+  private readonly service = inject(SavedCardsService);
+  private readonly prompts = inject(Prompts);
+  private readonly notices = inject(FailureNotices);
+
+  protected readonly savedCards = new Load(() =>
+    this.service.getSavedCards().pipe(map((reply) => getCardArray(reply?.savedCards))),
+  );
+  private readonly isDeleting = signal(false);
+  private isAsking = false;
+  protected readonly icons = { cardOutline, shieldCheckmarkOutline, trashOutline };
+
+  constructor() {
+    this.load();
+  }
+
+  state(): LoadState {
+    return this.isDeleting() ? 'loading' : this.savedCards.state();
+  }
+
+  load(): void {
+    this.savedCards.load();
+  }
+
+  protected iconOf({ cardType }: SavedCard): string {
+    return CARD_BRAND_ICONS[cardType]?.icon ?? CARD_BRAND_ICONS.DEFAULT.icon;
+  }
+
+  /** The card's button goes with the list, so `heading` takes the focus. */
+  protected async deleteCard(card: SavedCard, heading: HTMLElement): Promise<void> {
+    if (this.isAsking) return;
+    this.isAsking = true;
+    const answer = await this.prompts.open({ type: 'DELETESAVEDCARD' }).finally(() => (this.isAsking = false));
+    if (answer !== 'DELETE') return;
+    heading.focus({ preventScroll: true });
+    await this.confirmDelete(card);
+  }
+
+  private async confirmDelete(card: SavedCard): Promise<void> {
+    const tell = this.notices.unlessTold();
+    this.isDeleting.set(true);
+    try {
+      await firstValueFrom(this.service.confirmDelete(card));
+      this.load();
+    } catch (failure) {
+      tell('ERRORMODAL#OOPS#SUBHEADER#MSG', failure);
+      // The card may be gone all the same.
+      if (!isRefused(failure)) this.load();
+    } finally {
+      this.isDeleting.set(false);
+    }
+  }
+}
