@@ -102,12 +102,12 @@ describe('the input group', () => {
     expect(reported.length).toBeLessThan(5);
   });
 
-  it('reports the options of an empty check-box group once, and each mark', async () => {
+  it('gives an empty check-box group its options without a word, and reports each mark', async () => {
     const options = [{ code: 1, text: 'Fever' }];
     const { control, reported, redraw, click } = await show({ type: 'checkbox', options });
     control.setValue('', { emitEvent: false });
     await redraw();
-    expect(reported).toEqual([options]);
+    expect([control.value, reported, control.dirty]).toEqual([options, [], false]);
     await click('input');
     expect(control.value).toEqual([{ code: 1, text: 'Fever', checked: true }]);
   });

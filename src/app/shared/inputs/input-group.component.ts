@@ -38,20 +38,20 @@ import { TextFieldComponent } from './kinds/text-field.component';
   host: { '[class]': 'addclass()' },
 })
 export class CustomInputGroupComponent extends InputGroup implements ControlValueAccessor {
-  private reporting = false;
-
   constructor() {
     super();
     if (this.control) this.control.valueAccessor = this;
   }
 
-  /** The form gets back what it writes, in the form that this kind of input holds. */
+  /** A written value is no change by the user: it is shown, and nobody is told. */
   writeValue(written: unknown): void {
     this.value = this.normalised(written);
     if (this.value) this.lastChoice = this.value;
     this.shown.set({ value: this.value, picked: false });
-    // A page that writes while it is told of a change would otherwise be told of its own writing for ever.
-    if (!this.reporting || this.value !== written) this.report();
+    // The form holds a list of check boxes or a mobile number in the input's own form.
+    if (this.change && this.value && this.value !== written) {
+      this.control?.control?.setValue(this.value, { emitEvent: false, emitModelToViewChange: false });
+    }
   }
 
   registerOnChange(change: (value: unknown) => void): void {
@@ -69,16 +69,6 @@ export class CustomInputGroupComponent extends InputGroup implements ControlValu
 
   /** Pages make an input inert with `readonly`. */
   setDisabledState(): void {}
-
-  protected override report(): void {
-    const outer = this.reporting;
-    this.reporting = true;
-    try {
-      super.report();
-    } finally {
-      this.reporting = outer;
-    }
-  }
 
   private normalised(value: unknown): unknown {
     if (this.type() === 'checkbox') return Array.isArray(value) ? value : this.radioList();

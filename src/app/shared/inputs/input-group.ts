@@ -83,6 +83,8 @@ export abstract class InputGroup {
   }
 
   pick(value: unknown): void {
+    // A second input on the same control shows the pick too.
+    this.control?.control?.setValue(value, { emitEvent: false, emitViewToModelChange: false });
     this.value = value;
     this.lastChoice = value;
     this.shown.set({ value, picked: true });

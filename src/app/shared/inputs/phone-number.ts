@@ -1,9 +1,14 @@
 /** Too heavy for the start. Nothing when it can't be fetched. */
 export const loadNumberRules = () => import('libphonenumber-js/mobile').catch(() => undefined);
 
+/** What can be told without the rules. */
+export function couldBePhoneNumber(text: string): boolean {
+  return text.length >= 5 && !/[a-z]/i.test(text);
+}
+
 /** For an international number such as "+966 512345678". */
 export async function checkIfPhoneNumber(text: string | null | undefined): Promise<boolean> {
-  if (!text || text.length < 5 || /[a-z]/i.test(text)) return false;
+  if (!text || !couldBePhoneNumber(text)) return false;
   // Without the rules the server has the last word.
   return (await loadNumberRules())?.isValidPhoneNumber(text) ?? true;
 }

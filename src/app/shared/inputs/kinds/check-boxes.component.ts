@@ -12,10 +12,10 @@ import { InputGroup } from '../input-group';
     <div
       class="in-options in-default_radio"
       role="group"
-      [attr.aria-labelledby]="group.labelId"
+      [attr.aria-labelledby]="group.label() ? group.labelId : null"
       [attr.aria-describedby]="group.errorId()"
     >
-      @for (option of group.radioList(); track $index) {
+      @for (option of options(); track $index) {
         <label [class]="['in-option', group.addclass()]" [class.in-chosen]="isChecked(option)">
           <input
             type="checkbox"
@@ -35,8 +35,13 @@ export class CheckBoxesComponent {
   protected name = (option: object) => textOf(fieldOf(option, this.group.radioOptions()?.name));
   protected isChecked = (option: object) => !!fieldOf(option, 'checked');
 
+  /** The form's own list where it holds one, so that a written or reset value shows. */
+  protected options(): readonly object[] {
+    const { value } = this.group;
+    return Array.isArray(value) && value.length ? (value as object[]) : this.group.radioList();
+  }
+
   protected check(option: object, checked: boolean): void {
-    Object.assign(option, { checked });
-    this.group.pick(this.group.radioList());
+    this.group.pick(this.options().map((one) => (one === option ? { ...one, checked } : one)));
   }
 }
