@@ -1,7 +1,7 @@
 import type { AbstractControl, ValidationErrors } from '@angular/forms';
 
-import type { MobileNumberValue } from '../../shared/inputs/input.types';
-import { couldBePhoneNumber, loadNumberRules, plainNumber } from './phone-number';
+import type { MobileNumberValue } from '../inputs/input.types';
+import { couldBePhoneNumber, loadNumberRules, plainNumber } from '../inputs/phone-number';
 
 let rules: Awaited<ReturnType<typeof loadNumberRules>>;
 const waiting = new WeakSet<AbstractControl>();
