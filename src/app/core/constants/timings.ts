@@ -27,3 +27,6 @@ export const LANGUAGE_CHANGE_MS = 1000;
 export const UPDATE_NOTICE_MS = 3000;
 /** From a reason to ask for a rating to the question. */
 export const RATING_CHECK_MS = 5000;
+
+/** Between a change of session or profile and the reply to its caller, so that those who listen have had their turn. */
+export const DELIVERY_MS = 100;

@@ -8,7 +8,10 @@ export interface SsoCredentials {
   access_token?: string;
   refresh_token?: string;
   id_token?: string;
+  /** Seconds. */
   expires_in?: number;
+  /** The tokens of the last sign-in stay valid, and stand for these. */
+  reuseAccessToken?: boolean;
 }
 
 /** The external identity's profile; the spelling of its name in the session is the server's. */

@@ -1,20 +1,24 @@
 import { Injectable, inject } from '@angular/core';
-import { tap, type Observable } from 'rxjs';
-import type { ApiResponse } from '../../core/http/api-response.types';
+import { takeUntil, tap, type Observable } from 'rxjs';
+import type { ApiResponse, RequestFlags } from '../../core/http/api-response.types';
 import { PlatformApi } from '../../core/http/platform-api';
 import { RecordsApi } from '../../core/http/records-api';
 import { expects } from '../../core/http/expects';
 import { LanguageService } from '../../core/language/language.service';
+import { PermissionService } from '../../core/permissions/permission.service';
 import { SavedLoginStore } from '../../core/session/saved-login.store';
 import { SessionStore } from '../../core/session/session.store';
 import { SOURCE_APP } from '../../core/constants/codes';
 
-export interface PinChange {
+/** The flags go to the external provider only. */
+export interface PinChange extends Pick<RequestFlags, 'isBackgroundProcess' | 'isToastBlock'> {
   countryCode: string;
   mobile: string;
   oldPin: string;
   newPin: string;
 }
+
+type NewToken = { token?: string } | null | undefined;
 
 /** What a signed-in person does with the account. The session knows of a change before its reply is yielded. */
 @Injectable({ providedIn: 'root' })
@@ -23,6 +27,7 @@ export class AccountChangesService {
   private readonly records = inject(RecordsApi);
   private readonly session = inject(SessionStore);
   private readonly savedLogin = inject(SavedLoginStore);
+  private readonly permission = inject(PermissionService);
   private readonly language = inject(LanguageService);
 
   updatePersonDetails(name: string, email: string): Observable<ApiResponse<unknown>> {
@@ -30,17 +35,34 @@ export class AccountChangesService {
     return this.change('/persons/updateProfile', body, () => this.session.updatePersonDetails(name, email));
   }
 
-  changeLoginId(countryCode: string, mobile: string, otp: string): Observable<ApiResponse<unknown>> {
+  /** `txId` is that of the external provider's number check. */
+  changeLoginId(
+    countryCode: string,
+    mobile: string,
+    otp: string,
+    txId?: string | null,
+  ): Observable<ApiResponse<unknown>> {
     const personId = this.session.getPersonId();
     const body = { countryCode, mobile, otp, personId, localeCode: 'en', source: SOURCE_APP };
-    return this.change('/security/changeloginid', body, () => this.session.updatePersonMobile(countryCode, mobile));
+    const apply = () => this.session.updatePersonMobile(countryCode, mobile);
+    return this.isExternal()
+      ? this.change('/externalAuth/verifyUserMobile', { ...body, txId }, apply)
+      : this.change('/security/changeloginid', body, apply);
   }
 
-  /** The reply's `token` is the new user token, which the caller stores. */
-  changePin({ countryCode, mobile, oldPin, newPin }: PinChange): Observable<ApiResponse<{ token?: string }>> {
+  /** Saves the new PIN or password, and takes the new user token that the platform gives with it. */
+  changePin({ countryCode, mobile, oldPin, newPin, ...flags }: PinChange): Observable<ApiResponse<NewToken>> {
+    const save = () => this.savedLogin.updatePassword(newPin);
+    if (this.isExternal()) {
+      const body = { currentPassword: oldPin, newPassword: newPin, source: SOURCE_APP, ...flags };
+      return this.change('/externalAuth/updatePassword', body, save);
+    }
     const localeCode = this.language.getCurrentLanguage();
     const body = { countryCode, mobile, oldPin, newPin, localeCode, source: SOURCE_APP };
-    return this.change('/persons/changepin', body, () => this.savedLogin.updatePassword(newPin));
+    return this.change<NewToken>('/persons/changepin', body, ({ data }) => {
+      save();
+      if (data?.token) this.savedLogin.updateApiToken(data.token);
+    });
   }
 
   /** Signs in at the kiosk that shows `key`. */
@@ -48,7 +70,14 @@ export class AccountChangesService {
     return this.records.ask('security/scanQr', form, expects.whole(expects.success()));
   }
 
-  private change<T>(path: string, body: object, apply: () => void): Observable<ApiResponse<T>> {
-    return this.platform.ask(path, body, expects.whole(expects.success<T>())).pipe(tap(apply));
+  private isExternal(): boolean {
+    return !!this.permission.canViewOption('EXTERNALINTERFACE');
+  }
+
+  /** Ends without a reply at sign-out: a late one would leave half a login on the device. */
+  private change<T>(path: string, body: object, apply: (reply: ApiResponse<T>) => void): Observable<ApiResponse<T>> {
+    return this.platform
+      .ask(path, body, expects.whole(expects.success<T>()))
+      .pipe(takeUntil(this.session.sessionCleared$), tap(apply));
   }
 }

@@ -11,3 +11,9 @@ export function getErrorMessage(failure: unknown): string | SpecialCaseError {
   if (inner?.specialCaseError) return inner as SpecialCaseError;
   return texts.body ?? texts.error ?? texts.errorMessage ?? '';
 }
+
+/** Always a text: of a marked record, its label key. */
+export function getErrorText(failure: unknown): string {
+  const message = getErrorMessage(failure);
+  return typeof message === 'string' ? message : (message.message ?? '');
+}

@@ -1,13 +1,16 @@
-import type { SignInPayload, SsoCredentials, UserSession } from '../../core/session/session.types';
+import type { SignInPayload, SsoCredentials, SsoUserInfo, UserSession } from '../../core/session/session.types';
 
 export interface SignInOptions {
   countryCode?: string;
   mobile?: string;
-  /** The PIN. */
+  /** The PIN or password. */
   secret?: string;
   /** The one-time code; null leaves it out. */
   otp?: string | null;
+  /** Asks the external identity provider, whatever the configuration says or whether it has come. */
+  external?: boolean;
   isAdmin?: boolean;
+  silentSignInInfo?: SilentSignInInfo | null;
   txId?: string | null;
   /** User name that a sibling app of the same provider shared. */
   durevizId?: string | null;
@@ -20,6 +23,44 @@ export interface SignInOptions {
 /** "AUTHORIZE" asks for a further step, such as a one-time code. */
 export interface SignInReply extends UserSession {
   status: string;
+  /** From the external provider: the platform's session, which the platform itself gives at the top level. */
+  payload?: UserSession;
+  userInfo?: ExternalUser;
+}
+
+/** What the external provider knows of a person. */
+export interface ExternalPerson {
+  username?: string;
+  firstname?: string;
+  lastname?: string;
+  /** "male" or "female". */
+  gender?: string;
+  /** "YYYY-MM-DD". */
+  birth_date?: string;
+  language?: string;
+}
+
+export interface ExternalUser extends ExternalPerson, SsoUserInfo {
+  personId?: string;
+  email?: string;
+  /** The trusted devices, joined by "|". */
+  deviceID?: string;
+}
+
+export interface SsoProfile extends ExternalPerson {
+  status: string;
+  marketingConsent?: boolean;
+  mandatoryConsent?: boolean;
+}
+
+/** The external provider has sent a one-time code, which belongs to `txId`. */
+export interface CodeSent {
+  status: string;
+  txId: string;
+  /** Seconds until another code may be asked for. */
+  resendOtpTimeoutLimit?: number;
+  retryOtpCount?: number;
+  message?: string;
 }
 
 /** Tokens kept from an earlier external sign-in. */

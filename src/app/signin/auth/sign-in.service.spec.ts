@@ -8,6 +8,7 @@ import { StartUpSignals } from '../../core/session/start-up-signals';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { UNFRIENDLY_OR_EMPTY, REFUSAL_TEXT } from '../../../testing/unfriendly';
 import { getErrorMessage } from './auth-error';
+import type { SignInReply } from './auth.types';
 import { SignInService } from './sign-in.service';
 
 const url = `${environment.API_URL}/security/signin`;
@@ -38,7 +39,7 @@ describe('SignInService', () => {
     TestBed.inject(SignInService)
       .login({ countryCode: '966', mobile: '500000001', secret: '1234', background: true })
       .subscribe({
-        next: ({ status }) => outcome.push(status, session.getIsLoggedIn()),
+        next: (reply) => outcome.push((reply as SignInReply).status, session.getIsLoggedIn()),
         error: (error) => outcome.push('error', getErrorMessage(error)),
       });
   });

@@ -12,7 +12,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { AfterSignin } from '../after-signin.service';
 import type { SignInOptions } from '../auth/auth.types';
 import { PlatformAccountService } from '../auth/platform-account.service';
-import { SignInService } from '../auth/sign-in.service';
+import { SignInService, isSignedIn } from '../auth/sign-in.service';
 import { getErrorMessage } from '../auth/auth-error';
 import { MatchPassword } from '../../shared/forms/password-validators';
 import { checkIfPhoneNumber, plainNumber } from '../../shared/inputs/phone-number';
@@ -71,14 +71,14 @@ export class PinSignIn {
     if (!mobile || !this.userPin || (this.authorizeSignIn && !this.authorizeOTP)) return this.tell(ALL_FIELDS_REQUIRED);
     this.signinError = null;
     this.login({ countryCode, mobile, secret: this.userPin }).subscribe({
-      next: ({ status }) => (status === 'SUCCESS' ? this.enter('SSO') : (this.authorizeSignIn = true)),
+      next: (outcome) => (isSignedIn(outcome) ? this.enter('SSO') : (this.authorizeSignIn = true)),
       error: (failure: unknown) => (this.signinError = this.failureText(failure)),
     });
   }
 
   silentAppGrpSignIn({ username, password }: AppGroupInfo): void {
     this.login({ durevizId: username, secret: password }).subscribe({
-      next: ({ status }) => status === 'SUCCESS' && this.enter('APPGRPSSO'),
+      next: (outcome) => isSignedIn(outcome) && this.enter('APPGRPSSO'),
       error: () => console.warn('The user of the sibling app could not be signed in'),
     });
   }
