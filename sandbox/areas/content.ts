@@ -18,7 +18,6 @@ export function content(api: SandboxApi): void {
     '/masters/listCodes',
     ({ body }) => CODE_LISTS.find(({ domain }) => domain === body.domain)?.codes ?? [],
   );
-  api.publicRecords('/masters/countrycodes', () => whole(COUNTRIES));
 
   api.platform('/content/practitionersforfacility', ({ body }) => {
     const wanted: string[] = body.facilityId ?? [];
@@ -33,17 +32,3 @@ export function content(api: SandboxApi): void {
   api.platform('/content/getTemplate', () => ({ isComplete: false, feedbackForm: { topics: [] } }));
   api.platform('/content/recordTemplate', ({ state, body }) => void forms(state).push(body));
 }
-
-const COUNTRIES = [
-  { countryCode: 'SAU', countryDesc: 'Saudi Arabia' },
-  { countryCode: 'ARE', countryDesc: 'United Arab Emirates' },
-  { countryCode: 'BHR', countryDesc: 'Bahrain' },
-  { countryCode: 'EGY', countryDesc: 'Egypt' },
-  { countryCode: 'IND', countryDesc: 'India' },
-  { countryCode: 'JOR', countryDesc: 'Jordan' },
-  { countryCode: 'KWT', countryDesc: 'Kuwait' },
-  { countryCode: 'OMN', countryDesc: 'Oman' },
-  { countryCode: 'PAK', countryDesc: 'Pakistan' },
-  { countryCode: 'PHL', countryDesc: 'Philippines' },
-  { countryCode: 'QAT', countryDesc: 'Qatar' },
-];

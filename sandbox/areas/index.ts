@@ -9,6 +9,7 @@ import { maps } from './maps.ts';
 import { paymentPages } from './payment-pages.ts';
 import { payments } from './payments.ts';
 import { persons } from './persons.ts';
+import { registrationMasters } from './registration-masters.ts';
 import { schedules } from './schedules.ts';
 import { security } from './security.ts';
 import { staticPages } from './static-pages.ts';
@@ -18,6 +19,7 @@ export const areas: ((api: SandboxApi) => void)[] = [
   security,
   devices,
   content,
+  registrationMasters,
   persons,
   linking,
   appointments,
