@@ -9,7 +9,8 @@ import { localized, type Language } from './text.ts';
 
 const ENDED = { COMPLETED: 'FINISH', CANCELLED: 'CANCEL' };
 
-export const userToken = (account: Account): string => `user-${account.personId}`;
+export const userToken = ({ personId, pinChanges }: Account): string =>
+  pinChanges ? `user-${personId}-${pinChanges}` : `user-${personId}`;
 export const recordsToken = (account: Account): string => `records-${account.personId}`;
 
 export function repositoryAccess(account: Account, origin: string) {

@@ -5,6 +5,7 @@ import { crashReports } from './crash-reports.ts';
 import { devices } from './devices.ts';
 import { insurancePolicies } from './insurance.ts';
 import { linking } from './linking.ts';
+import { externalAuth } from './external-auth.ts';
 import { maps } from './maps.ts';
 import { paymentPages } from './payment-pages.ts';
 import { payments } from './payments.ts';
@@ -17,6 +18,7 @@ import { staticPages } from './static-pages.ts';
 /** One file for each area of the back end; a new one is listed here. */
 export const areas: ((api: SandboxApi) => void)[] = [
   security,
+  externalAuth,
   devices,
   content,
   registrationMasters,

@@ -1,27 +1,31 @@
 import { Refusal, whole, type SandboxApi, type SandboxCall } from '../api.ts';
-import { ONE_TIME_CODE, type Account } from '../data/accounts.ts';
+import { INVITED_NUMBERS, ONE_TIME_CODE, type Account } from '../data/accounts.ts';
+import {
+  accountOfNumber,
+  changeNumber,
+  openAccount,
+  plainMobile,
+  rename,
+  requireCode,
+  requireFields,
+  wrongCurrentSecret,
+  wrongLogin,
+} from '../rules/accounts.ts';
 import { linkedPatients, repositoryAccess, userToken } from '../wire.ts';
 import { knownDevices } from './devices.ts';
 
-/** Sign-in with mobile number and PIN, and what goes with it. */
+/** Sign-up and sign-in with mobile number and PIN, and the changes of such an account. */
 export function security(api: SandboxApi): void {
   api.publicPlatform('/security/signin', (call) => {
     const account = findAccount(call);
     if (account.closed) throw new Refusal(403, 'USER_NOT_ENABLED', account.closed);
-    if (account.pin !== String(call.body.pin)) throw wrongPin();
-    if (!deviceIsKnown(call, account)) return whole({ status: 'AUTHORIZE' });
-
-    const { personId, name, emailId, mobile, countryCode } = account;
-    return whole({
-      status: 'SUCCESS',
-      personId,
-      name: name[call.language],
-      emailId,
-      mobile,
-      countryCode,
-      credentials: { token: userToken(account), repositoryAccess: repositoryAccess(account, call.origin) },
-      linkedPatients: linkedPatients(account, call.language),
-    });
+    if (!account.pin || account.pin !== String(call.body.pin)) throw wrongLogin(401);
+    // A device that the account doesn't know yet has to send the code once.
+    if (account.deviceCode && knownDevices(call.state).get(deviceOf(call))?.personId !== account.personId) {
+      if (!call.body.otp) return whole({ status: 'AUTHORIZE' });
+      requireCode(call.body.otp);
+    }
+    return whole({ status: 'SUCCESS', ...openSession(call, account) });
   });
 
   // Says the same for every number, so that nobody learns which ones have an account.
@@ -31,40 +35,73 @@ export function security(api: SandboxApi): void {
     requireCode(call.body.otp);
     findAccount(call).pin = String(call.body.pin);
   });
+
+  api.publicPlatform('/security/precheck', ({ state, body }) =>
+    whole({ status: 'SUCCESS', registered: !!accountOfNumber(state, body) }),
+  );
+
+  api.publicPlatform('/security/validateOTP', ({ body }) =>
+    whole({ status: 'SUCCESS', isValid: String(body.otp) === ONE_TIME_CODE }),
+  );
+
+  api.publicPlatform('/security/checkPatientStatus', ({ body }) =>
+    whole({ status: INVITED_NUMBERS.includes(plainMobile(body.mobilenumber)) ? 'SUCCESS' : 'NOT_INVITED' }),
+  );
+
+  api.publicPlatform('/security/signup', (call) => {
+    requireFields(call, 'personName', 'pin');
+    const { otp, personName, email = '', pin } = call.body;
+    requireCode(otp);
+    const account = openAccount(call.state, call.body, String(personName), String(email), String(pin));
+    return whole({ status: 'SUCCESS', ...openSession(call, account) });
+  });
+
+  api.platform('/security/changeloginid', ({ state, account, body }) => {
+    requireCode(body.otp);
+    changeNumber(state, account, body);
+  });
+
+  api.platform('/persons/changepin', ({ account, body }) => {
+    requireFields({ body }, 'newPin');
+    if (account.pin !== String(body.oldPin)) throw wrongCurrentSecret();
+    account.pin = String(body.newPin);
+    account.pinChanges = (account.pinChanges ?? 0) + 1;
+    return { token: userToken(account) };
+  });
+
+  api.platform('/persons/updateProfile', ({ account, body }) => {
+    requireFields({ body }, 'personName');
+    rename(account, String(body.personName));
+    account.emailId = String(body.email ?? '');
+  });
+}
+
+/** Notes the device as one of the account's, and gives the session as the app receives it. */
+export function openSession(call: SandboxCall, account: Account) {
+  const { state, body, language, origin } = call;
+  const { personId, name, emailId, mobile, countryCode } = account;
+  const deviceUuid = deviceOf(call);
+  const devices = knownDevices(state);
+  const signedInAt = new Date().toISOString();
+  if (deviceUuid)
+    devices.set(deviceUuid, { ...devices.get(deviceUuid), ...body.device, deviceUuid, personId, signedInAt });
+  return {
+    personId,
+    name: name[language],
+    emailId,
+    mobile,
+    countryCode,
+    credentials: { token: userToken(account), repositoryAccess: repositoryAccess(account, origin) },
+    linkedPatients: linkedPatients(account, language),
+  };
+}
+
+export function deviceOf({ body }: SandboxCall): string {
+  return String(body.device?.uuid ?? body.deviceInfo?.uuid ?? '');
 }
 
 function findAccount({ state, body }: SandboxCall): Account {
-  const account = state.accounts.find(
-    ({ mobile, countryCode }) => mobile === String(body.mobile) && countryCode === String(body.countryCode),
-  );
-  if (!account) throw wrongPin();
+  const account = accountOfNumber(state, body);
+  if (!account) throw wrongLogin(401);
   return account;
-}
-
-/** A device that an account doesn't know yet has to send the code once. */
-function deviceIsKnown({ state, body }: SandboxCall, account: Account): boolean {
-  const deviceUuid = String(body.device?.uuid ?? body.deviceInfo?.uuid ?? '');
-  const known = knownDevices(state).get(deviceUuid);
-  if (account.deviceCode && known?.personId !== account.personId) {
-    if (!body.otp) return false;
-    requireCode(body.otp);
-  }
-  const signedInAt = new Date().toISOString();
-  knownDevices(state).set(deviceUuid, { ...known, ...body.device, deviceUuid, personId: account.personId, signedInAt });
-  return true;
-}
-
-export function requireCode(code: unknown): void {
-  if (String(code) === ONE_TIME_CODE) return;
-  throw new Refusal(400, 'INVALID_OTP', {
-    en: 'This OTP is not right. Check it and try again.',
-    ar: 'رمز التحقق غير صحيح. راجعه وحاول مرة أخرى.',
-  });
-}
-
-function wrongPin(): Refusal {
-  return new Refusal(401, 'INVALID_CREDENTIALS', {
-    en: 'The mobile number or the password is not right.',
-    ar: 'رقم الجوال أو كلمة المرور غير صحيحة.',
-  });
 }

@@ -33,6 +33,8 @@ export interface Account {
   countryCode: string;
   mobile: string;
   pin: string;
+  /** Each change of the PIN gives the account a new user token. */
+  pinChanges?: number;
   name: Text;
   emailId: string;
   /** A device that the server hasn't seen must send this code. */
@@ -46,13 +48,16 @@ export interface Account {
 /** Sent as one-time code to every account. */
 export const ONE_TIME_CODE = '123456';
 
+/** Where accounts are opened by invitation only, these numbers have one. */
+export const INVITED_NUMBERS = ['500000003'];
+
 export function createAccounts(): Account[] {
   return [
     {
       ...DEMO_ACCOUNT,
       personId: 'P1001',
       name: { en: 'Nora Al-Harbi', ar: 'نورة الحربي' },
-      emailId: 'nora@voran.example',
+      emailId: 'nora@example.com',
       patients: [
         { ...nora(), uhid: 'PG-118203', facilityid: '10' },
         { ...nora(), uhid: 'DS-118203', facilityid: '20' },
@@ -115,7 +120,7 @@ export function createAccounts(): Account[] {
       deviceCode: ONE_TIME_CODE,
       personId: 'P2001',
       name: { en: 'Fahad Al-Otaibi', ar: 'فهد العتيبي' },
-      emailId: 'fahad@voran.example',
+      emailId: 'fahad@example.com',
       patients: [
         {
           uhid: 'PG-310077',
@@ -151,7 +156,7 @@ export function createAccounts(): Account[] {
       pin: '1234',
       personId: 'P7001',
       name: { en: 'Lina Al-Shehri', ar: 'لينا الشهري' },
-      emailId: 'lina@voran.example',
+      emailId: 'lina@example.com',
       patients: [],
       savedCards: [],
     },

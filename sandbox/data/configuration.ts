@@ -62,6 +62,19 @@ export function createConfiguration(): AppConfiguration {
   };
 }
 
+/** Laid over the configuration by `npm start -- --external`: people sign in through the external identity provider. */
+export const EXTERNAL_SIGN_IN = {
+  features: { externalInterface: true },
+  profile: {
+    manageconcent: {
+      enableConcent: 'Y',
+      browserType: 'BLANK',
+      concentUrls: ['en', 'ar'].map((locale) => ({ locale, url: `/static/consent/${locale}.html` })),
+    },
+  },
+  ziVidSettings: { hideClinicConsentModal: null },
+};
+
 function slides(language: 'en' | 'ar') {
   return [
     { imageUrl: `/static/slides/video-${language}.svg`, appDeeplink: { path: 'VIDEO' } },

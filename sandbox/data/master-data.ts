@@ -6,7 +6,7 @@ import { merge } from '../merge.ts';
 import type { SandboxState } from '../state.ts';
 import { ONE_TIME_CODE } from './accounts.ts';
 import { DASHBOARD, QUICK_ACTIONS } from './dashboard.ts';
-import { DEMO_ACCOUNT } from './demo-account.ts';
+import { DEMO_ACCOUNT, DEMO_PASSWORD } from './demo-account.ts';
 import { FACILITIES, FACILITY_PROFILES } from './facilities.ts';
 import { CODE_LISTS, DIRECTIVES } from './masters.ts';
 import { FACILITY_SERVICES, PRACTITIONER_PROFILES } from './practitioners.ts';
@@ -20,16 +20,20 @@ const BODIES: Record<string, Body> = {
   facilityProfiles: { profiles: FACILITY_PROFILES },
   practitionerProfiles: { profiles: PRACTITIONER_PROFILES },
   directives: { userDefined: DIRECTIVES },
-  labels: { localization: ['en', 'ar'].map((locale) => ({ locale, labels: labelTable(locale) })) },
+  labels: labels(DEMO_ACCOUNT.pin),
   dashboard: { ...DASHBOARD },
   quickactionconfig: { ...QUICK_ACTIONS },
 };
+
+/** The hint at the demo account names the password that the sign-in asks for. */
+const EXTERNAL_LABELS = labels(DEMO_PASSWORD);
 
 /** Every type in the order in which the app takes it; the body is left out of those that the app already holds. */
 export function masterData(state: SandboxState, origin: string, held: Record<string, string>): MasterDataEntry[] {
   const bodies: Record<string, Body> = {
     configuration: withOrigin(state.configuration, origin),
     ...BODIES,
+    ...(state.configuration.features?.externalInterface ? { labels: EXTERNAL_LABELS } : {}),
     fbcredentials: { repoUrl: `${origin}/r/` },
   };
   return Object.entries(merge(bodies, state.masterData)).map(([type, body]) => {
@@ -39,12 +43,16 @@ export function masterData(state: SandboxState, origin: string, held: Record<str
   });
 }
 
-function labelTable(locale: string): Record<string, string> {
+function labels(password: string): Body {
+  return { localization: ['en', 'ar'].map((locale) => ({ locale, labels: labelTable(locale, password) })) };
+}
+
+function labelTable(locale: string, password: string): Record<string, string> {
   const table = readFileSync(new URL(`labels/${locale}.json`, import.meta.url), 'utf8');
   return JSON.parse(
     table
       .replace('%demoMobile%', DEMO_ACCOUNT.mobile)
-      .replace('%demoPin%', DEMO_ACCOUNT.pin)
+      .replace('%demoPin%', password)
       .replace('%demoCode%', ONE_TIME_CODE),
   );
 }

@@ -32,6 +32,18 @@ export const STATIC_PAGES: Record<string, Record<Language, [title: string, conte
       <h2>حقوقك</h2><p>يمكنك الاطلاع على بياناتك وتصحيحها وطلب حذف حسابك.</p>`,
     ],
   },
+  consent: {
+    en: [
+      'Your consent',
+      `<p>With your consent we send you offers and news of our loyalty programme, and you collect points for your visits.</p>
+      <h2>Taking it back</h2><p>Call us on <bdi>+966 11 000 0000</bdi> at any time. Your care stays the same.</p>`,
+    ],
+    ar: [
+      'موافقتك',
+      `<p>نرسل إليك بموافقتك عروض برنامج الولاء وأخباره، وتجمع نقاطًا عن زياراتك.</p>
+      <h2>سحب الموافقة</h2><p>اتصل بنا على <bdi>+966 11 000 0000</bdi> في أي وقت، ولن تتأثر رعايتك.</p>`,
+    ],
+  },
   rc: {
     en: [
       'Referral terms',
