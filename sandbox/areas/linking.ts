@@ -1,10 +1,10 @@
 import { Refusal, notFound, whole, type SandboxApi, type SignedInCall } from '../api.ts';
 import type { Account } from '../data/accounts.ts';
 import type { HospitalPatient } from '../data/hospital-patients.ts';
+import { plainMobile, requireCode } from '../rules/accounts.ts';
 import { statePart, type SandboxState } from '../state.ts';
 import type { Language } from '../text.ts';
 import { linkedPatients, repositoryAccess, userToken } from '../wire.ts';
-import { requireCode } from './security.ts';
 
 const PATIENT = { en: 'Patient', ar: 'المريض' };
 
@@ -16,8 +16,8 @@ const provenNumbers = statePart(() => new Map<string, string[]>());
 /** Who belongs to an account's family, and the members' photos. */
 export function linking(api: SandboxApi): void {
   api.platform('/persons/getHisPatients', ({ state, account, body, language }) => {
-    const mobile = plain(body.idValue);
-    if (mobile !== plain(account.mobile)) {
+    const mobile = plainMobile(body.idValue);
+    if (mobile !== plainMobile(account.mobile)) {
       requireCode(body.otp);
       provenNumbers(state).set(account.personId, [...numbersOf(state, account), mobile]);
     }
@@ -80,8 +80,6 @@ export function linking(api: SandboxApi): void {
 
 const NO_RELATIONSHIP = { en: 'Choose a relationship.', ar: 'اختر صلة القرابة.' };
 
-const plain = (mobile: unknown) => String(mobile).replace(/^0/, '');
-
 function numbersOf(state: SandboxState, account: Account): string[] {
   return provenNumbers(state).get(account.personId) ?? [];
 }
@@ -92,14 +90,16 @@ function membersOf(account: Account): HospitalPatient[] {
 
 /** Members are listed too. */
 function recordsUnder(state: SandboxState, account: Account, numbers: string[]): HospitalPatient[] {
-  return [...membersOf(account), ...state.hospitalPatients].filter(({ mobile }) => numbers.includes(plain(mobile)));
+  return [...membersOf(account), ...state.hospitalPatients].filter(({ mobile }) =>
+    numbers.includes(plainMobile(mobile)),
+  );
 }
 
 /** Members, and whom the account may link. */
 function withinReach({ state, account }: SignedInCall): HospitalPatient[] {
   return [
     ...membersOf(account),
-    ...recordsUnder(state, account, [plain(account.mobile), ...numbersOf(state, account)]),
+    ...recordsUnder(state, account, [plainMobile(account.mobile), ...numbersOf(state, account)]),
   ];
 }
 
