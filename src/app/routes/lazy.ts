@@ -21,6 +21,21 @@ export const lazyRoutes: Routes = [
     loadComponent: () => import('../appointments/list/appointment-list.page').then((m) => m.AppointmentListPage),
   },
   {
+    path: 'linked-patients',
+    canActivate: [LoggedInGuard],
+    loadComponent: () => import('../family/pages/view-linked-patients.page').then((m) => m.ViewLinkedPatientsPage),
+  },
+  {
+    path: 'link-patient',
+    canActivate: [LoggedInGuard],
+    loadComponent: () => import('../family/pages/link-patient.page').then((m) => m.LinkPatientPage),
+  },
+  {
+    path: 'to-link-patients',
+    canActivate: [LoggedInGuard],
+    loadComponent: () => import('../family/pages/link-to-patients.page').then((m) => m.LinkToPatientsPage),
+  },
+  {
     path: 'appointment-preview/:apptId',
     loadComponent: () =>
       import('../appointments/preview/appointment-preview.page').then((m) => m.AppointmentPreviewPage),

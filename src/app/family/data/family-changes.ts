@@ -1,9 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 
+import { orNothing } from '../../core/http/empty-error';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient, RepositoryAccess } from '../../core/session/session.types';
+import { ExternalProfileService } from '../../signin/auth/external-profile.service';
 
 /** What registering and linking have in common. */
 @Injectable({ providedIn: 'root' })
@@ -11,6 +13,7 @@ export class FamilyChanges {
   private readonly session = inject(SessionStore);
   private readonly permission = inject(PermissionService);
   private readonly patientFacilities = inject(PatientFacilitiesService);
+  private readonly externalProfile = inject(ExternalProfileService);
 
   /** Fields for the request; none without the external identity provider. */
   externalIdentity(more: { locale?: string } = {}): { ssoDetails?: object } {
@@ -30,5 +33,11 @@ export class FamilyChanges {
   takeOver(patients: LinkedPatient[], repositoryAccess?: RepositoryAccess, userToken?: string): void {
     this.session.updateAfterPatientModification(patients, repositoryAccess, userToken);
     if (this.permission.getResourceListingType() === 'API') this.patientFacilities.getPatientFacilities(false);
+    this.updateSSOProfileInformation();
+  }
+
+  /** Asks only where there is an external provider, and no profile is held. */
+  updateSSOProfileInformation(): void {
+    this.externalProfile.getUserProfile().pipe(orNothing()).subscribe();
   }
 }

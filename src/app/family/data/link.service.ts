@@ -32,6 +32,10 @@ export interface HisPatient {
   relation?: MasterCode;
 }
 
+export function isSameRecord(a: HisPatient, b: HisPatient): boolean {
+  return a.patientUhid === b.patientUhid && a.facilityId === b.facilityId;
+}
+
 /** Another number than the account's needs the code that was sent to it. */
 export interface HisSearch {
   mobileNo?: string;
@@ -133,7 +137,10 @@ export class LinkService {
     const { uhid, facilityid: facilityId, personname: patientName, dob, gender } = member;
     const profile = { uhid, facilityId, patientName, dob, gender, relationshipType: code, imageUrl: '' };
     const body = { ...this.linkBody([profile]), ...this.changes.externalIdentity() };
-    return this.api.ask('/persons/link', body, expects.success()).pipe(takeUntil(this.session.sessionCleared$));
+    return this.api.ask('/persons/link', body, expects.success()).pipe(
+      takeUntil(this.session.sessionCleared$),
+      tap(() => this.changes.updateSSOProfileInformation()),
+    );
   }
 
   /** With all his records. The caller reads the session's list anew. */

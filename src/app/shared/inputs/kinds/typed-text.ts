@@ -1,6 +1,6 @@
 const NOT_IN_NAMES = /[^A-Za-z \u0600-\u065F\u066A-\u06EF\u06FA-\u06FF]/g;
 const NOT_A_DIGIT = /[^0-9]/g;
-const CODE_LENGTH = 6;
+export const CODE_LENGTH = 6;
 
 /** What stays of a typed text. */
 export type TypingRule = (text: string) => string;

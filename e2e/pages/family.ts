@@ -1,0 +1,112 @@
+import { expect, type Locator, type Page } from '@playwright/test';
+
+import { CODE_LISTS } from '../../sandbox/data/masters.ts';
+import { type Language, Screen } from '../screen.ts';
+
+export class FamilyPage extends Screen {
+  readonly members = this.root.locator('app-patient-card');
+  readonly register = this.button('LINKEDPAT#REGISTER#LABEL#NEWPATIENT');
+  readonly link = this.button('LINKEDPAT#REGISTER#LABEL#LINK');
+
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-view-linked-patients');
+  }
+
+  member(name: string): Locator {
+    return this.members.filter({ hasText: name });
+  }
+
+  async openActions(name: string): Promise<Actions> {
+    await this.member(name).getByRole('button').click();
+    return new Actions(this.page, this.language);
+  }
+}
+
+/** A member's actions, or the sources of a photo. */
+export class Actions extends Screen {
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-action-list-modal');
+  }
+
+  /** Takes a file from the photo library. */
+  async pickPhoto(file: string): Promise<void> {
+    const chooser = this.page.waitForEvent('filechooser');
+    await this.button('LINKEDPAT#ACTIONSHEET#ACTION#IMGLIB').click();
+    await (await chooser).setFiles(file);
+  }
+}
+
+/** Either of the two sheets that ask for a relationship. */
+export class RelationSheet extends Screen {
+  readonly selected = this.root.getByRole('radio', { checked: true });
+  readonly confirm = this.root.locator('ion-button').last().getByRole('button');
+
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-update-relation, app-patient-reltionship-modal');
+  }
+
+  relation(code: string): Locator {
+    const codes = CODE_LISTS.find(({ domain }) => domain === 'RELATIONSHIP_TYPE')?.codes;
+    const names = codes?.find((entry) => entry.code === code)?.value;
+    const name = names?.find(({ locale }) => locale === this.language)?.name ?? code;
+    return this.root.getByRole('radio', { name, exact: true });
+  }
+
+  async choose(code: string): Promise<void> {
+    await this.relation(code).click();
+    await this.confirm.click();
+    await expect(this.root).toHaveCount(0);
+  }
+}
+
+export class UploadPhotoSheet extends Screen {
+  readonly addPhoto = this.button('LINKEDPAT#NEWLINK#UPLOAD#MODAL#ADDPHOTO');
+  readonly skip = this.button('LINKEDPAT#NEWLINK#UPLOAD#MODAL#ACTION#SKIP');
+
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-upload-photo-modal');
+  }
+}
+
+abstract class LinkScreen extends Screen {
+  readonly patients = this.root.locator('app-his-patient-cards').getByRole('button');
+
+  patient(name: string): Locator {
+    return this.patients.filter({ hasText: name });
+  }
+}
+
+/** The patients of the account's own number. */
+export class PatientsToLinkPage extends LinkScreen {
+  readonly otherNumber = this.button('LINKEDPAT#FOOTER#BTN#LINK#WITH#DIFF#MOBNO');
+
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-link-to-patients');
+  }
+}
+
+/** The patients of another number. */
+export class LinkPatientPage extends LinkScreen {
+  readonly number = this.root.getByLabel(this.label('FIND_PAT#MAIN#LABEL#ENTER_MOBILE'), { exact: true });
+  readonly code = this.root.locator('app-one-time-code input');
+  readonly confirm = this.button('FIND_PAT#RELATE#BUTTON#CONTINUE');
+
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-link-patient');
+  }
+
+  async sendCode(number: string): Promise<void> {
+    await this.number.fill(number);
+    await this.button('FIND_PAT#MOBILE#BUTTON#SEND_OTP').click();
+  }
+
+  async verify(code: string): Promise<void> {
+    await this.code.fill(code);
+    await this.button('FIND_PAT#OTP#BUTTON#VERIFY').click();
+  }
+
+  async choose(name: string, relationship: string): Promise<void> {
+    await this.patient(name).click();
+    await new RelationSheet(this.page, this.language).choose(relationship);
+  }
+}

@@ -1,0 +1,51 @@
+import { Injectable, inject } from '@angular/core';
+import { type Observable, firstValueFrom, map, of, switchMap, throwIfEmpty } from 'rxjs';
+
+import { FailureNotices } from '../core/http/failure-notices';
+import type { MasterCode } from '../core/master/master.types';
+import { PatientFacilitiesService } from '../core/requests/patient-facilities.service';
+import type { LinkedPatient } from '../core/session/session.types';
+import { Sheets } from '../core/ui/sheets';
+import { LinkService } from './data/link.service';
+import { PatientPhoto } from './patient-photo';
+import { UpdateRelationComponent } from './relation/update-relation.modal';
+
+/** What can be done to a member. Each step tells of its failure, and answers true when the session has a new list. */
+@Injectable({ providedIn: 'root' })
+export class MemberActions {
+  private readonly links = inject(LinkService);
+  private readonly photo = inject(PatientPhoto);
+  private readonly facilities = inject(PatientFacilitiesService);
+  private readonly failures = inject(FailureNotices);
+  private readonly sheets = inject(Sheets);
+
+  async changePhoto(member: LinkedPatient): Promise<boolean> {
+    const source = await this.photo.chooseSource();
+    const link = source && (await this.photo.pickImage(source, member.personid));
+    return !!link && this.reloadAfter(of(link));
+  }
+
+  async changeRelation(member: LinkedPatient): Promise<boolean> {
+    const inputs = { patient: member };
+    const relation = await this.sheets.open<MasterCode>(UpdateRelationComponent, inputs, { dismissible: true });
+    return !!relation && this.reloadAfter(this.links.updateRelation(member, relation));
+  }
+
+  remove(member: LinkedPatient): Promise<boolean> {
+    return this.reloadAfter(this.links.removePatient(member));
+  }
+
+  private async reloadAfter(step: Observable<unknown>): Promise<boolean> {
+    const tell = this.failures.unlessTold();
+    const reloaded = step.pipe(
+      switchMap(() => this.facilities.updateLinkedPatients().pipe(throwIfEmpty())),
+      map(() => true),
+    );
+    try {
+      return await firstValueFrom(reloaded, { defaultValue: false });
+    } catch (failure) {
+      tell('ERRORMODAL#OOPS#SUBHEADER#MSG', failure);
+      return false;
+    }
+  }
+}
