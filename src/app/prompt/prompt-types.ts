@@ -9,7 +9,7 @@ import { fileOf } from '../shared/widgets/named-icons';
 import { FacilityDetailsComponent } from './bodies/facility-details.component';
 import { LocationCheckComponent } from './bodies/location-check.component';
 import { PolicyCardComponent } from './bodies/policy-card.component';
-import { PolicySummaryComponent } from './bodies/policy-summary.component';
+import { PromptPolicySummaryComponent } from './bodies/policy-summary.component';
 import { VideoTermsComponent } from './bodies/video-terms.component';
 import type { PromptControl, PromptInputs, PromptType } from './prompt.types';
 
@@ -53,7 +53,7 @@ const PROMPT_TYPES: Readonly<Record<string, (inputs: PromptInputs) => PromptType
     title: 'POLICYINFO#HEADER#FETCHINSCONFIRM',
     controls: [],
     ...(policyDetails && {
-      body: PolicySummaryComponent,
+      body: PromptPolicySummaryComponent,
       declaration: true,
       controls: [{ label: 'REGISTER#PAT#INS#BUTTON#REGISTER', answer: 'ACCEPT' }],
     }),

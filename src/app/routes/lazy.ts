@@ -42,7 +42,13 @@ export const lazyRoutes: Routes = [
   },
   {
     path: 'manage-policy',
+    canActivate: [LoggedInGuard],
     loadComponent: () => import('../account/policies/manage-policy.page').then((m) => m.ManagePolicyPage),
+  },
+  {
+    path: 'manage-policy-detail',
+    canActivate: [LoggedInGuard],
+    loadComponent: () => import('../account/policies/manage-policy-detail.page').then((m) => m.ManagePolicyDetailPage),
   },
 ];
 

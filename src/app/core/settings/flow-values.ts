@@ -9,7 +9,6 @@ export class FlowValues {
   private apptType = '';
   private slotRefresh = false;
   private subSpecialityCodes: ApiResponse | undefined;
-  private financialStatusUpdated = false;
   private initViewAfterSignUp = false;
 
   constructor() {
@@ -51,14 +50,6 @@ export class FlowValues {
     this.subSpecialityCodes = reply;
   }
 
-  /** The insurance list loads its policies again. */
-  getFinancialStatusUpdated(): boolean {
-    return this.financialStatusUpdated;
-  }
-  setFinancialStatusUpdated(flag: boolean): void {
-    this.financialStatusUpdated = flag;
-  }
-
   /** The dashboard shows its notice after a sign-up, once. */
   getInitViewAfterSignUp(): boolean {
     return this.initViewAfterSignUp;
@@ -69,6 +60,5 @@ export class FlowValues {
 
   private forgetPerson(): void {
     this.healthPackage = null;
-    this.financialStatusUpdated = false;
   }
 }

@@ -1,4 +1,5 @@
-import type { PayerGroup, PolicyLookupResult, PolicySummary } from '../../core/requests/policy.types';
+import type { PolicySummary } from '../../core/requests/policy.types';
+import type { PayerGroup, PolicyLookupResult } from '../../core/requests/registration-masters.types';
 import { getMoment } from '../../core/util/dates';
 
 /** A row of the occupation, marital-status or religion list. */

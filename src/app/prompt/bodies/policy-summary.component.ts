@@ -1,73 +1,13 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 
-import { LanguageService } from '../../core/language/language.service';
-import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { checkTimeExpiry, getMoment, inLanguage } from '../../core/util/dates';
+import { PolicySummaryComponent } from '../../shared/widgets/policy-summary.component';
 import type { PromptInputs } from '../prompt.types';
 
-/** What the insurer knows of a policy; a value that it lacks has no row. */
 @Component({
   selector: 'app-prompt-policy-summary',
-  imports: [TranslatePipe],
-  template: `
-    @if (rows().length) {
-      <dl class="v-card v-price">
-        @for (row of rows(); track row.label) {
-          <div>
-            <dt>{{ row.label | translate }}</dt>
-            <dd>
-              <bdi>{{ row.value }}</bdi>
-            </dd>
-          </div>
-        }
-        @if (status(); as status) {
-          <div>
-            <dt>{{ 'MANAGEPOLICY#DETAIL#LABEL#STATUS' | translate }}</dt>
-            <dd class="v-badge" [class]="status.tone">{{ status.label | translate }}</dd>
-          </div>
-        }
-      </dl>
-    }
-  `,
-  styles: `
-    dl.v-card {
-      margin-top: var(--v-space-3);
-      padding-block: var(--v-space-3);
-    }
-    dl > div {
-      padding-block: var(--v-space-1);
-      overflow-wrap: anywhere;
-    }
-  `,
+  imports: [PolicySummaryComponent],
+  template: `<app-policy-summary [policy]="prompt().policyDetails ?? {}" />`,
 })
-export class PolicySummaryComponent {
+export class PromptPolicySummaryComponent {
   readonly prompt = input.required<PromptInputs>();
-
-  private readonly language = inject(LanguageService);
-
-  protected readonly rows = computed(() => {
-    const policy = this.prompt().policyDetails ?? {};
-    return [
-      { label: 'MANAGEPOLICY#DETAIL#LABEL#INSCOMPANY', value: policy.custGroupName },
-      { label: 'MANAGEPOLICY#DETAIL#LABEL#PAYERNAME', value: policy.payerName },
-      { label: 'MANAGEPOLICY#DETAIL#LABEL#POLICYNAME', value: policy.policyName },
-      { label: 'MANAGEPOLICY#DETAIL#LABEL#POLICYNUMBER', value: policy.policyNumber },
-      { label: 'MANAGEPOLICY#DETAIL#LABEL#MEMBERID', value: policy.membershipNo },
-      { label: 'MANAGEPOLICY#DETAIL#LABEL#EFFECTIVEFROM', value: this.getEffectedDate(policy.policyStartDate) },
-      { label: 'MANAGEPOLICY#DETAIL#LABEL#EFFECTIVETILL', value: this.getEffectedDate(policy.policyExpiryDate) },
-    ].filter(({ value }) => value);
-  });
-
-  protected readonly status = computed(() => {
-    const end = this.prompt().policyDetails?.policyExpiryDate;
-    if (!this.getEffectedDate(end)) return undefined;
-    return checkTimeExpiry(end)
-      ? { label: 'MANAGEPOLICY#DETAIL#LABEL#STATUS#ACTIVE', tone: 'v-success' }
-      : { label: 'MANAGEPOLICY#DETAIL#LABEL#STATUS#EXPIRED', tone: 'v-danger' };
-  });
-
-  private getEffectedDate(text: string | null | undefined): string {
-    const date = getMoment(text || null);
-    return date.isValid() ? inLanguage(date, this.language.getCurrentLanguage()).format('DD MMM YYYY') : '';
-  }
 }
