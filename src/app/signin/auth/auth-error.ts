@@ -1,4 +1,4 @@
-import { readFailure } from '../../core/http/failure';
+import { readFailure, type Failure } from '../../core/http/failure';
 import type { SpecialCaseError } from './auth.types';
 
 /**
@@ -16,4 +16,9 @@ export function getErrorMessage(failure: unknown): string | SpecialCaseError {
 export function getErrorText(failure: unknown): string {
   const message = getErrorMessage(failure);
   return typeof message === 'string' ? message : (message.message ?? '');
+}
+
+/** A refusal that is about the person. A server that is missing, slow or too busy, and a gateway's refusal, say nothing of them. */
+export function isVerdict({ end, status, body }: Failure): boolean {
+  return end === 'refused' && ![404, 408, 429].includes(status) && (body !== null || status === 401);
 }

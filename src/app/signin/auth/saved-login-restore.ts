@@ -3,7 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { combineLatest, filter, firstValueFrom, switchMap, timeout } from 'rxjs';
 import type { BiometricOutcome } from '../../shared/prompts/biometric-alert.component';
 import { SignInService, isSignedIn } from './sign-in.service';
-import { getErrorMessage } from './auth-error';
+import { getErrorMessage, isVerdict } from './auth-error';
 import { Biometric, isBiometricRegistered } from '../../core/device/biometric';
 import { DeviceInfoService } from '../../core/device/device-info.service';
 import { PhonePermissions } from '../../core/device/phone-permissions';
@@ -22,7 +22,7 @@ import { Sheets } from '../../core/ui/sheets';
 import { Toasts } from '../../core/ui/toasts';
 import { StartUpSignals } from '../../core/session/start-up-signals';
 import { ANSWER_MS } from '../../core/constants/timings';
-import { Failure, readFailure } from '../../core/http/failure';
+import { readFailure } from '../../core/http/failure';
 import { serverMessage } from '../../core/http/failure-rules';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 
@@ -161,7 +161,7 @@ export class SavedLoginRestore {
       error: (error: unknown) => {
         this.signinProcess = false;
         const failure = readFailure(error);
-        const refused = refusesLogin(failure);
+        const refused = isVerdict(failure);
         // The request's own toast is muted, so what only that would say is told here too.
         const text = (refused && (getErrorMessage(failure) || serverMessage(failure))) || '';
         const status = typeof text === 'string' ? text : text.message;
@@ -187,11 +187,6 @@ export class SavedLoginRestore {
   private checkOnboardingValue(): void {
     if (this.shell.isIOS()) this.storage.setToLocalStorage('onboardingCompleted', 'true');
   }
-}
-
-/** A server that is missing, slow or too busy, and a gateway that turns the request away, say nothing about the login. */
-function refusesLogin({ end, status, body }: Failure): boolean {
-  return end === 'refused' && ![404, 408, 429].includes(status) && (body !== null || status === 401);
 }
 
 function isUsable(login: SavedLogin | null): login is SavedLogin {

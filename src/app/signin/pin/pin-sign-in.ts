@@ -19,8 +19,8 @@ import { checkIfPhoneNumber, plainNumber } from '../../shared/inputs/phone-numbe
 import type { AppGroupInfo } from '../sibling-app';
 import { FailureNotices } from '../../core/http/failure-notices';
 
-const ALL_FIELDS_REQUIRED = 'ERROR#MESSAGE#ALLFIELDS#REQUIRED';
-const SOMETHING_WENT_WRONG = 'ERRORMODAL#OOPS#SUBHEADER#MSG';
+export const ALL_FIELDS_REQUIRED = 'ERROR#MESSAGE#ALLFIELDS#REQUIRED';
+export const SOMETHING_WENT_WRONG = 'ERRORMODAL#OOPS#SUBHEADER#MSG';
 
 /** What the patient has entered on the stages of one sign-in page, and the requests made of it. */
 @Injectable()
@@ -64,10 +64,22 @@ export class PinSignIn {
     this.resetForm.reset();
   }
 
+  /** The number as the server knows it. */
+  number(): { countryCode: string; mobile: string } {
+    return { countryCode: this.countryCode?.[2] ?? '', mobile: plainNumber(this.phoneNumber ?? '') };
+  }
+
+  /** Whether the number is valid; the patient hears when it isn't. */
+  async checkNumber(): Promise<boolean> {
+    const { countryCode, mobile } = this.number();
+    const isValid = await checkIfPhoneNumber(`+${countryCode} ${mobile}`);
+    if (!isValid) this.tell('PRECHECK#ERROR#FRGT#ENTERVALIDPHNO');
+    return isValid;
+  }
+
   async signIn(): Promise<void> {
     const { countryCode, mobile } = this.number();
-    if (!(await checkIfPhoneNumber(`+${countryCode} ${mobile}`)))
-      return this.tell('PRECHECK#ERROR#FRGT#ENTERVALIDPHNO');
+    if (!(await this.checkNumber())) return;
     if (!mobile || !this.userPin || (this.authorizeSignIn && !this.authorizeOTP)) return this.tell(ALL_FIELDS_REQUIRED);
     this.signinError = null;
     this.login({ countryCode, mobile, secret: this.userPin }).subscribe({
@@ -76,8 +88,10 @@ export class PinSignIn {
     });
   }
 
-  silentAppGrpSignIn({ username, password }: AppGroupInfo): void {
-    this.login({ durevizId: username, secret: password }).subscribe({
+  silentAppGrpSignIn({ username, password, ssocredentials }: AppGroupInfo): void {
+    const token = ssocredentials?.refresh_token || ssocredentials?.id_token;
+    const silentSignInInfo = token ? { token, isSilentSignIn: true } : null;
+    this.login({ durevizId: username, secret: password, silentSignInInfo }).subscribe({
       next: (outcome) => isSignedIn(outcome) && this.enter('APPGRPSSO'),
       error: () => console.warn('The user of the sibling app could not be signed in'),
     });
@@ -142,10 +156,6 @@ export class PinSignIn {
     const message = getErrorMessage(failure);
     const text = typeof message === 'string' ? message : this.translate.transform(message.message);
     return text || this.translate.transform(SOMETHING_WENT_WRONG);
-  }
-
-  private number(): { countryCode: string; mobile: string } {
-    return { countryCode: this.countryCode?.[2] ?? '', mobile: plainNumber(this.phoneNumber ?? '') };
   }
 
   private pinField(): FormControl<string> {

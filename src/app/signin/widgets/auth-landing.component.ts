@@ -27,6 +27,11 @@ import { AuthSceneComponent } from './auth-scene.component';
       } @else {
         <ion-button (click)="choose.emit('SIGNIN')">{{ 'AUTHLAND#MOBILE#LABEL#SIGNIN' | translate }}</ion-button>
       }
+      <p class="or v-small v-quiet">{{ 'AUTHLAND#MOBILE#LABEL#OR' | translate }}</p>
+      <p class="v-quiet">{{ 'AUTHLAND#MOBILE#QUES#HAVEINV' | translate }}</p>
+      <ion-button fill="outline" (click)="choose.emit('SIGNUP')">{{
+        'AUTHLAND#MOBILE#LABEL#SIGNUP' | translate
+      }}</ion-button>
       <button type="button" class="v-link" (click)="choose.emit('SKIP')">
         {{ 'AUTHLAND#MOBILE#SKIP' | translate }}<app-line-icon name="forward" />
       </button>
@@ -47,7 +52,18 @@ import { AuthSceneComponent } from './auth-scene.component';
     }
     .v-stack {
       grid-template-columns: minmax(0, 1fr);
-      padding-top: var(--v-space-6);
+      padding-top: var(--v-space-3);
+    }
+    .or {
+      display: flex;
+      align-items: center;
+      gap: var(--v-space-3);
+    }
+    .or::before,
+    .or::after {
+      flex: 1;
+      border-top: 1px solid var(--ion-border-color);
+      content: '';
     }
     .v-link {
       justify-self: center;
@@ -59,5 +75,5 @@ import { AuthSceneComponent } from './auth-scene.component';
 })
 export class AuthLandingComponent {
   readonly appGroupInfo = input<AppGroupInfo | null>();
-  readonly choose = output<'APPGRPSIGNIN' | 'SIGNIN' | 'SKIP'>();
+  readonly choose = output<'APPGRPSIGNIN' | 'SIGNIN' | 'SIGNUP' | 'SKIP'>();
 }

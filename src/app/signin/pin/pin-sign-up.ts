@@ -1,0 +1,150 @@
+import { Injectable, inject } from '@angular/core';
+import { FormControl, FormGroup, Validators, type ValidatorFn } from '@angular/forms';
+import { firstValueFrom, map } from 'rxjs';
+import { Attempts } from '../../core/http/attempts';
+import { readFailure } from '../../core/http/failure';
+import { FailureNotices } from '../../core/http/failure-notices';
+import { PermissionService } from '../../core/permissions/permission.service';
+import { MasterDataService } from '../../core/requests/master-data.service';
+import { SecretRules } from '../../core/settings/secret-rules';
+import { MatchPassword } from '../../shared/forms/password-validators';
+import { AfterSignin } from '../after-signin.service';
+import { isVerdict } from '../auth/auth-error';
+import { SignUpService } from '../auth/sign-up.service';
+import { ALL_FIELDS_REQUIRED, PinSignIn, SOMETHING_WENT_WRONG } from './pin-sign-in';
+import type { Stage, StageHost } from './stage.types';
+
+/** Letters of every script, spaces and underscores. */
+const namePattern = /^[\p{L} _]+$/u;
+
+/** Tells whether the patient is still where the step began. */
+type IsAwaited = () => boolean;
+
+function field(...validators: ValidatorFn[]): FormControl<string> {
+  return new FormControl('', { nonNullable: true, validators: [Validators.required, ...validators] });
+}
+
+/** The forms of a sign-up by mobile number, and the steps forward. */
+@Injectable()
+export class PinSignUp {
+  private readonly entries = inject(PinSignIn);
+  private readonly api = inject(SignUpService);
+  private readonly attempts = inject(Attempts);
+  private readonly afterSignin = inject(AfterSignin);
+  private readonly masterData = inject(MasterDataService);
+  private readonly permission = inject(PermissionService);
+  private readonly failures = inject(FailureNotices);
+  private readonly pinRule = inject(SecretRules).getPasswordValidation();
+  private isBusy = false;
+
+  readonly verifyOtpForm = new FormGroup({ otp: field(Validators.maxLength(6)) });
+
+  readonly signUpForm = new FormGroup(
+    {
+      firstName: field(Validators.pattern(namePattern)),
+      lastName: field(Validators.pattern(namePattern)),
+      email: field(Validators.email),
+      pin: field(...this.pinRule),
+      confirmPin: field(...this.pinRule),
+      terms: new FormControl(true, { nonNullable: true, validators: Validators.requiredTrue }),
+    },
+    MatchPassword,
+  );
+
+  /** The forward button. One step at a time; its answer moves nobody who has gone back meanwhile. */
+  async next(stages: StageHost): Promise<void> {
+    if (this.isBusy) return;
+    this.isBusy = true;
+    const from = stages.stage;
+    const isAwaited = () => stages.stage === from;
+    const tell = this.failures.unlessTold();
+    try {
+      const stage = await this.step(from, isAwaited);
+      if (stage && isAwaited()) stages.show(stage);
+    } catch (failure) {
+      if (isAwaited()) tell(SOMETHING_WENT_WRONG, failure);
+    } finally {
+      this.isBusy = false;
+    }
+  }
+
+  /** Answers the stage that follows; nothing to stay. */
+  private step(from: Stage, isAwaited: IsAwaited): Promise<Stage | void> {
+    if (from === 'CHECK') return this.checkifAccountExists(isAwaited);
+    return from === 'OTP' ? this.validateOtp() : this.signUp(isAwaited);
+  }
+
+  private async checkifAccountExists(isAwaited: IsAwaited): Promise<Stage | void> {
+    if (!(await this.entries.checkNumber())) return;
+    const { countryCode, mobile } = this.entries.number();
+    const { registered } = await firstValueFrom(this.api.preCheck(countryCode, mobile));
+    if (registered) return 'SIGN_IN';
+    if (!isAwaited()) return;
+    this.entries.generateOTP();
+    this.verifyOtpForm.reset();
+    return 'OTP';
+  }
+
+  private async validateOtp(): Promise<Stage | void> {
+    if (this.verifyOtpForm.invalid) return this.entries.tell('PRECHECK#ERROR#MESSAGE#ENTEROTP');
+    // The code is tested with the sign-up then.
+    if (this.permission.canViewOption('SKIPOTPVALIDATION')) return 'SIGN_UP';
+    const { isValid } = await firstValueFrom(this.api.validateOtp(this.provedNumber()));
+    if (!isValid) return this.entries.tell('ERROR#MESSAGE#OTP#INVALID');
+    this.signUpForm.reset();
+    return 'SIGN_UP';
+  }
+
+  private async signUp(isAwaited: IsAwaited): Promise<Stage | void> {
+    if (!(await this.checkInvite())) return 'NO_INVITE';
+    if (!isAwaited()) return;
+    if (this.signUpForm.valid) return this.submitForm();
+    this.signUpForm.markAllAsTouched();
+    this.entries.tell(this.firstFault());
+  }
+
+  /** Fails when the server hasn't said yes or no. */
+  private async checkInvite(): Promise<boolean> {
+    if (!this.permission.canViewOption('FIRSTTIMEINVITE')) return true;
+    try {
+      const { status } = await firstValueFrom(this.api.checkInvite({ mobilenumber: this.entries.number().mobile }));
+      return status === 'SUCCESS';
+    } catch (failure) {
+      if (isVerdict(readFailure(failure))) return false;
+      throw failure;
+    }
+  }
+
+  private async submitForm(): Promise<Stage | void> {
+    const form = { ...this.provedNumber(), user: this.signUpForm.getRawValue() };
+    const { countryCode, mobile } = form;
+    const outcome = await firstValueFrom(
+      this.attempts.once<'SIGNED_IN' | 'EXISTS'>(
+        `sign-up +${countryCode} ${mobile}`,
+        this.api.signUp(form).pipe(map(() => 'SIGNED_IN')),
+        () => this.api.preCheck(countryCode, mobile).pipe(map(({ registered }) => (registered ? 'EXISTS' : undefined))),
+      ),
+    );
+    if (outcome === 'EXISTS') {
+      // An earlier try has opened the account, and its answer was lost.
+      this.entries.userPin = form.user.pin;
+      void this.entries.signIn();
+      return 'SIGN_IN';
+    }
+    void this.afterSignin.navigate(false, true);
+    this.masterData.initMasterData(false, true);
+  }
+
+  private firstFault(): string {
+    const { firstName, lastName, email, pin, confirmPin } = this.signUpForm.controls;
+    if (firstName.hasError('pattern') || lastName.hasError('pattern')) return 'ERROR#MESSAGE#NAME#INVALID';
+    if (email.hasError('email')) return 'ERROR#MESSAGE#EMAIL#INVALID';
+    if (pin.hasError('maxlength')) return 'ERROR#MESSAGE#PASSWORD#LENGTH';
+    if (pin.value && pin.hasError('pattern')) return 'ERROR#MESSAGE#PASSWORD#PATTERN';
+    return confirmPin.hasError('MatchPassword') ? 'ERROR#MESSAGE#PASSWORD#MISMATCH' : ALL_FIELDS_REQUIRED;
+  }
+
+  private provedNumber() {
+    return { ...this.entries.number(), otp: this.verifyOtpForm.getRawValue().otp };
+  }
+}
