@@ -17,6 +17,11 @@ export const lazyRoutes: Routes = [
     loadComponent: () => import('../account/cards/manage-cards.page').then((m) => m.ManageCardsPage),
   },
   {
+    path: 'edit-account',
+    canActivate: [LoggedInGuard],
+    loadComponent: () => import('../account/edit/edit-account.page').then((m) => m.EditAccountPage),
+  },
+  {
     path: 'appointment-list',
     loadComponent: () => import('../appointments/list/appointment-list.page').then((m) => m.AppointmentListPage),
   },

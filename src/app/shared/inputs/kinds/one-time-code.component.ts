@@ -4,6 +4,7 @@ import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { CodeBoxesComponent } from '../code-boxes.component';
 import { textOf } from '../entries';
 import { InputGroup } from '../input-group';
+import { latinDigits } from '../phone-number';
 import { applyRule, keepCode } from './typed-text';
 import { TypedFieldDirective } from './typed-field.directive';
 
@@ -44,6 +45,6 @@ export class OneTimeCodeComponent {
   }
 
   protected typed(field: HTMLInputElement): void {
-    this.group.typed(applyRule(field, keepCode));
+    this.group.typed(applyRule(field, (text) => keepCode(latinDigits(text))));
   }
 }

@@ -1,0 +1,93 @@
+import { Component, inject, viewChild } from '@angular/core';
+import { FormControl } from '@angular/forms';
+import { mailOutline } from 'ionicons/icons';
+import { checkValidmailid } from '../../core/settings/secret-rules';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { Toasts } from '../../core/ui/toasts';
+import { ExternalAccountService } from '../../signin/auth/external-account.service';
+import { CodeStepComponent } from './code-step.component';
+import { EditFieldComponent } from './edit-field.component';
+import { EditMode, focusWhenShown } from './edit-mode';
+import { EditRequests } from './edit-requests';
+
+/** A new e-mail address at the external identity provider, which a one-time code proves. */
+@Component({
+  selector: 'app-edit-email',
+  imports: [CodeStepComponent, EditFieldComponent, TranslatePipe],
+  providers: [{ provide: EditMode, useExisting: EditEmailComponent }],
+  template: `
+    @if (sent; as code) {
+      <app-code-step
+        heading="EDITPIN#FORM#LABEL#TITLE#EMAIL#OTPENTER"
+        hint="SIGNIN#MAIL#LABEL#CHECKOTP"
+        prevLabel="SIGNIN#MAIL#BUTTON#CHANGENUM"
+        [sentTo]="code.email"
+        [code]="otpInput"
+        (resend)="resend(code.email)"
+        (prev)="prev()"
+      />
+    } @else {
+      <h2>{{ 'EDITPIN#FORM#LABEL#TITLE#CHANGEEMAIL' | translate }}</h2>
+      <app-edit-field
+        type="email"
+        label="EDITPERSON#FORM#LABEL#EMAIL"
+        placeholder="EDITPERSON#HOLDER#LABEL#ENTER_MAILID"
+        fillsWith="email"
+        [control]="updatedEmail"
+        [errors]="errors()"
+      />
+    }
+  `,
+  styleUrl: './edit-mode.css',
+})
+export class EditEmailComponent extends EditMode {
+  private readonly requests = inject(EditRequests);
+  private readonly account = inject(ExternalAccountService);
+  private readonly toasts = inject(Toasts);
+  private readonly field = viewChild(EditFieldComponent);
+
+  protected readonly updatedEmail = new FormControl('', { nonNullable: true });
+  protected readonly otpInput = new FormControl('', { nonNullable: true });
+  /** The latest code that was sent: while there is one, it is asked for. */
+  protected sent: { email: string; txId: string } | undefined;
+
+  constructor() {
+    super();
+    focusWhenShown(this.field);
+  }
+
+  picture(): string {
+    return mailOutline;
+  }
+
+  override button(): string {
+    return this.sent ? 'EDITPERSON#ACTION#BUTTON#CONTINUE#EMAIL' : 'EDITPERSON#ACTION#BUTTON#UPDATE#EMAIL';
+  }
+
+  async next(): Promise<boolean> {
+    if (!this.sent) return this.preCheckemail(this.updatedEmail.value);
+    const { email, txId } = this.sent;
+    return !!(await this.requests.ask(this.account.verifyUserEmail(email, this.otpInput.value, txId)));
+  }
+
+  protected errors(): string[] {
+    const email = this.updatedEmail.value;
+    return email && !checkValidmailid(email) ? ['EDIT#MAIL#ERROR#MAILINVALID'] : [];
+  }
+
+  protected resend(email: string): void {
+    void this.requests.alone(() => this.preCheckemail(email));
+  }
+
+  protected prev(): void {
+    if (!this.requests.isBusy()) this.sent = undefined;
+  }
+
+  private async preCheckemail(email: string): Promise<false> {
+    if (!checkValidmailid(email)) return this.requests.refuse('ERRLBL#ENTER_VALID_EMAIL');
+    const reply = await this.requests.ask(this.account.preCheckemail(email));
+    if (reply?.message) void this.toasts.presentToast(reply.message);
+    if (reply) this.sent = { email, txId: reply.txId };
+    return false;
+  }
+}

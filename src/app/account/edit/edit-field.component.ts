@@ -1,0 +1,66 @@
+import { Component, ElementRef, inject, input, viewChild } from '@angular/core';
+import { type FormControl, ReactiveFormsModule } from '@angular/forms';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { FieldMessagesComponent } from '../../signin/widgets/field-messages.component';
+
+let count = 0;
+
+/** One line to type into, which the device can fill in, with its label and what is wrong with it. */
+@Component({
+  selector: 'app-edit-field',
+  imports: [FieldMessagesComponent, ReactiveFormsModule, TranslatePipe],
+  template: `
+    @let isMarked = isWrong() || errors().length > 0;
+    <label class="in-label" [for]="id">{{ label() | translate }}</label>
+    <div class="in-field" [class.in-wrong]="isMarked">
+      <input
+        #field
+        class="in-text"
+        [id]="id"
+        [type]="type()"
+        [formControl]="control()"
+        [placeholder]="placeholder() | translate"
+        [attr.autocomplete]="fillsWith()"
+        [attr.inputmode]="isNumeric() ? 'numeric' : null"
+        [attr.aria-invalid]="isMarked"
+        [attr.aria-describedby]="errors().length ? id + '-errors' : null"
+      />
+    </div>
+    @if (errors().length) {
+      <app-field-messages [id]="id + '-errors'" [messages]="texts()" />
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    input[type='password'] {
+      letter-spacing: 0.16em;
+    }
+  `,
+})
+export class EditFieldComponent {
+  readonly control = input.required<FormControl<string>>();
+  /** Label keys, like `errors`. */
+  readonly label = input.required<string>();
+  readonly placeholder = input<string>();
+  readonly errors = input<readonly string[]>([]);
+  /** Looks wrong, without a message. */
+  readonly isWrong = input(false);
+  readonly type = input<'text' | 'email' | 'password'>('text');
+  /** The word for `autocomplete`. */
+  readonly fillsWith = input.required<string>();
+  readonly isNumeric = input(false);
+
+  private readonly translate = inject(TranslatePipe);
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+  protected readonly id = `edit-field-${++count}`;
+
+  focus(): void {
+    this.field().nativeElement.focus();
+  }
+
+  protected texts(): string[] {
+    return this.errors().map((key) => this.translate.transform(key));
+  }
+}
