@@ -7,6 +7,7 @@ import { CheckInPlace } from '../appointments/data/check-in-place';
 import { Phone } from '../core/device/phone';
 import { MasterDataState } from '../core/master/master-data.state';
 import { PermissionService } from '../core/permissions/permission.service';
+import { AppStorageService } from '../core/storage/app-storage.service';
 import { Sheets } from '../core/ui/sheets';
 import { TranslatePipe } from '../core/translate/translate.pipe';
 import { InsuranceModalComponent } from './insurance.modal';
@@ -48,6 +49,7 @@ describe('the typed prompt', () => {
       all(selector).map((control) => {
         dismiss.mockClear();
         control.click();
+        fixture.detectChanges();
         return dismiss.mock.lastCall ? (dismiss.mock.lastCall[0] as unknown) : 'stays open';
       });
     return { element, texts, answers };
@@ -55,7 +57,13 @@ describe('the typed prompt', () => {
 
   const manageable = { btn_proceed_with_cash_text_ins_expires: 'INEXCWCASH', btn_update_insurance: 'UPDATEINSURANCE' };
 
-  it.each<{ prompt: PromptInputs; title: string; controls: Record<string, unknown>; close?: string; insists?: true }>([
+  it.each<{
+    prompt: PromptInputs;
+    title: string;
+    controls: Record<string, unknown>;
+    close?: string | null;
+    insists?: true;
+  }>([
     {
       prompt: { type: 'PEXPIRED' },
       title: 'ttl_insurance',
@@ -123,6 +131,60 @@ describe('the typed prompt', () => {
       },
       insists: true,
     },
+    { prompt: { type: 'FETCHINSCONFIRM' }, title: 'POLICYINFO#HEADER#FETCHINSCONFIRM', controls: {} },
+    {
+      prompt: { type: 'FETCHINSERROR' },
+      title: 'INSURANCE#LABEL#ELIGIBILITY#CHECK',
+      controls: {
+        'REGISTER#INS#FETCH#BUTTON#CONTINUE#WITH#CASH': 'CASH',
+        'REGISTER#INS#FETCH#BUTTON#GO#BACK': undefined,
+      },
+    },
+    {
+      prompt: { type: 'REMOVEINSURANCE' },
+      title: 'MANAGEPOLICY#DETAIL#HEADER#CHANGE#FINANCIAL',
+      controls: {
+        'MANAGEPOLICY#DETAIL#MSG#CHANGE#FINANCIAL#REMOVE': 'CASH',
+        'MANAGEPOLICY#DETAIL#MSG#CHANGE#FINANCIAL#GOBACK': undefined,
+      },
+    },
+    {
+      prompt: { type: 'DUREVIZCONSENT', header: 'Points' },
+      title: 'Points',
+      controls: { 'DUREVIZCONSENT#MODAL#BTN#AGREE#CONTINUE': 'CONTINUE' },
+    },
+    {
+      prompt: { type: 'CONSENTCONFIRM' },
+      title: 'SIGNUP#MODAL#HEADER#CONSENTCONFIRM',
+      controls: { 'SIGNUP#MODAL#BTN#CONTINUE': 'CONTINUE', 'SIGNUP#MODAL#BTN#AGREE#ENROLL': 'ENROLL' },
+    },
+    {
+      prompt: { type: 'REGISTERCONSENT' },
+      title: 'MANAGEPOLICY#HEADER#CONSENT',
+      controls: { 'REGISTER#CONSENT#BUTTON#CONTINUE': 'stays open' },
+      close: null,
+    },
+    {
+      prompt: { type: 'REGISTERERROR', errorInfo: { errorTitle: 'Known already' } },
+      title: 'Known already',
+      controls: { 'LINKPATIENT#BTN#LABEL': 'LINKPAT' },
+    },
+    {
+      prompt: { type: 'WEAKPASSWORDALERT' },
+      title: 'SIGNIN#MODAL#HEADER#WEAKPASSWORD',
+      controls: { 'SIGNIN#CONTENT#BUTTON#WEAKPASSWORD': 'UPDATEPASS' },
+      close: null,
+    },
+    {
+      prompt: { type: 'SPECIALCASEERROR', errorInfo: { errorLabel: { header: 'Locked' } } },
+      title: 'Locked',
+      controls: { 'ERROR#BUTTON#MESSAGE#SPECIALCASEERROR': 'CONTINUE' },
+    },
+    {
+      prompt: { type: 'DELETESAVEDCARD' },
+      title: 'DELETESAVEDCARD#HEADER#DELETESAVEDCARD',
+      controls: { 'DELETESAVEDCARD#BUTTON#DELETE': 'DELETE', 'DELETESAVEDCARD#BUTTON#CANCEL': 'CANCEL' },
+    },
     { prompt: { type: 'constructor' }, title: 'ttl_insurance', controls: {} },
   ])('$prompt.type has the title $title and its answers', async ({ prompt, title, controls, close, insists }) => {
     const { texts, answers } = render(prompt);
@@ -130,11 +192,68 @@ describe('the typed prompt', () => {
     expect(texts('h2')).toEqual([title]);
     expect(texts('ion-button')).toEqual(Object.keys(controls));
     expect(answers('ion-button')).toEqual(Object.values(controls));
-    expect(answers('app-sheet-header button')).toEqual([close ?? 'NAVBACK']);
+    expect(answers('app-sheet-header button')).toEqual(close === null ? [] : [close ?? 'NAVBACK']);
     expect(initCall.mock.calls).toEqual(prompt.type === 'RESCHEDULEOVERLAP' ? [['920000000']] : []);
 
     await TestBed.inject(Prompts).open(prompt);
     expect(open.mock.lastCall?.[2]).toEqual({ label: title, dismissible: !insists, swipe: false });
+  });
+
+  it.each([
+    ['REGISTERCONSENT', 'CONFIRMREGISTER'],
+    ['FETCHINSCONFIRM', 'ACCEPT'],
+  ])('%s goes on only while the declaration is ticked', (type, answer) => {
+    const { answers } = render({ type, policyDetails: {} });
+    const afterTick = () => answers('label, ion-button')[1];
+
+    expect([afterTick(), afterTick(), afterTick()]).toEqual([answer, 'stays open', answer]);
+  });
+
+  it.each([
+    ['2026-03-05', ['Rimal', '77', '05 Mar 2026', 'MANAGEPOLICY#DETAIL#LABEL#STATUS#ACTIVE']],
+    ['2026-03-04', ['Rimal', '77', '04 Mar 2026', 'MANAGEPOLICY#DETAIL#LABEL#STATUS#EXPIRED']],
+    ['', ['Rimal', '77']],
+  ])('on 4 March shows the values of a policy that ends "%s"', (policyExpiryDate, values) => {
+    vi.useFakeTimers({ now: new Date(2026, 2, 4, 9), toFake: ['Date'] });
+    const policyDetails = { custGroupName: '', payerName: 'Rimal', policyNumber: '77', policyExpiryDate };
+
+    expect(render({ type: 'FETCHINSCONFIRM', policyDetails }).texts('dd')).toEqual(values);
+  });
+
+  it.each([
+    ['FETCHINSERROR', { data: { displayErrorMessage: true, message: 'Suspended' } }, 'Suspended'],
+    ['FETCHINSERROR', { data: { displayErrorMessage: false, message: 'SQL 7' } }, 'REGISTER#INS#FETCH#SUBHEADER'],
+    ['MANAGEINSERROR', { data: { displayErrorMessage: true, message: 'Suspended' } }, 'Suspended'],
+    ['MANAGEINSERROR', null, 'MANAGEPOLICY#DETAIL#INS#FETCH#MSG#NO#INSURANCE'],
+    ['SPECIALCASEERROR', { errorLabel: { message: 'Ask at the desk' } }, 'Ask at the desk'],
+    ['SPECIALCASEERROR', {}, 'ERROR#CONTENT#MESSAGE#SPECIALCASEERROR'],
+  ])('%s with %j says "%s", and offers a call that leaves it open', (type, errorInfo, message) => {
+    const { texts, answers } = render({ type, errorInfo });
+
+    expect(texts('.v-notice > :last-child')).toEqual([message]);
+    expect(answers('app-call-strip button')).toEqual(['stays open']);
+    expect(initCall.mock.calls).toEqual([['920000000']]);
+  });
+
+  it('dials at a tap on the marked stretch of a refused registration, and not beside it', () => {
+    vi.mocked(TranslatePipe.prototype.transform).mockRestore();
+    const labels: Record<string, string> = {
+      'REGISTER#CALL#NUMBER': '920000000',
+      'LINKPATIENT#MSG#LABEL': 'Lost? %call%Call us%call%',
+    };
+    vi.spyOn(TranslatePipe.prototype, 'getLabelsBasedOnLang').mockImplementation((key) => labels[key] ?? key);
+    const { answers } = render({ type: 'REGISTERERROR' });
+
+    expect(answers('app-call-strip p, [clickaction]')).toEqual(['stays open', 'stays open']);
+    expect(initCall.mock.calls).toEqual([['920000000']]);
+  });
+
+  it('notes only "don\'t show again" of the loyalty consent on the device', () => {
+    const store = vi.spyOn(TestBed.inject(AppStorageService), 'setToAppStorage');
+    const { answers } = render({ type: 'DUREVIZCONSENT', enableDontShowAgain: true });
+
+    expect(answers('ion-button')).toEqual(['CONTINUE', undefined]);
+    expect(store.mock.calls).toEqual([['CONSENTALERTDISMISSED', 'true']]);
   });
 
   describe('of the place of check-in', () => {
