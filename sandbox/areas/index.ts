@@ -7,6 +7,7 @@ import { insurancePolicies } from './insurance.ts';
 import { linking } from './linking.ts';
 import { externalAuth } from './external-auth.ts';
 import { maps } from './maps.ts';
+import { patients } from './patients.ts';
 import { paymentPages } from './payment-pages.ts';
 import { payments } from './payments.ts';
 import { persons } from './persons.ts';
@@ -23,6 +24,7 @@ export const areas: ((api: SandboxApi) => void)[] = [
   content,
   registrationMasters,
   persons,
+  patients,
   linking,
   appointments,
   schedules,

@@ -1,9 +1,9 @@
-import { notFound, type SandboxApi } from '../api.ts';
+import type { SandboxApi } from '../api.ts';
 import type { Patient } from '../data/accounts.ts';
 import { FACILITIES, FACILITY_PROFILES, zoneOf } from '../data/facilities.ts';
 import { daysFromNow } from '../clock.ts';
 import { findPatient, statePart, type Fields } from '../state.ts';
-import { linkedPatients, repositoryAccess, userToken } from '../wire.ts';
+import { linkedPatients } from '../wire.ts';
 
 /** By person id. */
 const preferences = statePart(() => new Map<string, Fields>());
@@ -44,20 +44,6 @@ export function persons(api: SandboxApi): void {
   api.platform('/persons/find', ({ account, body }) => {
     const patient = findPatient(account, body.patientId);
     return patient ? [hospitalRecord(patient, account.mobile, account.emailId)] : [];
-  });
-
-  api.platform('/persons/registerNewPatient', ({ state, account, body, language, origin }) => {
-    const known = account.patients.find(({ personid }) => personid === body.releative_person_id);
-    if (!known) throw notFound({ en: 'Patient', ar: 'المريض' });
-    const facilityid = String(body.facilityId);
-    const uhid = `V${facilityid}-${state.nextNumber()}`;
-    account.patients.push({ ...known, uhid, facilityid });
-    return {
-      uhid,
-      linkedPatients: linkedPatients(account, language),
-      repoToken: repositoryAccess(account, origin),
-      token: { token: userToken(account) },
-    };
   });
 
   api.platform('/persons/getPreferences', ({ state, account }) => ({

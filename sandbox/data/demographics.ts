@@ -2,6 +2,8 @@ import type { Text } from '../text.ts';
 
 /** What a hospital asks at a registration beside name, gender and date of birth. */
 export interface Demographics {
+  /** The father's name, between the first and the family name. */
+  secondName?: string;
   /** A citizen has the first of these three numbers, a resident the second, a visitor the third. */
   national_id?: string;
   iqama_id?: string;

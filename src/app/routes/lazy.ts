@@ -1,4 +1,5 @@
 import type { Router, Routes } from '@angular/router';
+import { KEEPS_CHOICES } from '../core/navigation/keeps-choices';
 import { LoggedInGuard } from '../home/shell/logged-in.guard';
 import { SIGN_IN } from './root';
 
@@ -20,6 +21,12 @@ export const lazyRoutes: Routes = [
     path: 'edit-account',
     canActivate: [LoggedInGuard],
     loadComponent: () => import('../account/edit/edit-account.page').then((m) => m.EditAccountPage),
+  },
+  {
+    path: 'register-patient',
+    canActivate: [LoggedInGuard],
+    data: KEEPS_CHOICES,
+    loadComponent: () => import('../family/pages/register-patient.page').then((m) => m.RegisterPatientPage),
   },
   {
     path: 'appointment-list',

@@ -12,6 +12,7 @@ import type {
 } from '../../core/flows/booking-flow.types';
 import { MoneyService } from '../../core/language/money.service';
 import { PermissionService } from '../../core/permissions/permission.service';
+import { MissingDemographics } from '../../family/missing-demographics/missing-demographics.modal';
 import { Prompts } from '../../prompt/prompts';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { PriceRow } from '../../shared/widgets/price-breakdown.component';
@@ -47,6 +48,7 @@ export class BookingCharges {
   private readonly device = inject(DeviceInfoService);
   private readonly crashes = inject(CrashReportingHandler);
   private readonly prompts = inject(Prompts);
+  private readonly missingDemographics = inject(MissingDemographics);
   private readonly translate = inject(TranslatePipe);
   private readonly navigation = inject(NavController);
 
@@ -163,12 +165,10 @@ export class BookingCharges {
   private async promptPolicyStatus(booking: Booking, reply: ChargeReply, criterion?: DiscountCriterion): Promise<void> {
     const policyDetails = reply.validationDetails;
     const { fetchMissingDemographics, promptCashAppt, canPayWithCash } = policyDetails ?? {};
-    if (!fetchMissingDemographics && !promptCashAppt && !canPayWithCash) return;
+    if (fetchMissingDemographics) return this.getMissingDemographics(booking, reply, criterion);
+    if (!promptCashAppt && !canPayWithCash) return;
     const asked = this.fetching;
-    // Missing personal details can't be entered here, so the booking goes on without them.
-    const answer = fetchMissingDemographics
-      ? undefined
-      : await this.prompts.open({ type: promptCashAppt ? 'PEXPIRED' : 'CANPAYCASH', policyDetails });
+    const answer = await this.prompts.open({ type: promptCashAppt ? 'PEXPIRED' : 'CANPAYCASH', policyDetails });
     if (asked !== this.fetching) return;
 
     if (answer === 'CWCASH') {
@@ -180,10 +180,24 @@ export class BookingCharges {
         reason: 'USERACTIONWITHCASH',
       });
     } else if (!answer || answer === 'INEXCWCASH' || answer === 'CWINS') {
-      this.show({ ...bookingCharge(reply, criterion), insuranceDetails: undefined }, reply);
+      this.goOnWith(reply, criterion);
     } else {
       this.continue(booking, answer);
     }
+  }
+
+  /** Unlike in the policy prompts, "CWINS" asks for the price again and "CWCASH" keeps it. */
+  private async getMissingDemographics(booking: Booking, reply: ChargeReply, criterion?: DiscountCriterion) {
+    const asked = this.fetching;
+    const action = await this.missingDemographics.open({ patient: booking.selectedPatient });
+    if (asked !== this.fetching) return;
+    if (action === 'CWINS') this.getAppointmentCharges(booking);
+    else if (action === 'CWCASH') this.goOnWith(reply, criterion);
+    else this.continue(booking, action);
+  }
+
+  private goOnWith(reply: ChargeReply, criterion?: DiscountCriterion): void {
+    this.show({ ...bookingCharge(reply, criterion), insuranceDetails: undefined }, reply);
   }
 
   private fail(booking: Booking, body?: PolicyDateRefusal | null): void {

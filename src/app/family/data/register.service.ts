@@ -51,6 +51,11 @@ export class RegisterService {
     return this.lastRegisteredPatient;
   }
 
+  /** For a registration whose answer was lost, once the patient is found in the family. */
+  setLastRegisteredPatient(uhid: string): void {
+    this.lastRegisteredPatient = uhid;
+  }
+
   clearLastRegisteredPatient(): void {
     this.lastRegisteredPatient = null;
   }

@@ -1,6 +1,5 @@
 import { Injectable, inject } from '@angular/core';
 
-import type { ValidationDetails } from '../../core/flows/booking-flow.types';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { Sheets } from '../../core/ui/sheets';
 import type { MissingDemographicsAction } from './missing-demographics.component';
@@ -9,8 +8,6 @@ export type { MissingDemographicsAction };
 
 export interface MissingDemographicsInputs {
   patient: LinkedPatient;
-  /** Of the charge reply that asked for the details. */
-  policyDetails?: ValidationDetails;
   skipCashOption?: boolean;
 }
 

@@ -1,7 +1,7 @@
 import { Pipe, type PipeTransform } from '@angular/core';
 import { SELF_RELATION } from '../../../core/constants/codes';
 
-interface Relation {
+export interface Relation {
   code: string;
   controls?: { section?: { gender?: { code?: string | null } | null } | null } | null;
 }

@@ -1,0 +1,130 @@
+import { DestroyRef, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Subscription } from 'rxjs';
+
+import { PolicyApiService } from '../../booking/data/policy-api.service';
+import { readFailure } from '../../core/http/failure';
+import { RegistrationMastersService } from '../../core/requests/registration-masters.service';
+import type { PolicyLookupResult } from '../../core/requests/registration-masters.types';
+import { Prompts } from '../../prompt/prompts';
+import type { CountryRow } from '../../shared/inputs/input.types';
+import { type LookupPerson, dayOf, policySummary, registrationLookup } from '../data/policy-lookup';
+import { CONTROL_DATE, type PrefillTrigger, numberToPrefill } from './identity-rules';
+import type { MinimalForm } from './minimal-form';
+import { acceptedPolicy, chosenRows, valuesOf } from './registration-request';
+
+type InsuredPerson = NonNullable<PolicyLookupResult['patientDetails']>;
+
+/** The payer group of an edited patient who has no insurer. */
+export const CASH = 'CASH';
+
+/** What the minimal form asks the insurers: whose number this is, and which policy he has. */
+export class InsuranceSteps {
+  private readonly policies = inject(PolicyApiService);
+  private readonly masters = inject(RegistrationMastersService);
+  private readonly prompts = inject(Prompts);
+  private readonly destroyed = inject(DestroyRef);
+
+  private lastFetchedId: string;
+  private prefilling = Subscription.EMPTY;
+  private lookingUp = Subscription.EMPTY;
+  private accepted: object[] | undefined;
+
+  /** `held` are the rows of the edited patient's policy. `send` is called when a policy was accepted on a valid form. */
+  constructor(
+    private readonly form: MinimalForm,
+    private held: object[],
+    private readonly send: () => unknown,
+  ) {
+    // An edited patient's number counts as asked for.
+    this.lastFetchedId = form.text('nationalid');
+    form.documentChanged$.subscribe(() => {
+      this.forgetPolicy();
+      this.prefill('AUTOCOMPLETE');
+    });
+    form.control('payerGroup')?.valueChanges.subscribe(() => this.lookUp(form.text('payerGroup')));
+  }
+
+  get financialDetails(): object[] {
+    return this.accepted ?? this.held;
+  }
+
+  /** The user has left this control. A number that the form filled in itself asks nothing. */
+  left(name: string): void {
+    if ((name === 'nationalid' || name === 'passport') && this.form.control(name)?.dirty) this.prefill('BLUR');
+  }
+
+  private prefill(trigger: PrefillTrigger): void {
+    const { form } = this;
+    const wanted = () =>
+      numberToPrefill(form.start.altIdMaster, trigger, {
+        citizen: form.citizen,
+        idNumber: form.text('nationalid'),
+        passport: form.text('passport'),
+      });
+    const number = wanted();
+    if (!number || number === this.lastFetchedId) return;
+    this.lastFetchedId = number;
+    this.prefilling.unsubscribe();
+    this.prefilling = this.policies
+      .getInsuranceDemographics(number)
+      .pipe(takeUntilDestroyed(this.destroyed))
+      .subscribe((person) => wanted() === number && this.fillPerson(person));
+  }
+
+  private fillPerson({ gender, dateofbirth, firstName, secondName, lastName }: InsuredPerson): void {
+    this.form.fillGender(gender);
+    const values = { dob: dayOf(dateofbirth, CONTROL_DATE), fName: firstName, middlename: secondName, lName: lastName };
+    for (const [name, value] of Object.entries(values)) if (value) this.form.fill(name, value);
+  }
+
+  /** A policy belongs to one document and one insurer. */
+  private forgetPolicy(): void {
+    this.lookingUp.unsubscribe();
+    this.accepted = undefined;
+  }
+
+  private lookUp(payerGroup: string): void {
+    this.forgetPolicy();
+    const { start, registerForm } = this.form;
+    if (!payerGroup || payerGroup === CASH || !registerForm.valid) return;
+    this.lookingUp = this.masters
+      .getPatientPolicy(registrationLookup(start.facilityId, payerGroup, start.payGroupList, this.person()))
+      .pipe(takeUntilDestroyed(this.destroyed))
+      .subscribe({
+        next: (result) => void (result ? this.offer(result, payerGroup) : this.offerCash()),
+        error: (failure: unknown) => void this.offerCash(readFailure(failure).body),
+      });
+  }
+
+  private async offer(result: PolicyLookupResult, payerGroup: string): Promise<void> {
+    const answer = await this.prompts.open({ type: 'FETCHINSCONFIRM', policyDetails: policySummary(result) });
+    if (answer !== 'ACCEPT') return;
+    this.accepted = acceptedPolicy(result, payerGroup);
+    if (result.patientDetails) this.fillPerson(result.patientDetails);
+    if (this.form.registerForm.valid) this.send();
+  }
+
+  private async offerCash(errorInfo?: unknown): Promise<void> {
+    if ((await this.prompts.open({ type: 'FETCHINSERROR', errorInfo })) !== 'CASH') return;
+    this.form.fill('payerGroup', '');
+    this.held = [];
+  }
+
+  private person(): LookupPerson {
+    const { form } = this;
+    const values = valuesOf(form);
+    return {
+      idNumber: form.text('nationalid'),
+      passport: form.control('passport') && form.text('passport'),
+      firstName: form.text('fName'),
+      middleName: form.text('middlename'),
+      lastName: form.text('lName'),
+      visitor: form.isVisitor,
+      dob: form.text('dob'),
+      gender: form.text('gender'),
+      country: (values['country'] as CountryRow | undefined)?.[1],
+      ...chosenRows(values, form.start),
+    };
+  }
+}
