@@ -1,4 +1,5 @@
 import { FACILITIES } from '../../sandbox/data/facilities.ts';
+import { CODE_LISTS } from '../../sandbox/data/masters.ts';
 import { FACILITY_SERVICES, findPractitioner } from '../../sandbox/data/practitioners.ts';
 import type { LocalizedText } from '../../src/app/core/master/master.types.ts';
 import type { Language } from '../screen.ts';
@@ -18,6 +19,11 @@ export function doctorName(resourceId: string, language: Language = 'en'): strin
 
 export function specialityOf(resourceId: string): string {
   return findPractitioner(resourceId)?.specialityId ?? '';
+}
+
+export function relationName(code: string, language: Language = 'en'): string {
+  const codes = CODE_LISTS.find(({ domain }) => domain === 'RELATIONSHIP_TYPE')?.codes;
+  return nameIn(codes?.find((entry) => entry.code === code)?.value, language);
 }
 
 function nameIn(names: LocalizedText | undefined, language: Language): string {
