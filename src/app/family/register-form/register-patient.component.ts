@@ -10,10 +10,9 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { AbstractControl, UntypedFormGroup } from '@angular/forms';
-import { type Observable, catchError, filter, firstValueFrom, forkJoin, map, of } from 'rxjs';
+import { type Observable, filter, firstValueFrom, forkJoin, map, of } from 'rxjs';
 
 import { DATE_FORMAT_ISO, SELF_RELATION } from '../../core/constants/codes';
-import { environment } from '../../core/environment';
 import { isRecord } from '../../core/http/expects';
 import { readFailure } from '../../core/http/failure';
 import { FailureNotices } from '../../core/http/failure-notices';
@@ -42,7 +41,7 @@ import {
 import { InsuranceSteps } from './insurance-steps';
 import { type MinimalDefaults, MinimalForm } from './minimal-form';
 import type { LayoutStart, RegistrationLayout, RegistrationLists } from './registration-layout';
-import { NO_LISTS, RegistrationListsService } from './registration-lists';
+import { RegistrationListsService } from './registration-lists';
 import { type PatientRegistrationRequest, registrationRequest, valuesOf } from './registration-request';
 import { RegistrationSender } from './registration-sender';
 
@@ -184,17 +183,9 @@ export class RegisterPatientComponent implements OnInit {
   private build(): Observable<BuiltForm> {
     const lists = this.lists.load(this.facilityId);
     const patient = this.editPatientObj;
-    if (patient || environment.VORANPATREGISTRATION) {
-      return forkJoin([lists, patient ? this.storedDetails.load(patient) : of(undefined)]).pipe(
-        filter(([{ registerDetails }]) => registerDetails.some(({ child }) => child.length)),
-        map(([all, stored]) => runInInjectionContext(this.injector, () => this.buildMinimal(all, stored))),
-      );
-    }
-    return forkJoin([lists.pipe(catchError(() => of(NO_LISTS))), import('./sections-form')]).pipe(
-      map(([all, { SectionsForm }]) => {
-        const start = this.startWith(all);
-        return { start, layout: runInInjectionContext(this.injector, () => new SectionsForm(start)) };
-      }),
+    return forkJoin([lists, patient ? this.storedDetails.load(patient) : of(undefined)]).pipe(
+      filter(([{ registerDetails }]) => registerDetails.some(({ child }) => child.length)),
+      map(([all, stored]) => runInInjectionContext(this.injector, () => this.buildMinimal(all, stored))),
     );
   }
 
