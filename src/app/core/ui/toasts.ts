@@ -4,6 +4,8 @@ import type { ToastOptions } from '@ionic/angular';
 import { TranslatePipe } from '../translate/translate.pipe';
 import { OverlaysPort } from '../platform/overlays';
 
+export type ToastPosition = ToastOptions['position'];
+
 export const TOAST_MS = 5000;
 const TOAST_ROOM_PX = 160;
 const FEET = 'ion-footer, .v-foot, .v-sheet-actions, [data-below-toasts]';
@@ -13,18 +15,24 @@ export class Toasts {
   private readonly overlays = inject(OverlaysPort);
   private readonly translate = inject(TranslatePipe);
 
-  presentToast(message: string): Promise<void> {
-    return this.show({ message, duration: TOAST_MS, icon: 'information-circle' });
+  presentToast(message: string, position?: ToastPosition): Promise<void> {
+    return this.show({ message, duration: TOAST_MS, icon: 'information-circle', ...(position && { position }) });
   }
 
-  presentDangerToast(message: string): Promise<void> {
-    return this.show({ message, duration: TOAST_MS, color: 'danger', icon: 'alert-circle' });
+  presentDangerToast(message: string, position?: ToastPosition): Promise<void> {
+    return this.show({
+      message,
+      duration: TOAST_MS,
+      color: 'danger',
+      icon: 'alert-circle',
+      ...(position && { position }),
+    });
   }
 
   getToastOnPosition(
     labelKey: string,
     duration = 2000,
-    position: ToastOptions['position'] = 'bottom',
+    position: ToastPosition = 'bottom',
     cssClass = 'update-password-class',
   ): Promise<void> {
     return this.show({

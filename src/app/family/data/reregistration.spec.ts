@@ -4,7 +4,6 @@ import { TestBed } from '@angular/core/testing';
 
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
-import { CountriesService } from '../../core/requests/countries.service';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { RegisterService } from './register.service';
@@ -60,6 +59,7 @@ describe('Reregistration', () => {
       fatherOrHusbandName: 'Ali',
     };
     request('/persons/find').flush({ status: 'SUCCESS', data: [{ ...record, altIdType: 'NID', altidNo: '77' }] });
+    request('countrycodes').flush({}, FAILED);
     const registration = request('/persons/registerNewPatient');
     registration.flush({
       status: 'SUCCESS',
@@ -98,7 +98,7 @@ describe('Reregistration', () => {
     const lookup = follow(SON, '20');
     request('/persons/find').flush({}, FAILED);
     const registration = follow(SON, '20');
-    request('/persons/find').flush({ status: 'SUCCESS', data: [{}] });
+    request('/persons/find').flush({ status: 'SUCCESS', data: [{ nationality: 'SAU' }] });
     request('/persons/registerNewPatient').flush({}, FAILED);
 
     expect([lookup, registration]).toEqual([[], ['error']]);
@@ -107,7 +107,7 @@ describe('Reregistration', () => {
   it.each(UNFRIENDLY_OR_EMPTY)('registers nobody twice after $name', async ({ give, end }) => {
     const register = () => {
       const seen = follow(SON, '20');
-      request('/persons/find').flush({ status: 'SUCCESS', data: [{}] });
+      request('/persons/find').flush({ status: 'SUCCESS', data: [{ nationality: 'SAU' }] });
       return seen;
     };
     const first = register();
@@ -127,10 +127,10 @@ describe('Reregistration', () => {
     [[{ code: 'BHR' }, { code: 'SAU', isDefault: 'true' }], 'SAU'],
     [[{ code: 'BHR' }, { code: 'SAU', isDefault: 'false' }], 'BHR'],
   ])('with the countries %o a woman without nationality is sent as %s', (countries, nationality) => {
-    TestBed.inject(CountriesService).getCountryList().subscribe();
+    follow(SON, '20');
+    request('/persons/find').flush({ status: 'SUCCESS', data: [{ gender: 'F', fatherOrHusbandName: 'Ali' }] });
     request('countrycodes').flush(countries);
 
-    const params = reregistration.getReregisterParams({ gender: 'F', fatherOrHusbandName: 'Ali' }, '20', 'P3');
-    expect(params).toMatchObject({ nationality, fatherHusName: 'Ali' });
+    expect(request('/registerNewPatient').request.body).toMatchObject({ nationality, fatherHusName: 'Ali' });
   });
 });

@@ -42,7 +42,7 @@ import { type HisPatient, isSameRecord } from '../data/link.service';
       display: flex;
       flex-direction: column;
       align-items: center;
-      padding-block: var(--v-space-5);
+      padding: var(--v-space-5) var(--v-space-2);
       text-align: center;
       overflow-wrap: anywhere;
     }

@@ -91,7 +91,8 @@ export class UploadPhotoModalComponent {
     if (!source) return;
     const { personid, patientUhid } = this.patient();
     this.isDiableSkip.set(true);
-    const link = await this.photo.pickImage(source, personid || patientUhid);
+    // At the foot, the toasts would cover the buttons of the sheet that follows.
+    const link = await this.photo.pickImage(source, personid || patientUhid, 'top');
     this.isDiableSkip.set(false);
     if (link) this.continue(link);
   }

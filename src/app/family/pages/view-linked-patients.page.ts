@@ -59,6 +59,9 @@ interface Opening {
       grid-template-columns: minmax(0, 1fr);
       padding-bottom: var(--v-space-5);
     }
+    .v-foot > ion-button {
+      flex-basis: auto;
+    }
     .facility {
       padding-top: 0;
       overflow-wrap: anywhere;

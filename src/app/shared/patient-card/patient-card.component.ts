@@ -7,7 +7,7 @@ import { addIcons } from 'ionicons';
 import { ellipsisVertical } from 'ionicons/icons';
 import { Subject } from 'rxjs';
 
-import { InitialPipe } from '../pipes/text';
+import { PatientAvatarComponent } from '../widgets/patient-avatar.component';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 
 /** A linked patient, or a facility or practitioner as a page has prepared it. */
@@ -38,7 +38,7 @@ const PLACEHOLDER = './assets/icon/user_grey.svg';
 /** One patient as a tile, a list card, the outline of one to come, or a plain row. */
 @Component({
   selector: 'app-patient-card',
-  imports: [InitialPipe, IonIcon, IonSkeletonText, NgTemplateOutlet, TranslatePipe],
+  imports: [IonIcon, IonSkeletonText, NgTemplateOutlet, PatientAvatarComponent, TranslatePipe],
   templateUrl: './patient-card.component.html',
   styleUrl: './patient-card.component.css',
 })

@@ -48,6 +48,7 @@ import { InitialPipe } from '../pipes/text';
     img {
       width: 100%;
       height: 100%;
+      min-height: 0;
       object-fit: cover;
     }
   `,
