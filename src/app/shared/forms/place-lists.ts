@@ -32,11 +32,19 @@ export function placeLists(places: readonly Place[], { state, city }: ChosenPlac
   };
 }
 
-/** What a choice says about the levels above it: a town names its city and state, a city its state. */
-export function placesAbove(places: readonly Place[], level: keyof ChosenPlace, code: unknown): ChosenPlace {
-  const place = code ? places.find((one) => one[PLACE_OPTIONS[level].value] === code) : undefined;
-  if (!place || level === 'state') return {};
-  return level === 'city' ? { state: place.stateCode } : { state: place.stateCode, city: place.cityCode };
+/** The choice after one level has changed: a town names its city and state, and what lies elsewhere is cleared. */
+export function fitPlace(places: readonly Place[], chosen: ChosenPlace, changed: keyof ChosenPlace): ChosenPlace {
+  const town = places.find(({ townCode }) => townCode === chosen.town);
+  const city = places.find(({ cityCode }) => cityCode === chosen.city);
+  if (!chosen[changed]) return chosen;
+  if (changed === 'town') return town ? { ...chosen, state: town.stateCode, city: town.cityCode } : chosen;
+  if (changed === 'city') {
+    const state = city?.stateCode ?? chosen.state;
+    return { ...chosen, state, town: town?.cityCode === chosen.city ? chosen.town : '' };
+  }
+  const within = (place: Place | undefined, code: ChosenPlace['city']) =>
+    place?.stateCode === chosen.state ? code : '';
+  return { ...chosen, city: within(city, chosen.city), town: within(town, chosen.town) };
 }
 
 function firstOfEach(places: readonly Place[], field: 'stateCode' | 'cityCode'): Place[] {
