@@ -4,12 +4,13 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
 import { COUNTRY_LIST } from '../../core/constants/countries';
-import { searchFilter } from '../pipes/lists/search-filter';
+import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { builtRows } from '../directives/built-rows';
 import { ListEndDirective } from '../directives/list-end.directive';
 import { ChooserHeaderComponent } from './chooser-header.component';
 import { GET_COUNTRY_LIST, type CountryListEntry } from '../../core/requests/country-list.token';
+import { countryNamesIn } from './country-name';
 import { FlagComponent } from './flag.component';
 import type { CountryRow } from './input.types';
 
@@ -31,7 +32,7 @@ import type { CountryRow } from './input.types';
           <li>
             <button type="button" class="row" (click)="close(row)">
               <app-flag [code]="row[1]" />
-              <span class="text">{{ row[0] }}</span>
+              <span class="text">{{ nameOf(row) }}</span>
               @if (row[2]) {
                 <bdi class="code" dir="ltr">+{{ row[2] }}</bdi>
               }
@@ -51,6 +52,7 @@ export class ChooseCountryComponent implements OnInit {
   private readonly dialog = inject(IonModalToken);
   private readonly getCountryList = inject(GET_COUNTRY_LIST);
   private readonly destroyed = inject(DestroyRef);
+  private readonly language = inject(LanguageService).getCurrentLanguage();
 
   readonly fetchFromApi = input(false);
   readonly skipCountryCode = input<readonly string[] | null>();
@@ -61,7 +63,20 @@ export class ChooseCountryComponent implements OnInit {
 
   private readonly serverCountries = signal<readonly CountryRow[]>([]);
   protected readonly built = builtRows({ portion: 30, startsAnewWith: this.searchText });
-  protected readonly rows = computed(() => searchFilter(this.offered(), this.searchText(), 0));
+  protected readonly nameOf = countryNamesIn(this.language);
+
+  /** The server's list has an order of its own; the built-in one is ordered by its English names. */
+  private readonly named = computed(() => {
+    const named = this.offered().map((row) => ({ row, name: this.nameOf(row) }));
+    if (this.fetchFromApi() || this.language === 'en') return named;
+    return named.sort((one, other) => one.name.localeCompare(other.name));
+  });
+  protected readonly rows = computed(() => {
+    const wanted = searchable(this.searchText());
+    return this.named()
+      .filter(({ row, name }) => searchable(name).includes(wanted) || searchable(row[0]).includes(wanted))
+      .map(({ row }) => row);
+  });
 
   ngOnInit(): void {
     if (!this.fetchFromApi()) return;
@@ -82,6 +97,11 @@ export class ChooseCountryComponent implements OnInit {
   protected close(row?: CountryRow): void {
     void this.dialog.dismiss(row);
   }
+}
+
+/** Without accents and hamzas, which few people type. */
+function searchable(text: string): string {
+  return text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
 }
 
 /** They carry no dialling codes. */

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { CountryNamePipe } from '../../shared/inputs/country-name';
 import { FlagComponent } from '../../shared/inputs/flag.component';
 import type { CountryRow } from '../../shared/inputs/input.types';
 import { LineIconComponent } from '../../shared/widgets/line-icon.component';
@@ -7,13 +8,13 @@ import { LineIconComponent } from '../../shared/widgets/line-icon.component';
 @Component({
   selector: 'app-country-chip',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  imports: [FlagComponent, LineIconComponent],
+  imports: [CountryNamePipe, FlagComponent, LineIconComponent],
   template: `
     <button
       type="button"
       class="in-country"
       aria-haspopup="dialog"
-      [attr.aria-label]="country()?.[0] + ' +' + country()?.[2]"
+      [attr.aria-label]="(country() | countryName) + ' +' + country()?.[2]"
       [disabled]="disabled()"
       (click)="tapped.emit()"
     >

@@ -5,6 +5,7 @@ import { chevronDown } from 'ionicons/icons';
 
 import { getDefaultCountryDetailForSignIn } from '../../../core/settings/countries';
 import { Choosers } from '../choosers';
+import { CountryNamePipe } from '../country-name';
 import { FlagComponent } from '../flag.component';
 import { InputGroup } from '../input-group';
 import type { CountryRow } from '../input.types';
@@ -13,13 +14,13 @@ import { DialogFieldDirective } from './dialog-field.directive';
 /** A country of the server's list. */
 @Component({
   selector: 'app-country-field',
-  imports: [DialogFieldDirective, FlagComponent, IonIcon],
+  imports: [CountryNamePipe, DialogFieldDirective, FlagComponent, IonIcon],
   template: `
     <button #field="dialogField" appDialogField (click)="changeCountry()">
       @if (country(); as row) {
         <app-flag [code]="row[1]" />
       }
-      <span class="in-text" [id]="field.shownId">{{ country()?.[0] }}</span>
+      <span class="in-text" [id]="field.shownId">{{ country() | countryName }}</span>
       <ion-icon name="chevron-down" aria-hidden="true" />
     </button>
   `,

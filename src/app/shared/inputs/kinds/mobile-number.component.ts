@@ -7,6 +7,7 @@ import { PermissionService } from '../../../core/permissions/permission.service'
 import { ProviderSettings } from '../../../core/settings/provider-settings';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { Choosers } from '../choosers';
+import { CountryNamePipe } from '../country-name';
 import { FlagComponent } from '../flag.component';
 import { InputGroup } from '../input-group';
 import type { MobileNumberValue } from '../input.types';
@@ -16,14 +17,14 @@ import { TypedFieldDirective } from './typed-field.directive';
 /** A mobile number and its country. */
 @Component({
   selector: 'app-mobile-number',
-  imports: [FlagComponent, IonIcon, TranslatePipe, TypedFieldDirective],
+  imports: [CountryNamePipe, FlagComponent, IonIcon, TranslatePipe, TypedFieldDirective],
   template: `
     <div class="in-field in-mobile" dir="ltr" [class.in-wrong]="group.hasError()" [class.in-fixed]="group.readonly()">
       <button
         type="button"
         class="in-country"
         aria-haspopup="dialog"
-        [attr.aria-label]="country()?.[0] + ' +' + country()?.[2]"
+        [attr.aria-label]="(country() | countryName) + ' +' + country()?.[2]"
         [attr.aria-disabled]="group.readonly() || null"
         (click)="changeCountry()"
       >
