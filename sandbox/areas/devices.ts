@@ -1,8 +1,24 @@
-import { whole, type SandboxApi } from '../api.ts';
+import { Refusal, whole, type SandboxApi } from '../api.ts';
+import { MINUTE } from '../clock.ts';
 import { statePart, type Fields } from '../state.ts';
 
+type KnownDevice = Fields & { deviceUuid: string; personId?: string };
+
+const daysAgo = (days: number) => new Date(Date.now() - days * 24 * 60 * MINUTE).toISOString();
+
+/** The demo account's other phone. */
+const secondDevice = (): KnownDevice => ({
+  deviceUuid: 'second-phone',
+  personId: 'P1001',
+  manufacturer: 'Nuvia',
+  platform: 'Android',
+  version: '14',
+  linkedAt: daysAgo(143.3),
+  signedInAt: daysAgo(12),
+});
+
 /** By device id; `personId` is there once somebody has signed in on it. */
-export const knownDevices = statePart(() => new Map<string, Fields & { deviceUuid: string; personId?: string }>());
+export const knownDevices = statePart(() => new Map([secondDevice()].map((device) => [device.deviceUuid, device])));
 
 /** Phones that use the app. */
 export function devices(api: SandboxApi): void {
@@ -20,7 +36,7 @@ export function devices(api: SandboxApi): void {
         manufacturer: device['manufacturer'],
         platform: device['platform'],
         platform_version: device['version'],
-        authorized_dttm: device['signedInAt'],
+        authorized_dttm: device['linkedAt'] ?? device['signedInAt'],
         logged_date_time: device['signedInAt'],
       })),
   );
@@ -28,5 +44,14 @@ export function devices(api: SandboxApi): void {
   api.platform('/persons/removeDevices', ({ state, body, account }) => {
     if (knownDevices(state).get(body.deviceUuid)?.personId === account.personId)
       knownDevices(state).delete(body.deviceUuid);
+  });
+
+  // Any code is a kiosk's, but "EXPIRED".
+  api.records('/security/scanQr', ({ body }) => {
+    if (body.key && body.key !== 'EXPIRED') return;
+    throw new Refusal(422, 'QR_EXPIRED', {
+      en: 'This code has expired. Scan the new one on the kiosk.',
+      ar: 'انتهت صلاحية هذا الرمز. امسح الرمز الجديد على الجهاز.',
+    });
   });
 }

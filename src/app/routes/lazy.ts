@@ -18,6 +18,30 @@ export const lazyRoutes: Routes = [
     loadComponent: () => import('../account/cards/manage-cards.page').then((m) => m.ManageCardsPage),
   },
   {
+    path: 'preference',
+    canActivate: [LoggedInGuard],
+    loadComponent: () => import('../account/preferences/preference.page').then((m) => m.PreferencePage),
+  },
+  {
+    path: 'my-devices',
+    canActivate: [LoggedInGuard],
+    loadComponent: () => import('../account/devices/my-devices.page').then((m) => m.MyDevicesPage),
+  },
+  {
+    path: 'qr-page',
+    canActivate: [LoggedInGuard],
+    loadComponent: () => import('../account/devices/qr-page.page').then((m) => m.QrPagePage),
+  },
+  {
+    path: 'data-privacy-consent',
+    canActivate: [LoggedInGuard],
+    loadComponent: () => import('../account/consent/data-privacy-consent.page').then((m) => m.DataPrivacyConsentPage),
+  },
+  {
+    path: 'terms-condition',
+    loadComponent: () => import('../account/consent/terms-condition.page').then((m) => m.TermsConditionPage),
+  },
+  {
     path: 'edit-account',
     canActivate: [LoggedInGuard],
     loadComponent: () => import('../account/edit/edit-account.page').then((m) => m.EditAccountPage),

@@ -10,8 +10,12 @@ export class WebPages {
 
   /** A page of the provider's site in the current language, such as "static/tos/". */
   openUrl(path: string): void {
+    this.pages.open(this.addressOf(path));
+  }
+
+  addressOf(path: string): string {
     const [site] = environment.API_URL.split('/api');
-    this.pages.open(`${site}/${path}${this.language.getCurrentLanguage()}.html`);
+    return `${site}/${path}${this.language.getCurrentLanguage()}.html`;
   }
 
   /** "_system" hands the address to the phone's own browser. */

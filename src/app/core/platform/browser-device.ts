@@ -15,6 +15,8 @@ export class BrowserDevice {
   biometric: string | false = false;
   /** What the biometric prompt answers: passed, or the failure's message. */
   biometricAnswer: true | string = true;
+  /** What the next scan reads in place of the camera; empty: it is cancelled. */
+  qrCode: string | undefined;
   readonly links = new ReplaySubject<string>(1);
   readonly quickActions = new ReplaySubject<string>(1);
   readonly notifications = new Subject<PushNotification>();

@@ -1,8 +1,9 @@
 import { Injectable, inject } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { map, of, takeUntil, tap, type Observable } from 'rxjs';
 import { DeviceInfoService } from '../device/device-info.service';
 import type { ApiResponse } from '../http/api-response.types';
 import { withEmptyError } from '../http/empty-error';
+import { isRefused } from '../http/failure';
 import { PlatformApi } from '../http/platform-api';
 import { expects } from '../http/expects';
 import { LanguageService } from '../language/language.service';
@@ -49,6 +50,29 @@ export class PreferencesService {
   setUserPreferences(reply: ApiResponse<NotificationPreferences>): void {
     this.held = reply;
     if (this.language.hasLanguage()) this.setLocaleasUserPreference(this.language.getCurrentLanguage());
+  }
+
+  /** Asks only when home has not got them. */
+  heldOrAsked(): Observable<NotificationPreferences> {
+    const reply = this.held ? of(this.held) : this.getPreferences().pipe(takeUntil(this.session.sessionCleared$));
+    return reply.pipe(map((held) => (this.held = held).data ?? {}));
+  }
+
+  /** Sends the choices with all else that the held record has. It keeps them too, unless the server refuses. */
+  saveAlerts(choices: { sms: boolean; email: boolean }): Observable<unknown> {
+    const before = this.held;
+    const notifications = {
+      ...before?.data?.notifications,
+      ...choices,
+      userLocale: this.language.getCurrentLanguage(),
+      consentInfo: this.session.getMarketingConsent(),
+    };
+    const preferences = { ...before?.data, notifications };
+    this.held = { status: 'SUCCESS', data: preferences };
+    return this.setPreferences({ personId: this.session.getPersonId(), preferences }).pipe(
+      takeUntil(this.session.sessionCleared$),
+      tap({ error: (failure: unknown) => isRefused(failure) && (this.held = before) }),
+    );
   }
 
   /** The result is nobody's concern. */

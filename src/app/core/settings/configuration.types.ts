@@ -35,12 +35,21 @@ export interface HomeSlide {
 }
 export type SlidesByLanguage = HomeSlide[] | Record<string, HomeSlide[]>;
 
+export interface ConsentSettings {
+  /** "Y": the app asks for the marketing consent. */
+  enableConcent?: string;
+  /** The provider's page on which consents are managed. */
+  concentUrls?: { locale?: string; url?: string }[];
+  /** "BLANK": that page opens over the app; else in the phone's browser. */
+  browserType?: string;
+}
+
 export interface ProviderProfile {
   googleMapApiKey?: string;
   whatsappLink?: string;
   slidesForLanguages?: SlidesByLanguage;
   slidesForSpecialities?: { enable?: string; slides?: SlidesByLanguage };
-  manageconcent?: unknown;
+  manageconcent?: ConsentSettings;
   slides?: HomeSlide[];
   restrictCountriesOnLogin?: string;
   allowedCountryCodes?: string[];

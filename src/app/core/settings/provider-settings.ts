@@ -3,6 +3,7 @@ import { DEFAULT_NORMALCY_INDICATORS } from '../constants/rules';
 import type { MasterCode } from '../master/master.types';
 import { PermissionService } from '../permissions/permission.service';
 import type {
+  ConsentSettings,
   HomeSlide,
   HomecareConfig,
   IdentityRules,
@@ -25,7 +26,7 @@ export class ProviderSettings {
   private languageSlides: SlidesByLanguage | null = null;
   private specialitySlides: SlidesByLanguage | null = null;
   private homeSlides: HomeSlide[] | null = null;
-  private manageConsent: unknown;
+  private manageConsent: ConsentSettings | undefined;
   private restrictCountries = false;
   private allowedCountryCodes: string[] = [];
   private homecareIntroImage: string | undefined;
@@ -74,8 +75,8 @@ export class ProviderSettings {
   getWhatsappLink(): string | undefined {
     return this.whatsappLink;
   }
-  getManageConsent<T>(): T | undefined {
-    return this.manageConsent as T | undefined;
+  getManageConsent(): ConsentSettings | undefined {
+    return this.manageConsent;
   }
   /** Sign-in is open to the allowed countries only. */
   getRestrictCountriesOnLogin(): boolean {

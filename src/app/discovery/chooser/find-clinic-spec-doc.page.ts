@@ -1,7 +1,8 @@
-import { Component, ElementRef, afterRenderEffect, inject, viewChild } from '@angular/core';
+import { Component, DestroyRef, ElementRef, afterRenderEffect, inject, viewChild } from '@angular/core';
 import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { LoyaltyConsent } from '../../prompt/loyalty-consent';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { AvailabilityMarks } from '../availability/availability-marks';
 import { ChooserTabsComponent } from './chooser-tabs.component';
@@ -36,6 +37,7 @@ export class FindClinicSpecDocPage implements ViewWillEnter, ViewWillLeave {
   private lastTapped?: Node;
 
   constructor() {
+    void inject(LoyaltyConsent).offer('HIDECLINICCONSENTMODAL', inject(DestroyRef));
     this.host.addEventListener('click', (tap) => this.dropSecondTap(tap), { capture: true });
     afterRenderEffect(() => {
       this.store.currentView();

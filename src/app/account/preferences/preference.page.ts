@@ -1,0 +1,137 @@
+import { Component, inject, signal } from '@angular/core';
+import type { ViewDidLeave } from '@ionic/angular';
+import { chatbubbleOutline, mailOutline } from 'ionicons/icons';
+import { firstValueFrom, tap, timer } from 'rxjs';
+import { BIOMETRIC_AUTH_KEY } from '../../core/constants/codes';
+import { Biometric, isBiometricRegistered } from '../../core/device/biometric';
+import { FailureNotices } from '../../core/http/failure-notices';
+import { PermissionService } from '../../core/permissions/permission.service';
+import { PreferencesService } from '../../core/requests/preferences.service';
+import { SessionStore } from '../../core/session/session.store';
+import { AppStorageService } from '../../core/storage/app-storage.service';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { Load } from '../../shared/widgets/load-state/load';
+import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
+import { PageComponent } from '../../shared/widgets/page.component';
+import { MenuCardComponent, type MenuEntry } from '../widgets/menu-card.component';
+
+/** The device's prompt has gone by then, and the switch is seen to move. */
+const BIOMETRIC_READ_MS = 500;
+
+const BIOMETRIC_LABELS: Record<string, string | undefined> = {
+  face: 'PREFERENCE#HEADER#TYPE#LOGIN#FACE',
+  biometric: 'PREFERENCE#HEADER#TYPE#LOGIN#BIOMETRIC',
+};
+
+/** Alerts by e-mail and SMS, which are saved on leaving, and the sign-in by fingerprint or face. */
+@Component({
+  selector: 'app-preference',
+  imports: [LoadStateComponent, MenuCardComponent, PageComponent, TranslatePipe],
+  template: `
+    <app-page [heading]="'PREFERENCE#HEADER#TITLE' | translate">
+      <h2 class="v-section">{{ 'PREFERENCE#HEADER#SUBHEADER#ALERT' | translate }}</h2>
+      <div class="v-stack">
+        @if (preferences.state() !== 'content') {
+          <app-load-state compact [of]="preferences" />
+        }
+        @if (preferences.state() !== 'loading') {
+          <app-menu-card [entries]="alerts" />
+        }
+      </div>
+      @if (signInWays(); as entries) {
+        <h2 class="v-section">{{ 'PREFERENCE#HEADER#TITLE#LOGIN#BIOMETRIC' | translate }}</h2>
+        <app-menu-card [entries]="entries" />
+      }
+    </app-page>
+  `,
+  styles: `
+    .v-stack {
+      grid-template-columns: minmax(0, 1fr);
+      margin-bottom: var(--v-space-4);
+    }
+  `,
+})
+export class PreferencePage implements ViewDidLeave {
+  private readonly service = inject(PreferencesService);
+  private readonly session = inject(SessionStore);
+  private readonly permission = inject(PermissionService);
+  private readonly biometric = inject(Biometric);
+  private readonly storage = inject(AppStorageService);
+  private readonly failures = inject(FailureNotices);
+
+  private readonly personId = this.session.getPersonId();
+  private readonly choices = signal({ email: false, sms: false });
+  private readonly biometricStatus = signal(false);
+  private isTouched = false;
+  private isPrompting = false;
+
+  protected readonly preferences = new Load(() =>
+    this.service
+      .heldOrAsked()
+      .pipe(tap(({ notifications }) => this.choices.set({ email: !!notifications?.email, sms: !!notifications?.sms }))),
+  );
+  protected readonly alerts = [
+    this.alertSwitch('email', 'PREFERENCE#HEADER#TYPE#ALERT#EMAIL', mailOutline),
+    this.alertSwitch('sms', 'PREFERENCE#HEADER#TYPE#ALERT#SMS', chatbubbleOutline),
+  ];
+  protected readonly signInWays = signal<MenuEntry[] | undefined>(undefined);
+
+  constructor() {
+    this.preferences.load();
+    void this.handleBiometric();
+  }
+
+  ionViewDidLeave(): void {
+    this.savePreferences();
+  }
+
+  private savePreferences(): void {
+    if (!this.session.getIsLoggedIn() || this.session.getPersonId() !== this.personId) return;
+    // Switches that nobody has read or set would turn the alerts off.
+    if (this.preferences.state() !== 'content' && !this.isTouched) return;
+    const tell = this.failures.unlessTold({ evenMuted: true });
+    this.service
+      .saveAlerts(this.choices())
+      .subscribe({ error: (failure: unknown) => tell('ERRORMODAL#OOPS#SUBHEADER#MSG', failure) });
+  }
+
+  private alertSwitch(way: 'email' | 'sms', label: string, icon: string): MenuEntry {
+    const action = () => {
+      this.isTouched = true;
+      this.choices.update((choices) => ({ ...choices, [way]: !choices[way] }));
+    };
+    return { label, icon, isOn: () => this.choices()[way], action };
+  }
+
+  private async handleBiometric(): Promise<void> {
+    if (!this.permission.canViewOption('CANVERIFYTHROUBHBIOMETRIC')) return;
+    const authType = await this.biometric.checkIfPhoneHasBiometric();
+    if (!authType) return;
+    await this.readBiometricStatus();
+    this.signInWays.set([
+      {
+        label: BIOMETRIC_LABELS[authType] ?? 'PREFERENCE#HEADER#TYPE#LOGIN#TOUCH',
+        icon: authType === 'face' ? './assets/icon/faceid.svg' : './assets/icon/touchid.svg',
+        isOn: this.biometricStatus,
+        action: () => this.toggleBiometric(),
+      },
+    ]);
+  }
+
+  private async toggleBiometric(): Promise<void> {
+    if (this.isPrompting) return;
+    this.isPrompting = true;
+    try {
+      if (!(await this.biometric.toggleBiometricStatus())) return;
+      await firstValueFrom(timer(BIOMETRIC_READ_MS));
+      await this.readBiometricStatus();
+    } finally {
+      this.isPrompting = false;
+    }
+  }
+
+  private async readBiometricStatus(): Promise<void> {
+    const stored = await firstValueFrom(this.storage.getFromAppStorage(BIOMETRIC_AUTH_KEY));
+    this.biometricStatus.set(isBiometricRegistered(stored));
+  }
+}

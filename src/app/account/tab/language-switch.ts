@@ -1,0 +1,28 @@
+import { Injectable, inject } from '@angular/core';
+import { filter, switchMap } from 'rxjs';
+import { orNothing } from '../../core/http/empty-error';
+import { LanguageChoice } from '../../shared/language/language-choice';
+import { ExternalProfileService, generateUpdateProfileParams } from '../../signin/auth/external-profile.service';
+
+/** Switches to the other language, and tells the external provider. Not the page's work: the switch ends the page. */
+@Injectable({ providedIn: 'root' })
+export class LanguageSwitch {
+  private readonly languages = inject(LanguageChoice);
+  private readonly profiles = inject(ExternalProfileService);
+
+  switchLanguage(): void {
+    const locale = this.languages.switchToLang?.localeCode;
+    this.languages.switchLanguage();
+    this.profiles
+      .getUserProfile()
+      .pipe(
+        filter((profile) => !!profile),
+        switchMap((profile) => {
+          const update = generateUpdateProfileParams(profile, { locale });
+          return this.profiles.updateUserProfile(update, profile.username, true, true, 'LANGUAGE');
+        }),
+        orNothing(),
+      )
+      .subscribe();
+  }
+}
