@@ -40,9 +40,11 @@ export class SandboxControl {
   requests: RecordedRequest[] = [];
   unknown: { method: string; path: string }[] = [];
   private failures: (Failure & { times: number })[] = [];
+  private keptSettings: Record<string, unknown> = {};
 
   reset(): void {
     this.state = createState();
+    this.changeSettings(this.keptSettings);
     this.requests = [];
     this.unknown = [];
     this.failures = [];
@@ -74,6 +76,12 @@ export class SandboxControl {
 
   changeSettings(patch: Record<string, unknown>): void {
     this.state.configuration = merge(this.state.configuration, patch);
+  }
+
+  /** The same, and again after each reset. */
+  keepSettings(patch: Record<string, unknown>): void {
+    this.keptSettings = patch;
+    this.changeSettings(patch);
   }
 
   /** Other bodies by type, such as {"maintenance": {"enable": "Y", …}}. */

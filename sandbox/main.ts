@@ -1,14 +1,16 @@
-import { ONE_TIME_CODE } from './data/accounts.ts';
-import { DEMO_ACCOUNT } from './data/demo-account.ts';
+import { EXTERNAL_SIGN_IN } from './data/configuration.ts';
 import { followClock } from './follow-clock.ts';
 import { build } from './server.ts';
+import { welcome } from './welcome.ts';
 
+const isExternal = process.argv.includes('--external');
 const sandbox = await build();
+if (isExternal) sandbox.control.keepSettings(EXTERNAL_SIGN_IN);
 followClock(sandbox);
 const { server } = sandbox;
 const address = await server.listen({ host: '127.0.0.1', port: Number(process.env['PORT'] ?? 4300) });
 
-if (process.send) process.send({ address, account: DEMO_ACCOUNT, code: ONE_TIME_CODE });
+if (process.send) process.send({ address, welcome: welcome(isExternal) });
 else console.log(`Sandbox: ${address}`);
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {

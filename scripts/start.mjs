@@ -1,4 +1,5 @@
 // Starts sandbox and app on one address and tells how to sign in.
+// With --external, people sign in through the external identity provider.
 import { fork, spawn } from 'node:child_process';
 import { createServer } from 'node:net';
 import { join } from 'node:path';
@@ -7,18 +8,22 @@ import { ROOT, installPackages } from './tools.mjs';
 
 installPackages();
 
+const isExternal = process.argv.includes('--external');
+// A browser keeps one saved login for each port.
+const usualPort = isExternal ? 4210 : 4200;
+
 const children = [];
 let ending = false;
 
-const sandbox = fork(join(ROOT, 'sandbox/main.ts'), {
+const sandbox = fork(join(ROOT, 'sandbox/main.ts'), process.argv.slice(2), {
   cwd: ROOT,
   execArgv: ['--import', 'tsx'],
   env: { ...process.env, PORT: '0' },
 });
 watch(sandbox, 'The sandbox');
-const { address: sandboxAddress, account, code } = await new Promise((resolve) => sandbox.once('message', resolve));
+const { address: sandboxAddress, welcome } = await new Promise((resolve) => sandbox.once('message', resolve));
 
-const port = await freePort(Number(process.env.PORT || 4200));
+const port = await freePort(Number(process.env.PORT || usualPort));
 const address = `http://localhost:${port}/`;
 const app = spawn(process.execPath, ['node_modules/@angular/cli/bin/ng.js', 'serve', '--port', String(port)], {
   cwd: ROOT,
@@ -37,14 +42,10 @@ function announceOnce(output) {
   announced = true;
   // After the server's own lines.
   setTimeout(() => {
-    console.log(`
-  Voran:         ${address}
-  Demo account:  +${account.countryCode} ${account.mobile}
-  Password:      ${account.pin}
-  OTP:           ${code}
-
-  Ctrl-C ends it.
-`);
+    const lines = [['Voran:', address], ...welcome].map(([caption, text]) =>
+      `  ${caption.padEnd(15)}${text}`.trimEnd(),
+    );
+    console.log(`\n${lines.join('\n')}\n\n  Ctrl-C ends it.\n`);
   }, 100);
 }
 

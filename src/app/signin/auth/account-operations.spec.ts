@@ -84,6 +84,33 @@ describe('operations on an account', () => {
     expect([outcome, session.getIsLoggedIn()]).toEqual([{ failed: 'Refused' }, false]);
   });
 
+  it('takes the user token that comes with a new PIN', async () => {
+    session.setUserData({ ...SESSION }, { mobile: '500000001', pin: '1234' }, false);
+    await answer(changes.changePin({ ...NUMBER, oldPin: '1234', newPin: '9876' }), {
+      status: 'SUCCESS',
+      data: { token: 'new' },
+    });
+    expect(session.getStorage('USER_TOKEN')).toBe('new');
+  });
+
+  it('leaves no login on the device when the answer to a change comes after sign-out', async () => {
+    session.setUserData({ ...SESSION }, { mobile: '500000001', pin: '1234' }, false);
+    changes.changePin({ ...NUMBER, oldPin: '1234', newPin: '9876' }).subscribe();
+    changes.changeLoginId('971', '501234567', '123456').subscribe();
+    session.clearData();
+    const open = TestBed.inject(HttpTestingController).match(({ method }) => method === 'POST');
+    expect(open.map(({ cancelled }) => cancelled)).toEqual([true, true]);
+  });
+
+  it.each([
+    [{ status: 'NOT_FOUND' }, { status: 'NOT_FOUND' }],
+    [{ registered: true }, { registered: true }],
+    [{ status: 'FAILURE', ...REFUSAL }, { failed: 'Refused' }],
+    [{}, { failed: '' }],
+  ])('a number check answered %j gives %j', async (reply, outcome) => {
+    expect((await answer(signUp.preCheck('966', '5'), reply)).outcome).toEqual(outcome);
+  });
+
   it('a new name, number and PIN reach the session and the saved login', async () => {
     session.setUserData({ ...SESSION }, { mobile: '500000001', pin: '1234' }, false);
     const done = { status: 'SUCCESS' };

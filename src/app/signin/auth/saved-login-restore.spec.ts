@@ -76,6 +76,21 @@ describe('saved login at the start', () => {
     expect(restore.getPreLoginStatus()).toBe(asks || signsIn);
   });
 
+  it.each([
+    [{ refresh_token: 'refresh', id_token: 'id' }, 'refresh'],
+    [{ id_token: 'id' }, 'id'],
+  ])('an external login without a password signs in by %j', async (ssocredentials, token) => {
+    await setUp({
+      ...LOGIN,
+      LOGIN_PIN: '',
+      SSOINTERFACE: 'true',
+      SSO_CREDS: JSON.stringify(ssocredentials),
+    }).checkBiometric();
+    expect(login).toHaveBeenCalledWith(
+      expect.objectContaining({ external: true, silentSignInInfo: { ssocredentials, token, isSilentSignIn: true } }),
+    );
+  });
+
   it('opens the app once signed in, and only one request runs at a time', async () => {
     const restore = setUp(LOGIN);
     const reply = new Subject<unknown>();

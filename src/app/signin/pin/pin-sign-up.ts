@@ -7,15 +7,13 @@ import { FailureNotices } from '../../core/http/failure-notices';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { MasterDataService } from '../../core/requests/master-data.service';
 import { SecretRules } from '../../core/settings/secret-rules';
+import { namePattern } from '../../shared/forms/name-pattern';
 import { MatchPassword } from '../../shared/forms/password-validators';
 import { AfterSignin } from '../after-signin.service';
 import { isVerdict } from '../auth/auth-error';
 import { SignUpService } from '../auth/sign-up.service';
 import { ALL_FIELDS_REQUIRED, PinSignIn, SOMETHING_WENT_WRONG } from './pin-sign-in';
 import type { Stage, StageHost } from './stage.types';
-
-/** Letters of every script, spaces and underscores. */
-const namePattern = /^[\p{L} _]+$/u;
 
 /** Tells whether the patient is still where the step began. */
 type IsAwaited = () => boolean;

@@ -128,10 +128,12 @@ export class SigninV1Component implements StageHost {
     if (this.stage === 'CHOOSE') this.entries.initFormDetails();
   }
 
-  /** The control that had the focus goes with its stage. */
+  /** A stage begins at its top, and the control that had the focus goes with the one before. */
   show(stage: Stage): void {
-    if (stage !== this.stage) afterNextRender(() => focusTitle(this.host), { injector: this.injector });
+    if (stage === this.stage) return;
     this.stage = stage;
+    void this.host.closest('ion-content')?.scrollToTop();
+    afterNextRender(() => focusTitle(this.host), { injector: this.injector });
   }
 
   private async openSignUp(): Promise<void> {
