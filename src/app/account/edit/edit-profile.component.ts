@@ -14,7 +14,7 @@ import { ExternalProfileService } from '../../signin/auth/external-profile.servi
 import { EditFieldComponent } from './edit-field.component';
 import { EditMode } from './edit-mode';
 import { EditRequests } from './edit-requests';
-import { namePattern } from './person-name';
+import { namePattern } from '../../shared/forms/name-pattern';
 
 const NAMES = [
   { name: 'firstName', label: 'SIGNIN#MOBILE#LABEL#FNAME', hint: 'SIGNIN#MOBILE#PLH#FNAME', fillsWith: 'given-name' },

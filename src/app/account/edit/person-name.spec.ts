@@ -1,4 +1,5 @@
-import { namePattern, typedName } from './person-name';
+import { namePattern } from '../../shared/forms/name-pattern';
+import { typedName } from './person-name';
 
 describe("a person's name", () => {
   it.each([

@@ -3,9 +3,6 @@ const NOT_IN_NAMES: Readonly<Record<string, RegExp | undefined>> = {
   ar: /[^ \u0600-\u065F\u066A-\u06EF\u06FA-\u06FF]/g,
 };
 
-/** For a first or last name: letters of any script. */
-export const namePattern = /^[\p{L} _]+$/u;
-
 /** What stays of a typed name: the letters of the app's language, and Latin words begin with a capital. */
 export function typedName(text: string, language: string): string {
   const unwanted = NOT_IN_NAMES[language];
