@@ -40,6 +40,13 @@ describe('after the sign-in page', () => {
     expect(ways).toEqual([expected]);
   });
 
+  it('performs an action of its own in place of what it was opened for', async () => {
+    const { after, ways } = setUp();
+    after.remember({ ...PAGE, ...ACTION }, 7);
+    await after.navigate(false, false, 'CONTACTUS');
+    expect(ways).toEqual([['restart', '/app/home', { action: { type: 'NAV', value: 'CONTACTUS' } }]]);
+  });
+
   it('waits for the biometric offer, and performs the action once', async () => {
     let answer: (value: true) => void = () => undefined;
     const { after, ways } = setUp(new Promise((resolve) => (answer = resolve)));

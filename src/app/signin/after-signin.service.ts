@@ -19,16 +19,23 @@ export class AfterSignin {
     this.navParams = { ...state, navId };
   }
 
-  async navigate(isSkipped = false, offerBiometric = false): Promise<void> {
+  /** `action` is a code for the home page; it takes the place of what the page was opened for. */
+  async navigate(isSkipped = false, offerBiometric = false, action?: string): Promise<void> {
     // The answer to a second press would lead away from the pending action.
     if (this.isLeaving) return;
     this.isLeaving = true;
     try {
       if (offerBiometric) await this.savedLogin.enableBiometricIfApplicable().catch(() => true);
-      await this.leave(isSkipped);
+      await (action ? this.perform(action) : this.leave(isSkipped));
     } finally {
       this.isLeaving = false;
     }
+  }
+
+  private perform(value: string): Promise<unknown> {
+    this.navParams = { navId: this.navParams.navId };
+    // Somebody may have signed in by now.
+    return this.pages.restart('/app/home', { action: { type: 'NAV', value } });
   }
 
   private leave(isSkipped: boolean): Promise<unknown> {

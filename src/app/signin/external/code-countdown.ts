@@ -1,15 +1,9 @@
 import type { AbstractControl } from '@angular/forms';
+import type { CodeSent } from '../auth/auth.types';
 
 /** In seconds. */
 const defaultTimeout = 180;
 const defaultRetryOTPCount = 3;
-
-/** What the provider says of a code that it has sent. */
-export interface SentCode {
-  txId?: string;
-  resendOtpTimeoutLimit?: number | string;
-  retryOtpCount?: number | string;
-}
 
 /** Keeps the group of a code form up to date: which code counts, when the next may be asked for, and how often. */
 export class CodeCountdown {
@@ -26,13 +20,13 @@ export class CodeCountdown {
   }
 
   /** The first code of a screen. */
-  begin(code: SentCode): void {
+  begin(code: CodeSent): void {
     this.group.patchValue({ otp: '' });
     this.start(code, Number(code.retryOtpCount) || defaultRetryOTPCount);
   }
 
   /** The count of a later reply isn't used. */
-  resent(code: SentCode): void {
+  resent(code: CodeSent): void {
     this.start(code, this.resendCount - 1);
   }
 
@@ -40,7 +34,7 @@ export class CodeCountdown {
     clearInterval(this.timer);
   }
 
-  private start({ txId, resendOtpTimeoutLimit }: SentCode, resendCount: number): void {
+  private start({ txId, resendOtpTimeoutLimit }: CodeSent, resendCount: number): void {
     this.stop();
     this.group.patchValue({ txid: txId, resendCount, resendTimeout: Number(resendOtpTimeoutLimit) || defaultTimeout });
     this.timer = setInterval(() => this.tick(), 1000);
