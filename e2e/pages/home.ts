@@ -29,6 +29,9 @@ export class HomePage extends Screen {
   readonly tabs: TabBar;
   /** The upcoming appointments, also those on slides out of view. */
   readonly cards: Locator;
+  /** The hospital patients that are offered for linking. */
+  readonly toLink = this.root.locator('app-link-card').getByRole('listitem');
+  readonly signUpBanner = this.root.locator('app-sign-up-banner');
 
   constructor(page: Page, language: Language = 'en') {
     super(page, language, `${NEWEST_TABS} app-dashboard`);
@@ -56,6 +59,15 @@ export class HomePage extends Screen {
 
   async openAppointments(): Promise<void> {
     await this.button('HOME#CARD#TITLE#APPOINTMENTS').click();
+  }
+
+  async openFamily(): Promise<void> {
+    await this.button('HOME#CARD#TITLE#FAMILY').click();
+  }
+
+  /** Opens the relationship sheet for one of `toLink`. */
+  async link(name: string): Promise<void> {
+    await this.toLink.filter({ hasText: name }).getByRole('button').click();
   }
 
   async signIn(): Promise<void> {

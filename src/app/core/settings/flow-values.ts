@@ -60,5 +60,6 @@ export class FlowValues {
 
   private forgetPerson(): void {
     this.healthPackage = null;
+    this.initViewAfterSignUp = false;
   }
 }

@@ -7,14 +7,17 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { AppWindowPort } from '../../core/platform/app-window';
 import { PreferencesService } from '../../core/requests/preferences.service';
 import { SessionStore } from '../../core/session/session.store';
+import { FlowValues } from '../../core/settings/flow-values';
 import { Rating } from '../../prompt/rating';
 import { DashboardPipe } from '../../shared/pipes/lists/dashboard';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { BookingStart } from './actions/booking-start';
 import { Dispatcher } from './actions/dispatcher';
 import { Entries } from './actions/entries';
+import { SignUpBannerComponent } from './cards/sign-up-banner.component';
 import { DashboardState } from './dashboard.state';
 import { AppointmentsLoader } from './loaders/appointments';
+import { PatientsLoader } from './loaders/patients';
 import { ElementComponent } from './render/element.component';
 import { Taps } from './render/taps';
 import { TourDecision } from './tour-decision';
@@ -25,8 +28,17 @@ const LISTEN_MS = 500;
 /** The home tab, drawn from the server's configuration. */
 @Component({
   selector: 'app-dashboard',
-  imports: [DashboardPipe, ElementComponent, IonContent, TranslatePipe],
-  providers: [AppointmentsLoader, BookingStart, DashboardState, Dispatcher, Entries, Taps, TourDecision],
+  imports: [DashboardPipe, ElementComponent, IonContent, SignUpBannerComponent, TranslatePipe],
+  providers: [
+    AppointmentsLoader,
+    BookingStart,
+    DashboardState,
+    Dispatcher,
+    Entries,
+    PatientsLoader,
+    Taps,
+    TourDecision,
+  ],
   templateUrl: './dashboard.page.html',
   styleUrl: './dashboard.page.css',
 })
@@ -35,6 +47,8 @@ export class DashboardPage {
   protected readonly booking = inject(BookingStart);
   private readonly entries = inject(Entries);
   private readonly appointments = inject(AppointmentsLoader);
+  private readonly patients = inject(PatientsLoader);
+  private readonly flowValues = inject(FlowValues);
   private readonly tour = inject(TourDecision);
   private readonly session = inject(SessionStore);
   private readonly preferences = inject(PreferencesService);
@@ -57,9 +71,9 @@ export class DashboardPage {
   private shownAgain(): void {
     this.state.updateTime = Date.now();
     this.entries.takeNavigationState();
-    if (this.isListening && this.state.isLoggedIn && this.appointments.isStale) {
-      this.appointments.getUpcomingAppointments(true);
-    }
+    if (!this.isListening || !this.state.isLoggedIn) return;
+    if (this.appointments.isStale) this.appointments.getUpcomingAppointments(true);
+    if (this.patients.isStale) this.loadPatients();
   }
 
   private listenSubscribers(): void {
@@ -85,8 +99,16 @@ export class DashboardPage {
   }
 
   private pageInitailFunctions(): void {
-    if (this.state.isLoggedIn && this.state.isOnHome()) this.appointments.getUpcomingAppointments(true);
-    else this.tour.startAppTour();
+    if (!this.state.isLoggedIn || !this.state.isOnHome()) return this.tour.startAppTour();
+    this.appointments.getUpcomingAppointments(true);
+    this.loadPatients();
+  }
+
+  /** The first load after a sign-up shows the banner, and no other. */
+  private loadPatients(): void {
+    this.state.enableAlertOnSignUp = this.flowValues.getInitViewAfterSignUp();
+    this.flowValues.setInitViewAfterSignUp(false);
+    this.patients.getUnlinkedPatients();
   }
 
   /** For as long as the page lives. A failed request has been told by then. */

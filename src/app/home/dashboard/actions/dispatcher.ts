@@ -8,6 +8,7 @@ import { SessionStore } from '../../../core/session/session.store';
 import { FlowValues } from '../../../core/settings/flow-values';
 import { Toasts } from '../../../core/ui/toasts';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { DashboardState } from '../dashboard.state';
 import { ACTIONS, type ActionOptions, type ActionStep } from './action-table';
 import { BookingStart } from './booking-start';
 
@@ -23,7 +24,8 @@ export class Dispatcher {
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
   private readonly booking = inject(BookingStart);
-  private readonly canDisableRegister = inject(LinkedPatients).canDisableRegister();
+  private readonly family = inject(LinkedPatients);
+  private readonly dashboard = inject(DashboardState);
 
   private readonly steps: Record<ActionStep, (options?: ActionOptions) => void> = {
     videoBooking: (options) => this.booking.handleVideoNavigation(options?.deeplink),
@@ -36,6 +38,8 @@ export class Dispatcher {
   navigate(code: string | null | undefined, payload?: unknown): void {
     if (!code) return;
     this.flowValues.clearApptType();
+    this.dashboard.enableAlertOnSignUp = false;
+    this.dashboard.firstTimeActionCompleted = true;
     const action = ACTIONS.get(code);
     if (!action) return;
     if (action.needsSignIn && !this.session.getIsLoggedIn()) return this.signinNavigation(code);
@@ -59,7 +63,7 @@ export class Dispatcher {
   }
 
   private openRegisterPatient(): void {
-    if (!this.canDisableRegister) return void this.navigation.navigateForward('/register-patient');
+    if (!this.family.canDisableRegister()) return void this.navigation.navigateForward('/register-patient');
     void this.toasts.presentDangerToast(this.translate.transform('DASHBOARD#CLICK#REGISTER#DISABLED#LIMIT#EXCEED'));
   }
 }
