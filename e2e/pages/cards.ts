@@ -13,6 +13,6 @@ export class CardsPage extends Screen {
   async delete(digits: string): Promise<void> {
     await this.cards.filter({ hasText: digits }).getByRole('button').click();
     const name = this.label('DELETESAVEDCARD#BUTTON#DELETE');
-    await this.page.getByRole('dialog').getByRole('button', { name, exact: true }).click();
+    await this.page.locator('ion-modal').getByRole('button', { name, exact: true }).click();
   }
 }

@@ -33,6 +33,7 @@ const row = (title: string, click: string, icon: string): DashboardElement => ({
   title,
   click,
   signinIfUnsigned: true,
+  lines: 'inset',
   image: {
     start: { type: 'icon', url: `assets/icon/home-card-icon/${icon}.svg` },
     end: { type: 'icon', url: 'assets/named-icons/chevron-forward.svg' },
