@@ -8,4 +8,9 @@ export const SECTIONS: Routes = [
   { path: 'patterns', title: 'Patterns', loadComponent: () => import('./patterns.page').then((m) => m.PatternsPage) },
   { path: 'prompts', title: 'Prompts', loadComponent: () => import('./prompts.page').then((m) => m.PromptsPage) },
   { path: 'inputs', title: 'Inputs', loadComponent: () => import('./inputs.page').then((m) => m.InputsPage) },
+  {
+    path: 'registration',
+    title: 'Registration in three sections',
+    loadComponent: () => import('./registration.page').then((m) => m.RegistrationPage),
+  },
 ];
