@@ -53,6 +53,11 @@ export const lazyRoutes: Routes = [
     loadComponent: () => import('../family/pages/register-patient.page').then((m) => m.RegisterPatientPage),
   },
   {
+    path: 'new-eligibility-request',
+    loadComponent: () =>
+      import('../account/sample-insurance/new-eligibility-request.page').then((m) => m.NewEligibilityRequestPage),
+  },
+  {
     path: 'appointment-list',
     loadComponent: () => import('../appointments/list/appointment-list.page').then((m) => m.AppointmentListPage),
   },

@@ -17,6 +17,11 @@ export const tabRoutes: Routes = [
         loadComponent: () => import('../../records/health-records.page').then((m) => m.HealthRecordsPage),
       },
       {
+        path: 'my-insurance',
+        loadChildren: () =>
+          import('../../account/sample-insurance/sample-insurance.routes').then((m) => m.sampleInsuranceRoutes),
+      },
+      {
         path: 'account',
         canActivate: [LoggedInGuard],
         loadComponent: () => import('../../account/tab/account.page').then((m) => m.AccountPage),
