@@ -5,6 +5,7 @@ import { sampleBooking } from '../../../testing/checkout';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import type { ChargeReply, DiscountCriterion, ValidationDetails } from '../../core/flows/booking-flow.types';
 import { PermissionService } from '../../core/permissions/permission.service';
+import { MissingDemographics } from '../../family/missing-demographics/missing-demographics.modal';
 import type { PromptInputs } from '../../prompt/prompt.types';
 import { Prompts } from '../../prompt/prompts';
 import { AppointmentChargesService } from '../data/appointment-charges.service';
@@ -45,6 +46,7 @@ function setUp({ codes = [] as string[], criteria = [] as DiscountCriterion[], b
       BookingCharges,
       { provide: AppointmentChargesService, useValue: api },
       { provide: Prompts, useValue: { open } },
+      { provide: MissingDemographics, useValue: { open } },
       { provide: NavController, useValue: { navigateBack: go, navigateRoot: go, navigateForward: go } },
     ],
   });
@@ -70,6 +72,20 @@ function setUp({ codes = [] as string[], criteria = [] as DiscountCriterion[], b
 }
 
 describe('the charges of a booking', () => {
+  it.each([
+    ['CWINS', [false, false], 'FETCH', 30, []],
+    ['CWCASH', [false], 'COMPLETE', 27, []],
+    ['NAVBACK', [false], 'COMPLETE', 30, ['/book-appointment/choose-slot']],
+  ])('asks for missing details before any policy prompt; answered %s', async (word, forcedCash, state, total, went) => {
+    const test = setUp({ criteria: [TEN_PERCENT] });
+    test.reply(asking({ fetchMissingDemographics: true, canPayWithCash: true }));
+    await test.answer(word);
+    expect(test.prompts.map(({ prompt }) => prompt)).toEqual([{ patient: test.booking.selectedPatient }]);
+    expect(test.requests.map(({ body }) => body.forcePaymentWithCash)).toEqual(forcedCash);
+    expect([test.charges.state, test.charges.terms.chargeDetails?.netPayable]).toEqual([state, total]);
+    expect([test.charges.terms.userAction, test.went]).toEqual([undefined, went]);
+  });
+
   it.each<[ValidationDetails, string, string | undefined, boolean[], number | undefined, unknown[]]>([
     [{ promptCashAppt: true, canPayWithCash: true }, 'PEXPIRED', 'INEXCWCASH', [false], 27, []],
     [{ promptCashAppt: true }, 'PEXPIRED', undefined, [false], 27, []],

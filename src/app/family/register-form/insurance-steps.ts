@@ -113,7 +113,7 @@ export class InsuranceSteps {
 
   private person(): LookupPerson {
     const { form } = this;
-    const values = valuesOf(form);
+    const values = valuesOf(form.registerForm);
     return {
       idNumber: form.text('nationalid'),
       passport: form.control('passport') && form.text('passport'),

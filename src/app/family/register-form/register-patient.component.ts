@@ -241,7 +241,7 @@ export class RegisterPatientComponent implements OnInit {
   }
 
   private request({ start, layout, minimal, insurance, stored }: BuiltForm): PatientRegistrationRequest {
-    const values = valuesOf(layout);
+    const values = valuesOf(layout.registerForm);
     if (minimal && stored && isNationalityGuessed(minimal, stored)) delete values['country'];
     return registrationRequest({
       facilityId: this.facilityId,

@@ -1,10 +1,12 @@
+import type { UntypedFormGroup } from '@angular/forms';
+
 import { DATE_FORMAT_DMY } from '../../core/constants/codes';
 import type { CountryListEntry } from '../../core/requests/country-list.token';
 import type { AltIdType, MasterRow, PolicyLookupResult } from '../../core/requests/registration-masters.types';
 import { textOf } from '../../shared/inputs/entries';
 import { policyPeriod } from '../data/policy-lookup';
 import { type Citizen, type NationalityType, dateOf, nationalityTypeOf } from './identity-rules';
-import type { RegistrationLayout, RegistrationLists } from './registration-layout';
+import type { RegistrationLists } from './registration-layout';
 
 /** By control name, whichever section holds the control. */
 export type FormValues = Record<string, unknown>;
@@ -28,7 +30,7 @@ export interface RegistrationFacts {
 
 export type PatientRegistrationRequest = ReturnType<typeof registrationRequest>;
 
-export function valuesOf({ registerForm }: RegistrationLayout): FormValues {
+export function valuesOf(registerForm: UntypedFormGroup): FormValues {
   return Object.assign({}, ...Object.values(registerForm.getRawValue() as Record<string, FormValues>)) as FormValues;
 }
 

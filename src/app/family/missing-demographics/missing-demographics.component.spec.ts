@@ -1,0 +1,58 @@
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+
+import { HOLDER, showRegistrationForm } from '../../../testing/registration-form';
+import { server } from '../../../testing/server';
+import { MissingDemographicsComponent } from './missing-demographics.component';
+
+const PATIENT = { ...HOLDER, gender: 'F', dob: '1990-01-08', national_id: '1076530948' };
+const DETAILS = { firstName: 'Nora', secondName: 'Saad', lastName: 'Alharbi' };
+
+async function show(details: object = DETAILS, skipCashOption = false) {
+  const dismiss = vi.fn();
+  const sheet = await showRegistrationForm(MissingDemographicsComponent, {
+    inputs: { patient: PATIENT, skipCashOption },
+    providers: [{ provide: IonModalToken, useValue: { dismiss } }],
+    answers: {
+      getPatientDemographics: details,
+      getPatientInsuranceDetails: [{ insuranceDetails: [{ settlememtInd: 'X', custGroupCode: 'RIMAL' }] }],
+    },
+  });
+  const [save, cash] = sheet.element.querySelectorAll<HTMLIonButtonElement>('.v-sheet-actions ion-button');
+  return { ...sheet, dismiss, save, cash };
+}
+
+describe('the sheet of missing details', () => {
+  it('asks only for what is missing, and closes once that is saved', async () => {
+    const sheet = await show();
+    expect([sheet.shownNames(), sheet.save.disabled]).toEqual([['religion'], true]);
+    await sheet.pick('religion', { code: 'ISL' });
+
+    await sheet.tap(sheet.save);
+    await server.fail('registerNewPatient', { error: { showErrorLabel: true } }, 422);
+    await sheet.draw();
+    expect([sheet.toasts.length, sheet.dismiss.mock.calls]).toEqual([1, []]);
+
+    await sheet.tap(sheet.save);
+    const body = await server.answer('registerNewPatient', { uhid: 'N10', linkedPatients: [HOLDER] });
+    await sheet.draw();
+    expect(body).toMatchObject({ patientId: 'N10', firstName: 'Nora', relationshipType: 'SEL', religion: 'ISL' });
+    expect(sheet.dismiss.mock.calls).toEqual([[{ action: 'CWINS' }]]);
+  });
+
+  it('shows a filled value that is wrong, with the reason', async () => {
+    const sheet = await show({ ...DETAILS, firstName: 'نورة', religionCode: 'ISL' }, true);
+    expect([sheet.shownNames(), sheet.cash]).toEqual([['fName'], undefined]);
+    expect(sheet.element.querySelector('.in-error')?.textContent).toContain('in English');
+  });
+
+  it.each([
+    ['.v-sheet-actions [fill=outline]', 'CWCASH'],
+    ['app-sheet-header button', 'NAVBACK'],
+  ])('saves nothing at %s: %s', async (control, action) => {
+    const sheet = await show();
+    await sheet.pick('religion', { code: 'ISL' });
+    await sheet.tap(sheet.element.querySelector(control));
+    expect(sheet.dismiss.mock.calls).toEqual([[{ action }]]);
+    server.expectIdle();
+  });
+});
