@@ -1,3 +1,4 @@
+import { DEMO_ACCOUNT } from '../sandbox/data/demo-account.ts';
 import { expect, expectAccessible, openApp, test } from './fixtures.ts';
 import { BookingResult } from './pages/booking-result.ts';
 import { ClinicChooser } from './pages/clinic-chooser.ts';
@@ -32,11 +33,18 @@ for (const [language, timezoneId] of [
       const form = new RegisterPatientPage(page, language);
       const day = comingDay();
 
-      await test.step('he signs up, and a reload signs him in', async () => {
+      const signUp = new SignUpPage(page, language);
+      await test.step('a known number leads to the password', async () => {
         await prepareDevice(page);
         await openApp(page);
         if (language === 'ar') await new SignInPage(page).otherLanguage.click();
-        await new SignUpPage(page, language).signUp({}, look);
+        await signUp.enterNumber(DEMO_ACCOUNT.mobile);
+        await expect(new SignInPage(page, language).pin).toBeVisible();
+        await page.reload();
+      });
+
+      await test.step('he signs up, and a reload signs him in', async () => {
+        await signUp.signUp({}, look);
         await home.expectLoaded();
         await page.reload();
         await home.expectLoaded();

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { type FormSetting, HOLDER, RIMAL, SAHEL, showRegistrationForm } from '../../../testing/registration-form';
 import { server } from '../../../testing/server';
 import { UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
+import { environment } from '../../core/environment';
 import { NavParams } from '../../core/navigation/nav-params';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { RegisterService } from '../data/register.service';
@@ -58,6 +59,7 @@ describe('the registration page, at its start', () => {
     await page.answerStart({ GetCityDetails: null, getMasters: null, listPayerGroup: null });
     expect(page.field('nationalid')).toBeDefined();
     expect(page.mainButton()?.disabled).toBe(true);
+    expect(page.element.querySelector('footer .in-button')?.matches(':disabled')).toBe(true);
   });
 
   const SISTER = { ...HOLDER, relationshiptype: 'SIS' };
@@ -234,9 +236,28 @@ describe('a registration', () => {
   });
 
   async function answerFamily(family: LinkedPatient[]): Promise<void> {
-    await server.answer('facilitiesforpatient', []);
+    await server.fail('facilitiesforpatient');
     await server.answer('getLinked', family);
   }
+});
+
+describe('a build with the form of three sections', () => {
+  beforeEach(() => void (environment.VORANPATREGISTRATION = false));
+  afterEach(() => void (environment.VORANPATREGISTRATION = true));
+
+  it('registers with its one button, also without the lists', async () => {
+    const page = await show({ answers: { religion: null } });
+    await server.fail('getRegistrationParamsDetails');
+    expect(page.element.querySelectorAll('footer > *')).toHaveLength(1);
+    await page.type('address1', 'Olaya');
+    await page.registerWithCash();
+    expect(await server.answer(REGISTER, REGISTERED)).toMatchObject({ address1: 'Olaya', billingType: 'C' });
+  });
+
+  it('edits in the minimal form', async () => {
+    const page = await show({}, { ...HOLDER, national_id: '1012473860' });
+    expect(page.values()['nationalid']).toBe('1012473860');
+  });
 });
 
 describe('editing a patient', () => {

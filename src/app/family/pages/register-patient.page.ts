@@ -12,11 +12,8 @@ import { ActionDirective } from '../../shared/directives/action.directive';
 import { findControl } from '../../shared/forms/form-builder.service';
 import { CustomInputGroupComponent } from '../../shared/inputs/input-group.component';
 import { PageComponent } from '../../shared/widgets/page.component';
-import {
-  RegisterPatientComponent,
-  type RegistrationEvent,
-  type RegistrationParams,
-} from '../register-form/register-patient.component';
+import type { RegistrationParams } from '../register-form/form-start-up';
+import { RegisterPatientComponent, type RegistrationEvent } from '../register-form/register-patient.component';
 
 /** Registers a member of the family, or edits the one that the opener hands over as `patientInfo`. */
 @Component({
@@ -50,16 +47,18 @@ import {
               {{ 'REGISTER#CONFIRM#BUTTON#CASHREGISTER' | translate }}
             </ion-button>
             @if (embedded.policyConfigSettings; as payerGroup) {
-              <app-custom-input-group
-                type="button_select"
-                [formControl]="controlOf(payerGroup.name)"
-                [label]="payerGroup.title"
-                [idval]="'REFPATREG' + payerGroup.name.toUpperCase() + 'BUTTON'"
-                [selectList]="payerGroup.selectList"
-                [selectOptions]="payerGroup.selectOptions"
-                [hideSearch]="payerGroup.hideSearch"
-                [disabled]="embedded.checkRegisterFormDisable()"
-              />
+              <!-- The control itself stays enabled: the field in the form shares it. -->
+              <fieldset [disabled]="embedded.checkRegisterFormDisable()">
+                <app-custom-input-group
+                  type="button_select"
+                  [formControl]="controlOf(payerGroup.name)"
+                  [label]="payerGroup.title"
+                  [idval]="'REFPATREG' + payerGroup.name.toUpperCase() + 'BUTTON'"
+                  [selectList]="payerGroup.selectList"
+                  [selectOptions]="payerGroup.selectOptions"
+                  [hideSearch]="payerGroup.hideSearch"
+                />
+              </fieldset>
             }
           }
         </footer>
@@ -72,6 +71,12 @@ import {
     }
     .v-foot > * {
       flex-basis: 100%;
+    }
+    fieldset {
+      min-width: 0;
+      margin: 0;
+      padding: 0;
+      border: 0;
     }
   `,
 })

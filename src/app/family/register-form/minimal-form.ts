@@ -52,7 +52,7 @@ export class MinimalForm implements RegistrationLayout {
 
   constructor(
     readonly start: LayoutStart,
-    private readonly defaults: MinimalDefaults,
+    readonly defaults: MinimalDefaults,
   ) {
     const fixed = this.fixedAttributes();
     this.register = start.registerDetails.map((group) => ({

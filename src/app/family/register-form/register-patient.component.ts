@@ -1,77 +1,35 @@
-import {
-  Component,
-  DestroyRef,
-  Injector,
-  type OnInit,
-  inject,
-  input,
-  output,
-  runInInjectionContext,
-} from '@angular/core';
+import { Component, DestroyRef, type OnInit, inject, input, output } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { AbstractControl, UntypedFormGroup } from '@angular/forms';
-import { type Observable, filter, firstValueFrom, forkJoin, map, of } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 
-import { DATE_FORMAT_ISO, SELF_RELATION } from '../../core/constants/codes';
 import { isRecord } from '../../core/http/expects';
 import { readFailure } from '../../core/http/failure';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { CountriesService } from '../../core/requests/countries.service';
-import { LinkedPatients } from '../../core/session/linked-patients';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
-import { ProviderSettings } from '../../core/settings/provider-settings';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
-import { getMoment } from '../../core/util/dates';
 import { Prompts } from '../../prompt/prompts';
 import { isRequiredField } from '../../shared/forms/form-builder.service';
 import type { ControlSpec, FormLayout } from '../../shared/forms/form-definition';
 import { GeneratedFormComponent } from '../../shared/forms/generated-form.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
-import {
-  type StoredDetails,
-  StoredDetailsService,
-  fillFromStored,
-  hideWhatIsComplete,
-  isNationalityGuessed,
-} from './edit-fill';
-import { InsuranceSteps } from './insurance-steps';
-import { type MinimalDefaults, MinimalForm } from './minimal-form';
-import type { LayoutStart, RegistrationLayout, RegistrationLists } from './registration-layout';
-import { RegistrationListsService } from './registration-lists';
+import { isNationalityGuessed } from './edit-fill';
+import { type BuiltForm, FormStartUp, type RegistrationParams } from './form-start-up';
 import { type PatientRegistrationRequest, registrationRequest, valuesOf } from './registration-request';
 import { RegistrationSender } from './registration-sender';
 
-export interface RegistrationParams {
-  /** Without one, the default facility for registration. */
-  facilityId?: string | null;
-  /** The patient to edit. */
-  patientInfo?: LinkedPatient;
-  /** Asks only for what the edited patient lacks. */
-  showMissingMandatoryParams?: boolean;
-}
-
 export type RegistrationEvent = 'COMPLETE' | 'LINKPATIENT';
-
-interface BuiltForm {
-  start: LayoutStart;
-  layout: RegistrationLayout;
-  /** Of the minimal form only. */
-  minimal?: MinimalForm;
-  insurance?: InsuranceSteps;
-  stored?: StoredDetails;
-}
-
-const YEARS_AHEAD = 100;
 
 /** Registers a member of the family, or edits one. Its host draws the buttons. */
 @Component({
   selector: 'app-register-patient',
   imports: [GeneratedFormComponent, LoadStateComponent],
-  providers: [RegistrationSender],
+  providers: [FormStartUp, RegistrationSender],
   template: `
     <app-load-state [of]="form" failedText="ERRORMODAL#OOPS#SUBHEADER#MSG">
       @if (form.value(); as built) {
@@ -81,7 +39,7 @@ const YEARS_AHEAD = 100;
           [definition]="built.layout.register"
           [hasError]="hasError"
           [disableDefaultDate]="disableDefaultDate"
-          [hideSelfRelation]="hideSelfRelation"
+          [hideSelfRelation]="built.minimal?.defaults?.hideSelfRelation"
           (left)="built.insurance?.left($event)"
         />
       }
@@ -103,19 +61,15 @@ const YEARS_AHEAD = 100;
   `,
 })
 export class RegisterPatientComponent implements OnInit {
-  private readonly lists = inject(RegistrationListsService);
-  private readonly storedDetails = inject(StoredDetailsService);
+  private readonly startUp = inject(FormStartUp);
   private readonly sender = inject(RegistrationSender);
   private readonly countries = inject(CountriesService);
-  private readonly linkedPatients = inject(LinkedPatients);
   private readonly session = inject(SessionStore);
-  private readonly settings = inject(ProviderSettings);
   private readonly permission = inject(PermissionService);
   private readonly prompts = inject(Prompts);
   private readonly failures = inject(FailureNotices);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
-  private readonly injector = inject(Injector);
   private readonly destroyed = inject(DestroyRef);
 
   /** Read once. */
@@ -124,11 +78,9 @@ export class RegisterPatientComponent implements OnInit {
 
   editPatientObj: LinkedPatient | undefined;
 
-  protected readonly form = new Load(() => this.build());
+  protected readonly form: Load<BuiltForm> = new Load(() => this.startUp.build(this.params(), () => this.send()));
   protected readonly disableDefaultDate = !!this.permission.canViewOption('CLEARDEFAULTDOBONREGISTER');
-  protected hideSelfRelation = false;
 
-  private facilityId = '';
   private isFormNotValid = false;
   /** A request is under way, or has succeeded and the host is leaving. */
   private isSent = false;
@@ -146,14 +98,7 @@ export class RegisterPatientComponent implements OnInit {
   }
 
   ngOnInit(): void {
-    const { facilityId, patientInfo } = this.params();
-    this.facilityId = facilityId || (this.settings.getDefaultFacilityForRegistration() ?? '');
-    this.editPatientObj = patientInfo;
-    this.hideSelfRelation = this.linkedPatients
-      .getALlLinkedPatients()
-      .some(
-        ({ relationshiptype, personid }) => relationshiptype === SELF_RELATION && personid !== patientInfo?.personid,
-      );
+    this.editPatientObj = this.params().patientInfo;
     this.form.load();
   }
 
@@ -179,46 +124,7 @@ export class RegisterPatientComponent implements OnInit {
     isRequiredField(control) &&
     ((this.isFormNotValid && !control.value) || (control.invalid && (control.dirty || control.touched)));
 
-  /** Editing always uses the minimal form: the long one can't be filled in from a patient's record. */
-  private build(): Observable<BuiltForm> {
-    const lists = this.lists.load(this.facilityId);
-    const patient = this.editPatientObj;
-    return forkJoin([lists, patient ? this.storedDetails.load(patient) : of(undefined)]).pipe(
-      filter(([{ registerDetails }]) => registerDetails.some(({ child }) => child.length)),
-      map(([all, stored]) => runInInjectionContext(this.injector, () => this.buildMinimal(all, stored))),
-    );
-  }
-
-  private buildMinimal(lists: RegistrationLists, stored: StoredDetails | undefined): BuiltForm {
-    const start = this.startWith(lists);
-    const minimal = new MinimalForm(start, this.defaults());
-    if (stored) fillFromStored(minimal, stored);
-    if (stored && this.params().showMissingMandatoryParams) hideWhatIsComplete(minimal);
-    const heldPolicies = stored?.billingGroups.filter(({ settlememtInd }) => settlememtInd === 'X') ?? [];
-    const insurance = new InsuranceSteps(minimal, heldPolicies, () => this.send());
-    return { start, layout: minimal, minimal, insurance, stored };
-  }
-
-  private startWith(lists: RegistrationLists): LayoutStart {
-    return {
-      ...lists,
-      facilityId: this.facilityId,
-      curDate: getMoment().format(DATE_FORMAT_ISO),
-      maxDate: getMoment().add(YEARS_AHEAD, 'years').format(DATE_FORMAT_ISO),
-    };
-  }
-
-  private defaults(): MinimalDefaults {
-    const { hideSelfRelation } = this;
-    const isFirst = !this.linkedPatients.getALlLinkedPatients().length;
-    const isSelf = isFirst || (this.permission.canViewOption('AUTOSELFWHENNOSELF') && !hideSelfRelation);
-    return {
-      gender: this.permission.canViewOption('CLEARDEFAULTGENDERONREGISTER') ? '' : 'M',
-      relationship: isSelf ? SELF_RELATION : '',
-      hideSelfRelation,
-    };
-  }
-
+  /** `offersLink`: when the server knows the patient already, ask whether to link him. */
   private async send({ offersLink = true } = {}): Promise<void> {
     const built = this.form.value();
     if (!built || this.isSent || this.destroyed.destroyed) return;
@@ -244,7 +150,7 @@ export class RegisterPatientComponent implements OnInit {
     const values = valuesOf(layout.registerForm);
     if (minimal && stored && isNationalityGuessed(minimal, stored)) delete values['country'];
     return registrationRequest({
-      facilityId: this.facilityId,
+      facilityId: start.facilityId,
       values,
       citizen: layout.citizen,
       altIdTypes: layout.altIdTypes,

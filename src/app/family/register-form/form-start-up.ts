@@ -1,0 +1,134 @@
+import { Injectable, Injector, inject, runInInjectionContext } from '@angular/core';
+import { type Observable, catchError, filter, forkJoin, map, of } from 'rxjs';
+
+import { DATE_FORMAT_ISO, SELF_RELATION } from '../../core/constants/codes';
+import { environment } from '../../core/environment';
+import { PermissionService } from '../../core/permissions/permission.service';
+import { CountriesService } from '../../core/requests/countries.service';
+import { RegistrationMastersService } from '../../core/requests/registration-masters.service';
+import { LinkedPatients } from '../../core/session/linked-patients';
+import type { LinkedPatient } from '../../core/session/session.types';
+import { ProviderSettings } from '../../core/settings/provider-settings';
+import { getMoment } from '../../core/util/dates';
+import type { GroupSpec } from '../../shared/forms/form-definition';
+import { type StoredDetails, StoredDetailsService, fillFromStored, hideWhatIsComplete } from './edit-fill';
+import { InsuranceSteps } from './insurance-steps';
+import { type MinimalDefaults, MinimalForm } from './minimal-form';
+import type { LayoutStart, RegistrationLayout, RegistrationLists } from './registration-layout';
+
+export interface RegistrationParams {
+  /** Without one, the default facility for registration. */
+  facilityId?: string | null;
+  /** The patient to edit. */
+  patientInfo?: LinkedPatient;
+  /** Asks only for what the edited patient lacks. */
+  showMissingMandatoryParams?: boolean;
+}
+
+export interface BuiltForm {
+  start: LayoutStart;
+  layout: RegistrationLayout;
+  /** Of the minimal form only. */
+  minimal?: MinimalForm;
+  insurance?: InsuranceSteps;
+  stored?: StoredDetails;
+}
+
+const YEARS_AHEAD = 100;
+const NO_LISTS: RegistrationLists = {
+  cityList: [],
+  payGroupList: [],
+  altIdMaster: {},
+  occupationList: [],
+  maritalList: [],
+  religionList: [],
+  registerDetails: [],
+};
+
+/** Fetches all that one registration form needs, and builds it. The form's component provides it. */
+@Injectable()
+export class FormStartUp {
+  private readonly masters = inject(RegistrationMastersService);
+  private readonly countries = inject(CountriesService);
+  private readonly storedDetails = inject(StoredDetailsService);
+  private readonly linkedPatients = inject(LinkedPatients);
+  private readonly settings = inject(ProviderSettings);
+  private readonly permission = inject(PermissionService);
+  private readonly injector = inject(Injector);
+
+  /** Yields nothing when the server describes no form. `send` is called for a policy that is accepted. */
+  build(params: RegistrationParams, send: () => unknown): Observable<BuiltForm> {
+    const facilityId = params.facilityId || (this.settings.getDefaultFacilityForRegistration() ?? '');
+    const { patientInfo } = params;
+    // The long form can't be filled in from a patient's record.
+    if (!patientInfo && !environment.VORANPATREGISTRATION) return this.buildSections(facilityId);
+
+    return forkJoin([
+      this.loadLists(facilityId),
+      patientInfo ? this.storedDetails.load(patientInfo) : of(undefined),
+    ]).pipe(
+      filter(([{ registerDetails }]) => registerDetails.some(({ child }) => child.length)),
+      map(([lists, stored]) => {
+        const start = startWith(facilityId, lists);
+        const minimal = this.make(() => new MinimalForm(start, this.defaults(patientInfo)));
+        if (stored) fillFromStored(minimal, stored);
+        if (stored && params.showMissingMandatoryParams) hideWhatIsComplete(minimal);
+        const policies = stored?.billingGroups.filter(({ settlememtInd }) => settlememtInd === 'X') ?? [];
+        const insurance = this.make(() => new InsuranceSteps(minimal, policies, send));
+        return { start, layout: minimal, minimal, insurance, stored };
+      }),
+    );
+  }
+
+  /** It has a layout of its own, and does without the lists. */
+  private buildSections(facilityId: string): Observable<BuiltForm> {
+    return forkJoin([this.loadLists(facilityId).pipe(catchError(() => of(NO_LISTS))), import('./sections-form')]).pipe(
+      map(([lists, { SectionsForm }]) => {
+        const start = startWith(facilityId, lists);
+        return { start, layout: this.make(() => new SectionsForm(start)) };
+      }),
+    );
+  }
+
+  /** All at once. Fails with any of the last four; the others are empty when they fail. */
+  private loadLists(facilityId: string): Observable<RegistrationLists> {
+    const lists = forkJoin({
+      cityList: this.masters.getCityDetails(),
+      payGroupList: this.masters.listPayerGroup(facilityId),
+      altIdMaster: this.masters.getMasters('altIdTypes'),
+      occupationList: this.masters.getRegistrationMasters('occupation'),
+      maritalList: this.masters.getRegistrationMasters('maritalStatus'),
+      religionList: this.masters.getRegistrationMasters('religion'),
+      registerDetails: this.masters.getRegistrationMasters<GroupSpec>('config'),
+    });
+    // The service holds the countries; whoever needs them reads them there.
+    return forkJoin([this.countries.getCountryList(), lists]).pipe(map(([, all]) => all));
+  }
+
+  private defaults(edited: LinkedPatient | undefined): MinimalDefaults {
+    const family = this.linkedPatients.getALlLinkedPatients();
+    const hideSelfRelation = family.some(
+      ({ relationshiptype, personid }) => relationshiptype === SELF_RELATION && personid !== edited?.personid,
+    );
+    const isSelf = !family.length || (this.permission.canViewOption('AUTOSELFWHENNOSELF') && !hideSelfRelation);
+    return {
+      gender: this.permission.canViewOption('CLEARDEFAULTGENDERONREGISTER') ? '' : 'M',
+      relationship: isSelf ? SELF_RELATION : '',
+      hideSelfRelation,
+    };
+  }
+
+  /** What is made here ends with the form's component. */
+  private make<T>(create: () => T): T {
+    return runInInjectionContext(this.injector, create);
+  }
+}
+
+function startWith(facilityId: string, lists: RegistrationLists): LayoutStart {
+  return {
+    ...lists,
+    facilityId,
+    curDate: getMoment().format(DATE_FORMAT_ISO),
+    maxDate: getMoment().add(YEARS_AHEAD, 'years').format(DATE_FORMAT_ISO),
+  };
+}
