@@ -3,7 +3,7 @@ import { expect, expectAccessible, test } from './fixtures.ts';
 import { AccountPage } from './pages/account.ts';
 import { ConfirmationPage } from './pages/confirmation.ts';
 import { PolicyDetailPage, PolicyList } from './pages/policies.ts';
-import { MissingDemographicsSheet } from './pages/registration.ts';
+import { MissingDemographicsSheet } from './pages/register-patient.ts';
 import { openHome } from './saved-login.ts';
 import { expectToast, label } from './screen.ts';
 
