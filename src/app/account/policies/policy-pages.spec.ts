@@ -118,7 +118,7 @@ describe('the list of policies', () => {
   it.each(UNFRIENDLY)('says so after $name, and asks again at the next showing', async ({ give }) => {
     const { page, text } = open({ uhid: 'U1' });
     await give(LIST);
-    expect(await text()).toMatch(/Cannot retr.*Try again/i);
+    expect(await text()).toMatch(/Try again.*Cannot retr/);
     page.ionViewWillEnter();
     await answer(SAVED);
     expect(await text()).toContain('RM-1');
