@@ -3,11 +3,10 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 
 import { provideMemoryStore } from '../../../testing/memory-store';
-import { LanguageService } from '../language/language.service';
 import { SessionStore } from '../session/session.store';
 import { CountriesService } from './countries.service';
 
-it('asks again after a failure, and holds the first answer in each language', () => {
+it('asks again after a failure, and holds the first answer', () => {
   TestBed.configureTestingModule({
     providers: [provideMemoryStore(), provideHttpClient(), provideHttpClientTesting()],
   });
@@ -28,9 +27,4 @@ it('asks again after a failure, and holds the first answer in each language', ()
   ask();
   http.verify();
   expect(answers).toEqual([[], list, list]);
-
-  TestBed.inject(LanguageService).setCurrentLang({ localeCode: 'ar', rtl: 'true' });
-  ask();
-  request().flush([{ countryCode: 'SA', countryDesc: 'السعودية' }]);
-  expect(answers.at(-1)).toMatchObject([{ countryDesc: 'السعودية' }]);
 });

@@ -1,31 +1,27 @@
 import { Injectable, type Provider, inject } from '@angular/core';
-import { type Observable, catchError, defer, of, tap } from 'rxjs';
+import { type Observable, catchError, defer, map, of } from 'rxjs';
 import { expects } from '../http/expects';
 import { RecordsApi } from '../http/records-api';
 
-import { LanguageService } from '../language/language.service';
 import { GET_COUNTRY_LIST, type CountryListEntry } from './country-list.token';
 
-/** The records server's countries, asked for once in each language. */
+/** The records server's countries, asked for once. */
 @Injectable({ providedIn: 'root' })
 export class CountriesService {
   private readonly records = inject(RecordsApi);
-  private readonly language = inject(LanguageService);
-
-  private held: { language: string; countries: CountryListEntry[] } | undefined;
+  private countries: CountryListEntry[] | undefined;
 
   /** Without a request: empty until they have been fetched. */
   getHeldCountries(): CountryListEntry[] {
-    return this.held?.countries ?? [];
+    return this.countries ?? [];
   }
 
   /** Empty on failure; the next call then asks again. */
   getCountryList(): Observable<CountryListEntry[]> {
     return defer(() => {
-      const language = this.language.getCurrentLanguage();
-      if (this.held?.language === language) return of(this.held.countries);
+      if (this.countries) return of(this.countries);
       return this.records.ask('masters/countrycodes', {}, expects.bare<CountryListEntry[]>(Array.isArray)).pipe(
-        tap((countries) => (this.held = { language, countries })),
+        map((list) => (this.countries = list)),
         catchError(() => of([])),
       );
     });

@@ -52,7 +52,6 @@ export class ChooseCountryComponent implements OnInit {
   private readonly dialog = inject(IonModalToken);
   private readonly getCountryList = inject(GET_COUNTRY_LIST);
   private readonly destroyed = inject(DestroyRef);
-  private readonly language = inject(LanguageService).getCurrentLanguage();
 
   readonly fetchFromApi = input(false);
   readonly skipCountryCode = input<readonly string[] | null>();
@@ -63,12 +62,12 @@ export class ChooseCountryComponent implements OnInit {
 
   private readonly serverCountries = signal<readonly CountryRow[]>([]);
   protected readonly built = builtRows({ portion: 30, startsAnewWith: this.searchText });
-  protected readonly nameOf = countryNamesIn(this.language);
+  protected readonly nameOf = countryNamesIn(inject(LanguageService).getCurrentLanguage());
 
-  /** The server's list has an order of its own; the built-in one is ordered by its English names. */
+  /** A list keeps its order, unless its names are shown in another language than its own. */
   private readonly named = computed(() => {
     const named = this.offered().map((row) => ({ row, name: this.nameOf(row) }));
-    if (this.fetchFromApi() || this.language === 'en') return named;
+    if (named.every(({ row, name }) => name === row[0])) return named;
     return named.sort((one, other) => one.name.localeCompare(other.name));
   });
   protected readonly rows = computed(() => {

@@ -5,7 +5,7 @@ import type { CountryRow } from './input.types';
 
 const OTHER_SCRIPT = /[^\p{Script=Latin}\P{L}]/u;
 
-/** The built-in table is English; in other languages the device knows the names. A name in another script stays. */
+/** The lists of countries are English; the device knows the names in other languages. A name in another script stays. */
 export function countryNamesIn(language: string): (country: CountryRow) => string {
   let names: Intl.DisplayNames | undefined;
   return ([name, code]) => {
