@@ -6,7 +6,7 @@ import { SessionStore } from '../../core/session/session.store';
 import { checkValidmailid } from '../../core/settings/secret-rules';
 import { applyRule } from '../../shared/inputs/kinds/typed-text';
 import { AccountChangesService } from '../../signin/auth/account-changes.service';
-import { EditFieldComponent } from './edit-field.component';
+import { EntryFieldComponent } from '../../signin/widgets/entry-field.component';
 import { EditMode } from './edit-mode';
 import { EditRequests } from './edit-requests';
 import { typedName } from './person-name';
@@ -17,17 +17,17 @@ const USUAL_ADDRESS = /^[A-Za-z0-9._%+-]{3,}@[a-zA-Z]{3,}(\.[a-zA-Z]{2,}){1,2}$/
 /** Name and e-mail address of a platform account. */
 @Component({
   selector: 'app-edit-details',
-  imports: [EditFieldComponent],
+  imports: [EntryFieldComponent],
   providers: [{ provide: EditMode, useExisting: EditDetailsComponent }],
   template: `
-    <app-edit-field
+    <app-entry-field
       label="EDITPERSON#FORM#LABEL#NAME"
       placeholder="EDITPERSON#HOLDER#LABEL#ENTER_NAME"
       fillsWith="name"
       [control]="personName"
       (input)="filterName($event)"
     />
-    <app-edit-field
+    <app-entry-field
       type="email"
       label="EDITPERSON#FORM#LABEL#EMAIL"
       placeholder="EDITPERSON#HOLDER#LABEL#ENTER_MAILID"

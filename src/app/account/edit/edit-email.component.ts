@@ -5,15 +5,15 @@ import { checkValidmailid } from '../../core/settings/secret-rules';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
 import { ExternalAccountService } from '../../signin/auth/external-account.service';
+import { EntryFieldComponent } from '../../signin/widgets/entry-field.component';
 import { CodeStepComponent } from './code-step.component';
-import { EditFieldComponent } from './edit-field.component';
 import { EditMode, focusWhenShown } from './edit-mode';
 import { EditRequests } from './edit-requests';
 
 /** A new e-mail address at the external identity provider, which a one-time code proves. */
 @Component({
   selector: 'app-edit-email',
-  imports: [CodeStepComponent, EditFieldComponent, TranslatePipe],
+  imports: [CodeStepComponent, EntryFieldComponent, TranslatePipe],
   providers: [{ provide: EditMode, useExisting: EditEmailComponent }],
   template: `
     @if (sent; as code) {
@@ -28,7 +28,7 @@ import { EditRequests } from './edit-requests';
       />
     } @else {
       <h2>{{ 'EDITPIN#FORM#LABEL#TITLE#CHANGEEMAIL' | translate }}</h2>
-      <app-edit-field
+      <app-entry-field
         type="email"
         label="EDITPERSON#FORM#LABEL#EMAIL"
         placeholder="EDITPERSON#HOLDER#LABEL#ENTER_MAILID"
@@ -44,7 +44,7 @@ export class EditEmailComponent extends EditMode {
   private readonly requests = inject(EditRequests);
   private readonly account = inject(ExternalAccountService);
   private readonly toasts = inject(Toasts);
-  private readonly field = viewChild(EditFieldComponent);
+  private readonly field = viewChild(EntryFieldComponent);
 
   protected readonly updatedEmail = new FormControl('', { nonNullable: true });
   protected readonly otpInput = new FormControl('', { nonNullable: true });

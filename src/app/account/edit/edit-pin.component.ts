@@ -11,7 +11,7 @@ import { Toasts } from '../../core/ui/toasts';
 import { MatchPassword } from '../../shared/forms/password-validators';
 import { ValidationMessages, messagesOf } from '../../shared/forms/validation-messages';
 import { AccountChangesService } from '../../signin/auth/account-changes.service';
-import { EditFieldComponent } from './edit-field.component';
+import { EntryFieldComponent } from '../../signin/widgets/entry-field.component';
 import { EditMode } from './edit-mode';
 import { EditRequests } from './edit-requests';
 
@@ -27,13 +27,13 @@ const secret = (rules: ValidatorFn[] = []) =>
 /** A new PIN, or a new password. */
 @Component({
   selector: 'app-edit-pin',
-  imports: [EditFieldComponent, TranslatePipe],
+  imports: [EntryFieldComponent, TranslatePipe],
   providers: [{ provide: EditMode, useExisting: EditPinComponent }],
   template: `
     <h2>{{ 'EDITPIN#FORM#LABEL#TITLE#CREATEPIN' | translate }}</h2>
     @for (field of fields; track field.name) {
       @let control = pwdUpdateForm.controls[field.name];
-      <app-edit-field
+      <app-entry-field
         type="password"
         [label]="field.label"
         [control]="control"

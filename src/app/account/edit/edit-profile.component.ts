@@ -11,7 +11,7 @@ import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import type { SsoProfile } from '../../signin/auth/auth.types';
 import { ExternalProfileService } from '../../signin/auth/external-profile.service';
-import { EditFieldComponent } from './edit-field.component';
+import { EntryFieldComponent } from '../../signin/widgets/entry-field.component';
 import { EditMode } from './edit-mode';
 import { EditRequests } from './edit-requests';
 import { namePattern } from '../../shared/forms/name-pattern';
@@ -34,7 +34,7 @@ const required = (...rules: ValidatorFn[]) =>
   selector: 'app-edit-profile',
   imports: [
     CustomInputGroupComponent,
-    EditFieldComponent,
+    EntryFieldComponent,
     FormInputErrorComponent,
     LoadStateComponent,
     ReactiveFormsModule,
@@ -45,7 +45,7 @@ const required = (...rules: ValidatorFn[]) =>
       @if (profile.value(); as held) {
         <div class="fields">
           @for (field of names; track field.name) {
-            <app-edit-field
+            <app-entry-field
               [label]="field.label"
               [placeholder]="field.hint"
               [fillsWith]="field.fillsWith"

@@ -1,13 +1,13 @@
 import { Component, ElementRef, inject, input, viewChild } from '@angular/core';
 import { type FormControl, ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { FieldMessagesComponent } from '../../signin/widgets/field-messages.component';
+import { FieldMessagesComponent } from './field-messages.component';
 
 let count = 0;
 
 /** One line to type into, which the device can fill in, with its label and what is wrong with it. */
 @Component({
-  selector: 'app-edit-field',
+  selector: 'app-entry-field',
   imports: [FieldMessagesComponent, ReactiveFormsModule, TranslatePipe],
   template: `
     @let isMarked = isWrong() || errors().length > 0;
@@ -19,7 +19,7 @@ let count = 0;
         [id]="id"
         [type]="type()"
         [formControl]="control()"
-        [placeholder]="placeholder() | translate"
+        [attr.placeholder]="(placeholder() | translate) || null"
         [attr.autocomplete]="fillsWith()"
         [attr.inputmode]="isNumeric() ? 'numeric' : null"
         [attr.aria-invalid]="isMarked"
@@ -34,12 +34,12 @@ let count = 0;
     :host {
       display: block;
     }
-    input[type='password'] {
+    input[type='password']:not(:placeholder-shown) {
       letter-spacing: 0.16em;
     }
   `,
 })
-export class EditFieldComponent {
+export class EntryFieldComponent {
   readonly control = input.required<FormControl<string>>();
   /** Label keys, like `errors`. */
   readonly label = input.required<string>();
@@ -47,14 +47,14 @@ export class EditFieldComponent {
   readonly errors = input<readonly string[]>([]);
   /** Looks wrong, without a message. */
   readonly isWrong = input(false);
-  readonly type = input<'text' | 'email' | 'password'>('text');
+  readonly type = input('text');
   /** The word for `autocomplete`. */
   readonly fillsWith = input.required<string>();
   readonly isNumeric = input(false);
 
   private readonly translate = inject(TranslatePipe);
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
-  protected readonly id = `edit-field-${++count}`;
+  protected readonly id = `entry-field-${++count}`;
 
   focus(): void {
     this.field().nativeElement.focus();
