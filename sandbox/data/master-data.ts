@@ -25,8 +25,15 @@ const BODIES: Record<string, Body> = {
   quickactionconfig: { ...QUICK_ACTIONS },
 };
 
-/** The hint at the demo account names the password that the sign-in asks for. */
-const EXTERNAL_LABELS = labels(DEMO_PASSWORD);
+/** The hints name the password that the sign-in asks for, and what a new one looks like. */
+const EXTERNAL_LABELS = labels(DEMO_PASSWORD, {
+  en: {
+    'EDITPIN#FORM#LABEL#NEW_PWD#MSG': 'A strong one has 8 or more characters, with capitals, small letters and digits.',
+  },
+  ar: {
+    'EDITPIN#FORM#LABEL#NEW_PWD#MSG': 'كلمة المرور القوية من 8 خانات أو أكثر، وفيها أحرف لاتينية كبيرة وصغيرة وأرقام.',
+  },
+});
 
 /** Every type in the order in which the app takes it; the body is left out of those that the app already holds. */
 export function masterData(state: SandboxState, origin: string, held: Record<string, string>): MasterDataEntry[] {
@@ -43,8 +50,9 @@ export function masterData(state: SandboxState, origin: string, held: Record<str
   });
 }
 
-function labels(password: string): Body {
-  return { localization: ['en', 'ar'].map((locale) => ({ locale, labels: labelTable(locale, password) })) };
+function labels(password: string, reworded: Record<string, Record<string, string>> = {}): Body {
+  const table = (locale: string) => ({ ...labelTable(locale, password), ...reworded[locale] });
+  return { localization: ['en', 'ar'].map((locale) => ({ locale, labels: table(locale) })) };
 }
 
 function labelTable(locale: string, password: string): Record<string, string> {
