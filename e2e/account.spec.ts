@@ -47,7 +47,9 @@ test('account: details, password and number, alerts, cards, devices, a kiosk and
     await expectToast(page, 'Your current password is not right.');
     await edit.oldPin.fill(DEMO_ACCOUNT.pin);
     await edit.oldPin.press('Enter');
-    await expectToast(page, label('SIGN#FORGOT#PASSWORD#UPDATE#MSG'));
+    const updated = label('SIGN#FORGOT#PASSWORD#UPDATE#MSG');
+    await expect(page.getByText(updated)).toBeInViewport();
+    await expectToast(page, updated);
   });
 
   // The old password's token is refused from here on.
@@ -75,7 +77,9 @@ test('account: details, password and number, alerts, cards, devices, a kiosk and
     await expectAccessible(page);
     await preferences.sms.click();
     await preferences.back();
-    await expect.poll(() => sandbox.bodies('setPreferences')).toHaveLength(1);
+    await expect
+      .poll(() => sandbox.bodies('setPreferences').at(-1))
+      .toMatchObject({ preferences: { notifications: { sms: false } } });
   });
 
   await test.step('a new start signs in with what is new, and has kept it all', async () => {
