@@ -10,6 +10,7 @@ let count = 0;
   selector: 'app-entry-field',
   imports: [FieldMessagesComponent, ReactiveFormsModule, TranslatePipe],
   template: `
+    @let id = fieldId();
     @let isMarked = isWrong() || errors().length > 0;
     <label class="in-label" [for]="id">{{ label() | translate }}</label>
     <div class="in-field" [class.in-wrong]="isMarked">
@@ -51,10 +52,10 @@ export class EntryFieldComponent {
   /** The word for `autocomplete`. */
   readonly fillsWith = input.required<string>();
   readonly isNumeric = input(false);
+  readonly fieldId = input(`entry-field-${++count}`);
 
   private readonly translate = inject(TranslatePipe);
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
-  protected readonly id = `entry-field-${++count}`;
 
   focus(): void {
     this.field().nativeElement.focus();

@@ -21,6 +21,7 @@ const KINDS = {
   template: `
     @let kind = kinds[name()];
     <app-entry-field
+      [fieldId]="'stage-' + name()"
       [label]="label()"
       [type]="kind.type"
       [placeholder]="kind.placeholder"
