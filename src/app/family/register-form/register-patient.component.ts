@@ -1,7 +1,7 @@
 import { Component, DestroyRef, type OnInit, inject, input, output } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { AbstractControl, UntypedFormGroup } from '@angular/forms';
-import { firstValueFrom } from 'rxjs';
+import { type Observable, firstValueFrom } from 'rxjs';
 
 import { isRecord } from '../../core/http/expects';
 import { readFailure } from '../../core/http/failure';
@@ -78,7 +78,7 @@ export class RegisterPatientComponent implements OnInit {
 
   editPatientObj: LinkedPatient | undefined;
 
-  protected readonly form: Load<BuiltForm> = new Load(() => this.startUp.build(this.params(), () => this.send()));
+  protected readonly form = new Load((): Observable<BuiltForm> => this.startUp.build(this.params(), () => this.send()));
   protected readonly disableDefaultDate = !!this.permission.canViewOption('CLEARDEFAULTDOBONREGISTER');
 
   private isFormNotValid = false;
