@@ -33,7 +33,9 @@ const VIEWS = [
     <app-page [heading]="shown ? (shown.title | translate) : ''">
       @if (shown) {
         <h2 lang="en">{{ shown.heading }}</h2>
-        <app-load-state [of]="content"><div class="text" [innerHTML]="content.value()"></div></app-load-state>
+        <app-load-state [of]="content"
+          ><article class="text" tabindex="0" [innerHTML]="content.value()"></article
+        ></app-load-state>
       }
     </app-page>
   `,

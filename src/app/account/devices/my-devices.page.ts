@@ -39,7 +39,9 @@ import { StatusBadgeComponent, type Status } from '../../shared/widgets/status-b
             <li class="v-card">
               <div class="head">
                 <span class="v-icon-square"><ion-icon [src]="iconOf(device)" aria-hidden="true" /></span>
-                <bdi class="v-strong">{{ nameOf(device) }}</bdi>
+                <p class="v-strong">
+                  <bdi>{{ nameOf(device) }}</bdi>
+                </p>
                 @if (isInHand(device)) {
                   <app-status-badge [status]="inHand" />
                 } @else {
@@ -82,8 +84,8 @@ import { StatusBadgeComponent, type Status } from '../../shared/widgets/status-b
       gap: var(--v-space-2) 14px;
       margin-bottom: var(--v-space-3);
     }
-    bdi {
-      margin-inline-end: auto;
+    .head p {
+      flex: 1 1 4rem;
       overflow-wrap: anywhere;
     }
     .head ion-button {

@@ -21,8 +21,6 @@ import { AccountChangesService } from '../../signin/auth/account-changes.service
       <div class="v-notice">
         <span class="v-empty-arch"><ion-icon [icon]="qrCodeOutline" aria-hidden="true" /></span>
         <p>{{ 'SCANKIOSK#LABEL#SIGN#VORANAPP#LOGIN' | translate }}</p>
-      </div>
-      <div foot class="v-foot">
         <ion-button [attr.aria-busy]="!!running() || null" (click)="doScan()">
           {{ 'SCANKIOSK#BUTTON#SIGN#QR' | translate }}
         </ion-button>
@@ -32,6 +30,9 @@ import { AccountChangesService } from '../../signin/auth/account-changes.service
   styles: `
     .v-notice {
       padding-top: var(--v-space-10);
+    }
+    ion-button {
+      margin-top: var(--v-space-6);
     }
     span.v-empty-arch {
       width: 160px;

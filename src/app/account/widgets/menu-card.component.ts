@@ -69,12 +69,21 @@ export interface MenuEntry {
       inset-inline-start: -2px;
     }
     .v-row > span.v-grow {
-      flex-basis: 5rem;
+      flex-basis: 0;
+      /* Large text sends the row's end to the next line before it breaks a word. */
+      min-width: auto;
+      max-width: 100%;
+      overflow-wrap: break-word;
     }
     .v-row > :is(ion-icon, ion-toggle) {
       flex: none;
       margin-inline-start: auto;
       font-size: 20px;
+    }
+    /* Its place is kept until it is drawn. */
+    ion-toggle {
+      min-width: 51px;
+      min-height: 31px;
     }
     .v-row:focus-visible {
       outline-offset: -3px;
