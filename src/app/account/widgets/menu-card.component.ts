@@ -1,6 +1,5 @@
 import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonToggle } from '@ionic/angular/ion-toggle';
 import { chevronDown, chevronForward, chevronUp } from 'ionicons/icons';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 
@@ -25,7 +24,7 @@ export interface MenuEntry {
 /** A card of rows, each of them one target. Without a row to show there is no card. */
 @Component({
   selector: 'app-menu-card',
-  imports: [IonIcon, IonToggle, TranslatePipe],
+  imports: [IonIcon, TranslatePipe],
   template: `
     @for (entry of shown(); track entry.label) {
       <button
@@ -47,7 +46,7 @@ export interface MenuEntry {
         </span>
         <span class="v-grow" [class.v-strong]="entry.icon">{{ entry.label | translate }} {{ entry.detail?.() }}</span>
         @if (entry.isOn) {
-          <ion-toggle inert aria-hidden="true" [checked]="entry.isOn()" />
+          <span class="switch"></span>
         } @else {
           <ion-icon class="v-quiet" [icon]="chevronOf(entry)" [flipRtl]="!entry.isOpen" aria-hidden="true" />
         }
@@ -75,15 +74,33 @@ export interface MenuEntry {
       max-width: 100%;
       overflow-wrap: break-word;
     }
-    .v-row > :is(ion-icon, ion-toggle) {
+    .v-row > :is(ion-icon, .switch) {
       flex: none;
       margin-inline-start: auto;
       font-size: 20px;
     }
-    /* Its place is kept until it is drawn. */
-    ion-toggle {
-      min-width: 51px;
-      min-height: 31px;
+    /* Only drawn: the row is the control, and Ionic's would be a second one inside it. */
+    .switch {
+      width: 51px;
+      padding: 2px;
+      border-radius: var(--v-radius-full);
+      background: var(--v-control);
+      transition:
+        background var(--v-base),
+        padding var(--v-base) var(--v-ease);
+    }
+    .switch::before {
+      content: '';
+      display: block;
+      width: 27px;
+      height: 27px;
+      border-radius: 50%;
+      background: var(--ion-background-color);
+      box-shadow: var(--v-shadow-1);
+    }
+    [aria-checked='true'] > .switch {
+      padding-inline-start: 22px;
+      background: var(--ion-color-primary);
     }
     .v-row:focus-visible {
       outline-offset: -3px;
