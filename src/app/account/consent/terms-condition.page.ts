@@ -59,9 +59,10 @@ const VIEWS = [
 export class TermsConditionPage {
   private readonly http = httpClientWithoutInterceptor();
   private readonly webPages = inject(WebPages);
-  private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
+  /** The outlet hands it over only once the page is made. */
+  private readonly query = toSignal(inject(ActivatedRoute).queryParamMap);
 
-  protected readonly view = computed(() => VIEWS.find(({ type }) => type === this.query().get('type')));
+  protected readonly view = computed(() => VIEWS.find(({ type }) => type === this.query()?.get('type')));
   protected readonly content = new Load(
     () => this.http.get(this.webPages.addressOf(this.view()?.path ?? ''), { responseType: 'text' }).pipe(map(bodyOf)),
     (markup) => !markup,
