@@ -73,9 +73,10 @@ export class TermsConditionPage {
   }
 }
 
-/** Without the page's own title. The template's binding sanitises it. */
+/** Without the page's own title and landmark. The template's binding sanitises it. */
 function bodyOf(page: string): string {
   const { body } = new DOMParser().parseFromString(page, 'text/html');
   body.querySelector('h1')?.remove();
+  body.querySelectorAll('main').forEach((main) => main.replaceWith(...main.childNodes));
   return body.innerHTML.trim();
 }
