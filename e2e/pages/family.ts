@@ -1,7 +1,7 @@
 import { expect, type Locator, type Page } from '@playwright/test';
 
-import { CODE_LISTS } from '../../sandbox/data/masters.ts';
 import { type Language, Screen } from '../screen.ts';
+import { relationName } from './names.ts';
 
 export class FamilyPage extends Screen {
   readonly members = this.root.locator('app-patient-card');
@@ -46,10 +46,7 @@ export class RelationSheet extends Screen {
   }
 
   relation(code: string): Locator {
-    const codes = CODE_LISTS.find(({ domain }) => domain === 'RELATIONSHIP_TYPE')?.codes;
-    const names = codes?.find((entry) => entry.code === code)?.value;
-    const name = names?.find(({ locale }) => locale === this.language)?.name ?? code;
-    return this.root.getByRole('radio', { name, exact: true });
+    return this.root.getByRole('radio', { name: relationName(code, this.language), exact: true });
   }
 
   async choose(code: string): Promise<void> {

@@ -6,6 +6,7 @@ export class PatientChooser extends Screen {
   readonly patients = this.root.getByRole('radio');
   readonly selected = this.root.getByRole('radio', { checked: true });
   readonly continueButton = this.button('SELECT_PAT#ACTION#BUTTON#CONTINUE');
+  readonly linkOwnNumber = this.button('SELECT_PAT#ACTION#BUTTON#LINKPATWITHSAMEMOBNO');
 
   constructor(page: Page, language: Language = 'en') {
     super(page, language, 'app-choose-patient-modal');
