@@ -98,6 +98,8 @@ export class LinkPatientPage extends LinkScreen {
   }
 
   async verify(code: string): Promise<void> {
+    // Taking the focus puts the caret behind a code that stands there already.
+    await this.code.focus();
     await this.code.fill(code);
     await this.button('FIND_PAT#OTP#BUTTON#VERIFY').click();
   }
