@@ -7,7 +7,6 @@ import { firstValueFrom } from 'rxjs';
 
 import { readFailure } from '../../core/http/failure';
 import { FailureNotices } from '../../core/http/failure-notices';
-import { serverMessage } from '../../core/http/failure-rules';
 import type { MasterCode } from '../../core/master/master.types';
 import { getDefaultCountryDetailForSignIn } from '../../core/settings/countries';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -137,13 +136,13 @@ export class LinkPatientPage {
   }
 
   private async getHisPatient(): Promise<void> {
-    const tell = this.failures.unlessTold();
+    // Only the server's words name a wrong code.
+    const tell = this.failures.unlessTold({ evenMuted: true });
     const search = this.links.toLinkPatients({ ...this.number(), otp: this.otpInput() });
     try {
       this.patients.set(await firstValueFrom(search, { defaultValue: [] }));
     } catch (failure) {
-      // Nobody else shows the server's words for this request, and they name a wrong code.
-      return tell(serverMessage(readFailure(failure)) ?? GENERAL_FAILURE);
+      return tell(GENERAL_FAILURE, failure);
     }
     this.linkState.set('LINK');
     // Field and button go, and the keyboard would begin again at the top of the page.
