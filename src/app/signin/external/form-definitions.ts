@@ -38,7 +38,7 @@ export const resetPassObj = group('resetpass', [
 export const resetPassOtpObj = group('resetpassotp', [hidden('email', EMAIL), ...CODE_CONTROLS]);
 export const adminSigninObj = group('adminsignin', [
   control('phonenumber', 'mobile_input', REQUIRED, { title: 'SIGNUP#MOBILE#LABEL#PHONENUMBER' }),
-  PASSWORD,
+  { ...PASSWORD, title: 'SIGNIN#MOBILE#LABEL#PASSWORD' },
 ]);
 export const verifyDeviceObj = group('verifyDevice', [
   hidden('maskedEmail'),
@@ -50,8 +50,8 @@ export const verifyDeviceObj = group('verifyDevice', [
 export function signupObj(strength: ValidatorFn): FormDefinition {
   const controls = [
     hidden('phonenumber', MOBILE),
-    control('firstname', 'name', NAME, { title: 'SIGNUP#MOBILE#LABEL#FIRSTNAME' }),
-    control('lastname', 'name', NAME, { title: 'SIGNUP#MOBILE#LABEL#LASTNAME' }),
+    control('firstname', 'name', NAME, { title: 'SIGNUP#MOBILE#LABEL#FIRSTNAME', colSize: 6 }),
+    control('lastname', 'name', NAME, { title: 'SIGNUP#MOBILE#LABEL#LASTNAME', colSize: 6 }),
     control('email', 'text', EMAIL, { title: 'SSOSIGNUP#MOBILE#LABEL#EMAIL' }),
     ...newPassword('signup', strength, ['SSOSIGNUP#FORM#LABEL#NEW_PWD', 'SSOSIGNUP#FORM#LABEL#REENTER_PWD']),
     { ...hidden('mandatoryConsent', REQUIRED), value: SIGNUP_MANDATORY_CONSENT },
