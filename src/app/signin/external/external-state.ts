@@ -62,6 +62,8 @@ export class ExternalState {
   private typeSwitched = false;
   private readonly tapTimers: ReturnType<typeof setTimeout>[] = [];
   private isAsking = false;
+  /** The page may outlast its sign-in by the offer of biometrics. */
+  private isDone = false;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => {
@@ -108,7 +110,7 @@ export class ExternalState {
 
   /** One request at a time for each entry. It ends with its screen: a late answer would act for another one. */
   run<Reply>(entry: ApiState, request: () => Observable<Reply>, done: (reply: Reply) => void): void {
-    if (entry.loading) return;
+    if (entry.loading || this.isDone) return;
     Object.assign(entry, new ApiState(), { loading: true });
     request()
       .pipe(
@@ -197,6 +199,7 @@ export class ExternalState {
 
   private leave(event: NavigationEvent): void {
     this.isSignInOwed = false;
+    this.isDone = !event.isSkiped;
     this.screenLeft.next();
     this.navigation.next(event);
   }
