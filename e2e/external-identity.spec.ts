@@ -84,6 +84,7 @@ test('external identity: sign-up, code and password, new device, reset, profile,
     await signIn.submit(signIn.code, '654321');
     await expect(signIn.problem).toBeVisible();
     await expectAccessible(page);
+    for (let left = CODE.length; left > 0; left--) await signIn.code.press('Backspace');
     await signIn.code.fill(CODE);
     await signIn.code.press('Enter');
     await home.bookClinicVisit();

@@ -22,6 +22,7 @@ const noMatch = (media: string) => ({
 });
 
 Object.assign(globalThis, { IntersectionObserver: Nothing, ResizeObserver: Nothing, matchMedia: noMatch });
+Element.prototype.scrollIntoView = () => undefined;
 
 // The first test that draws Ionic's elements takes seconds on a busy machine.
 vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 });

@@ -60,7 +60,6 @@ async function setUp(sibling?: object) {
   vi.spyOn(TestBed.inject(DeviceInfoService), 'getDeviceInfo').mockReturnValue({ uuid: 'this-one' } as never);
   vi.spyOn(TestBed.inject(ShellPort), 'isIOS').mockReturnValue(!!sibling);
   vi.spyOn(TestBed.inject(AppStorageService), 'getFromAppGroupStorage').mockReturnValue(of(JSON.stringify(sibling)));
-  Element.prototype.scrollIntoView ??= () => undefined;
 
   const fixture = TestBed.createComponent(SigninV2Component);
   const { state } = fixture.componentInstance;
