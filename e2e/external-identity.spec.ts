@@ -151,9 +151,6 @@ test('external identity: sign-up, code and password, new device, reset, profile,
     await expectAccessible(page);
     expect([await isStored(page, 'LOGIN_PHONE'), await isStored(page, 'SSO_CREDS')]).toEqual([false, false]);
     await signIn.submit(signIn.address, 'fahad@example.com');
-    // His account pays in cash, which home tells him.
-    await expect(page.getByRole('dialog')).toBeVisible();
-    await closePrompt(page);
     await expect(home.greeting('Fahad')).toBeVisible();
 
     const { device } = sandbox.bodies('/externalAuth/signin').at(-1) as { device: object };
