@@ -10,7 +10,6 @@ import { ROOT } from './tools.mjs';
  */
 const LOADED_AT_START = [
   'src/app/core/platform/secure-store.browser.ts',
-  'src/app/signin/signin.page.ts',
   'src/app/home/onboarding/onboarding.page.ts',
   'node_modules/@capacitor/device/dist/esm/index.js',
   'node_modules/@capacitor/device/dist/esm/web.js',

@@ -24,8 +24,7 @@ interface Setting {
 /** The home page with its real services, on a clock that the test moves. Where it leads is only noted. */
 export async function showDashboard({ elements = [], signedIn = false, arrival, prepare }: Setting = {}) {
   const navigateForward = vi.fn(() => Promise.resolve(true));
-  await TestBed.configureTestingModule({
-    imports: [DashboardPage],
+  TestBed.configureTestingModule({
     providers: [
       provideHttpClient(),
       provideHttpClientTesting(),
@@ -33,7 +32,7 @@ export async function showDashboard({ elements = [], signedIn = false, arrival, 
       provideRouter([{ path: '**', children: [] }]),
       { provide: NavController, useValue: { navigateForward } },
     ],
-  }).compileComponents();
+  });
   await loadLabelTable();
   TestBed.inject(NavParams);
   TestBed.inject(SessionStore).setLoggedIn(signedIn);

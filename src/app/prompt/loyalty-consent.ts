@@ -1,4 +1,4 @@
-import { type DestroyRef, Injectable, Injector, inject } from '@angular/core';
+import { type DestroyRef, Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { CONSENT_ALERT_KEY } from '../core/constants/codes';
 import { Failure } from '../core/http/failure';
@@ -8,6 +8,7 @@ import { AppStorageService } from '../core/storage/app-storage.service';
 import type { SsoProfile } from '../signin/auth/auth.types';
 import { ExternalProfileService, generateUpdateProfileParams } from '../signin/auth/external-profile.service';
 import type { PromptInputs } from './prompt.types';
+import { PromptsOnUse } from './prompts-on-use';
 
 const BEFORE_BOOKING: PromptInputs = {
   type: 'DUREVIZCONSENT',
@@ -28,7 +29,7 @@ export class LoyaltyConsent {
   private readonly permission = inject(PermissionService);
   private readonly settings = inject(ProviderSettings);
   private readonly storage = inject(AppStorageService);
-  private readonly injector = inject(Injector);
+  private readonly prompts = inject(PromptsOnUse);
 
   /**
    * Asks as a booking begins, and again while an agreement doesn't show in the profile. The permission `hideCode`
@@ -79,7 +80,6 @@ export class LoyaltyConsent {
   }
 
   private async agrees(prompt: PromptInputs): Promise<boolean> {
-    const { Prompts } = await import('./prompts');
-    return (await this.injector.get(Prompts).open(prompt)) === 'CONTINUE';
+    return (await this.prompts.open(prompt)) === 'CONTINUE';
   }
 }

@@ -15,7 +15,7 @@ import { ShellPort } from '../../core/platform/shell';
 import { TimeZones } from '../../core/settings/time-zones';
 import { Rating } from '../../prompt/rating';
 import { Sheets } from '../../core/ui/sheets';
-import { Prompts } from '../../prompt/prompts';
+import { PromptsOnUse } from '../../prompt/prompts-on-use';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { ActionPolicy } from '../data/action-policy';
 import { JoinLink } from '../data/join-link';
@@ -66,7 +66,7 @@ beforeEach(() => {
       { provide: ActionPolicy, useValue: { processScheduleFlag: () => flags } },
       { provide: AppointmentPaymentService, useValue: payments },
       { provide: AvailabilityApiService, useValue: { getQueueNo } },
-      { provide: Prompts, useValue: { open: ({ type }: { type: string }) => ask(type) } },
+      { provide: PromptsOnUse, useValue: { open: ({ type }: { type: string }) => ask(type) } },
       { provide: Sheets, useValue: { open: openSheet } },
       { provide: JoinLink, useValue: { open: note('join'), openAfterPayment, whenClosed } },
       { provide: Rating, useValue: { markForRatingCheck: note('rating') } },

@@ -6,7 +6,7 @@ import type { PayAction } from '../../booking/data/payment.types';
 import type { Appointment, VisitInfo } from '../../core/flows/appointment.types';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { Sheets } from '../../core/ui/sheets';
-import { Prompts } from '../../prompt/prompts';
+import { PromptsOnUse } from '../../prompt/prompts-on-use';
 import { AppointmentCheckinModalComponent, type CheckinOutcome } from '../modals/appointment-checkin.modal';
 
 const UNCONFIRMED = 'APPTPREVIEW#ERROR#MESSAGE#UNCONFIRMED';
@@ -22,7 +22,7 @@ export interface PayOutcome {
 export class CheckInAndPay {
   private readonly payments = inject(AppointmentPaymentService);
   private readonly failures = inject(FailureNotices);
-  private readonly prompts = inject(Prompts);
+  private readonly prompts = inject(PromptsOnUse);
   private readonly sheets = inject(Sheets);
 
   private isCheckinalertOpen = false;

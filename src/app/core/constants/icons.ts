@@ -110,13 +110,3 @@ export const TREND_ARROW_ICONS: IconMap = {
   LLL: 'assets/icon/trends/arrow_down_3.svg',
   N: 'assets/icon/trends/normal.svg',
 };
-
-/** Android resource names of home-screen shortcuts, by the last segment of the quick-action type. */
-export const SHORTCUT_ICONS: IconMap & { readonly other: string } = {
-  homehealthcare: 'home_care',
-  videoconsultation: 'video',
-  onspot: 'onspot',
-  inclinic: 'clinic',
-  package: 'package',
-  other: 'other',
-};

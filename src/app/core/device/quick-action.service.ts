@@ -1,10 +1,19 @@
 import { Injectable, inject } from '@angular/core';
 import { BehaviorSubject, filter, take, tap } from 'rxjs';
-import { SHORTCUT_ICONS } from '../constants/icons';
 import type { QuickActionConfig } from '../master/master.types';
 import { ShellPort } from '../platform/shell';
 import { ShortcutsPort } from '../platform/shortcuts';
 import { DashboardConfigService } from '../settings/dashboard-config.service';
+
+/** Android resource names of home-screen shortcuts, by the last segment of the quick-action type. */
+const SHORTCUT_ICONS: Readonly<Partial<Record<string, string>>> & { readonly other: string } = {
+  homehealthcare: 'home_care',
+  videoconsultation: 'video',
+  onspot: 'onspot',
+  inclinic: 'clinic',
+  package: 'package',
+  other: 'other',
+};
 
 /** What the home dashboard does for each type of quick action. */
 const ACTION_CODES = new Map([

@@ -9,12 +9,12 @@ import { PreferencesService } from '../../core/requests/preferences.service';
 import { SessionStore } from '../../core/session/session.store';
 import { FlowValues } from '../../core/settings/flow-values';
 import { Rating } from '../../prompt/rating';
+import { OnUseDirective } from '../../shared/directives/on-use.directive';
 import { DashboardPipe } from '../../shared/pipes/lists/dashboard';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { BookingStart } from './actions/booking-start';
 import { Dispatcher } from './actions/dispatcher';
 import { Entries } from './actions/entries';
-import { SignUpBannerComponent } from './cards/sign-up-banner.component';
 import { DashboardState } from './dashboard.state';
 import { AppointmentsLoader } from './loaders/appointments';
 import { PatientsLoader } from './loaders/patients';
@@ -28,7 +28,7 @@ const LISTEN_MS = 500;
 /** The home tab, drawn from the server's configuration. */
 @Component({
   selector: 'app-dashboard',
-  imports: [DashboardPipe, ElementComponent, IonContent, SignUpBannerComponent, TranslatePipe],
+  imports: [DashboardPipe, ElementComponent, IonContent, OnUseDirective, TranslatePipe],
   providers: [
     AppointmentsLoader,
     BookingStart,
@@ -57,6 +57,8 @@ export class DashboardPage {
   private readonly destroyed = inject(DestroyRef);
 
   private isListening = false;
+
+  protected readonly banner = () => import('./cards/sign-up-banner.component').then((m) => m.SignUpBannerComponent);
 
   constructor() {
     this.entries.takeNavigationState();

@@ -127,6 +127,7 @@ describe('stages of the PIN sign-in', () => {
     stages.next('SIGNIN');
     entries.phoneNumber = '500000001';
     stages.next('FORGET');
+    await vi.waitFor(() => expect(stages.stage).toBe('RESET'), 5000);
     entries.resetForm.setValue({ pin: '4321', confirmPin: '4321', otp: '123456' });
     stages.next();
     const sent = await request('resetpin');

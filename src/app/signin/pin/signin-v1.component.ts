@@ -12,7 +12,6 @@ import type { AppGroupInfo } from '../sibling-app';
 import { AuthLandingComponent } from '../widgets/auth-landing.component';
 import { PinSignIn } from './pin-sign-in';
 import type { Stage, StageHost } from './stage.types';
-import { ResetStageComponent } from './stages/reset-stage.component';
 import { SignInStageComponent } from './stages/sign-in-stage.component';
 
 /** Each action answers the stage to show next. "SIGN_IN_1" stays on SIGN_IN and leaves the focus where it is. */
@@ -27,7 +26,7 @@ const FOCUS_DELAY_MS = 500;
 /** Walks through the stages of the sign-in and the sign-up with mobile number and PIN. */
 @Component({
   selector: 'app-signin-v1',
-  imports: [AuthLandingComponent, NgComponentOutlet, ResetStageComponent, SignInStageComponent],
+  imports: [AuthLandingComponent, NgComponentOutlet, SignInStageComponent],
   providers: [PinSignIn],
   template: `
     @switch (stage) {
@@ -38,7 +37,7 @@ const FOCUS_DELAY_MS = 500;
         <app-sign-in-stage (next)="next($event)" />
       }
       @case ('RESET') {
-        <app-reset-stage (next)="next()" (prev)="prev()" />
+        <ng-container *ngComponentOutlet="resetStage; inputs: { stages: this }" />
       }
       @default {
         <ng-container *ngComponentOutlet="signUpStages; inputs: { stage, stages: this }" />
@@ -63,6 +62,7 @@ export class SigninV1Component implements StageHost {
 
   stage: Stage = 'CHOOSE';
   appGroupInfo: AppGroupInfo | undefined;
+  protected resetStage: Type<unknown> | null = null;
   protected signUpStages: Type<unknown> | null = null;
 
   private readonly signInStage = viewChild(SignInStageComponent);
@@ -84,8 +84,9 @@ export class SigninV1Component implements StageHost {
     },
     SIGN_IN: {
       nextAction: (choice) => {
-        if (choice === 'FORGET') return this.entries.phoneNumber ? 'RESET' : this.askForNumber();
-        if (!choice) void this.entries.signIn();
+        if (choice === 'FORGET' && !this.entries.phoneNumber) return this.askForNumber();
+        if (choice === 'FORGET') void this.openReset();
+        else if (!choice) void this.entries.signIn();
         return 'SIGN_IN_1';
       },
       prevAction: () => 'CHOOSE',
@@ -134,6 +135,11 @@ export class SigninV1Component implements StageHost {
     this.stage = stage;
     void this.host.closest('ion-content')?.scrollToTop();
     afterNextRender(() => focusTitle(this.host), { injector: this.injector });
+  }
+
+  private async openReset(): Promise<void> {
+    this.resetStage = (await import('./stages/reset-stage.component')).ResetStageComponent;
+    if (this.stage === 'SIGN_IN') this.show('RESET');
   }
 
   private async openSignUp(): Promise<void> {

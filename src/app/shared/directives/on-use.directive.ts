@@ -1,0 +1,38 @@
+import { Directive, ViewContainerRef, inject, input } from '@angular/core';
+import type { ComponentRef, OnChanges, OnDestroy, Type } from '@angular/core';
+
+/**
+ * Fetches a component and draws it in its place. It stands for `@defer`, whose own code would join the start, and
+ * which never asks for a lost script again.
+ */
+@Directive({ selector: 'ng-container[appOnUse]' })
+export class OnUseDirective implements OnChanges, OnDestroy {
+  readonly appOnUse = input.required<() => Promise<Type<unknown>>>();
+  readonly inputs = input<Record<string, unknown>>({});
+  /** A lost script is asked for again when this value changes. */
+  readonly againAt = input<unknown>();
+
+  private readonly place = inject(ViewContainerRef);
+  private drawn: ComponentRef<unknown> | undefined;
+  private isGone = false;
+
+  ngOnChanges(): void {
+    if (this.drawn) this.handOnInputs();
+    else void this.draw();
+  }
+
+  ngOnDestroy(): void {
+    this.isGone = true;
+  }
+
+  private async draw(): Promise<void> {
+    const component = await this.appOnUse()();
+    if (this.isGone) return;
+    this.drawn ??= this.place.createComponent(component);
+    this.handOnInputs();
+  }
+
+  private handOnInputs(): void {
+    for (const [name, value] of Object.entries(this.inputs())) this.drawn?.setInput(name, value);
+  }
+}
