@@ -4,7 +4,6 @@ import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { CodeBoxesComponent } from '../code-boxes.component';
 import { textOf } from '../entries';
 import { InputGroup } from '../input-group';
-import { latinDigits } from '../phone-number';
 import { applyRule, keepCode } from './typed-text';
 import { TypedFieldDirective } from './typed-field.directive';
 
@@ -45,6 +44,6 @@ export class OneTimeCodeComponent {
   }
 
   protected typed(field: HTMLInputElement): void {
-    this.group.typed(applyRule(field, (text) => keepCode(latinDigits(text))));
+    this.group.typed(applyRule(field, keepCode));
   }
 }

@@ -1,3 +1,5 @@
+import { latinDigits } from '../phone-number';
+
 const NOT_IN_NAMES = /[^A-Za-z \u0600-\u065F\u066A-\u06EF\u06FA-\u06FF]/g;
 const NOT_A_DIGIT = /[^0-9]/g;
 export const CODE_LENGTH = 6;
@@ -9,7 +11,7 @@ export const keepDigits: TypingRule = (text) => text.replace(NOT_A_DIGIT, '');
 /** Letters A to Z, Arabic letters and spaces; digits of every script, hyphens and apostrophes go. */
 export const keepNameLetters: TypingRule = (text) => text.replace(NOT_IN_NAMES, '');
 /** Cut last, so that a pasted "123 456" keeps all its digits. */
-export const keepCode: TypingRule = (text) => keepDigits(text).slice(0, CODE_LENGTH);
+export const keepCode: TypingRule = (text) => keepDigits(latinDigits(text)).slice(0, CODE_LENGTH);
 
 export function keepTyped(maxLength: number | null | undefined, removed: string | null | undefined): TypingRule {
   const pattern = removed ? new RegExp(removed, 'g') : null;

@@ -1,7 +1,6 @@
 import { Component, ElementRef, afterRenderEffect, inject, output, viewChild } from '@angular/core';
 import { applyRule, keepCode } from '../../../shared/inputs/kinds/typed-text';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
-import { latinDigits } from '../../../shared/inputs/phone-number';
 import { FieldMessagesComponent } from '../../widgets/field-messages.component';
 import { NumberRowComponent } from '../../widgets/number-row.component';
 import { PinSignIn } from '../pin-sign-in';
@@ -45,6 +44,6 @@ export class SignInStageComponent {
   }
 
   protected validateInput(field: HTMLInputElement): void {
-    this.entries.authorizeOTP = applyRule(field, (text) => keepCode(latinDigits(text)));
+    this.entries.authorizeOTP = applyRule(field, keepCode);
   }
 }

@@ -3,7 +3,6 @@ import type { FormControl } from '@angular/forms';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { CodeBoxesComponent } from '../../../shared/inputs/code-boxes.component';
 import { applyRule, keepCode } from '../../../shared/inputs/kinds/typed-text';
-import { latinDigits } from '../../../shared/inputs/phone-number';
 
 /** Only a server that has an account to try the app with gives this key a text. */
 export const CODE_HINT = 'SIGNIN#MOBILE#HINT#CODE';
@@ -42,6 +41,6 @@ export class StageCodeComponent {
   }
 
   protected validateInput(field: HTMLInputElement): void {
-    this.control().setValue(applyRule(field, (text) => keepCode(latinDigits(text))));
+    this.control().setValue(applyRule(field, keepCode));
   }
 }
