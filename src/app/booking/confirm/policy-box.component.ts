@@ -26,8 +26,9 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
       </div>
     }
     @if (validation(); as validation) {
-      <div class="v-note" [class.accepted]="!validation.promptCashAppt">
-        <ion-icon [name]="validation.promptCashAppt ? 'alert-circle' : 'checkmark-circle'" aria-hidden="true" />
+      @let accepted = isAccepted(validation);
+      <div class="v-note" [class.accepted]="accepted">
+        <ion-icon [name]="accepted ? 'checkmark-circle' : 'alert-circle'" aria-hidden="true" />
         <div>
           <p class="v-small-strong">{{ validation.promptLabels?.title | translate }}</p>
           <p>{{ verdict(validation) | translate }}</p>
@@ -63,9 +64,14 @@ export class PolicyBoxComponent {
     addIcons({ alertCircle, checkmarkCircle });
   }
 
-  protected verdict({ billingGroupExpiredInEM, promptCashAppt, promptLabels }: ValidationDetails): string {
-    if (billingGroupExpiredInEM) return 'lbl_insurance_applied_expired';
-    if (!promptCashAppt) return 'lbl_insurance_applied_success';
-    return promptLabels?.subtitle || 'lbl_insurance_applied_failure';
+  /** While details are missing the insurer isn't asked, and the price is that for cash. */
+  protected isAccepted({ promptCashAppt, fetchMissingDemographics }: ValidationDetails): boolean {
+    return !promptCashAppt && !fetchMissingDemographics;
+  }
+
+  protected verdict(validation: ValidationDetails): string {
+    if (validation.billingGroupExpiredInEM) return 'lbl_insurance_applied_expired';
+    if (this.isAccepted(validation)) return 'lbl_insurance_applied_success';
+    return validation.promptLabels?.subtitle || 'lbl_insurance_applied_failure';
   }
 }
