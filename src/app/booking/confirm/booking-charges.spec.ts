@@ -76,6 +76,7 @@ describe('the charges of a booking', () => {
     ['CWINS', [false, false], 'FETCH', 30, []],
     ['CWCASH', [false], 'COMPLETE', 27, []],
     ['NAVBACK', [false], 'COMPLETE', 30, ['/book-appointment/choose-slot']],
+    ['GONE', [false], 'COMPLETE', 30, []],
   ])('asks for missing details before any policy prompt; answered %s', async (word, forcedCash, state, total, went) => {
     const test = setUp({ criteria: [TEN_PERCENT] });
     test.reply(asking({ fetchMissingDemographics: true, canPayWithCash: true }));

@@ -1,4 +1,6 @@
 import { Component, computed, inject, input, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationStart, Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
@@ -8,8 +10,11 @@ import { ActionDirective } from '../../shared/directives/action.directive';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
 import { RegisterPatientComponent, type RegistrationEvent } from '../register-form/register-patient.component';
 
-/** "CWINS": the details are saved. "CWCASH": go on without them, and without insurance. "NAVBACK": step back. */
-export type MissingDemographicsAction = 'CWINS' | 'CWCASH' | 'NAVBACK';
+/**
+ * "CWINS": the details are saved. "CWCASH": go on without them, and without insurance. "NAVBACK": step back.
+ * "GONE": the page that asked has given way to another, and has nothing more to do.
+ */
+export type MissingDemographicsAction = 'CWINS' | 'CWCASH' | 'NAVBACK' | 'GONE';
 
 @Component({
   selector: 'app-missing-demographics',
@@ -44,6 +49,13 @@ export class MissingDemographicsComponent {
   protected readonly params = computed(() => ({ patientInfo: this.patient(), showMissingMandatoryParams: true }));
 
   protected readonly updatePatientDemographics = () => this.form().updatePatientInfo();
+
+  constructor() {
+    // A failed request may lead home, or to the sign-in page; the form must not lie over those.
+    inject(Router)
+      .events.pipe(takeUntilDestroyed())
+      .subscribe((event) => event instanceof NavigationStart && this.close('GONE'));
+  }
 
   protected handleEvent(event: RegistrationEvent): void {
     if (event === 'COMPLETE') this.close('CWINS');

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, map, tap } from 'rxjs';
+import { type Observable, finalize, map, tap } from 'rxjs';
 
+import { AppointmentIndex } from '../../booking/data/appointment-index';
 import { DATE_FORMAT_DMY } from '../../core/constants/codes';
 import { Attempts } from '../../core/http/attempts';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
@@ -18,6 +19,7 @@ export class RegistrationSender {
   private readonly attempts = inject(Attempts);
   private readonly facilities = inject(PatientFacilitiesService);
   private readonly session = inject(SessionStore);
+  private readonly appointments = inject(AppointmentIndex);
 
   private readonly membersBefore = inject(LinkedPatients)
     .getALlLinkedPatients()
@@ -26,8 +28,8 @@ export class RegistrationSender {
   /** Yields the patient's `uhid`. */
   send(request: PatientRegistrationRequest): Observable<string> {
     const step = this.register.addLinkedPatient(request).pipe(map(({ uhid }) => uhid));
-    // An update may be repeated.
-    if (request.patientId) return step;
+    // An update may be repeated. It can bring another policy, or what an insurer missed, and so other prices.
+    if (request.patientId) return step.pipe(finalize(() => this.appointments.markChanged()));
     const look = () =>
       this.facilities
         .updateLinkedPatients()
