@@ -1,13 +1,15 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, defer } from 'rxjs';
+import { type Observable, finalize } from 'rxjs';
 
+import { AppointmentIndex } from '../../booking/data/appointment-index';
 import { PolicyApiService } from '../../booking/data/policy-api.service';
 import { SessionStore } from '../../core/session/session.store';
 
-/** Changes a patient's billing group, and tells the list of policies that it is out of date. */
+/** Changes a patient's billing group, and tells the list of policies and home's prices that they are out of date. */
 @Injectable({ providedIn: 'root' })
 export class FinancialStatusService {
   private readonly api = inject(PolicyApiService);
+  private readonly appointments = inject(AppointmentIndex);
 
   private financialStatusUpdated = false;
 
@@ -17,10 +19,12 @@ export class FinancialStatusService {
 
   /** However it ends, the server may have acted. */
   change(body: object): Observable<unknown> {
-    return defer(() => {
-      this.financialStatusUpdated = true;
-      return this.api.updateFinancialStatus(body);
-    });
+    return this.api.updateFinancialStatus(body).pipe(
+      finalize(() => {
+        this.financialStatusUpdated = true;
+        this.appointments.markChanged();
+      }),
+    );
   }
 
   getFinancialStatusUpdated(): boolean {

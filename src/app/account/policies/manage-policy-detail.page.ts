@@ -54,7 +54,7 @@ export class ManagePolicyDetailPage {
   }
 
   protected prev(): void {
-    if (this.policy.updateView) this.policy.showSaved();
+    if (this.policy.updateView && !this.policy.isChanging) this.policy.showSaved();
   }
 
   protected readonly refreshOrUpdate = async () => {

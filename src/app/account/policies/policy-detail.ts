@@ -52,6 +52,8 @@ export class PolicyDetail {
   noInsurance?: { policyError?: unknown };
   userId?: string;
   insurerName = '';
+  /** A change is on its way, and only this page can tell how it ends. */
+  isChanging = false;
 
   private row!: PolicyPatientRow;
   private saved?: BillingGroupEntry;
@@ -180,7 +182,11 @@ export class PolicyDetail {
     this.toUpdatePolicy = true;
     if (result) this.updateView = true;
     else if (!this.saved) this.showNoInsurance();
-    else this.toast('MANAGEPOLICY#DETAIL#INS#FETCH#MSG#NO#INSURANCE');
+    else {
+      // An update would send the saved policy, so the field names its insurer again.
+      this.insurerName = this.savedInsurerName();
+      this.toast('MANAGEPOLICY#DETAIL#INS#FETCH#MSG#NO#INSURANCE');
+    }
   }
 
   private show(found: FoundPolicy | undefined): void {
@@ -197,6 +203,7 @@ export class PolicyDetail {
 
   private async change(body: object, successLabel: string): Promise<boolean> {
     const tell = this.notices.unlessTold();
+    this.isChanging = true;
     try {
       if (!(await this.answerOf(this.financialStatus.change(body)))) return false;
       this.toast(successLabel);
@@ -204,6 +211,8 @@ export class PolicyDetail {
     } catch (failure) {
       tell(GENERAL_MESSAGE, failure);
       return false;
+    } finally {
+      this.isChanging = false;
     }
   }
 

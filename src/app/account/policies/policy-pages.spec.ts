@@ -5,6 +5,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { provideServer, server } from '../../../testing/server';
 import { UNFRIENDLY } from '../../../testing/unfriendly';
+import { AppointmentIndex } from '../../booking/data/appointment-index';
 import type { BillingGroupEntry } from '../../booking/data/booking.types';
 import { NavParams } from '../../core/navigation/nav-params';
 import { PermissionService } from '../../core/permissions/permission.service';
@@ -124,13 +125,14 @@ describe('the list of policies', () => {
     expect(await text()).toContain('RM-1');
   });
 
-  it('is fetched anew only after a change, even one whose answer was lost', async () => {
+  it("is fetched anew, as are the appointments' prices, only after a change, even one whose answer was lost", async () => {
     const { page, text } = open({ uhid: 'U1' });
     await answer(SAVED);
     page.ionViewWillEnter();
     server.expectIdle();
     TestBed.inject(FinancialStatusService).change({}).subscribe({ error: vi.fn() });
     await server.fail(CHANGE, null, 0);
+    expect(TestBed.inject(AppointmentIndex).changeCount).toBe(1);
     page.ionViewWillEnter();
     await answer(CASH);
     expect(await text()).not.toContain('RM-1');
@@ -275,8 +277,11 @@ describe("a patient's policy", () => {
     await tap('Update policy');
     for (const [insurer, result] of lookups) await find(insurer, result);
     expect(await text()).toContain(shown);
+    expect(await text()).not.toContain('Wadi');
     await tap('Update policy');
     await tap('Update policy');
+    await tap('.back');
+    expect(await text()).toContain(shown);
     expect(await server.answer(CHANGE, null)).toEqual(body);
     await text();
     expect(went).toHaveLength(1);
@@ -315,12 +320,13 @@ describe("a patient's policy", () => {
     expect(document.querySelector('.v-foot')).toBeNull();
   });
 
-  it('is removed only when the patient agrees', async () => {
+  it('is removed only when the patient agrees, and the page stays to tell it', async () => {
     const { tap, text, prompt, went } = await open([SAVED]);
     prompt.mockResolvedValueOnce('NAVBACK').mockResolvedValueOnce('CASH');
     await tap('Remove policy');
     server.expectIdle();
     await tap('Remove policy');
+    await tap('.back');
     expect(await server.answer(CHANGE, null)).toEqual({ ...change, billingGroupCode: 'CASH', financialDetails: null });
     expect(await text()).toContain(NOTICE);
     expect(await text()).not.toMatch(/RM-1|Rimal/);

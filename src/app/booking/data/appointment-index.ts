@@ -18,7 +18,7 @@ export class AppointmentIndex {
     inject(SessionStore).sessionCleared$.subscribe(() => this.allUpcomingAppointments.clear());
   }
 
-  /** Grows with every booking, change, cancellation, payment and check-in: a list loaded at another count is stale. */
+  /** Grows with all that changes an appointment or its price: a list loaded at another count is stale. */
   get changeCount(): number {
     return this.changes;
   }

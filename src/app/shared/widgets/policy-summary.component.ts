@@ -4,11 +4,12 @@ import { LanguageService } from '../../core/language/language.service';
 import type { PolicySummary } from '../../core/requests/policy.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { checkTimeExpiry, getMoment, inLanguage } from '../../core/util/dates';
+import { StatusBadgeComponent, type Status } from './status-badge.component';
 
 /** What the insurer knows of a policy; a value that it lacks has no row. */
 @Component({
   selector: 'app-policy-summary',
-  imports: [TranslatePipe],
+  imports: [StatusBadgeComponent, TranslatePipe],
   template: `
     @if (rows().length) {
       <dl class="v-card v-price">
@@ -23,7 +24,7 @@ import { checkTimeExpiry, getMoment, inLanguage } from '../../core/util/dates';
         @if (status(); as status) {
           <div>
             <dt>{{ 'MANAGEPOLICY#DETAIL#LABEL#STATUS' | translate }}</dt>
-            <dd class="v-badge" [class]="status.tone">{{ status.label | translate }}</dd>
+            <dd><app-status-badge [status]="status" /></dd>
           </div>
         }
       </dl>
@@ -58,12 +59,12 @@ export class PolicySummaryComponent {
     ].filter(({ value }) => value);
   });
 
-  protected readonly status = computed(() => {
+  protected readonly status = computed((): Status | undefined => {
     const end = this.policy().policyExpiryDate;
     if (!this.getEffectedDate(end)) return undefined;
     return checkTimeExpiry(end)
-      ? { label: 'MANAGEPOLICY#DETAIL#LABEL#STATUS#ACTIVE', tone: 'v-success' }
-      : { label: 'MANAGEPOLICY#DETAIL#LABEL#STATUS#EXPIRED', tone: 'v-danger' };
+      ? { label: 'MANAGEPOLICY#DETAIL#LABEL#STATUS#ACTIVE', tone: 'success' }
+      : { label: 'MANAGEPOLICY#DETAIL#LABEL#STATUS#EXPIRED', tone: 'danger' };
   });
 
   private getEffectedDate(text: string | null | undefined): string {
