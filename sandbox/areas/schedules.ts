@@ -48,10 +48,15 @@ export function schedules(api: SandboxApi): void {
     })),
   );
 
-  api.records('/schedules/getchargeforappt', ({ body, account, language }) =>
+  api.records('/schedules/getchargeforappt', ({ state, body, account, language }) =>
     (body as (ChargeItem & { patientId: string; sendErrorInResponse?: boolean })[]).map((item) => {
       try {
-        return chargeFor(item, findPatient(account, item.patientId), language);
+        const patient = findPatient(account, item.patientId);
+        const charge = chargeFor(item, patient, language);
+        const paid = state.appointments.find(({ appointmentId }) => appointmentId === item.apptRefNo)?.paid;
+        // A policy that comes later doesn't cover a visit that was paid in full.
+        const wasCash = Number(paid?.amount) > Number(charge.patientPayableAmount);
+        return wasCash ? chargeFor({ ...item, forcePaymentWithCash: true }, patient, language) : charge;
       } catch (error) {
         // For a list of appointments one without a price must not hide the others'.
         if (!(error instanceof Refusal) || !item.sendErrorInResponse) throw error;

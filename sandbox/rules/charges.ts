@@ -40,7 +40,8 @@ export function chargeFor(item: ChargeItem, patient: Patient | undefined, langua
     totalAmount: money(fee * (1 + VAT)),
     patientPayableAmount: money(base * (1 + VAT)),
     charge: `${item.practitionerId}-${item.visitType}`,
-    billingGroupCode: covering?.payerGroupCode ?? 'CASH',
+    billingGroupCode: covering ? insurerOf(covering).billingGroupId : 'CASH',
+    enableManageInsurance: patient?.policy === 'CASH',
     freeFollowUpYn: 'N',
     discount: { discountApplicable: 'Y', promoDiscountApplicable: 'Y', pointsDiscountApplicable: 'N' },
     parsedCharge: { baseServiceAmount: money(base), vatAmount: money(base * VAT), vatExemptedAmt: '0' },
@@ -55,7 +56,7 @@ export function chargeFor(item: ChargeItem, patient: Patient | undefined, langua
     ...(asksFirst && {
       checkPolicyValidation: true,
       validationDetails: {
-        [clinicVisit ? 'promptCashAppt' : 'canPayWithCash']: true,
+        ...(clinicVisit ? { promptCashAppt: true, canManageInsurance: true } : { canPayWithCash: true }),
         promptLabels: PROMPTS[clinicVisit ? 'clinic' : 'video'][language],
       },
     }),
@@ -101,12 +102,12 @@ const PROMPTS = {
     en: {
       header: 'Insurance',
       title: 'This visit is paid in cash',
-      subtitle: 'Your policy does not cover visits to this clinic. Do you want to go on?',
+      subtitle: 'Your policy does not cover visits to this clinic.',
     },
     ar: {
       header: 'التأمين',
       title: 'تُدفع هذه الزيارة نقدًا',
-      subtitle: 'لا تغطي وثيقتك زيارات هذه العيادة. هل تريد المتابعة؟',
+      subtitle: 'لا تغطي وثيقتك زيارات هذه العيادة.',
     },
   },
   video: {

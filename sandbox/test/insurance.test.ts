@@ -29,6 +29,18 @@ test('a policy is saved only under its own billing group, and holds for both rec
   );
 });
 
+test('a new policy lowers the price of an open visit, and leaves a paid one as it was', async () => {
+  const financialDetails = [{ payerGroupCode: 'SAHEL', policyNo: 'SC-7' }];
+  const visit = { patientId: 'PG-118203', facilityId: '10' };
+  await client.send('/r/api/schedules/changeFinancialStatus', { ...visit, billingGroupCode: 'BG12', financialDetails });
+  const [open, paid] = await client.data('/r/api/schedules/getchargeforappt', [
+    { ...visit, apptRefNo: 'A1002', practitionerId: 'D1', visitType: 'HOSPITAL' },
+    { ...visit, apptRefNo: 'A1007', practitionerId: 'D3', visitType: 'VIDEO' },
+  ]);
+  assert.deepEqual([open.billingGroupCode, open.patientPayableAmount], ['BG12', '23']);
+  assert.deepEqual([paid.billingGroupCode, paid.patientPayableAmount], ['CASH', '92']);
+});
+
 test("a registration's rows insure a patient; his own rows sent back, or none, change nothing", async () => {
   const [account] = client.sandbox.control.state.accounts;
   const father = account.patients.find(({ uhid }) => uhid === 'PG-204818')!;
