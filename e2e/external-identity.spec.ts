@@ -87,6 +87,8 @@ test('external identity: sign-up, code and password, new device, reset, profile,
     for (let left = CODE.length; left > 0; left--) await signIn.code.press('Backspace');
     await signIn.code.fill(CODE);
     await signIn.code.press('Enter');
+    // Home looks for cash patients once in a run. Left to the second account, it would open a notice there.
+    await expect.poll(() => sandbox.bodies('/getPatientInsuranceDetails')).not.toEqual([]);
     await home.bookClinicVisit();
     await expect(new ConsentPrompt(page).agree).toBeVisible();
     await expectAccessible(page);
