@@ -6,8 +6,9 @@ import { server } from '../../../testing/server';
 import { UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
 import { environment } from '../../core/environment';
 import { ExternalProfileService } from '../../signin/auth/external-profile.service';
+import { type HisSearch, LinkSearchService } from './link-search.service';
 import { LinkStep } from './link-step';
-import { type HisSearch, LinkService } from './link.service';
+import { LinkService } from './link.service';
 
 const LAYAN = hospitalPatient('L', {
   birthDate: '2017-01-12',
@@ -20,23 +21,24 @@ const DAUGHTER = { ...LAYAN, relation: { code: 'DAU' } };
 function start(world?: FamilyWorld) {
   const signedIn = signInFamily(world);
   const links = TestBed.inject(LinkService);
+  const finder = TestBed.inject(LinkSearchService);
   const search = (rows: object[], asked: HisSearch | null = null) => {
-    links.toLinkPatients(asked, !asked).subscribe();
+    finder.toLinkPatients(asked, !asked).subscribe();
     return server.answer('/getHisPatients', rows);
   };
-  const offered = () => links.getToLinkPatients().map(({ patientUhid }) => patientUhid);
-  return { ...signedIn, links, search, offered, step: TestBed.inject(LinkStep) };
+  const offered = () => finder.getToLinkPatients().map(({ patientUhid }) => patientUhid);
+  return { ...signedIn, links, finder, search, offered, step: TestBed.inject(LinkStep) };
 }
 
 describe('the patients to link', () => {
   it("are sought under the account's number, and no record of a member is among them", async () => {
-    const { links, search, offered } = start();
+    const { finder, search, offered } = start();
     const body = await search([hospitalPatient('N20'), LAYAN, hospitalPatient('S10')]);
 
     const own = { idType: 'M', idValue: '501', mobile: '501', countryCode: '966' };
     expect(body).toEqual({ ...own, personId: 'P1', isBackgroundProcess: true });
     expect(offered()).toEqual(['L']);
-    expect(links.getToLinkPatients()).toBe(links.getToLinkPatients());
+    expect(finder.getToLinkPatients()).toBe(finder.getToLinkPatients());
   });
 
   it('are replaced by an empty answer, but not by those of another number', async () => {
@@ -51,18 +53,18 @@ describe('the patients to link', () => {
   });
 
   it.each(UNFRIENDLY_OR_EMPTY)('stay when a search meets $name', async ({ give }) => {
-    const { links, search, offered } = start();
+    const { finder, search, offered } = start();
     await search([LAYAN]);
-    const failed = expect(firstValueFrom(links.toLinkPatients(null))).rejects.toThrow();
+    const failed = expect(firstValueFrom(finder.toLinkPatients(null))).rejects.toThrow();
     await give('/getHisPatients');
     await failed;
     expect(offered()).toEqual(['L']);
   });
 
   it('go at sign-out, with the search that is on its way', async () => {
-    const { links, search, offered, session } = start();
+    const { finder, search, offered, session } = start();
     await search([LAYAN]);
-    links.toLinkPatients(null).subscribe();
+    finder.toLinkPatients(null).subscribe();
     session.clearData();
     server.expectIdle();
     expect(offered()).toEqual([]);

@@ -6,7 +6,7 @@ import { server } from '../../../testing/server';
 import { REFUSAL_TEXT, UNFRIENDLY, UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
 import { Sheets } from '../../core/ui/sheets';
 import { loadNumberRules } from '../../shared/inputs/phone-number';
-import { LinkService } from '../data/link.service';
+import { LinkSearchService } from '../data/link-search.service';
 import type { LinkParams } from '../link/link-visit';
 import { UploadPhotoModalComponent } from '../link/upload-photo.modal';
 import { PatientPhoto } from '../patient-photo';
@@ -113,7 +113,7 @@ describe('linking under another number', () => {
 describe("linking under the account's own number", () => {
   async function open(kept: object[], params?: LinkParams) {
     const signedIn = signInFamily({ params });
-    TestBed.inject(LinkService).toLinkPatients(null).subscribe();
+    TestBed.inject(LinkSearchService).toLinkPatients(null).subscribe();
     await server.answer('/getHisPatients', kept);
     const page = draw(LinkToPatientsPage);
     page.fixture.componentInstance.ionViewWillEnter();

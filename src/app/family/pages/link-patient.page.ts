@@ -21,7 +21,8 @@ import { PageComponent } from '../../shared/widgets/page.component';
 import { PlatformAccountService } from '../../signin/auth/platform-account.service';
 import { NumberRowComponent } from '../../signin/widgets/number-row.component';
 import { LinkStep } from '../data/link-step';
-import { type HisPatient, LinkService, isSameRecord } from '../data/link.service';
+import { LinkSearchService } from '../data/link-search.service';
+import { type HisPatient, isSameRecord } from '../data/link.service';
 import { HisPatientCardsComponent } from '../link/his-patient-cards.component';
 import { LinkVisit } from '../link/link-visit';
 import { PatientReltionshipModalComponent } from '../relation/patient-relationship.modal';
@@ -66,7 +67,7 @@ const GENERAL_FAILURE = 'ERRORMODAL#OOPS#SUBHEADER#MSG';
 })
 export class LinkPatientPage {
   private readonly account = inject(PlatformAccountService);
-  private readonly links = inject(LinkService);
+  private readonly links = inject(LinkSearchService);
   private readonly linkStep = inject(LinkStep);
   private readonly failures = inject(FailureNotices);
   private readonly sheets = inject(Sheets);

@@ -12,7 +12,8 @@ import { Load, type Loadable } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { LinkStep } from '../data/link-step';
-import { type HisPatient, LinkService } from '../data/link.service';
+import { LinkSearchService } from '../data/link-search.service';
+import type { HisPatient } from '../data/link.service';
 import { HisPatientCardsComponent } from '../link/his-patient-cards.component';
 import { type LinkParams, LinkVisit } from '../link/link-visit';
 import { UploadPhotoModalComponent } from '../link/upload-photo.modal';
@@ -51,7 +52,7 @@ import { UpdateRelationComponent } from '../relation/update-relation.modal';
   `,
 })
 export class LinkToPatientsPage {
-  private readonly links = inject(LinkService);
+  private readonly links = inject(LinkSearchService);
   private readonly linkStep = inject(LinkStep);
   private readonly sheets = inject(Sheets);
   private readonly navigation = inject(NavController);

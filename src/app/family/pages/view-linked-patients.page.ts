@@ -28,7 +28,7 @@ import { EmptyStateComponent } from '../../shared/widgets/empty-state.component'
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
-import { LinkService } from '../data/link.service';
+import { LinkSearchService } from '../data/link-search.service';
 import { photoOf } from '../data/photo';
 import type { LinkParams } from '../link/link-visit';
 import { MemberActions } from '../member-actions';
@@ -73,7 +73,7 @@ export class ViewLinkedPatientsPage {
   private readonly facilities = inject(PatientFacilitiesService);
   private readonly permission = inject(PermissionService);
   private readonly settings = inject(ProviderSettings);
-  private readonly links = inject(LinkService);
+  private readonly links = inject(LinkSearchService);
   private readonly members = inject(MemberActions);
   private readonly actions = inject(ActionList);
   private readonly navigation = inject(NavController);

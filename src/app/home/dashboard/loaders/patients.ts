@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { tap } from 'rxjs';
-import { LinkService } from '../../../family/data/link.service';
+import { LinkSearchService } from '../../../family/data/link-search.service';
 import { Load } from '../../../shared/widgets/load-state/load';
 import { Dispatcher } from '../actions/dispatcher';
 import { DashboardState } from '../dashboard.state';
@@ -9,7 +9,7 @@ import { DashboardState } from '../dashboard.state';
 @Injectable()
 export class PatientsLoader {
   private readonly dashboard = inject(DashboardState);
-  private readonly links = inject(LinkService);
+  private readonly links = inject(LinkSearchService);
   private readonly dispatcher = inject(Dispatcher);
 
   /** Only how it went: who was found is kept by the service, for the link pages too. */
