@@ -35,7 +35,6 @@ import { MenuCardComponent, type MenuEntry } from '../widgets/menu-card.componen
   `,
   styles: `
     .v-stack {
-      grid-template-columns: minmax(0, 1fr);
       margin-top: var(--v-space-2);
     }
   `,

@@ -46,7 +46,6 @@ const BIOMETRIC_LABELS: Record<string, string | undefined> = {
   `,
   styles: `
     .v-stack {
-      grid-template-columns: minmax(0, 1fr);
       margin-bottom: var(--v-space-4);
     }
   `,

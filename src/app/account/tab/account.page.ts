@@ -49,7 +49,6 @@ import { accountMenu } from './account-menu';
   `,
   styles: `
     .v-stack {
-      grid-template-columns: minmax(0, 1fr);
       margin-top: var(--v-space-2);
     }
     .person {

@@ -48,7 +48,6 @@ const GENERAL_FAILURE = 'ERRORMODAL#OOPS#SUBHEADER#MSG';
   templateUrl: './link-patient.page.html',
   styles: `
     .v-stack {
-      grid-template-columns: minmax(0, 1fr);
       gap: var(--v-space-4);
       padding-bottom: var(--v-space-5);
     }

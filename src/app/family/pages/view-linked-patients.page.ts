@@ -56,7 +56,6 @@ interface Opening {
   templateUrl: './view-linked-patients.page.html',
   styles: `
     .v-stack {
-      grid-template-columns: minmax(0, 1fr);
       padding-bottom: var(--v-space-5);
     }
     .v-foot > ion-button {

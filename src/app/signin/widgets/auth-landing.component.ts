@@ -51,7 +51,6 @@ import { AuthSceneComponent } from './auth-scene.component';
       padding-block: var(--v-space-6) var(--v-space-2);
     }
     .v-stack {
-      grid-template-columns: minmax(0, 1fr);
       padding-top: var(--v-space-3);
     }
     .or {

@@ -31,9 +31,6 @@ import { AuthSceneComponent } from '../../widgets/auth-scene.component';
     h1 {
       padding-block: var(--v-space-6) var(--v-space-4);
     }
-    .v-stack {
-      grid-template-columns: minmax(0, 1fr);
-    }
     .go {
       display: flex;
       align-items: center;
