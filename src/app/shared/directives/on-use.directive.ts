@@ -1,4 +1,4 @@
-import { Directive, ViewContainerRef, inject, input } from '@angular/core';
+import { Directive, ErrorHandler, ViewContainerRef, inject, input } from '@angular/core';
 import type { ComponentRef, OnChanges, OnDestroy, Type } from '@angular/core';
 
 /**
@@ -13,12 +13,13 @@ export class OnUseDirective implements OnChanges, OnDestroy {
   readonly againAt = input<unknown>();
 
   private readonly place = inject(ViewContainerRef);
+  private readonly errors = inject(ErrorHandler);
   private drawn: ComponentRef<unknown> | undefined;
   private isGone = false;
 
   ngOnChanges(): void {
     if (this.drawn) this.handOnInputs();
-    else void this.draw();
+    else this.draw().catch((failure: unknown) => this.errors.handleError(failure));
   }
 
   ngOnDestroy(): void {
