@@ -72,7 +72,6 @@ import { StatusBadgeComponent, type Status } from '../../shared/widgets/status-b
   `,
   styles: `
     ul.v-stack {
-      grid-template-columns: minmax(0, 1fr);
       margin: var(--v-space-2) 0 0;
       padding: 0;
       list-style: none;
