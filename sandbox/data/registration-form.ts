@@ -35,10 +35,7 @@ export const REGISTRATION_FORM = [
       control(12, 'occupation', 'search_select', 'OCCUPATION', { required: true, selectOptions: FROM_LIST }),
       control(13, 'maritalStatus', 'search_select', 'MARITALSTATUS', { required: true, selectOptions: FROM_LIST }),
       control(14, 'religion', 'search_select', 'RELIGION', { required: true, selectOptions: FROM_LIST }),
-      control(15, 'payerGroup', 'search_select', 'INSURANCECOMPANY', {
-        enableRefreshView: true,
-        selectOptions: FROM_LIST,
-      }),
+      control(15, 'payerGroup', 'search_select', 'INSURANCECOMPANY', { selectOptions: FROM_LIST }),
     ],
   },
 ];

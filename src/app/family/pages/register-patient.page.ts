@@ -29,7 +29,8 @@ import { RegisterPatientComponent, type RegistrationEvent } from '../register-fo
     TranslatePipe,
   ],
   template: `
-    <app-page [heading]="'REG_PAT#HEADER#TITLE#REG_PAT' | translate">
+    <!-- No way back while the form is sent: the page beneath would never learn of the patient. -->
+    <app-page [heading]="title | translate" [ownBack]="embedded.isSent">
       <p class="v-note">
         <ion-icon [icon]="infoIcon" aria-hidden="true" />
         {{ 'REGPAT#INFO#MESSAGE#MANDATORY' | translate }}
@@ -90,6 +91,9 @@ export class RegisterPatientPage {
     facilityId: inject(ActivatedRoute).snapshot.queryParamMap.get('facilityId'),
     patientInfo: inject(NavParams).take<RegistrationParams>()?.patientInfo,
   };
+  protected readonly title = this.params.patientInfo
+    ? 'HEALTH#ACTIONSHEET#ACTION#EDITACCOUNT'
+    : 'REG_PAT#HEADER#TITLE#REG_PAT';
 
   protected readonly register = () => this.form().initRegister();
   protected readonly update = () => this.form().updatePatientInfo();

@@ -54,6 +54,12 @@ export class InsuranceSteps {
     if ((name === 'nationalid' || name === 'passport') && this.form.control(name)?.dirty) this.prefill('BLUR');
   }
 
+  /** The user goes on without them, having closed the waiting screen: a late answer must not cut in. */
+  stopAsking(): void {
+    this.prefilling.unsubscribe();
+    this.lookingUp.unsubscribe();
+  }
+
   private prefill(trigger: PrefillTrigger): void {
     const { form } = this;
     const wanted = () =>

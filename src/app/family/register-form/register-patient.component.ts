@@ -77,13 +77,13 @@ export class RegisterPatientComponent implements OnInit {
   readonly event = output<RegistrationEvent>();
 
   editPatientObj: LinkedPatient | undefined;
+  /** A request is under way, or has succeeded and the host is leaving. */
+  isSent = false;
 
   protected readonly form = new Load((): Observable<BuiltForm> => this.startUp.build(this.params(), () => this.send()));
   protected readonly disableDefaultDate = !!this.permission.canViewOption('CLEARDEFAULTDOBONREGISTER');
 
   private isFormNotValid = false;
-  /** A request is under way, or has succeeded and the host is leaving. */
-  private isSent = false;
 
   /** Empty until the form is built. */
   get register(): FormLayout {
@@ -110,13 +110,14 @@ export class RegisterPatientComponent implements OnInit {
     if (this.isSent) return;
     if (this.checkRegisterFormDisable()) {
       this.isFormNotValid = true;
-      void this.toasts.presentToast(this.translate.transform('REGISTER#MESSAGE#ERROR#MANDATORYFIELDS'));
-    } else if (await this.prompts.open({ type: 'REGISTERCONSENT' })) {
-      await this.send();
+      return void this.toasts.presentToast(this.translate.transform('REGISTER#MESSAGE#ERROR#MANDATORYFIELDS'));
     }
+    this.form.value()?.insurance?.stopAsking();
+    if (await this.prompts.open({ type: 'REGISTERCONSENT' })) await this.send();
   }
 
   updatePatientInfo(): Promise<void> {
+    this.form.value()?.insurance?.stopAsking();
     return this.send({ offersLink: false });
   }
 

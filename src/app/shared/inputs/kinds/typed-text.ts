@@ -10,8 +10,12 @@ export type TypingRule = (text: string) => string;
 export const keepDigits: TypingRule = (text) => text.replace(NOT_A_DIGIT, '');
 /** Letters A to Z, Arabic letters and spaces; digits of every script, hyphens and apostrophes go. */
 export const keepNameLetters: TypingRule = (text) => text.replace(NOT_IN_NAMES, '');
-/** Cut last, so that a pasted "123 456" keeps all its digits. */
-export const keepCode: TypingRule = (text) => keepDigits(latinDigits(text)).slice(0, CODE_LENGTH);
+export const keepCode = keepNumber(CODE_LENGTH);
+
+/** Digits of any keyboard. Cut last, so that a pasted "123 456" keeps them all. */
+export function keepNumber(maxLength: number | null | undefined): TypingRule {
+  return (text) => keepDigits(latinDigits(text)).slice(0, maxLength || undefined);
+}
 
 export function keepTyped(maxLength: number | null | undefined, removed: string | null | undefined): TypingRule {
   const pattern = removed ? new RegExp(removed, 'g') : null;
@@ -25,10 +29,8 @@ export function keepTyped(maxLength: number | null | undefined, removed: string 
 export function applyRule(field: HTMLInputElement | HTMLTextAreaElement, rule: TypingRule): string {
   const kept = rule(field.value);
   if (kept === field.value) return kept;
-  const caret = field.selectionStart;
-  const before = caret === null ? 0 : rule(field.value.slice(0, caret)).length;
+  const before = rule(field.value.slice(0, field.selectionStart ?? undefined)).length;
   field.value = kept;
-  // Number fields have no caret to set.
-  if (caret !== null) field.setSelectionRange(before, before);
+  field.setSelectionRange(before, before);
   return kept;
 }
