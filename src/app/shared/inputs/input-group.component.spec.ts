@@ -201,6 +201,17 @@ describe('the input group', () => {
     expect([control.value, text(), message()]).toEqual(['07-04-2024', '07 Apr 2024', '']);
   });
 
+  it.each([
+    ['date', () => sheets.open.mockResolvedValue('2024-04-07T00:00:00'), () => ({ pastDate: true })],
+    ['search_select', () => choosers.chooseEntry.mockResolvedValue({}), Validators.required],
+  ])('names what is wrong with a picked %s', async (type, prepare, check) => {
+    const { message, click } = await show({ type, control: new FormControl<unknown>('', check) });
+    expect(message()).toBe('');
+    prepare();
+    await click('.in-field');
+    expect(message()).not.toBe('');
+  });
+
   it('reports a picked time', async () => {
     const { control, click } = await show({ type: 'time' });
     sheets.open.mockResolvedValue('2024-04-07T14:15:00');

@@ -91,6 +91,12 @@ export abstract class InputGroup {
     this.report();
   }
 
+  /** A field with a dialog is never left like a typed one: what is wrong with its value is named from the pick on. */
+  pickAndLeave(value: unknown): void {
+    this.pick(value);
+    this.touch();
+  }
+
   touch(): void {
     this.touched?.();
   }

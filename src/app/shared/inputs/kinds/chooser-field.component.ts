@@ -108,7 +108,7 @@ export class ChooserFieldComponent {
 
   private choose(entry: object): void {
     this.events.setPayerGrpSubject();
-    this.group.pick(fieldOf(entry, this.group.selectOptions()?.value) ?? null);
+    this.group.pickAndLeave(fieldOf(entry, this.group.selectOptions()?.value) ?? null);
   }
 
   private find(value: unknown): object | undefined {

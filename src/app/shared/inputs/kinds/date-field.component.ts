@@ -58,7 +58,7 @@ export class DateFieldComponent {
         latest: this.isTime() ? undefined : this.group.dateMax() || undefined,
       };
       const picked = await this.sheets.open<string>(DatePickerComponent, inputs, { label: title });
-      if (picked) this.group.pick(this.isTime() ? pickedTime(picked) : pickedDate(picked));
+      if (picked) this.group.pickAndLeave(this.isTime() ? pickedTime(picked) : pickedDate(picked));
     });
   }
 }
