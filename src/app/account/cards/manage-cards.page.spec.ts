@@ -1,8 +1,10 @@
+import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { provideServer, server } from '../../../testing/server';
 import { UNFRIENDLY } from '../../../testing/unfriendly';
+import { SessionStore } from '../../core/session/session.store';
 import { Toasts } from '../../core/ui/toasts';
 import { Prompts } from '../../prompt/prompts';
 import { ManageCardsPage } from './manage-cards.page';
@@ -82,6 +84,33 @@ describe('the saved cards', () => {
     if (end === 'unknown') await server.answer('/getSavedCards', { savedCards: CARDS });
     expect(await rows()).toHaveLength(2);
     expect(toast).toHaveBeenCalledOnce();
+    server.expectIdle();
+  });
+
+  it('stay on the screen while nothing answers, and a card that has gone without an answer is no failure', async () => {
+    const { rows, tapDelete, toast } = open('DELETE');
+    await server.answer('/getSavedCards', { savedCards: CARDS });
+    await tapDelete();
+    await server.fail('/deleteSavedCards', null, 0);
+    await server.fail('/getSavedCards', null, 0);
+    expect([(await rows()).length, toast.mock.calls.length]).toEqual([2, 1]);
+
+    await tapDelete();
+    await server.fail('/deleteSavedCards', null, 0);
+    await server.answer('/getSavedCards', { savedCards: [CARDS[1]] });
+    await server.answer('/getSavedCards', { savedCards: [CARDS[1]] });
+    expect([(await rows()).length, toast.mock.calls.length]).toEqual([1, 1]);
+  });
+
+  it('are not asked for again after a sign-out during the deletion', async () => {
+    const { rows, tapDelete, toast } = open('DELETE');
+    await server.answer('/getSavedCards', { savedCards: CARDS });
+    await tapDelete();
+    await rows();
+    const deletion = TestBed.inject(HttpTestingController).expectOne(({ url }) => url.endsWith('/deleteSavedCards'));
+    TestBed.inject(SessionStore).clearData();
+    await rows();
+    expect([deletion.cancelled, toast.mock.calls]).toEqual([true, []]);
     server.expectIdle();
   });
 });

@@ -1,7 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { cardOutline, shieldCheckmarkOutline, trashOutline } from 'ionicons/icons';
-import { firstValueFrom, map } from 'rxjs';
+import { catchError, finalize, map, takeUntil, tap, throwError, type Observable } from 'rxjs';
 
 import { CARD_BRAND_ICONS } from '../../core/constants/icons';
 import { getCardArray } from '../../core/device/card-list';
@@ -9,6 +9,7 @@ import type { SavedCard } from '../../core/device/device.types';
 import { isRefused } from '../../core/http/failure';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { SavedCardsService } from '../../core/requests/saved-cards.service';
+import { SessionStore } from '../../core/session/session.store';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Prompts } from '../../prompt/prompts';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
@@ -26,12 +27,11 @@ import { StatusBadgeComponent } from '../../shared/widgets/status-badge.componen
 })
 export class ManageCardsPage implements Loadable {
   private readonly service = inject(SavedCardsService);
+  private readonly session = inject(SessionStore);
   private readonly prompts = inject(Prompts);
   private readonly notices = inject(FailureNotices);
 
-  protected readonly savedCards = new Load(() =>
-    this.service.getSavedCards().pipe(map((reply) => getCardArray(reply?.savedCards))),
-  );
+  protected readonly savedCards = new Load(() => this.getSavedCards());
   private readonly isDeleting = signal(false);
   private isAsking = false;
   protected readonly icons = { cardOutline, shieldCheckmarkOutline, trashOutline };
@@ -59,21 +59,33 @@ export class ManageCardsPage implements Loadable {
     const answer = await this.prompts.open({ type: 'DELETESAVEDCARD' }).finally(() => (this.isAsking = false));
     if (answer !== 'DELETE') return;
     heading.focus({ preventScroll: true });
-    await this.confirmDelete(card);
+    this.confirmDelete(card);
   }
 
-  private async confirmDelete(card: SavedCard): Promise<void> {
+  private getSavedCards(): Observable<SavedCard[]> {
+    return this.service.getSavedCards().pipe(map((reply) => getCardArray(reply?.savedCards)));
+  }
+
+  private confirmDelete(card: SavedCard): void {
     const tell = this.notices.unlessTold();
     this.isDeleting.set(true);
-    try {
-      await firstValueFrom(this.service.confirmDelete(card));
-      this.load();
-    } catch (failure) {
-      tell('ERRORMODAL#OOPS#SUBHEADER#MSG', failure);
-      // The card may be gone all the same.
-      if (!isRefused(failure)) this.load();
-    } finally {
-      this.isDeleting.set(false);
-    }
+    this.service
+      .confirmDelete(card)
+      .pipe(
+        catchError((failure: unknown) => this.unlessGone(card, failure)),
+        takeUntil(this.session.sessionCleared$),
+        finalize(() => this.isDeleting.set(false)),
+      )
+      .subscribe({ next: () => this.load(), error: () => tell('ERRORMODAL#OOPS#SUBHEADER#MSG') });
+  }
+
+  /** Passes the failure on, unless only the answer was lost. */
+  private unlessGone({ tokenName }: SavedCard, failure: unknown): Observable<unknown> {
+    if (isRefused(failure)) return throwError(() => failure);
+    return this.getSavedCards().pipe(
+      tap((cards) => {
+        if (cards.some((card) => card.tokenName === tokenName)) throw failure;
+      }),
+    );
   }
 }
