@@ -5,6 +5,7 @@ import { firstValueFrom, of } from 'rxjs';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { provideServer, server } from '../../../testing/server';
 import { UNFRIENDLY } from '../../../testing/unfriendly';
+import { PublicAddress } from '../../core/device/public-address';
 import { LanguageService } from '../../core/language/language.service';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { SavedLoginStore } from '../../core/session/saved-login.store';
@@ -39,6 +40,7 @@ async function open(type: string, codes: string[] = [], profile: object | null =
       { provide: ActivatedRoute, useValue: { queryParamMap: of(convertToParamMap({ type })) } },
       { provide: NavController, useValue: { navigateBack: closed } },
       { provide: Toasts, useValue: { presentToast: toast, presentDangerToast: toast, getToastOnPosition: toast } },
+      { provide: PublicAddress, useValue: { getMyip: vi.fn(), getMyPublicIP: vi.fn() } },
       { provide: Choosers, useValue: { chooseCountry: async () => ['United Arab Emirates', 'ae', '971'] } },
       { provide: Sheets, useValue: { open: async () => '2001-03-05T00:00:00' } },
     ],
@@ -50,7 +52,9 @@ async function open(type: string, codes: string[] = [], profile: object | null =
   vi.spyOn(TestBed.inject(LanguageService), 'getCurrentLanguage').mockReturnValue('en');
   const session = TestBed.inject(SessionStore);
   const person = { personId: 'P1', name: 'Nora', emailId: 'nora@example.com', credentials: { token: 'old' } };
-  session.setUserData(person, { countryCode: '966', mobile: '500000001', pin: '1234' }, false);
+  const ssocredentials = codes === EXTERNAL ? { refresh_token: 'kept' } : undefined;
+  const login = { countryCode: '966', mobile: '500000001', pin: '1234', password: '1234' };
+  session.setUserData({ ...person, ssocredentials }, login, !!ssocredentials);
   session.setSSOProfile(profile);
 
   const fixture = TestBed.createComponent(EditAccountPage);
@@ -97,6 +101,22 @@ const FREE_NUMBER: [string, object][] = [
   ['/sendOtp', DONE],
 ];
 
+const signedIn = (changed: object = {}) => {
+  const person = { personId: 'P1', name: 'Nora', emailId: 'nora@example.com', countryCode: '966', mobile: '500000001' };
+  const session = { ...person, credentials: { token: 'old' }, ...changed };
+  return { ...DONE, ...session, payload: session };
+};
+const NEW_TOKEN = { credentials: { token: 'new' } };
+const wrongLogin = () => server.fail('/signin', { status: 'INVALID_CREDENTIALS', message: 'Wrong' }, 400);
+/** By the change: the answer to the look that comes after an unknown end, when nothing has changed. */
+const NOT_MADE: Record<string, (() => Promise<unknown>) | undefined> = {
+  '/changepin': wrongLogin,
+  '/updatePassword': wrongLogin,
+  '/changeloginid': () => server.answerWhole(...FREE_NUMBER[0]),
+  '/verifyUserMobile': () => server.answerWhole('/signin', signedIn()),
+  '/verifyUserEmail': () => server.answerWhole('/signin', signedIn()),
+};
+
 describe('editing the account', () => {
   // Fetched on first use, which takes longer than a test waits for a request.
   beforeAll(() => import('libphonenumber-js/mobile'));
@@ -111,7 +131,7 @@ describe('editing the account', () => {
     expect((await open(type, codes)).all(mode)).toHaveLength(1);
   });
 
-  describe.each<[string, string[], string, (page: Page) => unknown]>([
+  const STEPS: [type: string, codes: string[], path: string, prepare: (page: Page) => unknown][] = [
     ['PIN', [], '/changepin', (page) => page.type('1234', '4321', '4321')],
     ['PIN', EXTERNAL, '/updatePassword', (page) => page.type('1234', 'Passw0rd2', 'Passw0rd2')],
     ['DETAILS', [], '/updateProfile', (page) => page.type('Lina', 'lina@example.com')],
@@ -121,18 +141,27 @@ describe('editing the account', () => {
     ['MOBILE', EXTERNAL, '/verifyUserMobile', (page) => reachCode(page, '500000009', ['/updateUserMobile', sent('T')])],
     ['EMAIL', EXTERNAL, '/updateUserEmail', (page) => page.type('lina@example.com')],
     ['EMAIL', EXTERNAL, '/verifyUserEmail', (page) => reachCode(page, 'l@x.sa', ['/updateUserEmail', sent('T')])],
-  ])('%s with %j', (type, codes, path, prepare) => {
+  ];
+
+  describe.each(STEPS)('%s with %j', (type, codes, path, prepare) => {
     it(`sends ${path} once for a double tap; whatever is no success is told once and changes nothing`, async () => {
       const page = await open(type, codes);
       await prepare(page);
       const state = async () => [await page.account(), page.fields().map(({ value }) => value)];
       const before = await state();
-      const authorize = { name: 'AUTHORIZE', give: () => server.answerWhole(path, { status: 'AUTHORIZE' }) };
+      let isInDoubt = false;
+      const authorize = {
+        name: 'AUTHORIZE',
+        end: 'refused',
+        give: () => server.answerWhole(path, { status: 'AUTHORIZE' }),
+      };
 
-      for (const { name, give } of path === '/precheck' ? UNFRIENDLY : [...UNFRIENDLY, authorize]) {
+      for (const { name, end, give } of path === '/precheck' ? UNFRIENDLY : [...UNFRIENDLY, authorize]) {
         page.toasts.length = 0;
         page.submit();
         page.submit();
+        if (isInDoubt) await NOT_MADE[path]?.();
+        isInDoubt ||= end === 'unknown';
         await give(path);
         await page.idle();
         expect([page.toasts.length, await state()], name).toEqual([1, before]);
@@ -140,6 +169,49 @@ describe('editing the account', () => {
       expect(page.closed).not.toHaveBeenCalled();
     });
   });
+
+  it.each<[path: string, look: string, reply: object, asked: object, saved: object]>([
+    ['/changepin', '/security/signin', signedIn(NEW_TOKEN), { pin: '4321' }, { pin: '4321', token: 'new' }],
+    ['/updatePassword', '/externalAuth/signin', signedIn(), { password: 'Passw0rd2' }, { pin: 'Passw0rd2' }],
+    ['/changeloginid', '/precheck', { ...DONE, registered: true }, { mobile: '500000009' }, { mobile: '500000009' }],
+    [
+      '/verifyUserMobile',
+      '/signin',
+      signedIn({ mobile: '500000009' }),
+      { refreshToken: 'kept' },
+      { mobile: '500000009' },
+    ],
+    ['/verifyUserEmail', '/signin', signedIn({ emailId: 'l@x.sa' }), {}, { session: ['Nora', 'l@x.sa', '500000001'] }],
+  ])('after a lost answer to %s, a later tap finds the change by %s', async (path, look, reply, asked, saved) => {
+    const [type, codes, , prepare] = STEPS.find((step) => step[2] === path)!;
+    const page = await open(type, codes);
+    await prepare(page);
+    page.toasts.length = 0;
+    for (const unanswered of [path, look]) {
+      page.submit();
+      await server.fail(unanswered, null, 0);
+      await page.idle();
+    }
+    expect(page.toasts).toEqual(['EDIT-ACCOUNT#ERROR#UNCONFIRMED', 'EDIT-ACCOUNT#ERROR#UNCONFIRMED']);
+
+    page.submit();
+    expect(await server.answerWhole(look, reply)).toMatchObject(asked);
+    await page.idle();
+    expect(await page.account()).toMatchObject(saved);
+    expect(page.closed).toHaveBeenCalledOnce();
+  });
+
+  it.each(STEPS.filter(([, , path]) => /verify|loginid/.test(path)))(
+    '%s with %j sends no %s without a code',
+    async (type, codes, _path, prepare) => {
+      const page = await open(type, codes);
+      await prepare(page);
+      page.type('');
+      page.submit();
+      await page.idle();
+      expect(page.toasts.at(-1)).toBe('PRECHECK#ERROR#MESSAGE#ENTEROTP');
+    },
+  );
 
   describe('the PIN', () => {
     it.each([
@@ -196,8 +268,13 @@ describe('editing the account', () => {
     });
   });
 
-  it('sends the name as the field shows it, and only a valid address', async () => {
+  it('sends the name as the field shows it, and neither a blank one nor a wrong address', async () => {
     const page = await open('DETAILS');
+    page.type(' ');
+    page.submit();
+    await page.idle();
+    expect(page.texts('.in-error')).toEqual(['ERRLBL#REQ_FIELD']);
+
     page.type('lina  al3i', 'lina@example.info');
     page.submit();
     await page.idle();

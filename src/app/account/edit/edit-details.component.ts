@@ -25,6 +25,7 @@ const USUAL_ADDRESS = /^[A-Za-z0-9._%+-]{3,}@[a-zA-Z]{3,}(\.[a-zA-Z]{2,}){1,2}$/
       placeholder="EDITPERSON#HOLDER#LABEL#ENTER_NAME"
       fillsWith="name"
       [control]="personName"
+      [errors]="personName.touched && personName.invalid ? ['ERRLBL#REQ_FIELD'] : []"
       (input)="filterName($event)"
     />
     <app-entry-field
@@ -44,7 +45,11 @@ export class EditDetailsComponent extends EditMode {
   private readonly session = inject(SessionStore);
   private readonly language = inject(LanguageService);
 
-  protected readonly personName = new FormControl(this.session.getPersonName() ?? '', { nonNullable: true });
+  private readonly savedName = this.session.getPersonName() ?? '';
+  protected readonly personName = new FormControl(this.savedName, {
+    nonNullable: true,
+    validators: [Validators.required, Validators.pattern(/\S/)],
+  });
   protected readonly personEmail = new FormControl(this.session.getPersonEmail() ?? '', {
     nonNullable: true,
     validators: Validators.pattern(USUAL_ADDRESS),
@@ -55,13 +60,16 @@ export class EditDetailsComponent extends EditMode {
   }
 
   async next(): Promise<boolean> {
+    this.personName.markAsTouched();
+    if (this.personName.invalid) return false;
     const email = this.personEmail.value;
     if (!checkValidmailid(email)) return this.requests.refuse('ERRLBL#ENTER_VALID_EMAIL');
     return !!(await this.requests.ask(this.account.updatePersonDetails(this.personName.value, email)));
   }
 
   protected filterName({ target }: Event): void {
-    const name = applyRule(target as HTMLInputElement, (text) => typedName(text, this.language.getCurrentLanguage()));
+    const language = this.language.getCurrentLanguage();
+    const name = applyRule(target as HTMLInputElement, (text) => typedName(text, language, this.savedName));
     // The field shows it already, and writing it there again would move the caret.
     this.personName.setValue(name, { emitModelToViewChange: false });
   }

@@ -6,6 +6,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
 import { ExternalAccountService } from '../../signin/auth/external-account.service';
 import { EntryFieldComponent } from '../../signin/widgets/entry-field.component';
+import { ChangeChecks } from './change-checks';
 import { CodeStepComponent } from './code-step.component';
 import { EditMode, focusWhenShown } from './edit-mode';
 import { EditRequests } from './edit-requests';
@@ -42,6 +43,7 @@ import { EditRequests } from './edit-requests';
 })
 export class EditEmailComponent extends EditMode {
   private readonly requests = inject(EditRequests);
+  private readonly checks = inject(ChangeChecks);
   private readonly account = inject(ExternalAccountService);
   private readonly toasts = inject(Toasts);
   private readonly field = viewChild(EntryFieldComponent);
@@ -66,8 +68,10 @@ export class EditEmailComponent extends EditMode {
 
   async next(): Promise<boolean> {
     if (!this.sent) return this.preCheckemail(this.updatedEmail.value);
+    if (!this.otpInput.value) return this.requests.refuse('PRECHECK#ERROR#MESSAGE#ENTEROTP');
     const { email, txId } = this.sent;
-    return !!(await this.requests.ask(this.account.verifyUserEmail(email, this.otpInput.value, txId)));
+    const change = this.account.verifyUserEmail(email, this.otpInput.value, txId);
+    return this.requests.changeOnce(email, change, () => this.checks.hasEmail(email));
   }
 
   protected errors(): string[] {

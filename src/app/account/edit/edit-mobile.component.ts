@@ -11,6 +11,7 @@ import { AccountChangesService } from '../../signin/auth/account-changes.service
 import { PlatformAccountService } from '../../signin/auth/platform-account.service';
 import { SignUpService } from '../../signin/auth/sign-up.service';
 import { NumberRowComponent } from '../../signin/widgets/number-row.component';
+import { ChangeChecks } from './change-checks';
 import { CodeStepComponent } from './code-step.component';
 import { EditMode, focusWhenShown } from './edit-mode';
 import { EditRequests } from './edit-requests';
@@ -54,6 +55,7 @@ interface NewNumber {
 })
 export class EditMobileComponent extends EditMode {
   private readonly requests = inject(EditRequests);
+  private readonly checks = inject(ChangeChecks);
   private readonly account = inject(AccountChangesService);
   private readonly platformAccount = inject(PlatformAccountService);
   private readonly signUp = inject(SignUpService);
@@ -113,7 +115,9 @@ export class EditMobileComponent extends EditMode {
   }
 
   private async initUpdateMobile({ dialCode, mobile, txId }: NewNumber): Promise<boolean> {
-    return !!(await this.requests.ask(this.account.changeLoginId(dialCode, mobile, this.otpInput.value, txId)));
+    if (!this.otpInput.value) return this.requests.refuse('PRECHECK#ERROR#MESSAGE#ENTEROTP');
+    const change = this.account.changeLoginId(dialCode, mobile, this.otpInput.value, txId);
+    return this.requests.changeOnce(`+${dialCode} ${mobile}`, change, () => this.checks.hasNumber(dialCode, mobile));
   }
 
   private isExternal(): boolean {

@@ -12,6 +12,7 @@ import { MatchPassword } from '../../shared/forms/password-validators';
 import { ValidationMessages, messagesOf } from '../../shared/forms/validation-messages';
 import { AccountChangesService } from '../../signin/auth/account-changes.service';
 import { EntryFieldComponent } from '../../signin/widgets/entry-field.component';
+import { ChangeChecks } from './change-checks';
 import { EditMode } from './edit-mode';
 import { EditRequests } from './edit-requests';
 
@@ -52,6 +53,7 @@ const secret = (rules: ValidatorFn[] = []) =>
 })
 export class EditPinComponent extends EditMode {
   private readonly requests = inject(EditRequests);
+  private readonly checks = inject(ChangeChecks);
   private readonly account = inject(AccountChangesService);
   private readonly savedLogin = inject(SavedLoginStore);
   private readonly session = inject(SessionStore);
@@ -83,8 +85,10 @@ export class EditPinComponent extends EditMode {
     if (oldPin === pin) return this.requests.refuse('ERROR#MESSAGE#OLDNEWPIN#SAMEERROR');
     if (pin !== confirmPin) return this.requests.refuse('ERROR#MESSAGE#NEWCNFPIN#DIFFERROR');
     if (this.pwdUpdateForm.invalid) return this.requests.refuse('ERROR#MESSAGE#FORM#INVALID');
-    const change = { ...(await this.signInNumber()), oldPin, newPin: pin };
-    if (!(await this.requests.ask(this.account.changePin(change)))) return false;
+    const { countryCode, mobile } = await this.signInNumber();
+    const change = this.account.changePin({ countryCode, mobile, oldPin, newPin: pin });
+    const isMade = () => this.checks.hasSecret(countryCode, mobile, pin);
+    if (!(await this.requests.changeOnce('secret', change, isMade))) return false;
     void this.toasts.getToastOnPosition('SIGN#FORGOT#PASSWORD#UPDATE#MSG');
     return true;
   }

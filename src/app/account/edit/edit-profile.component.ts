@@ -4,6 +4,7 @@ import { personOutline } from 'ionicons/icons';
 import { filter, tap } from 'rxjs';
 import { LanguageService } from '../../core/language/language.service';
 import { getMoment } from '../../core/util/dates';
+import { namePattern } from '../../shared/forms/name-pattern';
 import { ValidationMessages, messagesOf } from '../../shared/forms/validation-messages';
 import { FormInputErrorComponent } from '../../shared/inputs/form-input-error.component';
 import { CustomInputGroupComponent } from '../../shared/inputs/input-group.component';
@@ -14,7 +15,6 @@ import { ExternalProfileService } from '../../signin/auth/external-profile.servi
 import { EntryFieldComponent } from '../../signin/widgets/entry-field.component';
 import { EditMode } from './edit-mode';
 import { EditRequests } from './edit-requests';
-import { namePattern } from '../../shared/forms/name-pattern';
 
 const NAMES = [
   { name: 'firstName', label: 'SIGNIN#MOBILE#LABEL#FNAME', hint: 'SIGNIN#MOBILE#PLH#FNAME', fillsWith: 'given-name' },

@@ -10,7 +10,15 @@ describe("a person's name", () => {
     ['fr', "zoé d'arc", "zoé d'arc"],
     ['fr', 'zoe arc', 'Zoe Arc'],
   ])('typed in "%s" as "%s" becomes "%s"', (language, text, kept) => {
-    expect(typedName(text, language)).toBe(kept);
+    expect(typedName(text, language, '')).toBe(kept);
+  });
+
+  it.each([
+    ['en', 'Nora Al-Harbi', 'Nora S2 Al-Harbi', 'Nora S Al-Harbi'],
+    ['en', 'نورة', 'نورة 2', 'نورة '],
+    ['ar', 'Nora Ali', 'Nora Al', 'Nora Al'],
+  ])('in "%s" loses nothing of the saved "%s"', (language, saved, text, kept) => {
+    expect(typedName(text, language, saved)).toBe(kept);
   });
 
   it('is made of letters of any script, spaces and underscores in a profile', () => {

@@ -82,6 +82,9 @@ export class PermissionService {
   setIsAdminSignedIn(flag: boolean): void {
     this.isAdminSignedIn = flag;
   }
+  getIsAdminSignedIn(): boolean {
+    return this.isAdminSignedIn;
+  }
 
   getImageSelectionConfig(): { width: PermissionValue; height: PermissionValue } {
     return {
