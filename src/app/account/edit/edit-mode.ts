@@ -1,7 +1,5 @@
 import { effect, type Signal } from '@angular/core';
-
-/** A page's transition takes the focus away from a field that asks for it sooner. */
-const FOCUS_DELAY_MS = 500;
+import { FOCUS_DELAY_MS } from '../../core/constants/timings';
 
 /** One thing of the account that can be changed. The page draws its picture and its main button. */
 export abstract class EditMode {

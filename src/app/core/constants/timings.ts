@@ -30,3 +30,6 @@ export const RATING_CHECK_MS = 5000;
 
 /** Between a change of session or profile and the reply to its caller, so that those who listen have had their turn. */
 export const DELIVERY_MS = 100;
+
+/** A page's transition takes the focus away from a field that asks for it sooner. */
+export const FOCUS_DELAY_MS = 500;

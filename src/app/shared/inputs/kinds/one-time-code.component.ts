@@ -1,14 +1,12 @@
 import { Component, DestroyRef, ElementRef, afterNextRender, inject, viewChild } from '@angular/core';
 
+import { FOCUS_DELAY_MS } from '../../../core/constants/timings';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { CodeBoxesComponent } from '../code-boxes.component';
 import { textOf } from '../entries';
 import { InputGroup } from '../input-group';
 import { applyRule, keepCode } from './typed-text';
 import { TypedFieldDirective } from './typed-field.directive';
-
-/** A page's transition takes the focus away from a field that asks for it sooner. */
-const FOCUS_DELAY = 500;
 
 /** A code of six digits; the field takes the focus by itself. */
 @Component({
@@ -35,7 +33,7 @@ export class OneTimeCodeComponent {
 
   constructor() {
     let timer: ReturnType<typeof setTimeout>;
-    afterNextRender(() => (timer = setTimeout(() => this.field().nativeElement.focus(), FOCUS_DELAY)));
+    afterNextRender(() => (timer = setTimeout(() => this.field().nativeElement.focus(), FOCUS_DELAY_MS)));
     inject(DestroyRef).onDestroy(() => clearTimeout(timer));
   }
 
