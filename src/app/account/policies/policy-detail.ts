@@ -15,14 +15,14 @@ import { getCountryObj } from '../../core/settings/countries';
 import { ProviderSettings } from '../../core/settings/provider-settings';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
-import { manageInsuranceLookup, policySummary, type LookupPerson } from '../../family/data/policy-lookup';
+import { altIdOf, manageInsuranceLookup, policySummary, type LookupPerson } from '../../family/data/policy-lookup';
 import { MissingDemographics } from '../../family/missing-demographics/missing-demographics.modal';
 import { Prompts } from '../../prompt/prompts';
 import type { FormLayout, GroupSpec } from '../../shared/forms/form-definition';
 import { Choosers } from '../../shared/inputs/choosers';
 import { FinancialStatusService } from './financial-status.service';
 import { cashChange, foundPolicyChange, savedPolicyChange, type FoundPolicy } from './policy-change';
-import { altIdOf, lacksDemographics, policyHolder } from './policy-holder';
+import { lacksDemographics, policyHolder } from './policy-holder';
 import { isInsurance, type PolicyPatientRow } from './policy-row';
 
 const GENERAL_MESSAGE = 'ERRORMODAL#OOPS#SUBHEADER#MSG';

@@ -1,6 +1,6 @@
 import type { PatientDemographics } from '../../core/requests/registration-masters.types';
 import type { LinkedPatient } from '../../core/session/session.types';
-import { dayOf, type LookupPerson } from '../../family/data/policy-lookup';
+import { altIdOf, dayOf, type LookupPerson } from '../../family/data/policy-lookup';
 import type { FormLayout } from '../../shared/forms/form-definition';
 
 /** What the hospital knows of a patient, as a lookup sends it. Without identifiers his record gives only names. */
@@ -27,10 +27,6 @@ export function policyHolder(patient: LinkedPatient, record: PatientDemographics
     maritalStatus: { code: record.maritalStatusCode, desc: record.maritalStatus },
     religion: { code: record.religionCode, desc: record.religion },
   };
-}
-
-export function altIdOf({ altIds }: PatientDemographics, type: string): string | undefined {
-  return altIds?.find(({ altIdType }) => altIdType === type)?.altId || undefined;
 }
 
 /** The record is known to lack a value that the registration form demands. */

@@ -1,5 +1,9 @@
 import type { PolicySummary } from '../../core/requests/policy.types';
-import type { PayerGroup, PolicyLookupResult } from '../../core/requests/registration-masters.types';
+import type {
+  PatientDemographics,
+  PayerGroup,
+  PolicyLookupResult,
+} from '../../core/requests/registration-masters.types';
 import { getMoment } from '../../core/util/dates';
 
 /** A row of the occupation, marital-status or religion list. */
@@ -80,6 +84,12 @@ export function policyPeriod({ insDetails }: PolicyLookupResult, format: 'DD/MM/
 export function dayOf(date: string | null | undefined, format: string): string | null {
   const day = date ? getMoment(date.split('+')[0]) : undefined;
   return day?.isValid() ? day.format(format) : null;
+}
+
+/** One of a patient's identifiers, as text; nothing when he lacks it. */
+export function altIdOf({ altIds }: PatientDemographics, type: string): string | undefined {
+  const id = altIds?.find(({ altIdType }) => altIdType === type)?.altId;
+  return id ? String(id) : undefined;
 }
 
 function lookupRequest(

@@ -9,7 +9,7 @@ import type { PatientDemographics } from '../../core/requests/registration-maste
 import type { LinkedPatient } from '../../core/session/session.types';
 import { getCountryObj } from '../../core/settings/countries';
 import { textOf } from '../../shared/inputs/entries';
-import { dayOf } from '../data/policy-lookup';
+import { altIdOf, dayOf } from '../data/policy-lookup';
 import { CONTROL_DATE, isBorderNumber } from './identity-rules';
 import { CASH } from './insurance-steps';
 import type { MinimalForm } from './minimal-form';
@@ -42,7 +42,7 @@ export class StoredDetailsService {
   }
 
   private async mobileOf(demographics: PatientDemographics): Promise<StoredDetails['mobile']> {
-    const whole = parseInt(altId(demographics, 'ALT3'), 10);
+    const whole = parseInt(altIdOf(demographics, 'ALT3') ?? '', 10);
     const parts = whole ? await this.phone.getCoutryCode(`+${whole}`) : undefined;
     return parts && { dialCode: String(parts[1]), national: String(parts[2]) };
   }
@@ -61,7 +61,7 @@ export function fillFromStored(form: MinimalForm, stored: StoredDetails): void {
     fName: demographics.firstName,
     middlename: demographics.secondName,
     lName: demographics.familyName || demographics.lastName,
-    passport: altId(demographics, 'ALT2'),
+    passport: altIdOf(demographics, 'ALT2'),
     country: storedCountry(demographics) ?? guessedCountry,
     occupation: demographics.occupationCode,
     maritalStatus: demographics.maritalStatusCode,
@@ -87,10 +87,11 @@ export function isNationalityGuessed(form: MinimalForm, { demographics }: Stored
 function fillDocuments(form: MinimalForm, { patient, demographics }: StoredDetails): void {
   const idNumber =
     textOf(patient['iqama_id'] || patient['national_id']) ||
-    altId(demographics, 'NATID') ||
-    altId(demographics, 'ALT1');
+    altIdOf(demographics, 'NATID') ||
+    altIdOf(demographics, 'ALT1') ||
+    '';
   // A visitor need not have a border number.
-  const isVisitor = idNumber ? isBorderNumber(idNumber) : !!altId(demographics, 'ALT2');
+  const isVisitor = idNumber ? isBorderNumber(idNumber) : !!altIdOf(demographics, 'ALT2');
   if (idNumber || isVisitor) form.fillIdentity(idNumber, isVisitor);
 
   const identity = form.spec('nationalid');
@@ -116,8 +117,4 @@ function fillPayerGroup(form: MinimalForm, current: BillingGroupEntry | undefine
 
 function storedCountry({ nationlity }: PatientDemographics) {
   return nationlity ? getCountryObj('', nationlity.toLowerCase()).at(0) : undefined;
-}
-
-function altId({ altIds }: PatientDemographics, type: string): string {
-  return textOf(altIds?.find(({ altIdType }) => altIdType === type)?.altId);
 }
