@@ -52,16 +52,19 @@ async function showComplete() {
 afterEach(() => server.expectIdle());
 
 describe('the registration page, at its start', () => {
-  it.each([[{ religion: null }], [{ config: [] }]])('has no form after %j, and asks again', async (answers) => {
-    const page = await show({ answers });
-    expect(page.element.querySelector('[role=alert]')?.textContent).toContain('Something went wrong');
-    expect(page.element.querySelector('footer')).toBeNull();
-    await page.tap(page.element.querySelector('[role=alert] ion-button'));
-    await page.answerStart({ GetCityDetails: null, getMasters: null, listPayerGroup: null });
-    expect(page.field('nationalid')).toBeDefined();
-    expect(page.mainButton()?.disabled).toBe(true);
-    expect(page.element.querySelector('footer .in-button')?.matches(':disabled')).toBe(true);
-  });
+  it.each([[{ religion: null }], [{ config: [] }], [{ getMasters: null }]])(
+    'has no form after %j, and asks again',
+    async (answers) => {
+      const page = await show({ answers });
+      expect(page.element.querySelector('[role=alert]')?.textContent).toContain('Something went wrong');
+      expect(page.element.querySelector('footer')).toBeNull();
+      await page.tap(page.element.querySelector('[role=alert] ion-button'));
+      await page.answerStart({ GetCityDetails: null, listPayerGroup: null });
+      expect(page.field('nationalid')).toBeDefined();
+      expect(page.mainButton()?.disabled).toBe(true);
+      expect(page.element.querySelector('footer .in-button')?.matches(':disabled')).toBe(true);
+    },
+  );
 
   const SISTER = { ...HOLDER, relationshiptype: 'SIS' };
   it.each<[LinkedPatient[], string[], string, string]>([

@@ -68,6 +68,8 @@ export class FormStartUp {
       patientInfo ? this.storedDetails.load(patientInfo) : of(undefined),
     ]).pipe(
       filter(([{ registerDetails }]) => registerDetails.some(({ child }) => child.length)),
+      // Without its type, the identity number would be asked for and then left out of the request.
+      filter(([{ altIdMaster }]) => !!altIdMaster.codes),
       map(([lists, stored]) => {
         const start = startWith(facilityId, lists);
         const minimal = this.make(() => new MinimalForm(start, this.defaults(patientInfo)));
