@@ -62,6 +62,7 @@ describe('linking under another number', () => {
 
   it.each([
     ['any reply', () => server.answerWhole('/sendOtp', { status: 'PENDING' }), 'Verify', 0],
+    ['an empty reply', () => server.answerWhole('/sendOtp', {}), 'Send OTP', 1],
     ['no answer', () => server.fail('/sendOtp', null, 0), 'Send OTP', 1],
   ])('asks for the code after %s', async (_, answer, button, messages) => {
     const { enter, texts, toasts } = open();

@@ -5,7 +5,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { close, informationCircleOutline, peopleOutline } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
 
-import { readFailure } from '../../core/http/failure';
 import { FailureNotices } from '../../core/http/failure-notices';
 import type { MasterCode } from '../../core/master/master.types';
 import { getDefaultCountryDetailForSignIn } from '../../core/settings/countries';
@@ -126,8 +125,7 @@ export class LinkPatientPage {
     try {
       await firstValueFrom(this.account.sendOTP(countryCode, mobileNo));
     } catch (failure) {
-      // Whatever the server says, a code may be on its way.
-      if (readFailure(failure).status !== 200) return tell(GENERAL_FAILURE, failure);
+      return tell(GENERAL_FAILURE, failure);
     }
     // The code belongs to this number, whatever has been typed since.
     this.countryCode.set(country);

@@ -8,6 +8,7 @@ import { CREDENTIAL_MARK } from '../../core/http/user-token-mark';
 import { SavedLoginStore } from '../../core/session/saved-login.store';
 import { SessionStore } from '../../core/session/session.store';
 import { AccountChangesService } from './account-changes.service';
+import { PlatformAccountService } from './platform-account.service';
 import { SignUpService } from './sign-up.service';
 import { getErrorMessage } from './auth-error';
 
@@ -109,6 +110,15 @@ describe('operations on an account', () => {
     [{}, { failed: '' }],
   ])('a number check answered %j gives %j', async (reply, outcome) => {
     expect((await answer(signUp.preCheck('966', '5'), reply)).outcome).toEqual(outcome);
+  });
+
+  it.each([
+    [{ status: 'PENDING' }, { status: 'PENDING' }],
+    [{ status: 'FAILURE', ...REFUSAL }, { failed: 'Refused' }],
+    [{ status: 'FAILURE', err: { message: 'Refused' } }, { failed: '' }],
+    [{}, { failed: '' }],
+  ])('the request for a code answered %j gives %j', async (reply, outcome) => {
+    expect((await answer(TestBed.inject(PlatformAccountService).sendOTP('966', '5'), reply)).outcome).toEqual(outcome);
   });
 
   it('a new name, number and PIN reach the session and the saved login', async () => {

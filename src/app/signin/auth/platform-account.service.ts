@@ -4,6 +4,7 @@ import { DeviceInfoService } from '../../core/device/device-info.service';
 import type { ApiResponse } from '../../core/http/api-response.types';
 import { expects } from '../../core/http/expects';
 import { PublicApi } from '../../core/http/platform-api';
+import { isAnswer } from './auth-error';
 
 export interface PinReset {
   countryCode: string;
@@ -19,14 +20,11 @@ export class PlatformAccountService {
   private readonly deviceInfo = inject(DeviceInfoService);
 
   sendOTP(countryCode: string, mobile: string): Observable<ApiResponse<unknown>> {
-    return this.step('/security/sendOtp', { mobile, countryCode, deviceInfo: this.deviceInfo.generateDeviceInfo() });
+    const body = { mobile, countryCode, deviceInfo: this.deviceInfo.generateDeviceInfo() };
+    return this.api.ask('/security/sendOtp', body, expects.bare<ApiResponse>(isAnswer));
   }
 
   resetPin(form: PinReset): Observable<ApiResponse<unknown>> {
-    return this.step('/security/resetpin', { ...form, localeCode: 'en' });
-  }
-
-  private step(path: string, body: object): Observable<ApiResponse<unknown>> {
-    return this.api.ask(path, body, expects.whole(expects.success()));
+    return this.api.ask('/security/resetpin', { ...form, localeCode: 'en' }, expects.whole(expects.success()));
   }
 }

@@ -12,7 +12,7 @@ import { AnalyticsPort } from '../../core/platform/analytics';
 import { SessionStore } from '../../core/session/session.store';
 import { SOURCE_APP } from '../../core/constants/codes';
 import { DELIVERY_MS } from '../../core/constants/timings';
-import { getErrorText } from './auth-error';
+import { getErrorText, isAnswer } from './auth-error';
 import type { SignInReply } from './auth.types';
 
 /** A number with the one-time code that was sent to it. */
@@ -32,9 +32,7 @@ const SIGNED_UP = expects.bare<SignInReply>(
 
 /** A reply that answers a question with a field beside its status. Without the field it means no, unless it holds an error. */
 function answerTo<Field extends string>(field: Field) {
-  return expects.bare<ApiResponse & Partial<Record<Field, boolean>>>(
-    (reply) => field in reply || (reply.status && !('error' in reply && reply.error)),
-  );
+  return expects.bare<ApiResponse & Partial<Record<Field, boolean>>>((reply) => field in reply || isAnswer(reply));
 }
 
 export interface NumberCheck {
