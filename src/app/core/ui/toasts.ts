@@ -47,6 +47,10 @@ export class Toasts {
     });
   }
 
+  dismissAll(): void {
+    document.querySelectorAll('ion-toast').forEach((toast) => void toast.dismiss());
+  }
+
   private closeLabel(): string {
     return this.translate.transform('HEALTHPKG#SUCCESS#BUTTON#CLOSE');
   }

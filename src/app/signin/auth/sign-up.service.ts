@@ -93,7 +93,7 @@ export class SignUpService {
       countryCode,
       otp,
       pin: user.pin,
-      personName: `${user.firstName} ${user.lastName}`.trim(),
+      personName: `${user.firstName.trim()} ${user.lastName.trim()}`.trim(),
       email: user.email,
       postcode: '',
       localeCode: 'en',

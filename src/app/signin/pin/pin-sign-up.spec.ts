@@ -18,7 +18,7 @@ import { SigninV1Component } from './signin-v1.component';
 import type { Stage } from './stage.types';
 
 const NUMBER = { countryCode: '966', mobile: '500000011' };
-const DETAILS = { firstName: 'Abu_Omar', lastName: 'عبد الله', email: 'o@x.sa', pin: '2468', confirmPin: '2468' };
+const DETAILS = { firstName: 'Abu_Omar ', lastName: 'عبد الله', email: 'o@x.sa', pin: '2468', confirmPin: '2468' };
 const SESSION = { status: 'SUCCESS', personId: 'P9', credentials: { token: 'user' } };
 const CODE_SENT = 'SIGNIN#MOBILE#SUBTEXT#OTP_WILL_SEND';
 
@@ -35,7 +35,7 @@ async function setUp(stage: Stage, ...switches: string[]) {
       { provide: PublicAddress, useValue: { getMyip: async () => null, getMyPublicIP: () => '' } },
       { provide: MasterDataService, useValue: { initMasterData: vi.fn(), setLoadAppbySkip: vi.fn() } },
       { provide: AfterSignin, useValue: { navigate } },
-      { provide: Toasts, useValue: { presentToast: toast, presentDangerToast: toast } },
+      { provide: Toasts, useValue: { presentToast: toast, presentDangerToast: toast, dismissAll: vi.fn() } },
       { provide: TranslatePipe, useValue: { transform: (key: string) => key, optional: () => '' } },
     ],
   });
@@ -103,6 +103,16 @@ describe('sign-up by mobile number', () => {
     expect(stages.stage).toBe('CHOOSE');
   });
 
+  it('lets nobody go back until the sign-up has ended, and tells how', async () => {
+    const { stages, toasts, forward } = await setUp('SIGN_UP');
+    const tap = forward();
+    stages.prev();
+    await Promise.all([tap, server.fail('signup', null, 0)]);
+    expect([stages.stage, toasts.length]).toEqual(['SIGN_UP', 1]);
+    stages.prev();
+    expect(stages.stage).toBe('CHECK');
+  });
+
   it('keeps the number on the way back, and forgets everything at the landing', async () => {
     const { fixture, stages, entries, open } = await setUp('SIGN_UP');
     stages.prev();
@@ -143,6 +153,7 @@ describe('sign-up by mobile number', () => {
     [{ confirmPin: '1357' }, 'PASSWORD#MISMATCH'],
     [{ pin: '123', confirmPin: '123' }, 'ALLFIELDS#REQUIRED'],
     [{ firstName: '' }, 'ALLFIELDS#REQUIRED'],
+    [{ firstName: ' ', lastName: ' ' }, 'ALLFIELDS#REQUIRED'],
     [{ terms: false }, 'ALLFIELDS#REQUIRED'],
   ])('with %j says %s, also at the field, and sends nothing', async (typed, message) => {
     const { fixture, signUp, toasts, forward } = await setUp('SIGN_UP');

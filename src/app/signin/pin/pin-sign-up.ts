@@ -7,6 +7,7 @@ import { FailureNotices } from '../../core/http/failure-notices';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { MasterDataService } from '../../core/requests/master-data.service';
 import { SecretRules } from '../../core/settings/secret-rules';
+import { Toasts } from '../../core/ui/toasts';
 import { namePattern } from '../../shared/forms/name-pattern';
 import { MatchPassword } from '../../shared/forms/password-validators';
 import { AfterSignin } from '../after-signin.service';
@@ -22,6 +23,9 @@ function field(...validators: ValidatorFn[]): FormControl<string> {
   return new FormControl('', { nonNullable: true, validators: [Validators.required, ...validators] });
 }
 
+/** The name rule allows spaces, but they alone would open an account without a name. */
+const notBlank: ValidatorFn = ({ value }) => (String(value).trim() ? null : { required: true });
+
 /** The forms of a sign-up by mobile number, and the steps forward. */
 @Injectable()
 export class PinSignUp {
@@ -32,6 +36,7 @@ export class PinSignUp {
   private readonly masterData = inject(MasterDataService);
   private readonly permission = inject(PermissionService);
   private readonly failures = inject(FailureNotices);
+  private readonly toasts = inject(Toasts);
   private readonly pinRule = inject(SecretRules).getPasswordValidation();
   private isBusy = false;
 
@@ -39,7 +44,7 @@ export class PinSignUp {
 
   readonly signUpForm = new FormGroup(
     {
-      firstName: field(Validators.pattern(namePattern)),
+      firstName: field(notBlank, Validators.pattern(namePattern)),
       lastName: field(Validators.pattern(namePattern)),
       email: field(Validators.email),
       pin: field(...this.pinRule),
@@ -57,19 +62,26 @@ export class PinSignUp {
     const isAwaited = () => stages.stage === from;
     const tell = this.failures.unlessTold();
     try {
-      const stage = await this.step(from, isAwaited);
-      if (stage && isAwaited()) stages.show(stage);
+      const stage = await this.step(stages, isAwaited);
+      if (!stage || !isAwaited()) return;
+      // What was said of the code would lie over the first fields.
+      if (stage === 'SIGN_UP') this.toasts.dismissAll();
+      stages.show(stage);
     } catch (failure) {
       if (isAwaited()) tell(SOMETHING_WENT_WRONG, failure);
     } finally {
       this.isBusy = false;
+      stages.isHeld = false;
     }
   }
 
   /** Answers the stage that follows; nothing to stay. */
-  private step(from: Stage, isAwaited: IsAwaited): Promise<Stage | void> {
-    if (from === 'CHECK') return this.checkifAccountExists(isAwaited);
-    return from === 'OTP' ? this.validateOtp() : this.signUp(isAwaited);
+  private step(stages: StageHost, isAwaited: IsAwaited): Promise<Stage | void> {
+    if (stages.stage === 'CHECK') return this.checkifAccountExists(isAwaited);
+    if (stages.stage === 'OTP') return this.validateOtp();
+    // Only this stage can tell whether the account was opened, and lead on from there.
+    stages.isHeld = true;
+    return this.signUp();
   }
 
   private async checkifAccountExists(isAwaited: IsAwaited): Promise<Stage | void> {
@@ -93,9 +105,8 @@ export class PinSignUp {
     return 'SIGN_UP';
   }
 
-  private async signUp(isAwaited: IsAwaited): Promise<Stage | void> {
+  private async signUp(): Promise<Stage | void> {
     if (!(await this.checkInvite())) return 'NO_INVITE';
-    if (!isAwaited()) return;
     if (this.signUpForm.valid) return this.submitForm();
     this.signUpForm.markAllAsTouched();
     this.entries.tell(this.firstFault());

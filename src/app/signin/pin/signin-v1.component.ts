@@ -60,6 +60,7 @@ export class SigninV1Component implements StageHost {
   private readonly injector = inject(Injector);
 
   stage: Stage = 'CHOOSE';
+  isHeld = false;
   appGroupInfo: AppGroupInfo | undefined;
   protected resetStage: Type<unknown> | null = null;
   protected signUpStages: Type<unknown> | null = null;
@@ -123,6 +124,7 @@ export class SigninV1Component implements StageHost {
   }
 
   prev(): void {
+    if (this.isHeld) return;
     this.entries.signinError = null;
     this.show(this.flow[this.stage].prevAction());
     if (this.stage === 'CHOOSE') this.entries.initFormDetails();
