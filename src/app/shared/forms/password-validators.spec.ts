@@ -1,7 +1,6 @@
 import { FormControl, FormGroup, Validators } from '@angular/forms';
-import { MatchPassword } from '../../shared/forms/password-validators';
-import { checkIfPhoneNumber, plainNumber } from '../../shared/inputs/phone-number';
-import { ValidationMessages, messagesOf } from '../../shared/forms/validation-messages';
+import { MatchPassword } from './password-validators';
+import { ValidationMessages, messagesOf } from './validation-messages';
 
 describe('a new PIN and its repetition', () => {
   function filled(pin: string, confirmPin: string) {
@@ -33,23 +32,5 @@ describe('a new PIN and its repetition', () => {
     const form = filled('1234', confirmPin);
     form.controls.pin.setValue(confirmPin);
     expect([form.controls.confirmPin.errors, form.valid]).toEqual([errors, !errors]);
-  });
-});
-
-describe('mobile numbers', () => {
-  it.each([
-    ['+966 500000001', true],
-    ['+44 7400123456', true],
-    ['+966 50000000', false],
-    ['+966 500000001x1', false],
-    ['+1 2', false],
-    ['+999 ???', false],
-    [null, false],
-  ])('%s is valid: %s', async (text, isValid) => {
-    expect(await checkIfPhoneNumber(text)).toBe(isValid);
-  });
-
-  it.each(['50 555-0142', '٥٠٥٥٥٠١٤٢', '۵۰۵۵۵۰۱۴۲'])('%s is sent in plain digits', (typed) => {
-    expect(plainNumber(typed)).toBe('505550142');
   });
 });

@@ -1,0 +1,19 @@
+import { checkIfPhoneNumber, plainNumber } from './phone-number';
+
+describe('mobile numbers', () => {
+  it.each([
+    ['+966 500000001', true],
+    ['+44 7400123456', true],
+    ['+966 50000000', false],
+    ['+966 500000001x1', false],
+    ['+1 2', false],
+    ['+999 ???', false],
+    [null, false],
+  ])('%s is valid: %s', async (text, isValid) => {
+    expect(await checkIfPhoneNumber(text)).toBe(isValid);
+  });
+
+  it.each(['50 555-0142', '٥٠٥٥٥٠١٤٢', '۵۰۵۵۵۰۱۴۲'])('%s is sent in plain digits', (typed) => {
+    expect(plainNumber(typed)).toBe('505550142');
+  });
+});
