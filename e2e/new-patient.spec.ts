@@ -55,6 +55,8 @@ for (const [language, timezoneId] of [
         await slots.time('10:00').click();
         await new PatientChooser(page, language).button('SELECT_PAT#OPTION#TITLE#REGISTER').click();
         await expect(form.idNumber).toBeVisible();
+        // Since the reload the pages slide, and two are in view meanwhile.
+        await expect(slots.root).toHaveCount(0);
       };
 
       await test.step('giving up the form leaves the free times as they were', async () => {
@@ -90,6 +92,7 @@ for (const [language, timezoneId] of [
         const confirmation = new ConfirmationPage(page, language);
         await expect(confirmation.root).toContainText('Sara Alharbi');
         await expect(confirmation.payNow).toBeVisible();
+        await expect(slots.root.or(form.root)).toHaveCount(0);
         await look();
         await confirmation.payNow.click();
         await new HostedPaymentPage(page, language).payAndWait();
