@@ -2,7 +2,6 @@ import type { SandboxApi } from '../api.ts';
 import type { Patient } from '../data/accounts.ts';
 import { FACILITIES, FACILITY_PROFILES, zoneOf } from '../data/facilities.ts';
 import { daysFromNow } from '../clock.ts';
-import { merge } from '../merge.ts';
 import { findPatient, statePart, type Fields } from '../state.ts';
 import { linkedPatients } from '../wire.ts';
 
@@ -47,14 +46,14 @@ export function persons(api: SandboxApi): void {
     return patient ? [hospitalRecord(patient, account.mobile, account.emailId)] : [];
   });
 
-  api.platform('/persons/getPreferences', ({ state, account }) =>
-    merge({ notifications: { sms: true, email: true } }, preferences(state).get(account.personId) ?? {}),
+  api.platform('/persons/getPreferences', ({ state, account }) => ({
+    notifications: { sms: true, email: true },
+    ...preferences(state).get(account.personId),
+  }));
+  api.platform(
+    '/persons/setPreferences',
+    ({ state, account, body }) => void preferences(state).set(account.personId, body.preferences),
   );
-  // What is absent stays: the app may tell its language before it has read the alerts.
-  api.platform('/persons/setPreferences', ({ state, account, body }) => {
-    const before = preferences(state).get(account.personId) ?? {};
-    preferences(state).set(account.personId, merge(before, body.preferences ?? {}));
-  });
 
   api.platform('/persons/checkNpsRating', ({ state, account }) => ({
     showRating: !ratings(state).some(({ personId }) => personId === account.personId),

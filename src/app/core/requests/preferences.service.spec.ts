@@ -1,42 +1,54 @@
-import { provideHttpClient } from '@angular/common/http';
-import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { provideMemoryStore } from '../../../testing/memory-store';
-import { environment } from '../environment';
+import { server } from '../../../testing/server';
+import { signedIn } from '../../../testing/signed-in';
+import { UNFRIENDLY } from '../../../testing/unfriendly';
 import { LanguageService } from '../language/language.service';
 import { PreferencesService } from './preferences.service';
-import { SessionStore } from '../session/session.store';
 
 describe('PreferencesService', () => {
-  const url = `${environment.API_URL}/persons/setPreferences`;
+  const notifications = { sms: false, email: true };
 
-  it("tells the server each language of a signed-in person, with that person's choices only", () => {
-    TestBed.configureTestingModule({
-      providers: [provideMemoryStore(), provideHttpClient(), provideHttpClientTesting()],
-    });
-    const server = TestBed.inject(HttpTestingController);
-    const session = TestBed.inject(SessionStore);
-    const language = TestBed.inject(LanguageService);
+  function setUp() {
+    const world = signedIn();
     const preferences = TestBed.inject(PreferencesService);
-    const sent = () => server.expectOne(url).request.body as Record<string, unknown>;
-    const notifications = { sms: false, email: true };
+    const choose = (localeCode: string) => TestBed.inject(LanguageService).setCurrentLang({ localeCode, rtl: 'false' });
+    return { ...world, preferences, choose };
+  }
 
-    language.setCurrentLang({ localeCode: 'ar', rtl: 'true' });
-    server.expectNone(url);
-    session.setUserData({ personId: 'P1' }, {}, false);
+  it("tells the server each language of a signed-in person, with that person's choices only", async () => {
+    const { session, signOut, preferences, choose } = setUp();
+    signOut();
+    choose('ar');
+    server.expectIdle();
+    session.setUserData({ personId: 'P1', SsoUerInfo: { marketingConsent: true } }, {}, true);
     preferences.setUserPreferences({ status: 'SUCCESS', data: { notifications } });
-    expect(sent()).toMatchObject({
+    expect(await server.answer('/setPreferences', null)).toMatchObject({
       personId: 'P1',
       isBackgroundProcess: true,
-      preferences: { notifications: { ...notifications, userLocale: 'ar' } },
+      preferences: { notifications: { ...notifications, userLocale: 'ar', consentInfo: true } },
     });
 
-    session.setLoggedIn(false);
-    session.clearData();
+    signOut();
     session.setUserData({ personId: 'P2' }, {}, false);
-    language.setCurrentLang({ localeCode: 'en', rtl: 'false' });
-    const second = sent();
-    expect(second['personId']).toBe('P2');
-    expect(JSON.parse(JSON.stringify(second['preferences']))['notifications']).not.toHaveProperty('sms');
+    choose('en');
+    await server.answer('/getPreferences', { notifications: { sms: true, email: false } });
+    expect(await server.answer('/setPreferences', null)).toMatchObject({
+      personId: 'P2',
+      preferences: { notifications: { sms: true, email: false, userLocale: 'en', consentInfo: false } },
+    });
+  });
+
+  it.each(UNFRIENDLY)('tells no language without the alerts, after $name', async ({ give }) => {
+    setUp().choose('ar');
+    await give('/getPreferences');
+    server.expectIdle();
+  });
+
+  it('lets no late answer undo alerts that were saved meanwhile', () => {
+    const { preferences } = setUp();
+    const complete = vi.fn();
+    preferences.getPreferences().subscribe({ complete });
+    preferences.saveAlerts(notifications).subscribe();
+    expect(complete).toHaveBeenCalled();
   });
 });

@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { map, of, takeUntil, tap, type Observable } from 'rxjs';
+import { Subject, filter, map, merge, of, switchMap, takeUntil, tap, type Observable } from 'rxjs';
 import { DeviceInfoService } from '../device/device-info.service';
 import type { ApiResponse } from '../http/api-response.types';
-import { withEmptyError } from '../http/empty-error';
+import { orNothing, withEmptyError } from '../http/empty-error';
 import { isRefused } from '../http/failure';
 import { PlatformApi } from '../http/platform-api';
 import { expects } from '../http/expects';
@@ -22,6 +22,7 @@ export class PreferencesService {
   private readonly deviceInfo = inject(DeviceInfoService);
 
   private held: ApiResponse<NotificationPreferences> | null = null;
+  private readonly saving = new Subject<void>();
 
   constructor() {
     this.language.languageApplied$.subscribe((code) => {
@@ -31,11 +32,12 @@ export class PreferencesService {
     this.session.sessionCleared$.subscribe(() => (this.held = null));
   }
 
+  /** Ends without a reply when that would be out of date: after a save, or a sign-out. */
   getPreferences(): Observable<ApiResponse<NotificationPreferences>> {
     const body = { deviceUuid: this.session.getPersonId(), isBackgroundProcess: true };
     return this.api
       .ask('/persons/getPreferences', body, expects.whole(expects.success<NotificationPreferences>()))
-      .pipe(withEmptyError());
+      .pipe(withEmptyError(), takeUntil(merge(this.saving, this.session.sessionCleared$)));
   }
 
   setPreferences(body: object, background?: unknown): Observable<ApiResponse> {
@@ -54,12 +56,13 @@ export class PreferencesService {
 
   /** Asks only when home has not got them. */
   heldOrAsked(): Observable<NotificationPreferences> {
-    const reply = this.held ? of(this.held) : this.getPreferences().pipe(takeUntil(this.session.sessionCleared$));
+    const reply = this.held ? of(this.held) : this.getPreferences();
     return reply.pipe(map((held) => (this.held = held).data ?? {}));
   }
 
   /** Sends the choices with all else that the held record has. It keeps them too, unless the server refuses. */
   saveAlerts(choices: { sms: boolean; email: boolean }): Observable<unknown> {
+    this.saving.next();
     const before = this.held;
     const notifications = {
       ...before?.data?.notifications,
@@ -75,17 +78,26 @@ export class PreferencesService {
     );
   }
 
-  /** The result is nobody's concern. */
+  /** The server replaces the record, so nothing goes out while the alerts are unknown. No failure is told. */
   setLocaleasUserPreference(code: string): void {
-    const { sms, email } = this.held?.data?.notifications ?? {};
+    this.heldOrAsked()
+      .pipe(
+        // Another language may have been chosen while they were asked for.
+        filter(() => code === this.language.getCurrentLanguage()),
+        switchMap(({ notifications }) => this.setPreferences(this.localeBody(code, notifications), true)),
+        orNothing(),
+      )
+      .subscribe();
+  }
+
+  private localeBody(userLocale: string, alerts: NotificationPreferences['notifications']): object {
     const notifications = {
-      userLocale: code,
-      sms,
-      email,
+      userLocale,
+      sms: alerts?.sms,
+      email: alerts?.email,
       deviceInfo: this.deviceInfo.generateDeviceInfo(),
       consentInfo: this.session.getMarketingConsent(),
     };
-    const body = { personId: this.session.getPersonId(), preferences: { notifications } };
-    this.setPreferences(body, true).subscribe({ error: () => undefined });
+    return { personId: this.session.getPersonId(), preferences: { notifications } };
   }
 }

@@ -80,6 +80,7 @@ export class SessionStore {
     this.storedPersonId = null;
     void this.storage.clearStorage();
     this.ssoProfile = null;
+    this.setMarketingConsent(false);
     this.crashContext.forgetPerson();
     this.analytics.forgetPerson();
     this.cleared.next();
