@@ -10,16 +10,16 @@ import { AccountPage } from './account.page';
 import { SignOutService } from './sign-out.service';
 
 function setUp(codes: string[]) {
-  const [navigateForward, restart] = [vi.fn(), vi.fn()];
+  const [navigateForward, restart, isRebuilding] = [vi.fn(), vi.fn(), vi.fn()];
   const world = signedIn(codes, [
     { provide: NavController, useValue: { navigateForward } },
-    { provide: PageStack, useValue: { restart } },
+    { provide: PageStack, useValue: { restart, isRebuilding } },
   ]);
   TestBed.inject(LanguageService).setLanguages([
     { localeCode: 'en', rtl: 'false' },
     { localeCode: 'ar', rtl: 'true' },
   ]);
-  return { ...world, navigateForward, restart };
+  return { ...world, navigateForward, restart, isRebuilding };
 }
 
 function open() {
@@ -54,10 +54,13 @@ describe('the account tab', () => {
     expect(!!(await row(text))).toBe(isShown);
   });
 
-  it('tells the provider of a new language, although the switch ends the page', async () => {
-    const { toasts } = setUp(['EXTERNALINTERFACE']);
+  it('tells the provider of a new language, once for a double tap, although the switch ends the page', async () => {
+    const { toasts, isRebuilding } = setUp(['EXTERNALINTERFACE']);
     const { fixture, row } = open();
-    (await row('Switch to'))!.click();
+    const entry = (await row('Switch to'))!;
+    entry.click();
+    isRebuilding.mockReturnValue(true);
+    entry.click();
     fixture.destroy();
     await server.answerWhole('/getUserProfile', { ...EXTERNAL_PROFILE, language: 'en' });
     expect(await server.answerWhole('/updateUserProfile', { status: 'FAILURE', message: 'No' })).toMatchObject({

@@ -11,8 +11,8 @@ export class LanguageSwitch {
   private readonly profiles = inject(ExternalProfileService);
 
   switchLanguage(): void {
-    const locale = this.languages.switchToLang?.localeCode;
-    this.languages.switchLanguage();
+    const locale = this.languages.switchLanguage()?.localeCode;
+    if (!locale) return;
     this.profiles
       .getUserProfile()
       .pipe(

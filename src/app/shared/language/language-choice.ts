@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { LanguageService } from '../../core/language/language.service';
+import { PageStack } from '../../core/navigation/page-stack';
 import type { LanguageObject } from '../../core/settings/configuration.types';
 import { Sheets } from '../../core/ui/sheets';
 
@@ -7,6 +8,7 @@ import { Sheets } from '../../core/ui/sheets';
 @Injectable({ providedIn: 'root' })
 export class LanguageChoice {
   private readonly language = inject(LanguageService);
+  private readonly pages = inject(PageStack);
   private readonly sheets = inject(Sheets);
 
   get switchToLang(): LanguageObject | undefined {
@@ -22,9 +24,11 @@ export class LanguageChoice {
     return this.language.getCurrentLanguageName() ?? listed?.localName;
   }
 
-  switchLanguage(): void {
-    const other = this.switchToLang;
+  /** Answers with the new language; with none for the second half of a double tap, which would switch back. */
+  switchLanguage(): LanguageObject | undefined {
+    const other = this.pages.isRebuilding() ? undefined : this.switchToLang;
     if (other) this.language.setCurrentLang(other);
+    return other;
   }
 
   async chooseLanguage(): Promise<void> {
