@@ -40,12 +40,14 @@ describe('the devices', () => {
     },
   );
 
-  it.each(UNFRIENDLY)('stay after $name to a removal, with one message', async ({ give }) => {
+  it.each(UNFRIENDLY)('tell once of $name to a removal, and are read again if in doubt', async ({ give, end }) => {
     const { toasts, find, buttons } = open();
     await server.answer('/listDevices', DEVICES);
     (await buttons())[0].click();
     await give('/removeDevices');
     expect(await find('li')).toHaveLength(2);
+    if (end !== 'refused') await server.answer('/listDevices', DEVICES.slice(0, 1));
+    expect(await find('li')).toHaveLength(end === 'refused' ? 2 : 1);
     expect(toasts).toEqual([expect.not.stringContaining('REMOVED')]);
     server.expectIdle();
   });

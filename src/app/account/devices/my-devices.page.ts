@@ -5,6 +5,7 @@ import { phonePortraitOutline, trashOutline } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
 import { DeviceInfoService } from '../../core/device/device-info.service';
 import { Devices, type RegisteredDevice } from '../../core/device/devices';
+import { isRefused } from '../../core/http/failure';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
@@ -116,10 +117,12 @@ export class MyDevicesPage {
     const tell = this.failures.unlessTold();
     try {
       await firstValueFrom(this.service.removeDevices(deviceUuid));
+      void this.toasts.presentToast(this.translate.transform('MY-DEVICES#MESSAGE#SUCCESS#REMOVED'));
     } catch (failure) {
-      return tell('ERRORMODAL#OOPS#SUBHEADER#MSG', failure);
+      tell('ERRORMODAL#OOPS#SUBHEADER#MSG', failure);
+      // Without a refusal the device may be gone all the same.
+      if (isRefused(failure)) return;
     }
-    void this.toasts.presentToast(this.translate.transform('MY-DEVICES#MESSAGE#SUCCESS#REMOVED'));
     this.devices.refresh();
   }
 
