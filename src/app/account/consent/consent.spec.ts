@@ -32,6 +32,15 @@ describe('the privacy page', () => {
     expect(await open(profile).switches()).toEqual([]);
   });
 
+  it('shows that it is loading until the profile tells whether there is a switch', async () => {
+    signedIn(['EXTERNALINTERFACE'], [ofType('CONSENTVIEW')]);
+    const { find } = drawn(DataPrivacyConsentPage);
+    expect(await find('[role=status]')).toHaveLength(1);
+    await server.answerWhole('/getUserProfile', EXTERNAL_PROFILE);
+    await vi.waitFor(async () => expect(await find('[role=switch]')).toHaveLength(1));
+    expect(await find('[role=status]')).toEqual([]);
+  });
+
   it('hides its switch at once, and sends the consent once', async () => {
     const { switches, session } = open();
     const [consent] = await switches();

@@ -24,7 +24,7 @@ import { MenuCardComponent, type MenuEntry } from '../widgets/menu-card.componen
     <app-page [heading]="isConsentView ? ('MANAGE#DATA#PRIVACY#HEADER#TITLE#DATAPRIVACY#CONSENT' | translate) : ''">
       @if (isConsentView) {
         <div class="v-stack">
-          @if (profile.state() === 'failed') {
+          @if (isInDoubt()) {
             <app-load-state compact [of]="profile" />
           }
           <app-menu-card [entries]="consent" />
@@ -82,6 +82,12 @@ export class DataPrivacyConsentPage {
     this.profile.load();
     // The rows move up as the switch goes, and the second half of a double tap would open one.
     this.host.addEventListener('click', (tap) => tap.detail > 1 && tap.stopPropagation(), { capture: true });
+  }
+
+  /** A page without its switch would say that the consent is given. */
+  protected isInDoubt(): boolean {
+    const state = this.profile.state();
+    return state === 'failed' || (state === 'loading' && !this.session.getMarketingConsent());
   }
 
   private async changeConsentStatus(): Promise<void> {
