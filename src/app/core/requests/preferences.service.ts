@@ -78,7 +78,7 @@ export class PreferencesService {
     );
   }
 
-  /** The server replaces the record, so nothing goes out while the alerts are unknown. No failure is told. */
+  /** A server may replace the record, so nothing goes out while the alerts are unknown. */
   setLocaleasUserPreference(code: string): void {
     this.heldOrAsked()
       .pipe(
