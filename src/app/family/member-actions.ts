@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, firstValueFrom, map, of, switchMap, throwIfEmpty } from 'rxjs';
 
+import { GENERAL_MESSAGE } from '../core/constants/codes';
 import { FailureNotices } from '../core/http/failure-notices';
 import type { MasterCode } from '../core/master/master.types';
 import { PatientFacilitiesService } from '../core/requests/patient-facilities.service';
@@ -44,7 +45,7 @@ export class MemberActions {
     try {
       return await firstValueFrom(reloaded, { defaultValue: false });
     } catch (failure) {
-      tell('ERRORMODAL#OOPS#SUBHEADER#MSG', failure);
+      tell(GENERAL_MESSAGE, failure);
       return false;
     }
   }

@@ -3,6 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { cardOutline, shieldCheckmarkOutline, trashOutline } from 'ionicons/icons';
 import { catchError, finalize, map, takeUntil, tap, throwError, type Observable } from 'rxjs';
 
+import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import { CARD_BRAND_ICONS } from '../../core/constants/icons';
 import { getCardArray } from '../../core/device/card-list';
 import type { SavedCard } from '../../core/device/device.types';
@@ -76,7 +77,7 @@ export class ManageCardsPage implements Loadable {
         takeUntil(this.session.sessionCleared$),
         finalize(() => this.isDeleting.set(false)),
       )
-      .subscribe({ next: () => this.load(), error: () => tell('ERRORMODAL#OOPS#SUBHEADER#MSG') });
+      .subscribe({ next: () => this.load(), error: () => tell(GENERAL_MESSAGE) });
   }
 
   /** Passes the failure on, unless only the answer was lost. */

@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { phonePortraitOutline, trashOutline } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
+import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import { DeviceInfoService } from '../../core/device/device-info.service';
 import { Devices, type RegisteredDevice } from '../../core/device/devices';
 import { isRefused } from '../../core/http/failure';
@@ -119,7 +120,7 @@ export class MyDevicesPage {
       await firstValueFrom(this.service.removeDevices(deviceUuid));
       void this.toasts.presentToast(this.translate.transform('MY-DEVICES#MESSAGE#SUCCESS#REMOVED'));
     } catch (failure) {
-      tell('ERRORMODAL#OOPS#SUBHEADER#MSG', failure);
+      tell(GENERAL_MESSAGE, failure);
       // Without a refusal the device may be gone all the same.
       if (isRefused(failure)) return;
     }

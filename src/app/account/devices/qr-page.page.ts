@@ -4,6 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { qrCodeOutline } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
+import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { BarcodeScannerPort } from '../../core/platform/barcode-scanner';
 import type { ScannerTexts } from '../../core/platform/barcode-scanner.types';
@@ -76,7 +77,7 @@ export class QrPagePage implements ViewDidEnter, ViewWillLeave, OnDestroy {
       await this.signInAtKiosk(key);
       if (!scan.signal.aborted) this.frame().leave();
     } catch (failure) {
-      if (!scan.signal.aborted) tell('ERRORMODAL#OOPS#SUBHEADER#MSG', failure);
+      if (!scan.signal.aborted) tell(GENERAL_MESSAGE, failure);
     } finally {
       this.running.set(undefined);
     }

@@ -1,5 +1,6 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { firstValueFrom, map, takeUntil, type Observable } from 'rxjs';
+import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import { Attempts } from '../../core/http/attempts';
 import { isRefused } from '../../core/http/failure';
 import { FailureNotices } from '../../core/http/failure-notices';
@@ -7,7 +8,6 @@ import { SessionStore } from '../../core/session/session.store';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
 
-const FAILED = 'ERRORMODAL#OOPS#SUBHEADER#MSG';
 const UNCONFIRMED = 'EDIT-ACCOUNT#ERROR#UNCONFIRMED';
 
 /** The requests of one edit page. They outlive it: the saved login must learn of a change that the server has made. */
@@ -34,12 +34,12 @@ export class EditRequests {
   }
 
   /** The reply; nothing after a sign-out, or after a failure, which has been told then. */
-  async ask<T>(request: Observable<T>, ifUnknown = FAILED): Promise<T | undefined> {
+  async ask<T>(request: Observable<T>, ifUnknown = GENERAL_MESSAGE): Promise<T | undefined> {
     const tell = this.failures.unlessTold();
     try {
       return await firstValueFrom(request.pipe(takeUntil(this.session.sessionCleared$)), { defaultValue: undefined });
     } catch (failure) {
-      tell(isRefused(failure) ? FAILED : ifUnknown);
+      tell(isRefused(failure) ? GENERAL_MESSAGE : ifUnknown);
       return undefined;
     }
   }

@@ -2,6 +2,7 @@ import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { catchError, firstValueFrom, of, type Observable } from 'rxjs';
 
+import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import type { BillingGroupEntry } from '../../booking/data/booking.types';
 import { Phone } from '../../core/device/phone';
 import { isRecord } from '../../core/http/expects';
@@ -24,8 +25,6 @@ import { FinancialStatusService } from './financial-status.service';
 import { cashChange, foundPolicyChange, savedPolicyChange, type FoundPolicy } from './policy-change';
 import { lacksDemographics, policyHolder } from './policy-holder';
 import { isInsurance, type PolicyPatientRow } from './policy-row';
-
-const GENERAL_MESSAGE = 'ERRORMODAL#OOPS#SUBHEADER#MSG';
 
 /** One patient's policy: what is saved, what an insurer has for him, and the changes. Lives as long as his page. */
 @Injectable()

@@ -2,7 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import type { ViewDidLeave } from '@ionic/angular';
 import { chatbubbleOutline, mailOutline } from 'ionicons/icons';
 import { firstValueFrom, tap, timer } from 'rxjs';
-import { BIOMETRIC_AUTH_KEY } from '../../core/constants/codes';
+import { BIOMETRIC_AUTH_KEY, GENERAL_MESSAGE } from '../../core/constants/codes';
 import { Biometric, isBiometricRegistered } from '../../core/device/biometric';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { PermissionService } from '../../core/permissions/permission.service';
@@ -89,9 +89,7 @@ export class PreferencePage implements ViewDidLeave {
     // Switches that nobody has read or set would turn the alerts off.
     if (this.preferences.state() !== 'content' && !this.isTouched) return;
     const tell = this.failures.unlessTold({ evenMuted: true });
-    this.service
-      .saveAlerts(this.choices())
-      .subscribe({ error: (failure: unknown) => tell('ERRORMODAL#OOPS#SUBHEADER#MSG', failure) });
+    this.service.saveAlerts(this.choices()).subscribe({ error: (failure: unknown) => tell(GENERAL_MESSAGE, failure) });
   }
 
   private alertSwitch(way: 'email' | 'sms', label: string, icon: string): MenuEntry {

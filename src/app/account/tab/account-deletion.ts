@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { delay, filter, firstValueFrom } from 'rxjs';
+import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { LanguageService } from '../../core/language/language.service';
 import { PermissionService } from '../../core/permissions/permission.service';
@@ -37,7 +38,7 @@ export class AccountDeletion {
 
   async deleteAccount(): Promise<void> {
     const tell = this.failures.unlessTold();
-    const result = await this.askProvider().catch(() => tell('ERRORMODAL#OOPS#SUBHEADER#MSG'));
+    const result = await this.askProvider().catch(() => tell(GENERAL_MESSAGE));
     if (result === 'success') {
       void this.toasts.presentToast('Account deleted successfully');
       await this.signOut.logout();

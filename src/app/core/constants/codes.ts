@@ -12,6 +12,9 @@ export const CASH_PATIENT_ALERT_KEY = 'CASHPATALERTDISMISSED';
 /** App-storage key; "true" once the consent notice needn't be shown again. */
 export const CONSENT_ALERT_KEY = 'CONSENTALERTDISMISSED';
 
+/** Label key for a failure of which the server says nothing. */
+export const GENERAL_MESSAGE = 'ERRORMODAL#OOPS#SUBHEADER#MSG';
+
 export const SELF_RELATION = 'SEL';
 export const LOCATION_HOME = 'HOME';
 export const LOCATION_OTHER = 'OTHER';

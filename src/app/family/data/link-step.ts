@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
@@ -25,7 +26,7 @@ export class LinkStep {
       else void this.toasts.presentDangerToast(this.translate.transform('LINKEDPAT#NEWLINK#ERROR#MESSAGE'));
       return isLinked;
     } catch (failure) {
-      tell('ERRORMODAL#OOPS#SUBHEADER#MSG', failure);
+      tell(GENERAL_MESSAGE, failure);
       return false;
     }
   }

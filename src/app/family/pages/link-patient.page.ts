@@ -5,6 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { close, informationCircleOutline, peopleOutline } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
 
+import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import { FailureNotices } from '../../core/http/failure-notices';
 import type { MasterCode } from '../../core/master/master.types';
 import { getDefaultCountryDetailForSignIn } from '../../core/settings/countries';
@@ -25,8 +26,6 @@ import { type HisPatient, isSameRecord } from '../data/link.service';
 import { HisPatientCardsComponent } from '../link/his-patient-cards.component';
 import { LinkVisit } from '../link/link-visit';
 import { PatientReltionshipModalComponent } from '../relation/patient-relationship.modal';
-
-const GENERAL_FAILURE = 'ERRORMODAL#OOPS#SUBHEADER#MSG';
 
 /** Links the hospital patients of any mobile number, once its code has been given. */
 @Component({
@@ -125,7 +124,7 @@ export class LinkPatientPage {
     try {
       await firstValueFrom(this.account.sendOTP(countryCode, mobileNo));
     } catch (failure) {
-      return tell(GENERAL_FAILURE, failure);
+      return tell(GENERAL_MESSAGE, failure);
     }
     // The code belongs to this number, whatever has been typed since.
     this.countryCode.set(country);
@@ -140,7 +139,7 @@ export class LinkPatientPage {
     try {
       this.patients.set(await firstValueFrom(search, { defaultValue: [] }));
     } catch (failure) {
-      return tell(GENERAL_FAILURE, failure);
+      return tell(GENERAL_MESSAGE, failure);
     }
     this.linkState.set('LINK');
     // Field and button go, and the keyboard would begin again at the top of the page.

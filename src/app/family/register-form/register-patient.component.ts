@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { AbstractControl, UntypedFormGroup } from '@angular/forms';
 import { type Observable, firstValueFrom } from 'rxjs';
 
+import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import { isRecord } from '../../core/http/expects';
 import { readFailure } from '../../core/http/failure';
 import { FailureNotices } from '../../core/http/failure-notices';
@@ -140,7 +141,7 @@ export class RegisterPatientComponent implements OnInit {
       const { body } = readFailure(failure);
       const errorInfo = isRecord(body) ? body['error'] : undefined;
       if (!offersLink || !isRecord(errorInfo) || !errorInfo['showErrorLabel']) {
-        tell('ERRORMODAL#OOPS#SUBHEADER#MSG', failure);
+        tell(GENERAL_MESSAGE, failure);
       } else if ((await this.prompts.open({ type: 'REGISTERERROR', errorInfo })) === 'LINKPAT') {
         this.event.emit('LINKPATIENT');
       }

@@ -1,5 +1,6 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { Subject, finalize, takeUntil, type Observable } from 'rxjs';
+import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import { readFailure } from '../../core/http/failure';
 import { serverMessage } from '../../core/http/failure-rules';
 import { MasterDataService } from '../../core/requests/master-data.service';
@@ -123,13 +124,13 @@ export class ExternalState {
   showFailure(failure: unknown, entry: ApiState): void {
     const message = getErrorMessage(failure) || serverMessage(readFailure(failure));
     if (typeof message === 'object') this.handleSpecialErrorCase(message, entry);
-    else entry.lastError = message || this.translate.transform('ERRORMODAL#OOPS#SUBHEADER#MSG');
+    else entry.lastError = message || this.translate.transform(GENERAL_MESSAGE);
   }
 
   handleSpecialErrorCase(failure: Omit<SpecialCaseError, 'specialCaseError'>, entry: ApiState): void {
     const { specialErrorType: type, message } = failure;
     if (type === 'EXISTEMAIL' || type === 'MISMATCHEMAIL') {
-      entry.emailError = message || 'ERRORMODAL#OOPS#SUBHEADER#MSG';
+      entry.emailError = message || GENERAL_MESSAGE;
     } else {
       void this.ask('SPECIALCASEERROR', failure).then((answer) => answer === 'CONTINUE' && this.skipToHomePage());
     }

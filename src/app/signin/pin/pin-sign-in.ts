@@ -2,6 +2,7 @@ import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { EMPTY, finalize, firstValueFrom, type Observable } from 'rxjs';
+import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import { MasterDataService } from '../../core/requests/master-data.service';
 import { getDefaultCountryDetailForSignIn } from '../../core/settings/countries';
 import { SecretRules } from '../../core/settings/secret-rules';
@@ -20,7 +21,6 @@ import type { AppGroupInfo } from '../sibling-app';
 import { FailureNotices } from '../../core/http/failure-notices';
 
 export const ALL_FIELDS_REQUIRED = 'ERROR#MESSAGE#ALLFIELDS#REQUIRED';
-export const SOMETHING_WENT_WRONG = 'ERRORMODAL#OOPS#SUBHEADER#MSG';
 
 /** What the patient has entered on the stages of one sign-in page, and the requests made of it. */
 @Injectable()
@@ -137,7 +137,7 @@ export class PinSignIn {
 
   private async isDone(step: Observable<unknown>): Promise<boolean> {
     const tell = this.failures.unlessTold();
-    return !!(await firstValueFrom(this.alone(step), { defaultValue: null }).catch(() => tell(SOMETHING_WENT_WRONG)));
+    return !!(await firstValueFrom(this.alone(step), { defaultValue: null }).catch(() => tell(GENERAL_MESSAGE)));
   }
 
   /** Ends with the page: a sign-in that nobody waits for would leave a guest's pages in place. */
@@ -155,7 +155,7 @@ export class PinSignIn {
   private failureText(failure: unknown): string {
     const message = getErrorMessage(failure);
     const text = typeof message === 'string' ? message : this.translate.transform(message.message);
-    return text || this.translate.transform(SOMETHING_WENT_WRONG);
+    return text || this.translate.transform(GENERAL_MESSAGE);
   }
 
   private pinField(): FormControl<string> {

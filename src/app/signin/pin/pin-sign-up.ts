@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { FormControl, FormGroup, Validators, type ValidatorFn } from '@angular/forms';
 import { firstValueFrom, map } from 'rxjs';
+import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import { Attempts } from '../../core/http/attempts';
 import { readFailure } from '../../core/http/failure';
 import { FailureNotices } from '../../core/http/failure-notices';
@@ -13,7 +14,7 @@ import { MatchPassword } from '../../shared/forms/password-validators';
 import { AfterSignin } from '../after-signin.service';
 import { isVerdict } from '../auth/auth-error';
 import { SignUpService } from '../auth/sign-up.service';
-import { ALL_FIELDS_REQUIRED, PinSignIn, SOMETHING_WENT_WRONG } from './pin-sign-in';
+import { ALL_FIELDS_REQUIRED, PinSignIn } from './pin-sign-in';
 import type { Stage, StageHost } from './stage.types';
 
 /** Tells whether the patient is still where the step began. */
@@ -68,7 +69,7 @@ export class PinSignUp {
       if (stage === 'SIGN_UP') this.toasts.dismissAll();
       stages.show(stage);
     } catch (failure) {
-      if (isAwaited()) tell(SOMETHING_WENT_WRONG, failure);
+      if (isAwaited()) tell(GENERAL_MESSAGE, failure);
     } finally {
       this.isBusy = false;
       stages.isHeld = false;
