@@ -21,7 +21,7 @@ export function linkedPatients(account: Account, language: Language): LinkedPati
   return account.patients.map((patient) => linkedPatient(patient, language));
 }
 
-export function linkedPatient(patient: Patient, language: Language): LinkedPatient {
+function linkedPatient(patient: Patient, language: Language): LinkedPatient {
   const { uhid, personid, facilityid, relationshiptype, dob, gender, national_id, iqama_id } = patient;
   return {
     uhid,

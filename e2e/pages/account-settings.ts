@@ -43,7 +43,6 @@ export class PrivacyPage extends Screen {
   readonly consent = this.root.getByRole('switch');
   /** These two open a new tab. */
   readonly manageConsent = this.button('MANAGE#DATA#PRIVACY#CARD#MANAGEMYCONSENT');
-  readonly privacyNotice = this.button('MANAGE#DATA#PRIVACY#CARD#PRIVACYNOTICE');
 
   constructor(page: Page, language: Language = 'en') {
     super(page, language, 'app-data-privacy-consent');

@@ -19,7 +19,7 @@ const NO_TRIES_LEFT = {
   },
 };
 
-export function maskEmail(address: string): string {
+function maskEmail(address: string): string {
   const [name, domain = ''] = address.split('@');
   return `${name.slice(0, 1)}****${name.slice(-1)}@${domain}`;
 }

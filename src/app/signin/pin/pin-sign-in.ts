@@ -1,6 +1,6 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { type FormControl, FormGroup, Validators } from '@angular/forms';
 import { EMPTY, finalize, firstValueFrom, type Observable } from 'rxjs';
 import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import { MasterDataService } from '../../core/requests/master-data.service';
@@ -16,6 +16,7 @@ import { PlatformAccountService } from '../auth/platform-account.service';
 import { SignInService, isSignedIn } from '../auth/sign-in.service';
 import { getErrorMessage } from '../auth/auth-error';
 import { MatchPassword } from '../../shared/forms/password-validators';
+import { requiredText } from '../../shared/forms/required-text';
 import { checkIfPhoneNumber, plainNumber } from '../../shared/inputs/phone-number';
 import type { AppGroupInfo } from '../sibling-app';
 import { FailureNotices } from '../../core/http/failure-notices';
@@ -50,7 +51,7 @@ export class PinSignIn {
     {
       pin: this.pinField(),
       confirmPin: this.pinField(),
-      otp: new FormControl('', { nonNullable: true, validators: Validators.required }),
+      otp: requiredText(),
     },
     MatchPassword,
   );
@@ -159,7 +160,6 @@ export class PinSignIn {
   }
 
   private pinField(): FormControl<string> {
-    const validators = [Validators.required, Validators.minLength(4), ...this.secretRules.getPasswordValidation()];
-    return new FormControl('', { nonNullable: true, validators });
+    return requiredText(Validators.minLength(4), ...this.secretRules.getPasswordValidation());
   }
 }

@@ -11,6 +11,7 @@ import { SecretRules } from '../../core/settings/secret-rules';
 import { Toasts } from '../../core/ui/toasts';
 import { namePattern } from '../../shared/forms/name-pattern';
 import { MatchPassword } from '../../shared/forms/password-validators';
+import { requiredText } from '../../shared/forms/required-text';
 import { AfterSignin } from '../after-signin.service';
 import { isVerdict } from '../auth/auth-error';
 import { SignUpService } from '../auth/sign-up.service';
@@ -19,10 +20,6 @@ import type { Stage, StageHost } from './stage.types';
 
 /** Tells whether the patient is still where the step began. */
 type IsAwaited = () => boolean;
-
-function field(...validators: ValidatorFn[]): FormControl<string> {
-  return new FormControl('', { nonNullable: true, validators: [Validators.required, ...validators] });
-}
 
 /** The name rule allows spaces, but they alone would open an account without a name. */
 const notBlank: ValidatorFn = ({ value }) => (String(value).trim() ? null : { required: true });
@@ -41,15 +38,15 @@ export class PinSignUp {
   private readonly pinRule = inject(SecretRules).getPasswordValidation();
   private isBusy = false;
 
-  readonly verifyOtpForm = new FormGroup({ otp: field(Validators.maxLength(6)) });
+  readonly verifyOtpForm = new FormGroup({ otp: requiredText(Validators.maxLength(6)) });
 
   readonly signUpForm = new FormGroup(
     {
-      firstName: field(notBlank, Validators.pattern(namePattern)),
-      lastName: field(Validators.pattern(namePattern)),
-      email: field(Validators.email),
-      pin: field(...this.pinRule),
-      confirmPin: field(...this.pinRule),
+      firstName: requiredText(notBlank, Validators.pattern(namePattern)),
+      lastName: requiredText(Validators.pattern(namePattern)),
+      email: requiredText(Validators.email),
+      pin: requiredText(...this.pinRule),
+      confirmPin: requiredText(...this.pinRule),
       terms: new FormControl(true, { nonNullable: true, validators: Validators.requiredTrue }),
     },
     MatchPassword,
