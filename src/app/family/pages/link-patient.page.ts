@@ -112,7 +112,7 @@ export class LinkPatientPage {
   }
 
   protected readonly continue = async () => {
-    if (await this.linkStep.link(this.selectedPatients())) this.visit.goBack();
+    if (await this.linkStep.link(this.selectedPatients())) this.visit.afterLink();
   };
 
   private async generateOTP(): Promise<void> {

@@ -106,6 +106,6 @@ export class LinkToPatientsPage {
     if (!relation || !(await this.linkStep.link([{ ...patient, relation }]))) return;
     // For the kept list, so it outlives the page.
     this.links.toLinkPatients(null, true).pipe(orNothing()).subscribe();
-    this.visit.goBack();
+    this.visit.afterLink();
   }
 }

@@ -12,8 +12,12 @@ import { ActionDirective } from '../../shared/directives/action.directive';
 import { findControl } from '../../shared/forms/form-builder.service';
 import { CustomInputGroupComponent } from '../../shared/inputs/input-group.component';
 import { PageComponent } from '../../shared/widgets/page.component';
+import type { LinkParams } from '../link/link-visit';
 import type { RegistrationParams } from '../register-form/form-start-up';
 import { RegisterPatientComponent, type RegistrationEvent } from '../register-form/register-patient.component';
+
+/** Giving up returns to the form as it was typed; a link returns to where it was opened, which may be a booking. */
+const LINK_INSTEAD: LinkParams = { back: true, endsOpener: true };
 
 /** Registers a member of the family, or edits the one that the opener hands over as `patientInfo`. */
 @Component({
@@ -100,7 +104,7 @@ export class RegisterPatientPage {
 
   protected handleEvent(event: RegistrationEvent): void {
     if (event === 'COMPLETE') this.page().leave();
-    else void this.navigation.navigateForward('/link-patient');
+    else void this.navigation.navigateForward('/link-patient', { info: LINK_INSTEAD });
   }
 
   protected controlOf(name: string): FormControl {
