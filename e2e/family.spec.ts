@@ -81,7 +81,7 @@ test('family: members are registered, edited, given a photo, removed and linked'
     await expect(family.members).toHaveCount(5);
   });
 
-  await test.step("he can be linked again from the list, and another from home's card", async () => {
+  await test.step("he can be linked again from the list, others from home's card; a member's appointments go and come with him", async () => {
     await family.link.click();
     await expect(ownNumber.patients).toHaveText([/Layan/, /Turki/, /Saad/]);
     await expectAccessible(page);
@@ -94,7 +94,17 @@ test('family: members are registered, edited, given a photo, removed and linked'
     await expectToast(page, LINKED);
     await expect(family.member('Saad')).toBeVisible();
 
+    await act('Yousef', 'LINKEDPAT#ACTIONSHEET#ACTION#REMOVE');
+    await expect(family.member('Yousef')).toHaveCount(0);
     await family.back();
+    const visitsOf = (name: string) => home.cards.filter({ hasText: name });
+    await expect(visitsOf('Yousef')).toHaveCount(0);
+    await expect(visitsOf('Nora').first()).toBeAttached();
+    await home.link('Yousef');
+    await relation.choose('SON');
+    await expectToast(page, LINKED);
+    await expect(visitsOf('Yousef').first()).toBeAttached();
+
     await home.link('Turki');
     await relation.choose('BRO');
     await expectToast(page, LINKED);
@@ -140,6 +150,7 @@ test('family: members are registered, edited, given a photo, removed and linked'
     await slots.time('10:00').click();
     await expectPhoto(chooser.patient('Layan'));
     await expect(chooser.patient(/Al-Qahtani/)).toHaveCount(2);
+    await expect(chooser.continueButton).toBeInViewport({ ratio: 1 });
   });
 
   await test.step('nobody is offered any more, by any way', async () => {

@@ -90,6 +90,7 @@ function ownAppointments(
 ): StoredAppointment[] {
   return state.appointments
     .filter((appointment) => appointment.personId === account.personId && belongs(appointment))
+    .filter(({ patient }) => account.patients.some(({ uhid }) => uhid === patient.uhid))
     .sort((a, b) => a.appointmentDateTime.localeCompare(b.appointmentDateTime));
 }
 

@@ -37,6 +37,17 @@ describe("a member's photo", () => {
     expect([await changed, toasts]).toEqual([true, [STARTING, 'Patient photo updated successfully']]);
   });
 
+  it('brings no family into the next session', async () => {
+    const { members, upload, toasts, session } = start();
+    const changed = members.changePhoto(SON);
+    (await upload()).flush('{"status":"SUCCESS","data":{"filePublicLink":"y.png"}}');
+    const reload = await vi.waitFor(() =>
+      TestBed.inject(HttpTestingController).expectOne(({ url }) => url.endsWith('/getLinked')),
+    );
+    session.clearData();
+    expect([reload.cancelled, await changed, toasts.length]).toEqual([true, false, 2]);
+  });
+
   it.each([
     [200, '<html>', NOT_READ],
     [200, '{"status":"FAILURE","data":{"filePublicLink":"y.png"}}', NOT_SENT],
@@ -69,17 +80,22 @@ describe('removing a member', () => {
 
     const second = members.remove(SON);
     const rest = FAMILY.slice(0, 2);
-    await (end === 'unknown' ? server.answer('/getLinked', rest) : server.answer('/remove', null));
+    if (end === 'refused') await server.answer('/remove', null);
     await server.answer('/getLinked', rest);
     expect(await second).toBe(true);
   });
 
-  it('says so when the family can’t be read afterwards', async () => {
+  it('says so when the family can’t be read afterwards, and the next try only reads', async () => {
     const { members, toasts } = start();
     const removed = members.remove(SON);
     expect(await server.answer('/remove', null)).toEqual({ linkedPersonId: 'P2', personId: 'P1' });
     await server.fail('/getLinked', null, 0);
     expect([await removed, toasts.length]).toEqual([false, 1]);
+
+    const again = members.remove(SON);
+    await server.answer('/getLinked', FAMILY.slice(0, 2));
+    expect(await again).toBe(true);
+    server.expectIdle();
   });
 });
 

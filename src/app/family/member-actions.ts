@@ -1,10 +1,11 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, firstValueFrom, map, of, switchMap, throwIfEmpty } from 'rxjs';
+import { type Observable, firstValueFrom, map, of, switchMap, takeUntil, throwIfEmpty } from 'rxjs';
 
 import { GENERAL_MESSAGE } from '../core/constants/codes';
 import { FailureNotices } from '../core/http/failure-notices';
 import type { MasterCode } from '../core/master/master.types';
 import { PatientFacilitiesService } from '../core/requests/patient-facilities.service';
+import { SessionStore } from '../core/session/session.store';
 import type { LinkedPatient } from '../core/session/session.types';
 import { Sheets } from '../core/ui/sheets';
 import { LinkService } from './data/link.service';
@@ -19,6 +20,7 @@ export class MemberActions {
   private readonly facilities = inject(PatientFacilitiesService);
   private readonly failures = inject(FailureNotices);
   private readonly sheets = inject(Sheets);
+  private readonly session = inject(SessionStore);
 
   async changePhoto(member: LinkedPatient): Promise<boolean> {
     const source = await this.photo.chooseSource();
@@ -33,17 +35,22 @@ export class MemberActions {
   }
 
   remove(member: LinkedPatient): Promise<boolean> {
-    return this.reloadAfter(this.links.removePatient(member));
+    return this.run(this.links.removePatient(member));
   }
 
-  private async reloadAfter(step: Observable<unknown>): Promise<boolean> {
+  private reloadAfter(step: Observable<unknown>): Promise<boolean> {
+    return this.run(step.pipe(switchMap(() => this.facilities.updateLinkedPatients().pipe(throwIfEmpty()))));
+  }
+
+  private async run(step: Observable<unknown>): Promise<boolean> {
     const tell = this.failures.unlessTold();
-    const reloaded = step.pipe(
-      switchMap(() => this.facilities.updateLinkedPatients().pipe(throwIfEmpty())),
+    const done = step.pipe(
+      // A family that arrives after sign-out would be written into somebody else's session.
+      takeUntil(this.session.sessionCleared$),
       map(() => true),
     );
     try {
-      return await firstValueFrom(reloaded, { defaultValue: false });
+      return await firstValueFrom(done, { defaultValue: false });
     } catch (failure) {
       tell(GENERAL_MESSAGE, failure);
       return false;

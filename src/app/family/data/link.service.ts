@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, map, takeUntil, tap, throwError } from 'rxjs';
+import { type Observable, finalize, map, switchMap, takeUntil, tap, throwError, throwIfEmpty } from 'rxjs';
 
+import { AppointmentIndex } from '../../booking/data/appointment-index';
 import { environment } from '../../core/environment';
 import { Attempts } from '../../core/http/attempts';
 import { expects } from '../../core/http/expects';
@@ -70,6 +71,7 @@ export class LinkService {
   private readonly facilities = inject(PatientFacilitiesService);
   private readonly attempts = inject(Attempts);
   private readonly changes = inject(FamilyChanges);
+  private readonly appointments = inject(AppointmentIndex);
 
   linkPatient(patient: HisPatient, relation: MasterCode): Observable<LinkReply> {
     return this.linkPatients([{ ...patient, relation }]);
@@ -95,14 +97,14 @@ export class LinkService {
     );
   }
 
-  /** With all his records. The caller reads the session's list anew. */
+  /** With all his records. It is done only when the family has been read anew: the server won't remove him twice. */
   removePatient({ personid }: LinkedPatient): Observable<unknown> {
     const personId = this.session.getPersonId();
-    const step = this.api.ask('/persons/remove', { linkedPersonId: personid, personId }, expects.success());
-    const look = () => this.lookAtFamily((family) => family.every((member) => member.personid !== personid));
-    return this.attempts
-      .once(`remove ${personid} from ${personId}`, step, look)
-      .pipe(takeUntil(this.session.sessionCleared$));
+    const step = this.api
+      .ask('/persons/remove', { linkedPersonId: personid, personId }, expects.success())
+      .pipe(switchMap(() => this.facilities.updateLinkedPatients().pipe(throwIfEmpty())));
+    const isGone = (family: LinkedPatient[]) => family.every((member) => member.personid !== personid);
+    return this.changeFamily(`remove ${personid} from ${personId}`, step, isGone);
   }
 
   private initLinkPatient(profiles: LinkProfile[]): Observable<LinkReply> {
@@ -118,16 +120,24 @@ export class LinkService {
         family.some((member) => member.uhid === uhid && member.relationshiptype === relationshipType),
       );
     const subject = `link ${profiles.map(({ uhid }) => uhid).sort()} to ${body.personId}`;
-    return this.attempts
-      .once(subject, step, () => this.lookAtFamily(holdsAll))
-      .pipe(takeUntil(this.session.sessionCleared$));
+    return this.changeFamily(subject, step, holdsAll);
   }
 
-  /** Stands in for an answer that was lost, if the family shows that the step was taken. */
-  private lookAtFamily(isDone: (family: LinkedPatient[]) => boolean): Observable<LinkReply | undefined> {
-    return this.facilities
-      .updateLinkedPatients()
-      .pipe(map((data) => (isDone(data) ? { status: 'SUCCESS', data } : undefined)));
+  /** After a lost answer the family stands in for it, if it shows that the step was taken. */
+  private changeFamily<Reply>(
+    subject: string,
+    step: Observable<Reply>,
+    isDone: (family: LinkedPatient[]) => boolean,
+  ): Observable<Reply | LinkReply> {
+    const look = () =>
+      this.facilities
+        .updateLinkedPatients()
+        .pipe(map((data) => (isDone(data) ? { status: 'SUCCESS', data } : undefined)));
+    return this.attempts.once<Reply | LinkReply>(subject, step, look).pipe(
+      takeUntil(this.session.sessionCleared$),
+      // A member's appointments come and go with him.
+      finalize(() => this.appointments.markChanged()),
+    );
   }
 
   private linkBody(profiles: LinkProfile[]) {

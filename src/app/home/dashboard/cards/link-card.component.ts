@@ -14,6 +14,7 @@ import { EmptyStateComponent } from '../../../shared/widgets/empty-state.compone
 import { LoadStateComponent } from '../../../shared/widgets/load-state/load-state.component';
 import { PatientAvatarComponent } from '../../../shared/widgets/patient-avatar.component';
 import { DashboardState } from '../dashboard.state';
+import { AppointmentsLoader } from '../loaders/appointments';
 import { PatientsLoader } from '../loaders/patients';
 
 /** The hospital patients of the account's number who aren't in the family yet. */
@@ -36,6 +37,7 @@ export class LinkCardComponent {
 
   protected readonly state = inject(DashboardState);
   protected readonly loader = inject(PatientsLoader);
+  private readonly appointments = inject(AppointmentsLoader);
   private readonly sheets = inject(Sheets);
   private readonly step = inject(LinkStep);
 
@@ -53,7 +55,7 @@ export class LinkCardComponent {
         await import('../../../family/relation/patient-relationship.modal');
       const relation = await this.sheets.open<MasterCode>(sheet, { patient }, { dismissible: true });
       if (!relation) return;
-      await this.step.link([{ ...patient, relation }]);
+      if (await this.step.link([{ ...patient, relation }])) this.appointments.getUpcomingAppointments(true);
       this.loader.getUnlinkedPatients();
     } finally {
       this.linking.set(null);
