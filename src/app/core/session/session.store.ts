@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { BehaviorSubject, Subject, of } from 'rxjs';
+import { BehaviorSubject, Subject, forkJoin, of } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { COUNTRY_LIST } from '../constants/countries';
 import type { CountryEntry } from '../constants/countries';
@@ -202,12 +202,22 @@ export class SessionStore {
   }
 
   private saveLogin(reply: UserSession, request: SignInPayload, isExternal: boolean): void {
+    this.dropOtherLogin(request);
     this.savePhone(request.mobile, request.countryCode);
     this.crashContext.setPhoneAndCountry(request.mobile, request.countryCode);
     const secret = isExternal ? request.password : request.pin;
     if (secret || !isExternal) void this.storage.setToAppStorage('LOGIN_PIN', secret ?? '');
     void this.storage.setToAppStorage('SSOINTERFACE', String(isExternal));
     if (reply.ssocredentials) void this.storage.setToAppStorage('SSO_CREDS', JSON.stringify(reply.ssocredentials));
+  }
+
+  /** A start that couldn't sign in leaves its login behind, and not every sign-in overwrites all of it. */
+  private dropOtherLogin({ mobile, countryCode }: SignInPayload): void {
+    const saved = [this.storage.getFromAppStorage('LOGIN_PHONE'), this.storage.getFromAppStorage('LOGIN_COUNTRYCODE')];
+    forkJoin(saved).subscribe(([savedMobile, savedCode]) => {
+      if (!savedMobile || (savedMobile === mobile && savedCode === countryCode)) return;
+      for (const key of ['LOGIN_PIN', 'SSO_CREDS'] as const) void this.storage.setToAppStorage(key, '');
+    });
   }
 
   private takeExternalTokens(reply: UserSession): void {
