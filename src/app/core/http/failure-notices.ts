@@ -59,12 +59,18 @@ export class FailureNotices {
    * general text in its place. With `evenMuted`, a server's message that the pipeline has kept back comes first.
    */
   unlessTold({ evenMuted = false } = {}): (labelKey: string, failure?: unknown) => void {
-    const before = this.shownCount;
+    const isTold = this.toldFromNow();
     return (labelKey, failure) => {
-      if (this.shownCount !== before) return;
+      if (isTold()) return;
       const general = this.translate.transform(isRefused(failure) ? 'err_default_msg' : labelKey);
       void this.toasts.presentDangerToast((evenMuted && serverMessage(readFailure(failure))) || general);
     };
+  }
+
+  /** For a page that tells a failure in a way of its own. The function says whether one has been told since. */
+  toldFromNow(): () => boolean {
+    const before = this.shownCount;
+    return () => this.shownCount !== before;
   }
 
   private send(message: string): void {

@@ -2,6 +2,7 @@ import { DestroyRef, Injectable, inject } from '@angular/core';
 import { Subject, finalize, takeUntil, type Observable } from 'rxjs';
 import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import { readFailure } from '../../core/http/failure';
+import { FailureNotices } from '../../core/http/failure-notices';
 import { serverMessage } from '../../core/http/failure-rules';
 import { MasterDataService } from '../../core/requests/master-data.service';
 import { SessionStore } from '../../core/session/session.store';
@@ -31,6 +32,7 @@ export class ExternalState {
   private readonly session = inject(SessionStore);
   private readonly storage = inject(AppStorageService);
   private readonly masterData = inject(MasterDataService);
+  private readonly failures = inject(FailureNotices);
   private readonly prompts = inject(Prompts);
   private readonly translate = inject(TranslatePipe);
 
@@ -113,12 +115,14 @@ export class ExternalState {
   run<Reply>(entry: ApiState, request: () => Observable<Reply>, done: (reply: Reply) => void): void {
     if (entry.loading || this.isDone) return;
     Object.assign(entry, new ApiState(), { loading: true });
+    // Of some failures the pipeline tells even when it is muted.
+    const isTold = this.failures.toldFromNow();
     request()
       .pipe(
         takeUntil(this.screenLeft),
         finalize(() => (entry.loading = false)),
       )
-      .subscribe({ next: done, error: (failure: unknown) => this.showFailure(failure, entry) });
+      .subscribe({ next: done, error: (failure: unknown) => isTold() || this.showFailure(failure, entry) });
   }
 
   showFailure(failure: unknown, entry: ApiState): void {

@@ -7,6 +7,8 @@ import { provideServer, server } from '../../../testing/server';
 import { REFUSAL_TEXT, UNFRIENDLY } from '../../../testing/unfriendly';
 import { DeviceInfoService } from '../../core/device/device-info.service';
 import { PublicAddress } from '../../core/device/public-address';
+import { Failure } from '../../core/http/failure';
+import { FailureNotices } from '../../core/http/failure-notices';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { ShellPort } from '../../core/platform/shell';
 import { MasterDataService } from '../../core/requests/master-data.service';
@@ -50,7 +52,7 @@ async function setUp(sibling?: object) {
       { provide: PublicAddress, useValue: { getMyip: async () => null, getMyPublicIP: () => '' } },
       { provide: MasterDataService, useValue: { initMasterData: vi.fn(), setLoadAppbySkip: vi.fn() } },
       { provide: Prompts, useValue: { open: prompt } },
-      { provide: Toasts, useValue: { getToastOnPosition: toast } },
+      { provide: Toasts, useValue: { getToastOnPosition: toast, presentDangerToast: toast } },
     ],
   });
   vi.spyOn(TranslatePipe.prototype, 'getLabelsBasedOnLang').mockImplementation((key) => key);
@@ -236,6 +238,14 @@ describe('the screens of the external sign-in', () => {
     expect([page.state.currentState, page.values(), page.messages()]).toEqual(['SIGNINOTP', [''], []]);
     page.state.navigatePreviousState();
     expect([page.state.currentState, page.state.canGoBack]).toEqual(['CHOOSE', false]);
+  });
+
+  it('adds no line to a failure that the pipeline has told', async () => {
+    const page = await reach('CHOOSE');
+    page.forward().click();
+    TestBed.inject(FailureNotices).show(new Failure(429), '/signinWithOtp', { isToastBlock: true });
+    await server.fail('/signinWithOtp', null, 429);
+    expect([page.toast.mock.calls.length, page.messages(), page.forward().disabled]).toEqual([1, [], false]);
   });
 
   it('takes no further tap while the page is going', async () => {
