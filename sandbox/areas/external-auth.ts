@@ -13,16 +13,16 @@ import {
 import {
   accountOfEmail,
   closeTransaction,
+  endedGrants,
+  grantOf,
   identities,
   identityOf,
-  idToken,
-  isAccessToken,
-  newAccessToken,
+  newGrant,
   openTransaction,
   profileRecord,
-  refreshToken,
   sendCode,
   takeCode,
+  tokenOf,
   userName,
 } from '../rules/identities.ts';
 import type { Fields, SandboxState } from '../state.ts';
@@ -44,7 +44,7 @@ export function externalAuth(api: SandboxApi): void {
     ['ForgotPassword', 'RESET'],
   ] as const) {
     api.publicPlatform(`/externalAuth/resendOtpFor${name}`, ({ state, body }) =>
-      sendCode(state, purpose, closeTransaction(state, purpose, body.txId)),
+      sendCode(state, purpose, closeTransaction(state, purpose, body.txId, { resend: true })),
     );
   }
 }
@@ -65,12 +65,16 @@ function signIn(api: SandboxApi): void {
   });
 
   api.publicPlatform('/externalAuth/refreshSession', ({ state, body }) => {
-    const account = accountOfToken(state, body.refresh_token);
-    if (!account) throw sessionEnded();
-    return whole({ status: 'SUCCESS', access_token: newAccessToken(state, account) });
+    const grant = grantOf(state, body.refresh_token, 'refresh');
+    if (!grant) throw sessionEnded();
+    return whole({ status: 'SUCCESS', access_token: `${tokenOf(grant, 'access')}-${state.nextNumber()}` });
   });
 
-  api.publicPlatform('/externalAuth/logout', () => DONE);
+  api.publicPlatform('/externalAuth/logout', ({ state, headers }) => {
+    const grant = grantOf(state, headers['access-token'], 'access');
+    if (grant) endedGrants(state).add(grant.id);
+    return DONE;
+  });
 }
 
 function signUp(api: SandboxApi): void {
@@ -130,7 +134,7 @@ function accountChanges(api: SandboxApi): void {
   /** Needs the provider's access token beside the platform's user token. */
   const own = (name: string, handler: SignedInHandler) =>
     api.platform(`/externalAuth/${name}`, (call) => {
-      if (!isAccessToken(call.account, call.headers['access-token'])) throw sessionEnded();
+      if (grantOf(call.state, call.headers['access-token'], 'access')?.account !== call.account) throw sessionEnded();
       return handler(call) ?? DONE;
     });
 
@@ -179,7 +183,7 @@ function accountChanges(api: SandboxApi): void {
 
 /** By a kept token, by a code, or by number or user name with the password. */
 function provenAccount({ state, body }: SandboxCall): Account | undefined {
-  if (body.refreshToken) return accountOfToken(state, body.refreshToken);
+  if (body.refreshToken) return grantOf(state, body.refreshToken, 'refresh', 'id')?.account;
   if (body.txId) return accountOfSubject(state, takeCode(state, 'SIGNIN', body));
   const account = accountOfNumber(state, body) ?? state.accounts.find((other) => userName(other) === body.durevizId);
   return account && body.password && identityOf(state, account).password === body.password ? account : undefined;
@@ -187,21 +191,18 @@ function provenAccount({ state, body }: SandboxCall): Account | undefined {
 
 function signedIn(call: SandboxCall, account: Account) {
   const profile = profileRecord(call.state, account);
+  const grant = grantOf(call.state, call.body.refreshToken, 'refresh', 'id') ?? newGrant(account);
   return whole({
     status: 'SUCCESS',
     payload: openSession(call, account),
     userInfo: { ...profile, deviceID: profile.deviceID ?? deviceOf(call) },
     ssocredentials: {
-      access_token: newAccessToken(call.state, account),
-      refresh_token: refreshToken(account),
-      id_token: idToken(account),
+      access_token: tokenOf(grant, 'access'),
+      refresh_token: tokenOf(grant, 'refresh'),
+      id_token: tokenOf(grant, 'id'),
       expires_in: 3600,
     },
   });
-}
-
-function accountOfToken(state: SandboxState, token: unknown): Account | undefined {
-  return state.accounts.find((account) => token === refreshToken(account) || token === idToken(account));
 }
 
 function accountOfSubject(state: SandboxState, subject: Fields): Account | undefined {

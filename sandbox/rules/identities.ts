@@ -1,3 +1,5 @@
+import { randomUUID } from 'node:crypto';
+
 import { Refusal, whole } from '../api.ts';
 import type { Account } from '../data/accounts.ts';
 import { createIdentities, type Identity } from '../data/identities.ts';
@@ -9,12 +11,25 @@ import { requireCode } from './accounts.ts';
 export const identities = statePart(createIdentities);
 
 export const userName = ({ personId }: Account): string => `voran-${personId.toLowerCase()}`;
-export const refreshToken = ({ personId }: Account): string => `refresh-${personId}`;
-export const idToken = ({ personId }: Account): string => `id-${personId}`;
-export const newAccessToken = (state: SandboxState, { personId }: Account): string =>
-  `access-${personId}-${state.nextNumber()}`;
-export const isAccessToken = ({ personId }: Account, token: unknown): boolean =>
-  String(token).startsWith(`access-${personId}-`);
+
+/** One sign-in at the provider, which each of its tokens names: "refresh-P1001-5f0c2a9e". */
+export interface Grant {
+  account: Account;
+  id: string;
+}
+
+/** Only ended grants are kept, so that a saved login outlasts the sandbox's restart. */
+export const endedGrants = statePart(() => new Set<string>());
+
+export const newGrant = (account: Account): Grant => ({ account, id: randomUUID().slice(0, 8) });
+export const tokenOf = ({ account, id }: Grant, kind: 'access' | 'refresh' | 'id'): string =>
+  `${kind}-${account.personId}-${id}`;
+
+export function grantOf(state: SandboxState, token: unknown, ...kinds: string[]): Grant | undefined {
+  const [kind, personId, id] = String(token).split('-');
+  const account = state.accounts.find((other) => other.personId === personId);
+  return account && kinds.includes(kind) && !endedGrants(state).has(id) ? { account, id } : undefined;
+}
 
 /** An account of the platform gets one, without a password, when it first comes here. */
 export function identityOf(state: SandboxState, account: Account): Identity {
@@ -48,6 +63,7 @@ interface Transaction {
   purpose: Purpose;
   /** Whom or what the code is about. */
   subject: Fields;
+  isClosed?: boolean;
 }
 
 /** By `txId`. */
@@ -59,16 +75,21 @@ export function openTransaction(state: SandboxState, purpose: Purpose, subject: 
   return txId;
 }
 
-/** Ends the transaction and gives its subject. */
-export function closeTransaction(state: SandboxState, purpose: Purpose, txId: unknown): Fields {
+/** Ends the transaction and gives its subject. A resend may follow an ended one: its answer can have been lost. */
+export function closeTransaction(
+  state: SandboxState,
+  purpose: Purpose,
+  txId: unknown,
+  { resend = false } = {},
+): Fields {
   const transaction = transactions(state).get(String(txId));
-  if (transaction?.purpose !== purpose) {
+  if (transaction?.purpose !== purpose || (transaction.isClosed && !resend)) {
     throw new Refusal(400, 'OTP_EXPIRED', {
       en: 'This OTP is no longer valid. Ask for a new one.',
       ar: 'انتهت صلاحية رمز التحقق. اطلب رمزًا جديدًا.',
     });
   }
-  transactions(state).delete(String(txId));
+  transaction.isClosed = true;
   return transaction.subject;
 }
 

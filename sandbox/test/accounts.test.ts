@@ -59,6 +59,27 @@ test('an external sign-up takes the code of its last resend, and its refresh tok
   assert.equal((await ask('signin', { refreshToken: ssocredentials.refresh_token })).payload.mobile, '500000011');
 });
 
+test('a logout ends the tokens of its own sign-in only', async () => {
+  const ask = provider(await Client.start());
+  const signIn = () => ask('signin', { ...DEMO_NUMBER, password: DEMO_PASSWORD });
+  const [here, elsewhere] = [await signIn(), await signIn()];
+  const restore = ({ ssocredentials }: typeof here) => ask('signin', { refreshToken: ssocredentials.refresh_token });
+  await ask('logout', {}, await restore(here));
+  assert.equal((await ask('getUserProfile', {}, here)).status, 'INVALID_TOKEN');
+  assert.deepEqual(
+    [(await restore(here)).status, (await restore(elsewhere)).status],
+    ['INVALID_CREDENTIALS', 'SUCCESS'],
+  );
+});
+
+test('a new code can be had after the answer to the last one was lost', async () => {
+  const ask = provider(await Client.start());
+  const first = await ask('signinWithOtp', DEMO_NUMBER);
+  const signIn = async ({ txId }: typeof first) => (await ask('signin', { txId, otp })).status;
+  assert.deepEqual([await signIn(first), await signIn(first)], ['SUCCESS', 'OTP_EXPIRED']);
+  assert.equal(await signIn(await ask('resendOtpForSignin', { txId: first.txId })), 'SUCCESS');
+});
+
 test('a reset replaces the external password, once', async () => {
   const ask = provider(await Client.start());
   const { txId } = await ask('forgotPassword', { email: 'nora@example.com' });
