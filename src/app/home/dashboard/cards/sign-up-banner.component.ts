@@ -17,7 +17,7 @@ const MANAGE = {
   code: 'LINKEDPATIENTS',
 };
 
-/** Greets a new account, and names its next step. */
+/** Greets a new account, and names its next step. A band: a card would seem to belong to the heading above it. */
 @Component({
   selector: 'app-sign-up-banner',
   imports: [IonButton, IonIcon, TranslatePipe],
@@ -43,9 +43,8 @@ const MANAGE = {
     :host {
       display: block;
       max-height: 45vh;
-      margin: var(--v-space-2) var(--v-margin) var(--v-space-3);
-      padding: var(--v-space-2) var(--v-space-4);
-      border-radius: var(--v-radius-l);
+      padding: var(--v-space-2) var(--v-margin);
+      border-top: 1px solid var(--ion-border-color);
       background: var(--v-success-bg);
       overflow-y: auto;
     }
