@@ -106,7 +106,12 @@ describe('SessionStore', () => {
     ['by code', externalReply(), false, { refresh_token: 'refresh', access_token: 'access' }],
     ['as an administrator', reply(), true, undefined],
   ])("leaves nothing of somebody else's login after a sign-in %s", async (_, next, isAdmin, ssocredentials) => {
-    const left = { LOGIN_PHONE: '522222222', LOGIN_COUNTRYCODE: '966', LOGIN_PIN: 'other', SSO_CREDS: '{"id_token":"x"}' };
+    const left = {
+      LOGIN_PHONE: '522222222',
+      LOGIN_COUNTRYCODE: '966',
+      LOGIN_PIN: 'other',
+      SSO_CREDS: '{"id_token":"x"}',
+    };
     for (const [key, text] of Object.entries(left)) await storage.setToAppStorage(key as keyof typeof left, text);
     session.setUserData(next, request, true, isAdmin);
     expect([savedLogin()?.pin, savedLogin()?.ssocredentials]).toEqual([undefined, ssocredentials]);

@@ -33,7 +33,7 @@ export const signupOtpObj = group('signupotp', [hidden('phonenumber', REQUIRED),
 export const signinOtpObj = group('signinotp', [hidden('phonenumber', REQUIRED), ...CODE_CONTROLS]);
 export const signinPassObj = group('signinpass', [hidden('phonenumber', REQUIRED), PASSWORD]);
 export const resetPassObj = group('resetpass', [
-  control('email', 'text', EMAIL, { placeholder: 'PLH#RESET#PASS#LABEL#EMAIL' }),
+  control('email', 'email', EMAIL, { placeholder: 'PLH#RESET#PASS#LABEL#EMAIL' }),
 ]);
 export const resetPassOtpObj = group('resetpassotp', [hidden('email', EMAIL), ...CODE_CONTROLS]);
 export const adminSigninObj = group('adminsignin', [
@@ -43,7 +43,7 @@ export const adminSigninObj = group('adminsignin', [
 export const verifyDeviceObj = group('verifyDevice', [
   hidden('maskedEmail'),
   hidden('actemail', REQUIRED),
-  control('email', 'text', EMAIL, { placeholder: 'SIGNIN#MOBILE#VERIFYDEVICE#EMAIL' }),
+  control('email', 'email', EMAIL, { placeholder: 'SIGNIN#MOBILE#VERIFYDEVICE#EMAIL' }),
   { ...hidden('checkCount'), value: 3 },
 ]);
 
@@ -52,7 +52,7 @@ export function signupObj(strength: ValidatorFn): FormDefinition {
     hidden('phonenumber', MOBILE),
     control('firstname', 'name', NAME, { title: 'SIGNUP#MOBILE#LABEL#FIRSTNAME', colSize: 6 }),
     control('lastname', 'name', NAME, { title: 'SIGNUP#MOBILE#LABEL#LASTNAME', colSize: 6 }),
-    control('email', 'text', EMAIL, { title: 'SSOSIGNUP#MOBILE#LABEL#EMAIL' }),
+    control('email', 'email', EMAIL, { title: 'SSOSIGNUP#MOBILE#LABEL#EMAIL' }),
     ...newPassword('signup', strength, ['SSOSIGNUP#FORM#LABEL#NEW_PWD', 'SSOSIGNUP#FORM#LABEL#REENTER_PWD']),
     { ...hidden('mandatoryConsent', REQUIRED), value: SIGNUP_MANDATORY_CONSENT },
     control('optionalConsent', 'checkbox', null, {

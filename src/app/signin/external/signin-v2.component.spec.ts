@@ -387,6 +387,17 @@ describe('the check of a new device', () => {
     });
   });
 
+  it("loses no try to the habits of a phone's keyboard", async () => {
+    const page = await reach('VERIFYDEVICE');
+    expect(['inputmode', 'autocapitalize'].map((name) => page.fields()[0].getAttribute(name))).toEqual([
+      'email',
+      'off',
+    ]);
+    page.type(`${EMAIL} `);
+    await page.send('/updateUserProfile', DONE);
+    expect(page.events).toEqual([SIGNED_IN]);
+  });
+
   it('stores nothing for an account without an address, and lets its owner go on as a guest', async () => {
     const page = await reach('SIGNINOTP');
     page.prompt.mockResolvedValue('CONTINUE');

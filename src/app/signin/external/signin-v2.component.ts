@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, ElementRef, Injector, afterNextRender, inject } from '@angular/core';
+import { Component, ElementRef, Injector, afterNextRender, inject, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { WebPages } from '../../core/device/web-pages';
@@ -54,6 +54,7 @@ export class SigninV2Component {
   private readonly webPages = inject(WebPages);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
+  private readonly content = viewChild(IonContent);
   private readonly screens = injectScreens();
 
   protected get screen(): Screen | undefined {
@@ -66,7 +67,7 @@ export class SigninV2Component {
     // The control that had the focus goes with its screen.
     this.state.screenShown$
       .pipe(takeUntilDestroyed())
-      .subscribe(() => afterNextRender(() => focusTitle(this.host), { injector: this.injector }));
+      .subscribe(() => afterNextRender(() => void this.focusScreen(), { injector: this.injector }));
     void this.signIn.checkAppGroupData();
   }
 
@@ -91,5 +92,11 @@ export class SigninV2Component {
   protected onEnter(event: Event): void {
     if (event.target instanceof HTMLInputElement && this.screen) this.submit(this.screen);
     else this.onClick(event);
+  }
+
+  /** Nothing in a new content takes the focus before Ionic has drawn it. */
+  private async focusScreen(): Promise<void> {
+    await this.content()?.getScrollElement();
+    focusTitle(this.host);
   }
 }

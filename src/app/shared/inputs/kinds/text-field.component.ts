@@ -8,7 +8,7 @@ import { TypedFieldDirective } from './typed-field.directive';
 /** A number is typed as text: the browser's own number field drops Arabic digits, and counts at the arrow keys. */
 const FIELD_TYPES: Record<string, string> = { phonenumber: 'tel', tel: 'tel', password: 'password' };
 
-/** One line of text, of any sort: plain, telephone, number, name, password. */
+/** One line of text, of any sort: plain, telephone, number, name, e-mail address, password. */
 @Component({
   selector: 'app-text-field',
   imports: [IonIcon, TypedFieldDirective],
@@ -25,9 +25,9 @@ const FIELD_TYPES: Record<string, string> = { phonenumber: 'tel', tel: 'tel', pa
         [readOnly]="group.readonly()"
         [attr.maxlength]="(!isNumber() && group.maxLength()) || null"
         [attr.minlength]="group.minLength() || null"
-        [attr.spellcheck]="isPassword() ? false : null"
-        [attr.autocapitalize]="isPassword() ? 'off' : null"
-        [attr.inputmode]="isNumber() ? 'numeric' : null"
+        [attr.spellcheck]="isLiteral() ? false : null"
+        [attr.autocapitalize]="isLiteral() ? 'off' : null"
+        [attr.inputmode]="isNumber() ? 'numeric' : isEmail() ? 'email' : null"
         (input)="typed($any($event.target))"
         (blur)="leave($event)"
       />
@@ -59,6 +59,9 @@ export class TextFieldComponent {
   protected isNumber = () => this.group.type() === 'number';
   protected isName = () => this.group.type() === 'name';
   protected isPassword = () => this.group.type() === 'password';
+  protected isEmail = () => this.group.type() === 'email';
+  /** A phone's keyboard must neither correct it nor begin it with a capital. */
+  protected isLiteral = () => this.isPassword() || this.isEmail();
   protected fieldType = () => (this.passwordShown() ? 'text' : (FIELD_TYPES[this.group.type()] ?? 'text'));
 
   protected typed(field: HTMLInputElement): void {
@@ -77,6 +80,8 @@ export class TextFieldComponent {
   private rule(): TypingRule {
     const { maxLength, regexValidation } = this.group;
     if (this.isName()) return keepNameLetters;
+    // A keyboard's suggestion ends in a space.
+    if (this.isEmail()) return keepTyped(maxLength(), '\\s');
     return this.isNumber() ? keepNumber(maxLength()) : keepTyped(maxLength(), regexValidation());
   }
 }
