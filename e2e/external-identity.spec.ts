@@ -11,11 +11,10 @@ import { EditAccountPage } from './pages/edit-account.ts';
 import { ExternalSignInPage, SignInPrompt } from './pages/external-sign-in.ts';
 import { HomePage } from './pages/home.ts';
 import { isStored, prepareDevice } from './saved-login.ts';
-import { expectToast, label } from './screen.ts';
+import { label } from './screen.ts';
 
 const CODE = '123456';
 const NEW_PASSWORD = 'Tulip2027x';
-const PASSWORD_UPDATED = label('SIGN#FORGOT#PASSWORD#UPDATE#MSG');
 
 test('external identity: sign-up, code and password, new device, reset, profile, consent, administrator', async ({
   page,
@@ -37,13 +36,16 @@ test('external identity: sign-up, code and password, new device, reset, profile,
   };
 
   sandbox.changeSettings(EXTERNAL_SIGN_IN);
-  await prepareDevice(page);
+  // The account with the new device is a cash patient's, whose alert would come in between.
+  await prepareDevice(page, { CASHPATALERTDISMISSED: 'true' });
   await openApp(page);
 
   await test.step('a stranger signs up, meets the banner, and is still signed in after a reload', async () => {
     await expect(signIn.root).toContainText(DEMO_PASSWORD);
     await expectAccessible(page);
     await signIn.submit(signIn.number, '50 000 0003');
+    await expect(signIn.firstName).toBeVisible();
+    await expect(signIn.title).toBeFocused();
     await signIn.firstName.fill('Salma');
     await signIn.lastName.fill('Alqahtani');
     await signIn.fillNewPassword(NEW_PASSWORD);
@@ -87,8 +89,6 @@ test('external identity: sign-up, code and password, new device, reset, profile,
     for (let left = CODE.length; left > 0; left--) await signIn.code.press('Backspace');
     await signIn.code.fill(CODE);
     await signIn.code.press('Enter');
-    // Home looks for cash patients once in a run. Left to the second account, it would open a notice there.
-    await expect.poll(() => sandbox.bodies('/getPatientInsuranceDetails')).not.toEqual([]);
     await home.bookClinicVisit();
     await expect(new ConsentPrompt(page).agree).toBeVisible();
     await expectAccessible(page);
@@ -100,6 +100,7 @@ test('external identity: sign-up, code and password, new device, reset, profile,
     await account.privacy.click();
     const privacy = new PrivacyPage(page);
     await expect(privacy.consent).toBeVisible();
+    await expect(account.root).toHaveCount(0);
     await expectAccessible(page);
     await privacy.consent.click();
     await privacy.back();
@@ -112,6 +113,7 @@ test('external identity: sign-up, code and password, new device, reset, profile,
     const edit = new EditAccountPage(page);
     await account.editAccount.click();
     await expect(edit.firstName).toHaveValue('Nora');
+    await expect(account.root).toHaveCount(0);
     await expectAccessible(page);
     await edit.firstName.fill('Noura');
     await edit.update.click();
@@ -138,7 +140,7 @@ test('external identity: sign-up, code and password, new device, reset, profile,
     await signIn.fillNewPassword(NEW_PASSWORD);
     await expectAccessible(page);
     await signIn.forward.click();
-    await expectToast(page, PASSWORD_UPDATED);
+    await closePasswordToast(page);
     await expect(signIn.number).toHaveValue(DEMO_ACCOUNT.mobile);
     await signIn.signInByPassword(DEMO_ACCOUNT.mobile, NEW_PASSWORD);
     await expect(home.greeting('Noura')).toBeVisible();
@@ -190,7 +192,7 @@ test('external identity: sign-up, code and password, new device, reset, profile,
     await prompt.updatePassword.click();
     await signIn.fillNewPassword(NEW_PASSWORD);
     await signIn.forward.click();
-    await expectToast(page, PASSWORD_UPDATED);
+    await closePasswordToast(page);
     await expect(home.greeting('Lina')).toBeVisible();
     expect(sandbox.bodies('/updatePassword')).toMatchObject([
       { currentPassword: WEAK_PASSWORD, newPassword: NEW_PASSWORD },
@@ -213,4 +215,11 @@ test('external identity: sign-up, code and password, new device, reset, profile,
 async function closePrompt(page: Page): Promise<void> {
   await page.goBack();
   await expect(page.locator('ion-modal')).toHaveCount(0);
+}
+
+/** It would lie on the next control for two seconds. */
+async function closePasswordToast(page: Page): Promise<void> {
+  const toast = page.locator('ion-toast', { hasText: label('SIGN#FORGOT#PASSWORD#UPDATE#MSG') });
+  await expect(toast).toHaveCount(1);
+  await toast.evaluate((shown: HTMLElement & { dismiss(): Promise<boolean> }) => shown.dismiss());
 }
