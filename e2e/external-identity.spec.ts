@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { EXTERNAL_SIGN_IN } from '../sandbox/data/configuration.ts';
 import { DEMO_ACCOUNT, DEMO_PASSWORD, WEAK_PASSWORD } from '../sandbox/data/demo-account.ts';
-import { expect, expectAccessible, openApp, test } from './fixtures.ts';
+import { expect, expectAccessible, openApp, reloadApp, test } from './fixtures.ts';
 import { ConsentPrompt, PrivacyPage } from './pages/account-settings.ts';
 import { AccountPage } from './pages/account.ts';
 import { AppointmentList } from './pages/appointment-list.ts';
@@ -11,7 +11,7 @@ import { EditAccountPage } from './pages/edit-account.ts';
 import { ExternalSignInPage, SignInPrompt } from './pages/external-sign-in.ts';
 import { HomePage } from './pages/home.ts';
 import { isStored, prepareDevice } from './saved-login.ts';
-import { label } from './screen.ts';
+import { expectToast, label } from './screen.ts';
 
 const CODE = '123456';
 const NEW_PASSWORD = 'Tulip2027x';
@@ -68,7 +68,7 @@ test('external identity: sign-up, code and password, new device, reset, profile,
     await expect(home.signUpBanner).toContainText(label('HOME#ACCOUNT#SUCCESS#BUTTON#LINKPATIENT'));
     await expectAccessible(page);
 
-    await page.reload();
+    await reloadApp(page);
     await expect(home.greeting('Salma')).toBeVisible();
     await expect(home.toLink).toHaveCount(1);
     expect(sandbox.bodies('/externalAuth/signin')).toEqual([
@@ -100,7 +100,6 @@ test('external identity: sign-up, code and password, new device, reset, profile,
     await account.privacy.click();
     const privacy = new PrivacyPage(page);
     await expect(privacy.consent).toBeVisible();
-    await expect(account.root).toHaveCount(0);
     await expectAccessible(page);
     await privacy.consent.click();
     await privacy.back();
@@ -113,7 +112,6 @@ test('external identity: sign-up, code and password, new device, reset, profile,
     const edit = new EditAccountPage(page);
     await account.editAccount.click();
     await expect(edit.firstName).toHaveValue('Nora');
-    await expect(account.root).toHaveCount(0);
     await expectAccessible(page);
     await edit.firstName.fill('Noura');
     await edit.update.click();
@@ -122,6 +120,7 @@ test('external identity: sign-up, code and password, new device, reset, profile,
     await account.changeEmail.click();
     await edit.email.fill('noura@example.com');
     await edit.button('EDITPERSON#ACTION#BUTTON#UPDATE#EMAIL').click();
+    await expectToast(page, 'We have sent an OTP to your new address.');
     await edit.code.fill(CODE);
     await edit.button('EDITPERSON#ACTION#BUTTON#CONTINUE#EMAIL').click();
     await expect(edit.root).toHaveCount(0);

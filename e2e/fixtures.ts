@@ -71,3 +71,9 @@ export async function openApp(page: Page, path = '/'): Promise<void> {
   await page.goto(`/?ionic:animated=false#${path}`);
   await expect(page.locator('#app-splash')).toHaveCount(0);
 }
+
+/** The app takes the switch out of its address, so that after a plain reload every page would slide. */
+export async function reloadApp(page: Page): Promise<void> {
+  await page.evaluate(`history.replaceState(history.state, '', '/?ionic:animated=false' + location.hash)`);
+  await page.reload();
+}
