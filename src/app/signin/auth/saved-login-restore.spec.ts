@@ -107,6 +107,20 @@ describe('saved login at the start', () => {
     expect(navigateRoot).toHaveBeenCalledTimes(1);
   });
 
+  it('gives up its request at sign-out, and still serves the next person', async () => {
+    const restore = setUp(LOGIN);
+    const reply = new Subject<unknown>();
+    login.mockReturnValue(reply);
+    await restore.checkBiometric(true);
+    const session = TestBed.inject(SessionStore);
+    session.clearData();
+    expect(reply.observed).toBe(false);
+
+    session.setUserData({ personId: 'P2' }, { mobile: '500000002', countryCode: '966', pin: '4321' }, false);
+    await restore.checkBiometric(true);
+    expect(login).toHaveBeenLastCalledWith(expect.objectContaining({ mobile: '500000002' }));
+  });
+
   it('goes on to the sign-in page, and says why, when the server refuses', async () => {
     const restore = setUp(LOGIN);
     login.mockReturnValue(throwError(() => WRONG_PIN));
