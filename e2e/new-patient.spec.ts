@@ -1,5 +1,5 @@
 import { DEMO_ACCOUNT } from '../sandbox/data/demo-account.ts';
-import { expect, expectAccessible, openApp, test } from './fixtures.ts';
+import { expect, expectAccessible, openApp, reloadApp, test } from './fixtures.ts';
 import { BookingResult } from './pages/booking-result.ts';
 import { ClinicChooser } from './pages/clinic-chooser.ts';
 import { ConfirmationPage } from './pages/confirmation.ts';
@@ -40,13 +40,13 @@ for (const [language, timezoneId] of [
         if (language === 'ar') await new SignInPage(page).otherLanguage.click();
         await signUp.enterNumber(DEMO_ACCOUNT.mobile);
         await expect(new SignInPage(page, language).pin).toBeVisible();
-        await page.reload();
+        await reloadApp(page);
       });
 
       await test.step('he signs up, and a reload signs him in', async () => {
         await signUp.signUp({}, look);
         await home.expectLoaded();
-        await page.reload();
+        await reloadApp(page);
         await home.expectLoaded();
         await look();
       });
@@ -55,7 +55,6 @@ for (const [language, timezoneId] of [
         await slots.time('10:00').click();
         await new PatientChooser(page, language).button('SELECT_PAT#OPTION#TITLE#REGISTER').click();
         await expect(form.idNumber).toBeVisible();
-        // Since the reload the pages slide, and two are in view meanwhile.
         await expect(slots.root).toHaveCount(0);
       };
 
