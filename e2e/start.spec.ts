@@ -182,7 +182,7 @@ test('the back button asks before it closes the app', async ({ page }) => {
   await expect(greeting(page)).toBeVisible();
 });
 
-test('all that the start loads is announced by the page itself', async ({ page }) => {
+test('all that the start loads is announced by the page itself, but for the built-in texts', async ({ page }) => {
   await openApp(page);
   // The last thing before the pages show; then comes what the start can do without.
   const registering = await page.waitForFunction(
@@ -197,7 +197,8 @@ test('all that the start loads is announced by the page itself', async ({ page }
       .map(({ name }) => name)
       .filter((name) => !announced.includes(name));
   });
-  expect(unannounced).toEqual([]);
+  expect(unannounced).toHaveLength(1);
+  expect(await (await page.request.get(unannounced[0])).text()).toContain('"AUTHLAND#MOBILE#LABEL#SIGNIN":');
 });
 
 test('the home page is fetched before a sign-in is answered, typed or silent', async ({ page, context }) => {

@@ -8,10 +8,14 @@ import { ROOT } from './tools.mjs';
 const LIMIT_KB = 300;
 
 const folder = join(ROOT, 'dist/app/browser');
-// The page names all that the start loads; scripts/early-paint.mjs sees to it.
+// The page names all that the start loads, but for the built-in texts; scripts/early-paint.mjs sees to it.
 const page = readFileSync(join(folder, 'index.html'), 'utf8');
+const { outputs } = JSON.parse(readFileSync(join(folder, '../stats.json'), 'utf8'));
 const files = new Set([
   'index.html',
+  Object.keys(outputs).find(
+    (name) => name.endsWith('.js') && outputs[name].inputs['src/app/core/labels/built-in.json'],
+  ),
   ...[...page.matchAll(/(?:src|href)="([^"]+\.(?:js|css))"/g)].map(([, name]) => name),
 ]);
 

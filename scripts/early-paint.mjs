@@ -6,14 +6,14 @@ import { ROOT } from './tools.mjs';
 
 /**
  * What every start loads on its own, by a source inside it. The browser would learn of each only when the script before
- * it has run. A browser test finds what is missing here.
+ * it has run. A browser test finds what is missing here. The built-in texts stay out: they are needed last, and would
+ * take the line from the main script.
  */
 const LOADED_AT_START = [
   'src/app/core/platform/secure-store.browser.ts',
   'src/app/home/onboarding/onboarding.page.ts',
   'node_modules/@capacitor/device/dist/esm/index.js',
   'node_modules/@capacitor/device/dist/esm/web.js',
-  'src/app/core/labels/built-in.json',
 ];
 
 const file = join(ROOT, 'dist/app/browser/index.html');
