@@ -45,9 +45,6 @@ export class PreferencesService {
     return this.api.ask('/persons/setPreferences', sent, expects.whole(expects.success()));
   }
 
-  getUserPreferences(): ApiResponse<NotificationPreferences> | null {
-    return this.held;
-  }
   /** Also tells the server the current language. */
   setUserPreferences(reply: ApiResponse<NotificationPreferences>): void {
     this.held = reply;

@@ -130,7 +130,7 @@ describe('linking', () => {
     const profile = vi.spyOn(TestBed.inject(ExternalProfileService), 'getUserProfile').mockReturnValue(of(null));
     const ssoDetails = { token: '', mobile: '501', countryCode: '966' };
 
-    links.linkPatient(LAYAN, { code: 'DAU' }).subscribe();
+    links.linkPatients([{ ...LAYAN, relation: { code: 'DAU' } }]).subscribe();
     expect(await server.answer('/link', familyWith('L'))).toMatchObject({
       ssoDetails: { ...ssoDetails, locale: 'en' },
     });

@@ -73,10 +73,6 @@ export class LinkService {
   private readonly changes = inject(FamilyChanges);
   private readonly appointments = inject(AppointmentIndex);
 
-  linkPatient(patient: HisPatient, relation: MasterCode): Observable<LinkReply> {
-    return this.linkPatients([{ ...patient, relation }]);
-  }
-
   /** Each with his own `relation`. Yields a refusal too: read `status`. */
   linkPatients(patients: HisPatient[]): Observable<LinkReply> {
     const profiles = patients.flatMap((patient) =>
