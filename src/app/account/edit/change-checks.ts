@@ -5,6 +5,7 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { SessionStore } from '../../core/session/session.store';
 import { isVerdict } from '../../signin/auth/auth-error';
 import type { SignInOptions } from '../../signin/auth/auth.types';
+import { silentTokenOf } from '../../signin/auth/session-record';
 import { SignInService, isSignedIn } from '../../signin/auth/sign-in.service';
 import { SignUpService } from '../../signin/auth/sign-up.service';
 
@@ -43,7 +44,7 @@ export class ChangeChecks {
   /** By the external provider's token alone, so that number and address come from the reply. */
   private renewedSessionHas(isChanged: () => boolean): Observable<boolean> {
     const ssocredentials = this.session.getPersonInfo()?.ssocredentials;
-    const token = ssocredentials?.refresh_token || ssocredentials?.id_token;
+    const token = silentTokenOf(ssocredentials);
     return this.signsIn({ silentSignInInfo: { ssocredentials, token, isSilentSignIn: true } }).pipe(
       map((isRenewed) => isRenewed && isChanged()),
     );

@@ -12,6 +12,7 @@ import type { LinkedPatient } from '../../core/session/session.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { checkTimeExpiry, getMoment } from '../../core/util/dates';
 import { photoOf } from '../../family/data/photo';
+import { isInsurance } from '../../family/data/policy-lookup';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { Load } from '../../shared/widgets/load-state/load';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
@@ -19,7 +20,7 @@ import { PageComponent } from '../../shared/widgets/page.component';
 import { StatusBadgeComponent, type Status } from '../../shared/widgets/status-badge.component';
 import { FinancialStatusService } from './financial-status.service';
 import { PolicyPatientComponent } from './policy-patient.component';
-import { isInsurance, type PolicyPatientRow } from './policy-row';
+import type { PolicyPatientRow } from './policy-row';
 
 const EXPIRED: Status = { label: 'MANAGEPOLICY#LABEL#STATUS#EXPIRED', tone: 'danger' };
 

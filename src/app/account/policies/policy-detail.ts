@@ -16,7 +16,13 @@ import { getCountryObj } from '../../core/settings/countries';
 import { ProviderSettings } from '../../core/settings/provider-settings';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
-import { altIdOf, manageInsuranceLookup, policySummary, type LookupPerson } from '../../family/data/policy-lookup';
+import {
+  isInsurance,
+  altIdOf,
+  manageInsuranceLookup,
+  policySummary,
+  type LookupPerson,
+} from '../../family/data/policy-lookup';
 import { MissingDemographics } from '../../family/missing-demographics/missing-demographics.modal';
 import { Prompts } from '../../prompt/prompts';
 import type { FormLayout, GroupSpec } from '../../shared/forms/form-definition';
@@ -24,7 +30,7 @@ import { Choosers } from '../../shared/inputs/choosers';
 import { FinancialStatusService } from './financial-status.service';
 import { cashChange, foundPolicyChange, savedPolicyChange, type FoundPolicy } from './policy-change';
 import { lacksDemographics, policyHolder } from './policy-holder';
-import { isInsurance, type PolicyPatientRow } from './policy-row';
+import type { PolicyPatientRow } from './policy-row';
 
 /** One patient's policy: what is saved, what an insurer has for him, and the changes. Lives as long as his page. */
 @Injectable()

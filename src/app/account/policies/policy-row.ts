@@ -13,7 +13,3 @@ export interface PolicyPatientRow {
   /** His billing groups, once the server has named them. */
   insuranceDetails?: BillingGroupEntry[];
 }
-
-export function isInsurance({ settlememtInd }: BillingGroupEntry): boolean {
-  return settlememtInd === 'X';
-}

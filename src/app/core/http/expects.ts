@@ -22,7 +22,7 @@ function data<T>(fits: (data: Partial<T> | null | undefined) => unknown): Expect
   };
 }
 
-/** What an operation expects of its reply. All but `bare` want the status "SUCCESS"; the first four yield `data`. */
+/** What an operation expects of its reply. All but the last two want the status "SUCCESS"; the first four yield `data`. */
 export const expects = {
   /** For a step that makes nothing. */
   success: <T = unknown>() => data<T>(() => true),
@@ -38,6 +38,12 @@ export const expects = {
 
   /** The same, but yields the whole reply. */
   whole: <T>({ isMet }: Expected<T>): Expected<ApiResponse<T>> => ({ isMet, take: (reply) => reply as ApiResponse<T> }),
+
+  /** A list that some servers send without the envelope. */
+  listOrBare: <Item>(isList: (value: unknown) => boolean = Array.isArray): Expected<Item[]> => ({
+    isMet: (reply) => isList(reply) || data(isList).isMet(reply),
+    take: (reply) => (Array.isArray(reply) ? (reply as Item[]) : (reply as ApiResponse<Item[]>).data),
+  }),
 
   /** For an operation whose reply is no envelope: the test alone decides. Yields the reply. */
   bare: <T>(fits: (reply: Partial<T>) => unknown): Expected<T> => ({

@@ -1,3 +1,4 @@
+import type { BillingGroupEntry } from '../../booking/data/booking.types';
 import type { PolicySummary } from '../../core/requests/policy.types';
 import type {
   PatientDemographics,
@@ -84,6 +85,10 @@ export function policyPeriod({ insDetails }: PolicyLookupResult, format: 'DD/MM/
 export function dayOf(date: string | null | undefined, format: string): string | null {
   const day = date ? getMoment(date.split('+')[0]) : undefined;
   return day?.isValid() ? day.format(format) : null;
+}
+
+export function isInsurance({ settlememtInd }: BillingGroupEntry): boolean {
+  return settlememtInd === 'X';
 }
 
 /** One of a patient's identifiers, as text; nothing when he lacks it. */

@@ -11,6 +11,7 @@ import type { LinkedPatient } from '../../core/session/session.types';
 import { ProviderSettings } from '../../core/settings/provider-settings';
 import { getMoment } from '../../core/util/dates';
 import type { GroupSpec } from '../../shared/forms/form-definition';
+import { isInsurance } from '../data/policy-lookup';
 import { type StoredDetails, StoredDetailsService, fillFromStored, hideWhatIsComplete } from './edit-fill';
 import { InsuranceSteps } from './insurance-steps';
 import { type MinimalDefaults, MinimalForm } from './minimal-form';
@@ -75,7 +76,7 @@ export class FormStartUp {
         const minimal = this.make(() => new MinimalForm(start, this.defaults(patientInfo)));
         if (stored) fillFromStored(minimal, stored);
         if (stored && params.showMissingMandatoryParams) hideWhatIsComplete(minimal);
-        const policies = stored?.billingGroups.filter(({ settlememtInd }) => settlememtInd === 'X') ?? [];
+        const policies = stored?.billingGroups.filter(isInsurance) ?? [];
         const insurance = this.make(() => new InsuranceSteps(minimal, policies, send));
         return { start, layout: minimal, minimal, insurance, stored };
       }),

@@ -1,4 +1,5 @@
 import type { CityDetail } from '../../core/requests/registration-masters.types';
+import { firstOfEach } from '../../core/util/groups';
 
 /** A town with its full name: "town,city,state". */
 export type Place = CityDetail & { desc: string };
@@ -26,8 +27,8 @@ export function toPlaces(rows: readonly CityDetail[]): Place[] {
 /** All states, the cities of the chosen state, the towns of the chosen city. */
 export function placeLists(places: readonly Place[], { state, city }: ChosenPlace = {}): PlaceLists {
   return {
-    state: firstOfEach(places, 'stateCode'),
-    city: firstOfEach(places, 'cityCode').filter((place) => !state || place.stateCode === state),
+    state: firstOfEach(places, ({ stateCode }) => stateCode),
+    city: firstOfEach(places, ({ cityCode }) => cityCode).filter((place) => !state || place.stateCode === state),
     town: places.filter((place) => !city || place.cityCode === city),
   };
 }
@@ -45,10 +46,4 @@ export function fitPlace(places: readonly Place[], chosen: ChosenPlace, changed:
   const within = (place: Place | undefined, code: ChosenPlace['city']) =>
     place?.stateCode === chosen.state ? code : '';
   return { ...chosen, city: within(city, chosen.city), town: within(town, chosen.town) };
-}
-
-function firstOfEach(places: readonly Place[], field: 'stateCode' | 'cityCode'): Place[] {
-  const first = new Map<string, Place>();
-  for (const place of places) if (!first.has(place[field])) first.set(place[field], place);
-  return [...first.values()];
 }

@@ -1,4 +1,4 @@
-import type { SignInPayload, UserSession } from '../../core/session/session.types';
+import type { SignInPayload, SsoCredentials, UserSession } from '../../core/session/session.types';
 import type { SignInReply } from './auth.types';
 
 /** The session in a reply of the external provider. */
@@ -14,4 +14,9 @@ export function completedRequest(request: SignInPayload, { payload }: SignInRepl
     ...(!request.mobile && payload && { mobile: payload.mobile, countryCode: payload.countryCode }),
     ...(Array.isArray(restriction) && { directiveRestrictionForDocRecService: restriction }),
   };
+}
+
+/** With it the external provider signs somebody in again, without a password. */
+export function silentTokenOf(credentials: SsoCredentials | null | undefined): string | undefined {
+  return credentials?.refresh_token || credentials?.id_token;
 }

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { Failure } from '../../core/http/failure';
 import { ShellPort } from '../../core/platform/shell';
 import type { SignInOptions, SignInReply, SignInResult } from '../auth/auth.types';
+import { silentTokenOf } from '../auth/session-record';
 import { SignInService, isSignedIn, needsDeviceCheck } from '../auth/sign-in.service';
 import { SiblingApp, type AppGroupInfo } from '../sibling-app';
 import { DeviceFlow } from './device-flow';
@@ -66,7 +67,7 @@ export class SignInFlow {
 
   private silentAppGrpSignIn(): void {
     const { username, password, ssocredentials } = this.appGroupInfo ?? {};
-    const token = ssocredentials?.refresh_token || ssocredentials?.id_token;
+    const token = silentTokenOf(ssocredentials);
     const silentSignInInfo = token ? { token, isSilentSignIn: true } : null;
     const entry = this.entries.verifySignin;
     this.login(entry, { durevizId: username, secret: password, silentSignInInfo }, (outcome) => {

@@ -13,6 +13,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { AfterSignin } from '../after-signin.service';
 import type { SignInOptions } from '../auth/auth.types';
 import { PlatformAccountService } from '../auth/platform-account.service';
+import { silentTokenOf } from '../auth/session-record';
 import { SignInService, isSignedIn } from '../auth/sign-in.service';
 import { getErrorMessage } from '../auth/auth-error';
 import { MatchPassword } from '../../shared/forms/password-validators';
@@ -90,7 +91,7 @@ export class PinSignIn {
   }
 
   silentAppGrpSignIn({ username, password, ssocredentials }: AppGroupInfo): void {
-    const token = ssocredentials?.refresh_token || ssocredentials?.id_token;
+    const token = silentTokenOf(ssocredentials);
     const silentSignInInfo = token ? { token, isSilentSignIn: true } : null;
     this.login({ durevizId: username, secret: password, silentSignInInfo }).subscribe({
       next: (outcome) => isSignedIn(outcome) && this.enter('APPGRPSSO'),
