@@ -43,7 +43,7 @@ export class SlotsPage extends Screen {
   async chooseDay(date = comingDay()): Promise<void> {
     await this.expectLoaded();
     while (!(await this.day(date).count())) {
-      const month = this.root.locator('app-day-strip [aria-live]');
+      const month = this.root.locator('app-month-strip [aria-live]');
       const before = await month.innerText();
       await this.button('SLOTS#MOBILE#LABEL#NEXTMONTH').click();
       await expect(month).not.toHaveText(before);

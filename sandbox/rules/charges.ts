@@ -43,7 +43,7 @@ export function chargeFor(item: ChargeItem, patient: Patient | undefined, langua
     billingGroupCode: covering ? insurerOf(covering).billingGroupId : 'CASH',
     enableManageInsurance: patient?.policy === 'CASH',
     freeFollowUpYn: 'N',
-    discount: { discountApplicable: 'Y', promoDiscountApplicable: 'Y', pointsDiscountApplicable: 'N' },
+    discount: { discountApplicable: 'Y', promoDiscountApplicable: 'Y', pointsDiscountApplicable: 'Y' },
     parsedCharge: { baseServiceAmount: money(base), vatAmount: money(base * VAT), vatExemptedAmt: '0' },
     ...(covering && {
       isInsurancePatient: true,

@@ -1,6 +1,6 @@
 import type { Appointment } from '../../core/flows/appointment.types';
 import type { ChargeDetails } from '../../core/flows/charge.types';
-import type { PriceRow } from '../../shared/widgets/price-breakdown.component';
+import type { PriceRow } from '../../booking/checkout/price-breakdown.component';
 import { isPaid } from '../data/payment-state';
 import { insuranceState } from './card-model';
 

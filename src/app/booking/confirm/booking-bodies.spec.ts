@@ -10,6 +10,7 @@ import {
 import { generateAdditionalParams } from './pre-consultation';
 
 const extras = { appversion: '1.0' };
+const coupon = { couponSequenceNo: 'C1', cashDiscount: 30 };
 
 describe('the record of a booking', () => {
   const discounted = (yetToPay: boolean): ChargeDetails => ({
@@ -18,7 +19,7 @@ describe('the record of a booking', () => {
     isPromoApplied: true,
     appliedpromocodedtls: ['promo'],
     isCouponApplied: true,
-    appliedcouponcodedtls: ['coupon'],
+    appliedcouponcodedtls: [coupon],
     appliedPoints: { amount: 0 },
   });
 
@@ -30,7 +31,7 @@ describe('the record of a booking', () => {
     const body = generateRegistrationParams(sampleBooking(), { chargeDetails: discounted(yetToPay) }, extras, flag);
     expect(body).toMatchObject({ isPromoCodeAppliedYn: mark, isCouponAppliedYn: mark, isPointsAppliedYn: 'N' });
     expect([body.appliedPromoCodes, body.coupons]).toEqual(
-      mark === 'Y' ? [['promo'], ['coupon']] : [undefined, undefined],
+      mark === 'Y' ? [['promo'], [coupon]] : [undefined, undefined],
     );
     expect(body).not.toHaveProperty('appliedPoints');
   });

@@ -15,7 +15,7 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { MissingDemographics } from '../../family/missing-demographics/missing-demographics.modal';
 import { Prompts } from '../../prompt/prompts';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import type { PriceRow } from '../../shared/widgets/price-breakdown.component';
+import type { PriceRow } from '../checkout/price-breakdown.component';
 import { AppointmentChargesService } from '../data/appointment-charges.service';
 import { bookingCharge, calculatePayable, calculateVatCharges } from '../data/charge-details';
 import { readFailure } from '../../core/http/failure';

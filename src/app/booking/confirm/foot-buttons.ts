@@ -1,13 +1,8 @@
+import type { FootButton } from '../checkout/pay-footer.component';
 import type { ChargeState } from './booking-charges';
 import type { BookingAction } from './booking-payment';
 
 export type FootAction = BookingAction | 'CHECK' | 'VIEW_APPT' | 'HOME' | 'NAVBACK' | 'NEW';
-
-export interface FootButton {
-  action: FootAction;
-  label: string;
-  look: 'main' | 'other' | 'wallet';
-}
 
 export interface FootFacts {
   booked: boolean;
@@ -35,7 +30,7 @@ const BUTTONS: Record<FootAction, Omit<FootButton, 'action'>> = {
 };
 
 /** The ways on from the confirmation page, in their order on the screen. */
-export function footButtons(facts: FootFacts): FootButton[] {
+export function footButtons(facts: FootFacts): FootButton<FootAction>[] {
   return footActions(facts).map((action) => ({ action, ...BUTTONS[action] }));
 }
 

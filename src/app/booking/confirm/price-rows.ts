@@ -1,5 +1,5 @@
 import type { ChargeDetails } from '../../core/flows/booking-flow.types';
-import type { PriceRow } from '../../shared/widgets/price-breakdown.component';
+import type { PriceRow } from '../checkout/price-breakdown.component';
 import type { VatDetails } from '../data/price.types';
 
 /** The lines of a new booking's price. `numeral` writes a number with the patient's digits. */

@@ -17,7 +17,11 @@ const percent = (criteriaValue: string): DiscountCriterion => ({ criteriaId: 'DI
 const priced = (patientPayableAmount?: string, criterion?: DiscountCriterion) =>
   calculatePayable(bookingCharge({ totalAmount: '400', patientPayableAmount }, criterion), rules);
 const coupon = (record: ChargeDetails, value: number) =>
-  applyCouponcode(record, { value, appliedcouponcodedtls: [{ couponTitle: 'Spring' }] }, rules);
+  applyCouponcode(
+    record,
+    { value, appliedcouponcodedtls: [{ couponSequenceNo: 'C1', cashDiscount: value, couponTitle: 'Spring' }] },
+    rules,
+  );
 const promo = (record: ChargeDetails, netservicecharge: string, more = {}) =>
   applyDiscount(record, { netservicecharge, calculatedDiscountAmt: '20', appliedpromocodedtls: [{}], ...more }, rules);
 

@@ -1,11 +1,12 @@
 import type { Appointment } from '../../core/flows/booking-flow.types';
 import { checkinForm, paymentForm } from './checkin-request';
 
+const COUPON = { couponSequenceNo: 'C1', cashDiscount: 30 };
 const NAMES = { practitionerName: 'Dr Omar', specialityName: 'Cardiology' };
 const LISTS = {
   appliedpromocodedtls: ['NOW'],
   promoDiscount: 10,
-  appliedcouponcodedtls: ['C1'],
+  appliedcouponcodedtls: [COUPON],
   appliedPoints: { amount: 5 },
 };
 const APPLIED = { ...LISTS, isPromoApplied: true, isCouponApplied: true, isPointsApplied: true };
@@ -24,7 +25,7 @@ it.each<[string, Partial<Appointment>, object]>([
       discountType: 'A',
       appliedPromoCodes: ['NOW'],
       discount: 10,
-      coupons: ['C1'],
+      coupons: [COUPON],
       holdCoupon: true,
       appliedPoints: { amount: 5 },
       holdPoints: true,
@@ -57,7 +58,7 @@ it('sends a discount with a payment only while it is applied', () => {
     isPromoCodeAppliedYn: 'N',
     appliedPromoCodes: null,
     isCouponAppliedYn: 'Y',
-    coupons: ['C1'],
+    coupons: [COUPON],
     isPointsAppliedYn: 'N',
     appliedPoints: null,
     billingGroupCode: null,

@@ -4,6 +4,7 @@ import type { Observable } from 'rxjs';
 import type { ApiResponse } from '../../core/http/api-response.types';
 import { withEmptyError } from '../../core/http/empty-error';
 import { SessionStore } from '../../core/session/session.store';
+import type { LoyaltyCoupon } from '../../core/flows/charge.types';
 import type { PointsInfo, PromoApplyResult, PromoOffers } from './discount.types';
 import { injectWithPerson } from './person-fields';
 import { PlatformApi } from '../../core/http/platform-api';
@@ -33,9 +34,9 @@ export class DiscountApiService {
   }
 
   /** A failure carries its body, which may ask for a prompt. */
-  getCoupons(params: object): Observable<ApiResponse<object[]>> {
+  getCoupons(params: object): Observable<ApiResponse<LoyaltyCoupon[]>> {
     return this.records
-      .ask('coupon/getCoupons', params, expects.whole(expects.list<object>()))
+      .ask('coupon/getCoupons', params, expects.whole(expects.list<LoyaltyCoupon>()))
       .pipe(catchError((failure: unknown) => throwError(() => readFailure(failure).body)));
   }
 

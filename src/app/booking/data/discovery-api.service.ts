@@ -2,7 +2,13 @@ import { Injectable, inject } from '@angular/core';
 import { tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { LanguageService } from '../../core/language/language.service';
-import type { DiscoveredPractitioner, DiscoveredSpeciality, OnspotSpeciality, SearchMatches } from './discovery.types';
+import type {
+  DiscoveredPractitioner,
+  DiscoveredSpeciality,
+  OnspotSpeciality,
+  SearchMatches,
+  SymptomSearchResult,
+} from './discovery.types';
 import { PlatformApi } from '../../core/http/platform-api';
 import { expects, type Expected } from '../../core/http/expects';
 import { withEmptyError, withEmptyListError } from '../../core/http/empty-error';
@@ -47,7 +53,11 @@ export class DiscoveryApiService {
     );
   }
 
-  getSymptomsBySearch(term: string, facilityId: string | null, source: string): Observable<{ symptomes?: object[] }> {
+  getSymptomsBySearch(
+    term: string,
+    facilityId: string | undefined,
+    source: string,
+  ): Observable<{ symptomes?: SymptomSearchResult[] }> {
     const body = { directiveCode: 'SYMPTOMS', searchString: term, facilityId, source, isBackgroundProcess: true };
     return this.load('/appointments/searchSymptoms', body, expects.record());
   }

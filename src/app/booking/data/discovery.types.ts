@@ -25,6 +25,12 @@ export interface DiscoveredSpeciality {
   [field: string]: unknown;
 }
 
+/** A symptom that matches a search, with the specialities that treat it. */
+export interface SymptomSearchResult {
+  names: LocalizedText;
+  conceptControls?: { controls?: { applicableSpecialities?: string[] } };
+}
+
 export interface OnspotSpeciality {
   specialityId: string;
   available?: boolean;

@@ -1,4 +1,4 @@
-import type { ParsedCharge } from '../../core/flows/charge.types';
+import type { LoyaltyCoupon, ParsedCharge } from '../../core/flows/charge.types';
 
 type Amount = number | string;
 
@@ -15,12 +15,18 @@ export interface PromoResult {
   calculatedDiscountAmt?: Amount;
   pointsApplied?: { amount?: Amount };
   netchargedtls?: { taxAmount?: Amount; taxExemptAmount?: Amount }[];
+  vatAmount?: Amount;
+  vTaxExemptAmount?: Amount;
+  /** The services of a general discount, such as a wellness coupon's. */
+  appliedDiscount?: unknown;
 }
 
 export interface AppliedCoupons {
-  appliedcouponcodedtls?: { couponTitle?: string }[];
+  appliedcouponcodedtls?: LoyaltyCoupon[];
   /** What they take off together. */
   value: Amount;
+  /** What the server makes of a wellness coupon. */
+  additionalDiscount?: PromoResult;
 }
 
 /** The discounts that a booking or a payment spends; each list only beside a "Y". */

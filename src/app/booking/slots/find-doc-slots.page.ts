@@ -27,18 +27,19 @@ import { OfferedClinics } from '../../discovery/data/offered-clinics';
 import { RegistrationTrip } from '../../family/data/registration-trip';
 import { APPT_TYPE_HOSPITAL, APPT_TYPE_VIDEO } from '../../core/constants/codes';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { MomentPipe } from '../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import type { Loadable } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { BookingFlowService } from '../data/booking-flow.service';
-import { DayStripComponent } from './parts/day-strip.component';
+import { MonthStripComponent } from './month-strip.component';
 import { RescheduleSummaryComponent } from './parts/reschedule-summary.component';
 import { SlotDoctorComponent } from './parts/slot-doctor.component';
 import { SlotTilesComponent } from './parts/slot-tiles.component';
 import { type Weekdays, dayOrToday, daysInMonth, monthOf, stepMonth, today } from './slot-calendar';
 import { SlotLoader } from './slot-loader';
-import { findSlot, nextFreeDate } from './slot-parsing';
+import { findSlot, hasSlot, nextFreeDate } from './slot-parsing';
 import { SlotPatient } from './slot-patient';
 import { TappedSlots } from './tapped-slots';
 
@@ -51,11 +52,12 @@ interface PackageState {
 @Component({
   selector: 'app-find-doc-slots',
   imports: [
-    DayStripComponent,
     EmptyStateComponent,
     IonButton,
     IonIcon,
     LoadStateComponent,
+    MomentPipe,
+    MonthStripComponent,
     PageComponent,
     RescheduleSummaryComponent,
     SlotDoctorComponent,
@@ -108,7 +110,12 @@ export class FindDocSlotsPage implements ViewWillEnter {
   protected readonly dates = signal<string[]>([]);
   protected readonly selectedDate = signal<string | undefined>(undefined);
   protected readonly selectedSlot = signal<BookingSlot | undefined>(undefined);
-  protected readonly canNavPrevMonth = computed(() => this.selectedMonth() > monthOf(today()));
+  protected readonly freeDates = computed(() => this.dates().filter((date) => hasSlot(this.loader.slotList(), date)));
+  /** While times are missing from the list, no day is said to have none. */
+  protected readonly fullDates = computed(() => {
+    const { dates } = this.loader.slotList();
+    return this.loader.failed() ? [] : dates.filter((date) => !this.freeDates().includes(date));
+  });
   protected readonly selectedDateSlots = computed(
     () => this.loader.slotList().slots[this.selectedDate() ?? ''] ?? { combined: [], combinedFb: [] },
   );
@@ -131,9 +138,8 @@ export class FindDocSlotsPage implements ViewWillEnter {
     this.patientStep.choosePatientFromRegistration();
   }
 
-  protected navigateMonth(step: number): void {
-    if (!this.isApptBookingEnabled || this.loader.fetchingSlots() || (step < 0 && !this.canNavPrevMonth())) return;
-    this.showMonth(stepMonth(this.selectedMonth(), step));
+  protected chooseMonth(month: string): void {
+    this.showMonth(month);
     this.selectedDate.set(this.dates().at(0));
     this.getSlotsForSelection();
   }

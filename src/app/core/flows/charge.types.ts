@@ -1,3 +1,5 @@
+import type { LocalizedText } from '../master/master.types';
+
 type Amount = number | string;
 
 /** The price breakdown of one appointment or booking. VAT is kept beside it. */
@@ -24,7 +26,7 @@ export interface ChargeDetails {
   couponDiscount?: number;
   isCouponApplied?: boolean;
   couponTitle?: string[];
-  appliedcouponcodedtls?: unknown[] | null;
+  appliedcouponcodedtls?: LoyaltyCoupon[] | null;
   disableCoupon?: boolean;
   pointsDiscount?: number;
   isPointsApplied?: boolean;
@@ -44,6 +46,25 @@ export interface ChargeDetails {
   billingGroupCode?: string;
   checkOverride?: boolean;
   overrideValues?: ActionOverrides;
+}
+
+/** A coupon of the loyalty programme; a booking or a payment sends back those that it spends. */
+export interface LoyaltyCoupon {
+  couponSequenceNo: string;
+  /** Its face value. */
+  cashDiscount: Amount;
+  desc?: LocalizedText;
+  couponTitle?: string;
+  /** `code` names the health package that it belongs to; with a `discount` the server works out its effect. */
+  wellnessCouponInfo?: { code?: string; discount?: Amount };
+  [field: string]: unknown;
+
+  // Written by the app.
+  loyaltyId?: string;
+  selected?: boolean;
+  /** What the last choice takes of it. */
+  couponBurnt?: number;
+  isWellnessCoupon?: boolean;
 }
 
 /** The texts "true" and "false"; anything else overrides nothing. */

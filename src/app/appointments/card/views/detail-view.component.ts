@@ -6,7 +6,7 @@ import type { Appointment } from '../../../core/flows/appointment.types';
 import { PermissionService } from '../../../core/permissions/permission.service';
 import { APPT_ACTION_ICONS } from '../../../core/constants/icons';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
-import { PriceBreakdownComponent, type PriceRow } from '../../../shared/widgets/price-breakdown.component';
+import { PriceBreakdownComponent, type PriceRow } from '../../../booking/checkout/price-breakdown.component';
 import { SummaryRowComponent } from '../../../shared/widgets/summary-row.component';
 import { isPaid } from '../../data/payment-state';
 import { queueNumber } from '../card-model';

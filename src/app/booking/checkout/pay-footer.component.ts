@@ -1,0 +1,103 @@
+import { Component, input, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { alertCircle, checkmarkCircle, logoApple } from 'ionicons/icons';
+
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+
+export interface FootButton<Action extends string = string> {
+  action: Action;
+  /** Label key. */
+  label: string;
+  /** "wallet" wears the mark of Apple Pay. */
+  look: 'main' | 'other' | 'wallet';
+}
+
+/** How the last try ended, above the buttons. */
+export interface FootNote {
+  /** As it is shown. */
+  text: string;
+  /** "unknown": money may have been taken. */
+  kind: 'done' | 'failed' | 'unknown';
+}
+
+/** A checkout's foot: the ways to pay or book. The checkout decides which, and what each does. */
+@Component({
+  selector: 'app-pay-footer',
+  imports: [IonButton, IonIcon, TranslatePipe],
+  template: `
+    @if (buttons().length) {
+      <footer class="v-foot">
+        @if (note(); as line) {
+          <p [class]="'v-note ' + line.kind" [attr.role]="line.kind === 'done' ? null : 'alert'">
+            <ion-icon [icon]="line.kind === 'done' ? icons.checkmarkCircle : icons.alertCircle" aria-hidden="true" />
+            {{ line.text }}
+          </p>
+        }
+        @for (button of buttons(); track button.action) {
+          <ion-button
+            [class]="button.look"
+            [fill]="button.look === 'other' ? 'outline' : 'solid'"
+            [disabled]="isHeld()"
+            [attr.aria-busy]="busy() === button.action || null"
+            (click)="act.emit(button.action)"
+          >
+            @if (button.look === 'wallet') {
+              <span class="v-hidden">{{ button.label | translate }}</span>
+              <span class="mark" dir="ltr" aria-hidden="true"><ion-icon [icon]="icons.logoApple" />Pay</span>
+            } @else {
+              {{ button.label | translate }}
+            }
+          </ion-button>
+        }
+      </footer>
+    }
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+    .done {
+      background: var(--v-success-bg);
+      color: var(--ion-color-success);
+    }
+    .failed {
+      background: var(--v-danger-bg);
+      color: var(--ion-color-danger);
+    }
+    .v-note {
+      flex: 1 1 100%;
+    }
+    ion-button.other {
+      flex: 1 1 auto;
+      --padding-start: 20px;
+      --padding-end: 20px;
+    }
+    ion-button.main {
+      flex: 12 1 auto;
+    }
+    ion-button.wallet {
+      flex-basis: 100%;
+      --background: #000000;
+      --background-activated: #000000;
+      --background-hover: #000000;
+    }
+    .mark {
+      display: flex;
+      align-items: center;
+      gap: 2px;
+      font-size: 1.25rem;
+    }
+  `,
+})
+export class PayFooterComponent<Action extends string> {
+  readonly buttons = input.required<readonly FootButton<Action>[]>();
+  /** The button whose work is under way. */
+  readonly busy = input<string>();
+  readonly note = input<FootNote>();
+  /** A discount is being worked out: nothing can be paid or booked at the old price. */
+  readonly isHeld = input(false);
+  readonly act = output<Action>();
+
+  protected readonly icons = { alertCircle, checkmarkCircle, logoApple };
+}

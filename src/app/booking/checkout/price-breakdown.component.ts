@@ -1,0 +1,73 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { DisplayCurrencyComponent, type Amount } from '../../shared/widgets/display-currency.component';
+import { StatusBadgeComponent, type Status } from '../../shared/widgets/status-badge.component';
+
+/** One line of a price. It shows the first that it has of `status`, `textKey`, `text` and `amount`. */
+export interface PriceRow {
+  /** Label key. */
+  label: string;
+  status?: Status;
+  textKey?: string;
+  text?: string;
+  amount?: Amount;
+  /** A minus sign before the amount. */
+  minus?: boolean;
+  /** Discounts and VAT are "danger". */
+  tone?: 'danger' | 'success' | 'warning';
+  /** The line below the hairline. */
+  total?: boolean;
+}
+
+/** What a price is made of, and its total. */
+@Component({
+  selector: 'app-price-breakdown',
+  imports: [DisplayCurrencyComponent, IonSkeletonText, StatusBadgeComponent, TranslatePipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (isWaiting()) {
+      <div aria-hidden="true">
+        @for (row of [1, 2, 3]; track row) {
+          <ion-skeleton-text animated />
+        }
+      </div>
+    } @else {
+      <dl class="v-price">
+        @for (row of rows(); track row.label) {
+          <div [class.v-sum]="row.total">
+            <dt>{{ row.label | translate }}</dt>
+            <dd [style.color]="row.tone ? 'var(--ion-color-' + row.tone + ')' : null">
+              @if (row.status) {
+                <app-status-badge [status]="row.status" />
+              } @else if (row.textKey) {
+                {{ row.textKey | translate }}
+              } @else if (row.text !== undefined) {
+                <bdi>{{ row.text }}</bdi>
+              } @else {
+                <app-display-currency
+                  [amount]="row.amount"
+                  [prefix]="row.minus"
+                  [roundOff]="2"
+                  amountSize="inherit"
+                  theme="inherit"
+                />
+              }
+            </dd>
+          </div>
+        }
+      </dl>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+  `,
+})
+export class PriceBreakdownComponent {
+  readonly rows = input.required<readonly PriceRow[]>();
+  /** The price is being worked out anew. */
+  readonly isWaiting = input(false);
+}
