@@ -132,14 +132,14 @@ test('a member of the family is registered at another clinic and can be seen the
 });
 
 test('the doctors seen come page by page, each once for each patient', async () => {
-  const [visit] = client.sandbox.state.appointments.filter(({ status }) => status === 'COMPLETED');
+  const [visit] = client.sandbox.control.state.appointments.filter(({ status }) => status === 'COMPLETED');
   assert.ok(visit);
   const later = (day: number) => ({
     ...visit,
     resourceId: `X${day % 19}`,
     appointmentDateTime: `2040-01-${day} 10:00`,
   });
-  client.sandbox.state.appointments.push(...Array.from({ length: 38 }, (_, index) => later(index + 10)));
+  client.sandbox.control.state.appointments.push(...Array.from({ length: 38 }, (_, index) => later(index + 10)));
   const page = async (number: number) =>
     (await client.data('/api/persons/getRecentPractitioners', { pagination: true, page: number })) as object[];
   const [first, second, third] = [await page(1), await page(2), await page(3)];
