@@ -6,6 +6,7 @@ import type {
   EmergencyDoctors,
   EmergencyQuery,
   ExistingHomeCare,
+  FacilityAvailability,
   NextAvailability,
   PractitionerAvailability,
   QueueQuery,
@@ -31,10 +32,16 @@ export class AvailabilityApiService {
   }
 
   /** Always in the background. */
-  getAvailableDaysForPract(params: AvailabilityQuery): Observable<PractitionerAvailability[]> {
+  getAvailableDaysForPract(
+    params: AvailabilityQuery & { getFacilityWiseData: true },
+  ): Observable<FacilityAvailability[]>;
+  getAvailableDaysForPract(params: AvailabilityQuery): Observable<PractitionerAvailability[]>;
+  getAvailableDaysForPract(
+    params: AvailabilityQuery,
+  ): Observable<PractitionerAvailability[]> | Observable<FacilityAvailability[]> {
     params.isBackgroundProcess = true;
     return this.records
-      .ask('schedules/getAvailableCountForPractitioner', params, expects.list<PractitionerAvailability>())
+      .ask('schedules/getAvailableCountForPractitioner', params, expects.list<never>())
       .pipe(withEmptyError());
   }
 
