@@ -17,6 +17,7 @@ import { Dispatcher } from './actions/dispatcher';
 import { Entries } from './actions/entries';
 import { DashboardState } from './dashboard.state';
 import { AppointmentsLoader } from './loaders/appointments';
+import { DoctorsLoader } from './loaders/doctors';
 import { PatientsLoader } from './loaders/patients';
 import { ElementComponent } from './render/element.component';
 import { Taps } from './render/taps';
@@ -34,6 +35,7 @@ const LISTEN_MS = 500;
     BookingStart,
     DashboardState,
     Dispatcher,
+    DoctorsLoader,
     Entries,
     PatientsLoader,
     Taps,
@@ -47,6 +49,7 @@ export class DashboardPage {
   protected readonly booking = inject(BookingStart);
   private readonly entries = inject(Entries);
   private readonly appointments = inject(AppointmentsLoader);
+  private readonly doctors = inject(DoctorsLoader);
   private readonly patients = inject(PatientsLoader);
   private readonly flowValues = inject(FlowValues);
   private readonly tour = inject(TourDecision);
@@ -75,6 +78,7 @@ export class DashboardPage {
     this.entries.takeNavigationState();
     if (!this.isListening || !this.state.isLoggedIn) return;
     if (this.appointments.isStale) this.appointments.getUpcomingAppointments(true);
+    if (this.doctors.isStale) this.loadDoctors();
     if (this.patients.isStale) this.loadPatients();
   }
 
@@ -103,7 +107,13 @@ export class DashboardPage {
   private pageInitailFunctions(): void {
     if (!this.state.isLoggedIn || !this.state.isOnHome()) return this.tour.startAppTour();
     this.appointments.getUpcomingAppointments(true);
+    this.loadDoctors();
     this.loadPatients();
+  }
+
+  private loadDoctors(): void {
+    this.doctors.listCodeForSubSpeciality();
+    this.doctors.getRecentlyConsultedAppts();
   }
 
   /** The first load after a sign-up shows the banner, and no other. */
