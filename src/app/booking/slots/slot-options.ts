@@ -70,6 +70,7 @@ export class SlotOptions implements OnDestroy {
     this.isOnspot = this.isSameSpecialityVC = false;
     this.offerOtherType(this.controls.consultType === 'HOSPVIDEO');
     this.forgetCounts();
+    this.onspotRequest.unsubscribe();
     this.chooseOnspot();
   }
 
@@ -123,7 +124,7 @@ export class SlotOptions implements OnDestroy {
 
   /** Whether the speciality sees patients at once by video; else another of its doctors is offered. */
   private chooseOnspot(): void {
-    this.onspotRequest.unsubscribe();
+    if (!this.onspotRequest.closed) return;
     this.onspotRequest = this.discovery.getSpecialitiesForOnspot(true).subscribe({
       next: (list) => {
         const own = list.find(
