@@ -291,7 +291,7 @@ test('moving an appointment shows the old time and asks for no patient', async (
 });
 
 test('a day without times can be requested where the clinic takes requests', async ({ page, sandbox }) => {
-  const slots = await openSlots(page, '20');
+  const slots = await openSlots(page, '20', 'D4');
   const date = comingDay([FRIDAY]);
   await slots.chooseDay(date);
   await slots.button('SLOTS#MOBILE#LABEL#REQUESTAPPOINTMENT').click();

@@ -25,13 +25,18 @@ export class DoctorsLoader {
     () => false,
   );
 
+  /** A guest has seen nobody, and a card within another element isn't filled. */
+  get isOffered(): boolean {
+    return this.dashboard.isLoggedIn && this.dashboard.hasCard('CONSULTAGAINAPPTS');
+  }
+
   /** No list has arrived, and none is on its way. */
   get isStale(): boolean {
     return this.visits.state() !== 'content' && !this.visits.busy();
   }
 
   getRecentlyConsultedAppts(): void {
-    if (this.dashboard.hasCard('CONSULTAGAINAPPTS')) this.visits.refresh();
+    if (this.isOffered) this.visits.refresh();
   }
 
   listCodeForSubSpeciality(): void {
