@@ -31,13 +31,17 @@ export interface StoredCalendarEvent {
   findParams: FindParams;
 }
 
-/** What finds an event again. `date` and `endDate` are instants. */
-export interface FindParams {
+/** Instants, in milliseconds. */
+export interface EventDates {
+  date: number;
+  endDate: number;
+}
+
+/** What finds an event again. */
+export interface FindParams extends EventDates {
   title: string;
   location: string;
   notes: string;
-  date: number;
-  endDate: number;
   options: { calendarId: string; calendarName?: string; firstReminderMinutes: number };
 }
 
@@ -69,7 +73,7 @@ export function startOf(appointment: CalendarAppointment): string | undefined {
   return start.isValid() ? start.format(FORMAT) : undefined;
 }
 
-export function eventDates(start: string, zone: Zone): Pick<FindParams, 'date' | 'endDate'> {
+export function eventDates(start: string, zone: Zone): EventDates {
   const date = wallTimeIn(zone, start, FORMAT).valueOf();
   return { date, endDate: date + MINUTES * 60_000 };
 }

@@ -16,6 +16,7 @@ import {
   startOf,
   syncSteps,
   type CalendarAppointment,
+  type EventDates,
   type FindParams,
   type StoredCalendarEvent,
 } from './calendar-event';
@@ -137,7 +138,8 @@ export class NativeCalendarService {
       this.addCalendarEvent('RESCHEDULE', appointment).catch(() => undefined);
     }
     for (const appointment of added) {
-      if (!this.isOver(appointment, now)) this.addCalendarEvent('QUICKADD', appointment).catch(() => undefined);
+      const { date = 0 } = this.getApptDates(appointment) ?? {};
+      if (date > now) this.addCalendarEvent('QUICKADD', appointment).catch(() => undefined);
     }
     await this.lastChange;
   }
@@ -186,19 +188,17 @@ export class NativeCalendarService {
   }
 
   private async findAtItsTime(appointment: CalendarAppointment): Promise<CalendarEvent | undefined> {
-    const start = startOf(appointment);
-    if (!start) return undefined;
-    const { date, endDate } = eventDates(start, this.zones.getFacilityTimezone(appointment.facilityId));
-    return this.findTitled(this.texts.titles(appointment), date, endDate);
+    const dates = this.getApptDates(appointment);
+    return dates && this.findTitled(this.texts.titles(appointment), dates.date, dates.endDate);
   }
 
   private async findTitled(titles: string[], from: number, to: number): Promise<CalendarEvent | undefined> {
     return (await this.port.find(from, to)).find(({ title }) => titles.includes(title));
   }
 
-  private isOver({ facilityId, ...appointment }: CalendarAppointment, now: number): boolean {
+  private getApptDates(appointment: CalendarAppointment): EventDates | undefined {
     const start = startOf(appointment);
-    return !!start && eventDates(start, this.zones.getFacilityTimezone(facilityId)).date <= now;
+    return start ? eventDates(start, this.zones.getFacilityTimezone(appointment.facilityId)) : undefined;
   }
 
   private change<Outcome>(step: (events: StoredCalendarEvent[]) => Outcome | Promise<Outcome>): Promise<Outcome> {

@@ -11,6 +11,9 @@ export class CalendarPort {
   private readonly shell = inject(ShellPort);
   private readonly browser = inject(BrowserDevice);
 
+  /** Android goes on listing a removed event until its account has been synchronised. */
+  private readonly removed = new Set<string>();
+
   isThere(): boolean {
     return this.shell.isShell() || !!this.browser.calendar;
   }
@@ -39,7 +42,9 @@ export class CalendarPort {
       return this.browser.calendar?.filter(({ start, end }) => start >= from && end <= to) ?? [];
     }
     const { result } = await (await plugin()).CapacitorCalendar.listEventsInRange({ from, to });
-    return result.map(({ id, title, startDate: start, endDate: end }) => ({ id, title, start, end }));
+    return result
+      .filter(({ id }) => !this.removed.has(id))
+      .map(({ id, title, startDate: start, endDate: end }) => ({ id, title, start, end }));
   }
 
   async create(event: Omit<CalendarEvent, 'id'>): Promise<void> {
@@ -56,7 +61,11 @@ export class CalendarPort {
   }
 
   async remove(id: string): Promise<void> {
-    if (this.shell.isShell()) return (await plugin()).CapacitorCalendar.deleteEvent({ id });
+    if (this.shell.isShell()) {
+      await (await plugin()).CapacitorCalendar.deleteEvent({ id });
+      this.removed.add(id);
+      return;
+    }
     const events = this.browser.calendar ?? [];
     const index = events.findIndex((event) => event.id === id);
     if (index < 0) throw new Error('There is no such event.');
