@@ -190,7 +190,8 @@ export class FindDocSlotsPage implements ViewWillEnter {
       this.flow.updateFlowResources('selectedFacility', facility ?? { facilityId: slot.facility });
     }
     if (this.packageState) this.returnToPackage(this.packageState, slot);
-    else if (this.isReschedule || this.flow.getFlowResources().skipPatientSelect) this.patientStep.keepPatient(slot);
+    else if (this.isReschedule) this.patientStep.complete(slot);
+    else if (this.flow.getFlowResources().skipPatientSelect) this.patientStep.keepPatient(slot);
     else void this.patientStep.openPatientsModal(slot);
   }
 

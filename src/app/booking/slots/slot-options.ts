@@ -43,6 +43,7 @@ export class SlotOptions implements OnDestroy {
   private isOnspot = false;
   private isSameSpecialityVC = false;
   private availableFacilities?: FacilityAvailability[];
+  private isOpen = false;
   private onspotRequest = Subscription.EMPTY;
   private countRequest = Subscription.EMPTY;
 
@@ -90,13 +91,9 @@ export class SlotOptions implements OnDestroy {
 
   /** Answers with what has changed in the booking, so that its times have to be fetched anew. */
   async showBookingOptions(isFromPastVisit: boolean): Promise<'TYPE' | 'FACILITY' | undefined> {
-    const { bookingOptions, selections } = this;
-    const { BookingOptionsComponent: sheet } = await import('./booking-options.modal');
-    const { chosen, gone } = await this.sheets.offer<OptionAnswer>(sheet, { bookingOptions, selections });
-    const answer = await chosen;
-    if (answer?.option === 'HELPLINE') this.phone.initCall(bookingOptions.helpline);
-    if (answer?.option === 'WHATSAPP') this.pages.open(bookingOptions.whatsapp ?? '', '_system');
-    await gone;
+    if (this.isOpen) return undefined;
+    this.isOpen = true;
+    const answer = await this.ask().finally(() => (this.isOpen = false));
     switch (answer?.option) {
       case 'HOSPITAL':
       case 'VIDEO':
@@ -120,6 +117,18 @@ export class SlotOptions implements OnDestroy {
   ngOnDestroy(): void {
     this.onspotRequest.unsubscribe();
     this.countRequest.unsubscribe();
+  }
+
+  /** Calls and writes with the tap itself, all else follows once the sheet has gone. */
+  private async ask(): Promise<OptionAnswer | undefined> {
+    const { bookingOptions, selections } = this;
+    const { BookingOptionsComponent: sheet } = await import('./booking-options.modal');
+    const { chosen, gone } = await this.sheets.offer<OptionAnswer>(sheet, { bookingOptions, selections });
+    const answer = await chosen;
+    if (answer?.option === 'HELPLINE') this.phone.initCall(bookingOptions.helpline);
+    if (answer?.option === 'WHATSAPP') this.pages.open(bookingOptions.whatsapp ?? '', '_system');
+    await gone;
+    return answer;
   }
 
   /** Whether the speciality sees patients at once by video; else another of its doctors is offered. */

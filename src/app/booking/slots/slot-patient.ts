@@ -107,7 +107,7 @@ export class SlotPatient {
   /** For the patient whom the booking began with, by his record at the slot's clinic. */
   keepPatient(slot: BookingSlot): void {
     const patient = this.selections().selectedPatient;
-    if (!patient || !this.linkedPatients.isPatientsFromPerson(true)) return this.complete(slot);
+    if (!patient?.facilityid || !this.linkedPatients.isPatientsFromPerson(true)) return this.complete(slot);
     if (this.isChoosing) return;
     this.isChoosing = true;
     const tell = this.failures.unlessTold();
@@ -120,7 +120,7 @@ export class SlotPatient {
       .subscribe({ next: (record) => this.goOnWith(record, slot), error: () => tell(GENERAL_MESSAGE) });
   }
 
-  private complete(slot: BookingSlot): void {
+  complete(slot: BookingSlot): void {
     this.flow.updateFlowResources('selectedSlot', slot);
     void this.navigation.navigateForward('/book-appointment/confirm-appointment');
   }
