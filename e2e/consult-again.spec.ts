@@ -60,7 +60,7 @@ test('all doctors seen, each for the patient who saw him; large text fits', asyn
   await slots.chooseSlot();
   await expect(new ConfirmationPage(page).root).toContainText('Modhi');
 
-  await slots.page.evaluate('browserDevice.pressBack()');
+  await page.evaluate('browserDevice.pressBack()');
   await enlargeText(page);
   await expectFits(page);
   const options = await slots.openOptions();
@@ -80,7 +80,10 @@ test('a clinic visit becomes a video visit and a clinic visit again, each at its
   await chooser.chooseForClinicVisit('10', 'D1');
   // Late in the evening today has no times left; the page opens anew on the day of the time that was tapped.
   await slots.chooseSlot();
+  const patients = new PatientChooser(page);
+  await expect(patients.selected).toBeVisible();
   await page.evaluate('browserDevice.pressBack()');
+  await expect(patients.root).toHaveCount(0);
   await slots.back();
   await chooser.doctor('D1').click();
   await slots.expectLoaded();
@@ -98,7 +101,7 @@ test('a clinic visit becomes a video visit and a clinic visit again, each at its
 
   await (await slots.openOptions()).choose(label('BOOKOPTIONS#OPTION#VIDEO'));
   await slots.time('10:00').first().click();
-  await new PatientChooser(page).choose('Nora');
+  await patients.choose('Nora');
   await new ConfirmationPage(page).payLater.click();
   await page.getByRole('button', { name: slots.label('VIDEO#CONSULTATION#TC#BTN#AGREE#CONTINUE') }).click();
   await expect(new BookingResult(page).booked).toBeVisible();
