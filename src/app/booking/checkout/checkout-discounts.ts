@@ -21,9 +21,9 @@ export interface Priced {
 
 /** The discount inputs that a checkout offers. */
 export interface DiscountOffers {
-  isEnablePromo?: boolean;
-  isEnablePoints?: boolean;
-  isEnableCoupon?: boolean;
+  isEnablePromo: boolean;
+  isEnablePoints: boolean;
+  isEnableCoupon: boolean;
 }
 
 /**

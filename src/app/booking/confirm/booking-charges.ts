@@ -14,7 +14,7 @@ import { MoneyService } from '../../core/language/money.service';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { Prompts } from '../../prompt/prompts';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { CheckoutDiscounts } from '../checkout/checkout-discounts';
+import { CheckoutDiscounts, type DiscountOffers } from '../checkout/checkout-discounts';
 import { PolicyPrompts } from '../checkout/policy-prompts';
 import type { PriceRow } from '../checkout/price-breakdown.component';
 import { AppointmentChargesService } from '../data/appointment-charges.service';
@@ -62,6 +62,10 @@ export class BookingCharges {
   canRefer = false;
   /** The insurer's rules leave the patient free to pay later. */
   mayPayLater = true;
+  /** Once a reply refuses coupons, no other patient of this page is offered them. */
+  isEnableCoupon = false;
+  private offersPoints = false;
+  private offersPromo = false;
   /** The patient's own policy, when a video consultation goes as cash. */
   actualInsuranceDetails?: InsuranceEntry;
   policyExpireErrorForAppt?: PolicyDateRefusal;
@@ -83,6 +87,19 @@ export class BookingCharges {
 
   get canPay(): boolean {
     return !!this.terms.chargeDetails?.yetToPay && !this.needsApproval;
+  }
+
+  /** The discount inputs that this price leaves room for; nothing when there are none. */
+  offers(canPayToPract: boolean): DiscountOffers | undefined {
+    const charge = this.terms.chargeDetails;
+    const isOpen = this.canPay && !!charge?.discountDetails?.applicable && !charge.isFreeFollowUp;
+    const holdsPromo = isOpen || !!charge?.isPromoApplied || !!charge?.isPointsApplied;
+    const offers = {
+      isEnablePromo: this.offersPromo && holdsPromo,
+      isEnablePoints: this.offersPoints && holdsPromo,
+      isEnableCoupon: this.isEnableCoupon && ((canPayToPract && this.canPay) || !!charge?.isCouponApplied),
+    };
+    return Object.values(offers).some(Boolean) ? offers : undefined;
   }
 
   isFor(booking: Booking): boolean {
@@ -132,10 +149,19 @@ export class BookingCharges {
     this.crashes.captureMessage(`Success Fetching appointment charge for appointment type${booking.appointmentType}`);
     const record = bookingCharge(reply, reply.checkPolicyValidation ? undefined : criterion);
     this.showManageInsurance = !!reply.enableManageInsurance;
+    this.takeOffers(booking, reply);
     this.mayPayLater = !record.insuranceDetails || this.insuredMayPayLater(booking);
     this.proceedApptFlow(booking, reply);
     this.show(record, reply);
     void this.promptPolicyStatus(booking, reply, criterion);
+  }
+
+  private takeOffers(booking: Booking, { discount, disableCoupon, disablePoints }: ChargeReply): void {
+    const allows = (code: string, applicable?: string) =>
+      !booking.appoointmentId && applicable === 'Y' && !!this.permission.canViewOption(code);
+    this.offersPromo = allows('ENABLEPROMO', discount?.promoDiscountApplicable);
+    this.offersPoints = !disablePoints && allows('ENABLEPOINTS', discount?.pointsDiscountApplicable);
+    if (disableCoupon) this.isEnableCoupon = false;
   }
 
   private proceedApptFlow(booking: Booking, reply: ChargeReply): void {
