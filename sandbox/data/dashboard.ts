@@ -95,6 +95,7 @@ export const DASHBOARD: DashboardConfig = {
           filters: [{ category: 'COUNT', count: 5 }],
         },
       },
+      { type: 'predefinedTemplate', showIfSignedIn: true, config: { type: 'DUREVIZPOINTS' } },
       section('HOME#SECTION#TITLE#BOOKVISIT'),
       {
         type: 'row',
