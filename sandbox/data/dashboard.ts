@@ -95,7 +95,6 @@ export const DASHBOARD: DashboardConfig = {
           filters: [{ category: 'COUNT', count: 5 }],
         },
       },
-      { type: 'predefinedTemplate', showIfSignedIn: true, config: { type: 'DUREVIZPOINTS' } },
       section('HOME#SECTION#TITLE#BOOKVISIT'),
       {
         type: 'row',
@@ -121,6 +120,7 @@ export const DASHBOARD: DashboardConfig = {
           row('HOME#CARD#TITLE#FAMILY', 'LINKEDPATIENTS', 'members'),
         ],
       },
+      { type: 'predefinedTemplate', showIfSignedIn: true, config: { type: 'DUREVIZPOINTS' } },
       {
         type: 'predefinedTemplate',
         showIfSignedIn: true,
