@@ -16,7 +16,9 @@ import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.
     </span>
     <span class="text">
       <b class="v-strong">{{ coupon().desc | translate: 'LANGARRAY' : 'name' }}</b>
-      <bdi class="v-small">{{ coupon().couponSequenceNo }}</bdi>
+      <span class="v-small"
+        ><bdi>{{ coupon().couponSequenceNo }}</bdi></span
+      >
     </span>
     @if (coupon().selected) {
       <ion-icon [icon]="checkmarkCircle" aria-hidden="true" />

@@ -40,8 +40,11 @@ import { PointsCardComponent } from './points-card.component';
       padding: 0;
       list-style: none;
     }
-    h2 {
+    .v-stack > h2 {
       margin-top: var(--v-space-2);
+    }
+    ion-button {
+      margin-top: var(--v-space-4);
     }
   `,
 })

@@ -24,8 +24,8 @@ const PICTURES: Record<string, string> = { male: 'blue', M: 'blue', female: 'pin
       flex-wrap: wrap;
       align-items: center;
       gap: var(--v-space-2) 14px;
-      min-height: 96px;
-      padding: var(--v-space-4);
+      min-height: 80px;
+      padding: var(--v-space-3) var(--v-space-4);
       border-radius: var(--v-radius-l);
       background: var(--ion-color-primary);
       color: #ffffff;
