@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test';
 import type { SandboxControl } from '../sandbox/control.ts';
 import { EXTERNAL_SIGN_IN } from '../sandbox/data/configuration.ts';
 import { DEMO_ACCOUNT, DEMO_PASSWORD } from '../sandbox/data/demo-account.ts';
+import { members } from '../sandbox/rules/discounts.ts';
 import { expect, expectAccessible, openApp, test } from './fixtures.ts';
 import { ConsentPrompt } from './pages/account-settings.ts';
 import { AccountPage } from './pages/account.ts';
@@ -12,6 +13,7 @@ import { ConfirmationPage } from './pages/confirmation.ts';
 import { CouponModal } from './pages/coupons.ts';
 import { ExternalSignInPage } from './pages/external-sign-in.ts';
 import { HomePage } from './pages/home.ts';
+import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
 import { SlotsPage } from './pages/slots.ts';
 import { prepareDevice } from './saved-login.ts';
@@ -27,22 +29,24 @@ async function signIn(page: Page, sandbox: SandboxControl): Promise<HomePage> {
   return home;
 }
 
+/** From home to the confirmation of a clinic visit for 115. */
+async function reachConfirmation(page: Page, home: HomePage): Promise<ConfirmationPage> {
+  await home.bookClinicVisit();
+  await new ConsentPrompt(page).agree.click();
+  await new ClinicChooser(page).chooseForClinicVisit('10', 'D1');
+  await new SlotsPage(page).chooseSlot();
+  await new PatientChooser(page).choose();
+  const confirmation = new ConfirmationPage(page);
+  await expect(confirmation.total).toHaveText('SAR 115.00');
+  return confirmation;
+}
+
 test('points and coupons pay for a visit, and are gone the next time', async ({ page, sandbox }) => {
   // axe reads six screens.
   test.slow();
   const home = await signIn(page, sandbox);
   const modal = new CouponModal(page);
-  const confirmation = new ConfirmationPage(page);
-  const chooser = new ClinicChooser(page);
-
-  await test.step('she is asked for the consent, and reaches the confirmation', async () => {
-    await home.bookClinicVisit();
-    await new ConsentPrompt(page).agree.click();
-    await chooser.chooseForClinicVisit('10', 'D1');
-    await new SlotsPage(page).chooseSlot();
-    await new PatientChooser(page).choose();
-    await expect(confirmation.total).toHaveText('SAR 115.00');
-  });
+  const confirmation = await reachConfirmation(page, home);
 
   await test.step('250 points bring the price from 115 to 86.25', async () => {
     await confirmation.usePoints.click();
@@ -96,4 +100,26 @@ test('points and coupons pay for a visit, and are gone the next time', async ({ 
     await expect(modal.exchange).toBeVisible();
     await expect(modal.coupons).toHaveCount(0);
   });
+});
+
+test('a declined card spends no coupon, and the next try one', async ({ page, sandbox }) => {
+  const confirmation = await reachConfirmation(page, await signIn(page, sandbox));
+  const modal = new CouponModal(page);
+  const bank = new HostedPaymentPage(page);
+  const result = new BookingResult(page);
+  const left = () => members(sandbox.state).get('P1001')?.coupons.length;
+  await confirmation.selectCoupon.click();
+  await modal.coupons.first().click();
+  await modal.apply.click();
+  await expect(confirmation.total).toHaveText('SAR 85.00');
+
+  await confirmation.payNow.click();
+  await bank.payWithRefusedCard();
+  await expect(result.notPaid).toBeVisible();
+  expect(left()).toBe(3);
+  await result.retry.click();
+  await expect(bank.amount).toHaveValue('85.00');
+  await bank.pay();
+  await expect(result.booked).toBeVisible();
+  expect([left(), sandbox.state.appointments.at(-1)?.paid?.amount]).toEqual([2, '85.00']);
 });

@@ -18,7 +18,7 @@ import { WellnessCoupon } from './wellness-coupon';
   selector: 'app-coupon-input',
   imports: [DisplayCurrencyComponent, IonButton, IonIcon, TranslatePipe],
   template: `
-    <h3 class="v-strong">{{ 'COUPON#LABEL#TITLE#COUPONCODE' | translate }}</h3>
+    <h3 class="in-label">{{ 'COUPON#LABEL#TITLE#COUPONCODE' | translate }}</h3>
     @if (applied().length) {
       <div class="v-note">
         <button type="button" class="coupons" [disabled]="isHeld()" (click)="openCoupons()">
@@ -46,7 +46,7 @@ import { WellnessCoupon } from './wellness-coupon';
         </button>
       </div>
     } @else {
-      <ion-button expand="block" fill="outline" [disabled]="isHeld()" (click)="openCoupons()">
+      <ion-button class="v-soft" size="small" expand="block" [disabled]="isHeld()" (click)="openCoupons()">
         <ion-icon slot="start" [icon]="icons.ticketOutline" aria-hidden="true" />
         {{ (isModalOpen() ? 'COUPON#LABEL#OPENED#COUPONCODE' : 'COUPON#LABEL#SELECT#COUPONCODE') | translate }}
       </ion-button>
@@ -176,10 +176,11 @@ export class CouponInputComponent {
       data = await ask();
     } finally {
       this.isModalOpen.set(false);
-      // The price that it was for may have gone meanwhile.
-      if (this.life.destroyed) return;
-      if (data) this.couponApplied.emit({ type: 'APPLY', data });
-      else this.applyingCoupon.emit({ status: false });
+      // Else the price that it was for has gone meanwhile.
+      if (!this.life.destroyed) {
+        if (data) this.couponApplied.emit({ type: 'APPLY', data });
+        else this.applyingCoupon.emit({ status: false });
+      }
     }
   }
 }
