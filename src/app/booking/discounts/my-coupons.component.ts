@@ -57,6 +57,7 @@ export class MyCouponsComponent {
   private readonly loyaltyConsent = inject(LoyaltyConsent);
   private readonly events = inject(SessionEvents);
   private readonly failures = inject(FailureNotices);
+  private readonly translate = inject(TranslatePipe);
 
   private readonly showDurevizPoints = !!inject(PermissionService).canViewOption('SHOWDUREVIZPOINTS');
   private readonly asksForConsent = inject(ProviderSettings).getManageConsent()?.enableConcent === 'Y';
@@ -71,7 +72,8 @@ export class MyCouponsComponent {
   protected readonly needsConsent = computed(() => !this.profile.value()?.marketingConsent && this.asksForConsent);
   protected readonly expiring = computed(() => {
     const value = Number(this.points.value()?.expiryDetails?.value);
-    return this.profile.value()?.marketingConsent && value > 0 ? { expiry_points: value } : undefined;
+    if (!this.profile.value()?.marketingConsent || !(value > 0)) return undefined;
+    return { expiry_points: this.translate.transform(value, 'NUMBERS') };
   });
 
   constructor() {
