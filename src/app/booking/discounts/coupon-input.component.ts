@@ -18,7 +18,7 @@ import { WellnessCoupon } from './wellness-coupon';
   selector: 'app-coupon-input',
   imports: [DisplayCurrencyComponent, IonButton, IonIcon, TranslatePipe],
   template: `
-    <h3 class="v-strong">{{ 'COUPON#LABEL#TITLE#COUPONCODE' | translate }}</h3>
+    <p class="in-label">{{ 'COUPON#LABEL#TITLE#COUPONCODE' | translate }}</p>
     @if (applied().length) {
       <div class="v-note">
         <button type="button" class="coupons" [disabled]="isHeld()" (click)="openCoupons()">
@@ -46,7 +46,7 @@ import { WellnessCoupon } from './wellness-coupon';
         </button>
       </div>
     } @else {
-      <ion-button expand="block" fill="outline" [disabled]="isHeld()" (click)="openCoupons()">
+      <ion-button class="v-soft" size="small" expand="block" [disabled]="isHeld()" (click)="openCoupons()">
         <ion-icon slot="start" [icon]="icons.ticketOutline" aria-hidden="true" />
         {{ (isModalOpen() ? 'COUPON#LABEL#OPENED#COUPONCODE' : 'COUPON#LABEL#SELECT#COUPONCODE') | translate }}
       </ion-button>
@@ -56,7 +56,7 @@ import { WellnessCoupon } from './wellness-coupon';
     :host {
       display: grid;
       grid-template-columns: minmax(0, 1fr);
-      gap: var(--v-space-2);
+      gap: 0;
     }
     .v-note {
       gap: 0;
