@@ -2,15 +2,13 @@ import type { Page } from '@playwright/test';
 
 import { Screen, type Language } from '../screen.ts';
 
-/** The discount inputs of whichever checkout is shown. */
+/** The promo code of whichever checkout is shown. */
 export class DiscountInputs extends Screen {
   readonly promoCode = this.root.getByRole('textbox', { name: this.label('PROMO#LABEL#TITLE#PROMOCODE') });
   readonly apply = this.button('PROMO#BTN#LABEL#APPLY');
   readonly remove = this.button('PROMO#BTN#LABEL#REMOVE');
   readonly applied = this.text('PROMO#APPLIED#LABEL#SUCCESS');
   readonly refused = this.text('PROMO#APPLIED#LABEL#FAILURE');
-  readonly usePoints = this.button('POINTS#LABEL#SELECT#POINTS');
-  readonly selectCoupon = this.button('COUPON#LABEL#SELECT#COUPONCODE');
 
   constructor(page: Page, language: Language = 'en') {
     super(page, language, 'app-discount-inputs');
