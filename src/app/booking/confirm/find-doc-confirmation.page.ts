@@ -221,7 +221,10 @@ export class FindDocConfirmationPage implements ViewWillEnter {
       this.controls.checkPractitionerControls(selectedFacilityId(booking), id, code, doctor);
     this.canPayToPract = allows(isVideo(booking) ? 'PAYONBOOKVC' : 'PAYONBOOKVISIT');
     this.canPayOptional = allows(isVideo(booking) ? 'PAYLATERVC' : 'PAYLATERVISIT');
-    if (!booking.appoointmentId) this.analytics.track(booking, 'payment');
+    if (booking.appoointmentId) return;
+    this.analytics.track(booking, 'payment');
+    // Else they would push the price away as they come. If they are lost now, they are asked for again.
+    this.discountInputs().catch(() => undefined);
   }
 
   private choosePatientFromRegistration(booking: Booking): void {

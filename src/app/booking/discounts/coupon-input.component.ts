@@ -18,7 +18,7 @@ import { WellnessCoupon } from './wellness-coupon';
   selector: 'app-coupon-input',
   imports: [DisplayCurrencyComponent, IonButton, IonIcon, TranslatePipe],
   template: `
-    <h3 class="in-label">{{ 'COUPON#LABEL#TITLE#COUPONCODE' | translate }}</h3>
+    <p class="in-label">{{ 'COUPON#LABEL#TITLE#COUPONCODE' | translate }}</p>
     @if (applied().length) {
       <div class="v-note">
         <button type="button" class="coupons" [disabled]="isHeld()" (click)="openCoupons()">
@@ -56,7 +56,7 @@ import { WellnessCoupon } from './wellness-coupon';
     :host {
       display: grid;
       grid-template-columns: minmax(0, 1fr);
-      gap: var(--v-space-2);
+      gap: 0;
     }
     .v-note {
       gap: 0;
