@@ -34,6 +34,8 @@ export class HomePage extends Screen {
   /** The doctors seen before. */
   readonly seen = this.root.locator('app-home-card-consult-again').getByRole('button');
   readonly signUpBanner = this.root.locator('app-sign-up-banner');
+  /** The loyalty points; they lead to the coupons. */
+  readonly points = this.root.locator('app-dureviz-card').getByRole('button');
 
   constructor(page: Page, language: Language = 'en') {
     super(page, language, `${NEWEST_TABS} app-dashboard`);

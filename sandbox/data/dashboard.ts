@@ -122,6 +122,7 @@ export const DASHBOARD: DashboardConfig = {
           row('HOME#CARD#TITLE#FAMILY', 'LINKEDPATIENTS', 'members'),
         ],
       },
+      { type: 'predefinedTemplate', showIfSignedIn: true, config: { type: 'DUREVIZPOINTS' } },
       {
         type: 'predefinedTemplate',
         showIfSignedIn: true,

@@ -51,6 +51,7 @@ export class ElementComponent {
   protected readonly consultAgain = () =>
     import('../cards/consult-again-section.component').then((m) => m.ConsultAgainSectionComponent);
   protected readonly linkCard = () => import('../cards/link-card.component').then((m) => m.LinkCardComponent);
+  protected readonly pointsCard = () => import('../cards/dureviz-card.component').then((m) => m.DurevizCardComponent);
 
   protected readonly isGreyed = computed(() => isGreyed(this.element()));
   protected readonly colour = computed(() => colourOf(this.element().color));
