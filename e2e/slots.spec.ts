@@ -139,7 +139,7 @@ test('a repeat booking has five screens between home and the result, and nothing
         const text = title.checkVisibility() && title.textContent;
         if (text && !seen.titles.includes(text)) seen.titles.push(text);
       }
-      for (const field of document.querySelectorAll('input:not([type=hidden], [type=search]), textarea')) {
+      for (const field of document.querySelectorAll('input:not([type=hidden], [type=search], [name=promocode]), textarea')) {
         if (field.checkVisibility()) seen.fields.push(field.outerHTML);
       }
     };

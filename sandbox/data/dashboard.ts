@@ -122,7 +122,6 @@ export const DASHBOARD: DashboardConfig = {
           row('HOME#CARD#TITLE#FAMILY', 'LINKEDPATIENTS', 'members'),
         ],
       },
-      { type: 'predefinedTemplate', showIfSignedIn: true, config: { type: 'DUREVIZPOINTS' } },
       {
         type: 'predefinedTemplate',
         showIfSignedIn: true,
@@ -133,6 +132,7 @@ export const DASHBOARD: DashboardConfig = {
           filters: [{ category: 'COUNT', count: 2 }],
         },
       },
+      { type: 'predefinedTemplate', showIfSignedIn: true, config: { type: 'DUREVIZPOINTS' } },
       {
         type: 'predefinedTemplate',
         showIfSignedIn: true,
