@@ -144,7 +144,7 @@ test('failed searches say so and can be tried again; a doctor without a place is
 
   sandbox.fail({ path: 'getPractitionerDtls', status: 404 });
   await search.doctor('D7').click();
-  await page.getByRole('button', { name: 'Go to home' }).click();
+  await page.getByRole('button', { name: 'Back to home' }).click();
   await expect(page).toHaveURL(/#\/app\/home$/);
 });
 

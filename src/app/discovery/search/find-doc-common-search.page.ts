@@ -105,6 +105,8 @@ export class FindDocCommonSearchPage implements OnInit, ViewWillEnter, ViewWillL
   }
 
   ionViewWillEnter(): void {
+    // The page of results may have changed it.
+    this.currentAddressObj = this.values.getPreferredLocation() ?? this.currentAddressObj;
     if (!this.selectedPreference) this.forwarding = setTimeout(() => this.forwardOrFocus(), FORWARD_MS);
   }
 
