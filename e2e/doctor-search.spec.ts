@@ -95,8 +95,8 @@ test('a clinic’s doctor is booked there; each way back ends where it should, a
 }) => {
   const search = await openSearch(page, sandbox);
   await search.field.fill('dawn');
-  await search.option(clinicName('20')).click();
-  await search.doctor('D1').click();
+  await search.option(clinicName('20')).dblclick();
+  await search.doctor('D1').dblclick();
   const slots = new SlotsPage(page);
   await slots.expectLoaded();
   expect(sandbox.bodies('getavailability')).toMatchObject([{ facilityId: '20' }]);
