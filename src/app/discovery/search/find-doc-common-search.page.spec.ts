@@ -43,7 +43,7 @@ it('forwards a search that was handed over once, and not after the page has been
     enter();
     vi.advanceTimersByTime(200);
   }
-  expect(navigation.navigateForward.mock.calls).toEqual([[RESULTS, { info: FORWARDED }]]);
+  expect(navigation.navigateForward.mock.calls).toEqual([[RESULTS, { animated: false, info: FORWARDED }]]);
   vi.useRealTimers();
 });
 
