@@ -10,16 +10,21 @@ export function bookableAs(doctors: Practitioner[] | undefined, appointmentType:
   return (doctors ?? []).filter((doctor) => types.includes(doctor.schedulerControls?.consultType ?? ''));
 }
 
-/** Writes the number of its doctors onto each; lists those that have any, the numbered ones first. */
+/** Writes the number of its doctors onto each; lists those that have any. */
+export function withDoctors(candidates: ListedSpeciality[], doctors: Practitioner[]): ListedSpeciality[] {
+  for (const speciality of candidates) {
+    speciality.doctorsCount = doctors.filter(({ specialityId }) => specialityId === speciality.specialityId).length;
+  }
+  return candidates.filter(({ doctorsCount }) => doctorsCount);
+}
+
+/** Those with doctors, the numbered ones first. */
 export function listableSpecialities(
   candidates: ListedSpeciality[],
   doctors: Practitioner[],
   filter?: SpecialityFilter,
 ): ListedSpeciality[] {
-  for (const speciality of candidates) {
-    speciality.doctorsCount = doctors.filter(({ specialityId }) => specialityId === speciality.specialityId).length;
-  }
-  const listed = candidates.filter((entry) => entry.doctorsCount && isAllowed(entry.specialityId, filter));
+  const listed = withDoctors(candidates, doctors).filter(({ specialityId }) => isAllowed(specialityId, filter));
   const numbered = listed.filter(position).sort((a, b) => position(a) - position(b));
   return [...numbered, ...listed.filter((entry) => !position(entry))];
 }

@@ -7,13 +7,14 @@ import { ApptChargePipe } from '../../shared/pipes/charge';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { DayChipsComponent } from '../availability/day-chips.component';
+import { WeekdayChipsComponent, type Weekdays } from '../availability/weekday-chips.component';
 import type { ListedDoctor } from '../discovery.types';
 import { portraitOf } from './portrait';
 
 /** A doctor in a list; with the charge and the free days where the list knows them. */
 @Component({
   selector: 'app-doctor-card',
-  imports: [ApptChargePipe, DayChipsComponent, DisplayCurrencyComponent, IonIcon, TranslatePipe],
+  imports: [ApptChargePipe, DayChipsComponent, DisplayCurrencyComponent, IonIcon, TranslatePipe, WeekdayChipsComponent],
   template: `
     <button type="button" class="v-card" [attr.aria-current]="isCurrent() || null" (click)="chosen.emit()">
       <span class="top">
@@ -45,6 +46,8 @@ import { portraitOf } from './portrait';
       </span>
       @if (dates(); as week) {
         <app-day-chips [doctor]="doctor()" [dates]="week" />
+      } @else if (weekdays(); as days) {
+        <app-weekday-chips [days]="days" />
       }
     </button>
   `,
@@ -88,7 +91,8 @@ import { portraitOf } from './portrait';
       color: var(--v-text-3);
       font-size: 20px;
     }
-    app-day-chips {
+    app-day-chips,
+    app-weekday-chips {
       margin-top: var(--v-space-3);
     }
   `,
@@ -102,6 +106,8 @@ export class DoctorCardComponent {
   /** The appointment type whose charge is shown. */
   readonly chargeFor = input<string>();
   readonly dates = input<string[]>();
+  /** The days on which the doctor works, where no free days are known. */
+  readonly weekdays = input<Weekdays>();
   readonly chosen = output();
 
   protected readonly portraitOf = portraitOf;
