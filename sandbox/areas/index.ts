@@ -5,6 +5,7 @@ import { crashReports } from './crash-reports.ts';
 import { devices } from './devices.ts';
 import { insurancePolicies } from './insurance.ts';
 import { linking } from './linking.ts';
+import { discovery } from './discovery.ts';
 import { externalAuth } from './external-auth.ts';
 import { maps } from './maps.ts';
 import { patients } from './patients.ts';
@@ -28,6 +29,7 @@ export const areas: ((api: SandboxApi) => void)[] = [
   linking,
   appointments,
   schedules,
+  discovery,
   insurancePolicies,
   payments,
   paymentPages,
