@@ -4,6 +4,8 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { type Observable, defaultIfEmpty, identity, map, of } from 'rxjs';
 
 import { BookingFlowService } from '../../booking/data/booking-flow.service';
+import type { PreferredLocation } from '../../booking/data/discovery.types';
+import { SideValues } from '../../booking/data/side-values';
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import { MasterDataState } from '../../core/master/master-data.state';
 import { Practitioners } from '../../core/master/practitioners';
@@ -22,15 +24,24 @@ import { DoctorChoice } from '../data/doctor-choice';
 import { OfferedClinics } from '../data/offered-clinics';
 import { SpecialitySearch } from '../data/speciality-search';
 import type { ListedDoctor, ListedSpeciality } from '../discovery.types';
+import { LocationRowComponent } from '../location/location-row.component';
+import { PlaceFinder } from '../location/place-finder';
 import { QuickListsComponent } from '../widgets/quick-lists.component';
-import { SearchButtonComponent } from '../widgets/search-button.component';
+import { SearchOpenerComponent } from '../widgets/search-opener.component';
 
 const MOST_RECENT = 5;
 
 /** Doctors and specialities of the chosen clinic, or of all where none is chosen first. */
 @Component({
   selector: 'app-find-doc',
-  imports: [PageComponent, QuickListsComponent, SearchButtonComponent, SearchFieldComponent, TranslatePipe],
+  imports: [
+    LocationRowComponent,
+    PageComponent,
+    QuickListsComponent,
+    SearchFieldComponent,
+    SearchOpenerComponent,
+    TranslatePipe,
+  ],
   templateUrl: './find-doc.page.html',
 })
 export class FindDocPage implements ViewWillEnter {
@@ -42,6 +53,8 @@ export class FindDocPage implements ViewWillEnter {
   private readonly patientFacilities = inject(PatientFacilitiesService);
   private readonly permission = inject(PermissionService);
   private readonly session = inject(SessionStore);
+  private readonly places = inject(PlaceFinder);
+  private readonly values = inject(SideValues);
   private readonly events = inject(DiscoveryEvents);
   private readonly navigation = inject(NavController);
   private readonly master = inject(MasterDataState);
@@ -51,6 +64,7 @@ export class FindDocPage implements ViewWillEnter {
   protected readonly searchLabel = 'FINDDOC#SEARCH#PLACEHOLDER#HOME_SEARCH';
   protected readonly isUnspecific = this.clinics.areUnspecific();
   protected showLocationSelect = false;
+  protected location: PreferredLocation = { lat: 0, lng: 0, address: '', state: 'I' };
   protected showRecentDoctors = true;
   protected doctors: ListedDoctor[] = [];
   protected readonly recent = new Load(
@@ -121,9 +135,18 @@ export class FindDocPage implements ViewWillEnter {
     this.doctors = this.clinics.areAllOffered()
       ? this.practitioners.getAllPractitioners()
       : (this.clinics.selected()?.practitioners ?? []);
+    if (this.showLocationSelect) void this.getCurrentLocation();
     this.recent.load();
     if (!this.isUnspecific) this.specialities.load();
     this.events.listShown('choose_specialty');
+  }
+
+  private async getCurrentLocation(): Promise<void> {
+    const { location } = this;
+    const before = this.values.getPreferredLocation();
+    const isFound = await this.places.findHereWithLoader(location);
+    // The search page may have chosen another meanwhile.
+    if (isFound && this.values.getPreferredLocation() === before) this.values.setPreferredLocation(location);
   }
 
   private listSpecialities(): ListedSpeciality[] {
