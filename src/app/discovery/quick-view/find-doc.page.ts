@@ -14,7 +14,6 @@ import { PatientFacilitiesService } from '../../core/requests/patient-facilities
 import { SessionStore } from '../../core/session/session.store';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { timeOf } from '../../core/util/device-clock';
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { PageComponent } from '../../shared/widgets/page.component';
@@ -26,10 +25,9 @@ import { SpecialitySearch } from '../data/speciality-search';
 import type { ListedDoctor, ListedSpeciality } from '../discovery.types';
 import { LocationRowComponent } from '../location/location-row.component';
 import { PlaceFinder } from '../location/place-finder';
+import { lastSeen } from '../widgets/last-seen';
 import { QuickListsComponent } from '../widgets/quick-lists.component';
 import { SearchOpenerComponent } from '../widgets/search-opener.component';
-
-const MOST_RECENT = 5;
 
 /** Doctors and specialities of the chosen clinic, or of all where none is chosen first. */
 @Component({
@@ -158,10 +156,7 @@ export class FindDocPage implements ViewWillEnter {
   }
 
   private listRecentDoctors(): Observable<ListedDoctor[]> {
-    if (this.permission.getResourceListingType(true) === 'API') {
-      const visited = this.doctors.filter((doctor) => doctor.lastVisitDate);
-      return of(visited.sort((a, b) => timeOf(b.lastVisitDate) - timeOf(a.lastVisitDate)).slice(0, MOST_RECENT));
-    }
+    if (this.permission.getResourceListingType(true) === 'API') return of(lastSeen(this.doctors));
     const facilityId = this.clinics.selectedId();
     return facilityId && this.session.getIsLoggedIn() ? this.getfacility(facilityId) : of([]);
   }
