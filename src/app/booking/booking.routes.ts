@@ -13,6 +13,9 @@ const specialities = () =>
 const doctors = () =>
   import('../discovery/quick-view/find-doc-practitioner.page').then((m) => m.FindDocPractitionerPage);
 const chooser = () => import('../discovery/chooser/find-clinic-spec-doc.page').then((m) => m.FindClinicSpecDocPage);
+const search = () => import('../discovery/search/find-doc-common-search.page').then((m) => m.FindDocCommonSearchPage);
+const doctorsPlaces = () =>
+  import('../discovery/search/find-doc-pract-multipleloc.page').then((m) => m.FindDocPractMultiplelocPage);
 const slots = () => import('./slots/find-doc-slots.page').then((m) => m.FindDocSlotsPage);
 const confirmation = () => import('./confirm/find-doc-confirmation.page').then((m) => m.FindDocConfirmationPage);
 
@@ -24,6 +27,9 @@ export const bookingRoutes: Routes = [
       { path: 'choose-facility', loadComponent: clinicChoice },
       { path: 'choose-slot', loadComponent: slots, data: KEEPS_CHOICES },
       { path: 'confirm-appointment', loadComponent: confirmation, data: KEEPS_CHOICES },
+      { path: 'common-search', loadComponent: search },
+      { path: 'common-search-practitioner', loadComponent: search },
+      { path: 'pract-location-select', loadComponent: doctorsPlaces },
       {
         path: 'quick-view',
         children: [

@@ -55,6 +55,13 @@ export interface SearchTermOption extends SearchOption {
   facilityLogo?: string;
   resourceName?: LocalizedNames;
   photo_url?: string;
+
+  // Added when it is listed.
+  /** What is searched for once it is chosen. */
+  searchValue?: LocalizedNames | string;
+  localArray?: LocalizedText;
+  imageURL?: string;
+  resultGroup?: string;
 }
 
 /** By search index, such as "vx_idx_clinics". */
