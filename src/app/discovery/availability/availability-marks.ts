@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, type Observable, catchError, map, merge } from 'rxjs';
+import { EMPTY, type Observable, catchError, concat, defer, map, merge, throwError } from 'rxjs';
 
 import { PractitionerControls } from '../../appointments/data/practitioner-controls';
 import { AvailabilityApiService } from '../../booking/data/availability-api.service';
@@ -46,8 +46,8 @@ export class AvailabilityMarks {
     const dates = getNext7Days();
     for (const entry of list) entry.slotDates = dates;
     const askFor = (entry: ListedDoctor) =>
-      this.request([entry], entry.facilityId ? [entry.facilityId] : [], dates, visit).pipe(catchError(() => EMPTY));
-    this.show(list, () => merge(...list.map(askFor)));
+      this.request([entry], entry.facilityId ? [entry.facilityId] : [], dates, visit);
+    this.show(list, () => allOf(list.map(askFor)));
   }
 
   private show(list: ListedDoctor[], ask: () => Observable<unknown>): void {
@@ -81,6 +81,16 @@ export class AvailabilityMarks {
   private checkAnyPossibilityToBookAppointment(resourceId: string, facilityIds: string[]): boolean {
     return facilityIds.some((id) => this.controls.checkPractitionerControls(id, resourceId, 'BOOK', null));
   }
+}
+
+/** Fails, if one of them does, only when the others have answered. */
+function allOf(requests: Observable<unknown>[]): Observable<unknown> {
+  let hasFailed = false;
+  const tried = requests.map((one) => one.pipe(catchError(() => ((hasFailed = true), EMPTY))));
+  return concat(
+    merge(...tried),
+    defer(() => (hasFailed ? throwError(() => undefined) : EMPTY)),
+  );
 }
 
 /** Doctors without a rank come last, in their order. */

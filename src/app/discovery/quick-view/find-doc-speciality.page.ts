@@ -14,10 +14,10 @@ import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { withDoctors } from '../chooser/chooser-lists';
+import { DiscoveredSpecialities } from '../data/discovered-specialities';
 import { DiscoveryEvents } from '../data/discovery-events';
 import { DoctorChoice } from '../data/doctor-choice';
 import { OfferedClinics } from '../data/offered-clinics';
-import { SpecialitySearch } from '../data/speciality-search';
 import type { ListedSpeciality } from '../discovery.types';
 import { SpecialityRowComponent } from '../widgets/speciality-row.component';
 
@@ -41,13 +41,13 @@ import { SpecialityRowComponent } from '../widgets/speciality-row.component';
       />
       @let found = specialities.value() | search: searchText : 'specialityName' : 'LANGARRAY' : 'name';
       <app-load-state [of]="specialities" [isEmpty]="!found.length">
-        <ul class="lined">
+        <ul [class]="isUnspecific ? 'lined' : 'plain'">
           @for (speciality of found; track speciality) {
             <li>
               <app-speciality-row
                 [speciality]="speciality"
-                [showsIcon]="isUnspecific"
-                [showsCount]="!isUnspecific"
+                [withIcon]="isUnspecific"
+                [withCount]="!isUnspecific"
                 (chosen)="chooseSpeciality(speciality)"
               />
             </li>
@@ -62,7 +62,7 @@ import { SpecialityRowComponent } from '../widgets/speciality-row.component';
     app-search-field {
       margin-bottom: var(--v-space-2);
     }
-    li + li {
+    .plain li + li {
       border-top: 1px solid var(--ion-border-color);
     }
   `,
@@ -72,13 +72,13 @@ export class FindDocSpecialityPage implements OnInit {
   private readonly clinics = inject(OfferedClinics);
   private readonly practitioners = inject(Practitioners);
   private readonly choice = inject(DoctorChoice);
-  private readonly search = inject(SpecialitySearch);
+  private readonly discovered = inject(DiscoveredSpecialities);
   private readonly events = inject(DiscoveryEvents);
   private readonly navigation = inject(NavController);
 
   protected readonly isUnspecific = this.clinics.areUnspecific();
   protected readonly specialities = new Load(() =>
-    this.isUnspecific ? this.search.getSpecialities('SPECIALITY') : of(this.listSpecialities()),
+    this.isUnspecific ? this.discovered.list('SPECIALITY') : of(this.listSpecialities()),
   );
   protected searchText = '';
   protected readonly searchOutline = searchOutline;
@@ -93,7 +93,7 @@ export class FindDocSpecialityPage implements OnInit {
 
   protected chooseSpeciality(speciality: ListedSpeciality): void {
     this.events.specialityChosen(speciality);
-    if (this.isUnspecific) return this.search.open(speciality);
+    if (this.isUnspecific) return this.discovered.search(speciality);
     this.choice.recordSpeciality(speciality);
     void this.navigation.navigateForward('/book-appointment/quick-view/practitioner');
   }

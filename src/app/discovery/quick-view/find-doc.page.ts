@@ -18,10 +18,10 @@ import { SearchFieldComponent } from '../../shared/inputs/search-field.component
 import { Load } from '../../shared/widgets/load-state/load';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { withDoctors } from '../chooser/chooser-lists';
+import { DiscoveredSpecialities } from '../data/discovered-specialities';
 import { DiscoveryEvents } from '../data/discovery-events';
 import { DoctorChoice } from '../data/doctor-choice';
 import { OfferedClinics } from '../data/offered-clinics';
-import { SpecialitySearch } from '../data/speciality-search';
 import type { ListedDoctor, ListedSpeciality } from '../discovery.types';
 import { LocationRowComponent } from '../location/location-row.component';
 import { PlaceFinder } from '../location/place-finder';
@@ -46,7 +46,7 @@ export class FindDocPage implements ViewWillEnter {
   private readonly flow = inject(BookingFlowService);
   protected readonly clinics = inject(OfferedClinics);
   private readonly choice = inject(DoctorChoice);
-  private readonly search = inject(SpecialitySearch);
+  private readonly discovered = inject(DiscoveredSpecialities);
   private readonly practitioners = inject(Practitioners);
   private readonly patientFacilities = inject(PatientFacilitiesService);
   private readonly permission = inject(PermissionService);
@@ -70,7 +70,7 @@ export class FindDocPage implements ViewWillEnter {
     () => false,
   );
   protected readonly specialities = new Load(
-    () => (this.isUnspecific ? this.search.getSpecialities('HOME') : of(this.listSpecialities())),
+    () => (this.isUnspecific ? this.discovered.list('HOME') : of(this.listSpecialities())),
     () => false,
   );
   protected searchText = '';
@@ -108,7 +108,7 @@ export class FindDocPage implements ViewWillEnter {
 
   protected chooseSpeciality(speciality: ListedSpeciality): void {
     this.events.specialityChosen(speciality);
-    if (this.isUnspecific) return this.search.open(speciality);
+    if (this.isUnspecific) return this.discovered.search(speciality);
     this.choice.recordSpeciality(speciality);
     this.openList('practitioner');
   }

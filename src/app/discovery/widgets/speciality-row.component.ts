@@ -1,4 +1,4 @@
-import { Component, inject, input, output } from '@angular/core';
+import { Component, booleanAttribute, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
@@ -14,37 +14,28 @@ const FEW_DOCTORS: Partial<Record<number, string>> = {
   2: 'FINDDOCSPEC#TITLE#LABEL#DOCTORCOUNT#TWO',
 };
 
-/** A speciality in a list; with its icon and the number of its doctors where the list shows them. */
+/** A speciality in a list; with the number of its doctors where the list has counted them. */
 @Component({
   selector: 'app-speciality-row',
   imports: [IonIcon, TranslatePipe],
   template: `
     <button type="button" class="v-row" [attr.aria-current]="isCurrent() || null" (click)="chosen.emit()">
-      @if (showsIcon()) {
+      @if (withIcon()) {
         <span class="v-icon-square"><ion-icon [src]="specialityIcon(speciality())" aria-hidden="true" /></span>
       }
       <span class="text">
-        <span class="v-strong">{{ speciality().specialityName | translate: 'LOCALE' : 'name' }}</span>
-        @if (showsCount()) {
-          <span class="v-small v-quiet">{{ countText(speciality()) }}</span>
+        <span class="v-strong">{{ speciality().specialityName | translate: 'LANGARRAY' : 'name' }}</span>
+        @if (withCount()) {
+          <span class="v-small v-quiet">{{ countText() }}</span>
         }
       </span>
       <ion-icon name="chevron-forward" aria-hidden="true" />
     </button>
   `,
+  styleUrl: './lists.css',
   styles: `
-    :host {
-      display: block;
-    }
     .v-row {
       min-height: 68px;
-    }
-    .text {
-      display: flex;
-      flex: 1 1 7rem;
-      flex-direction: column;
-      min-width: 0;
-      overflow-wrap: anywhere;
     }
     .v-row > ion-icon {
       flex: none;
@@ -63,10 +54,10 @@ export class SpecialityRowComponent {
   private readonly translate = inject(TranslatePipe);
 
   readonly speciality = input.required<ListedSpeciality>();
+  readonly withIcon = input(true);
+  readonly withCount = input(false, { transform: booleanAttribute });
   /** Chosen earlier in this booking. */
   readonly isCurrent = input(false);
-  readonly showsIcon = input(true);
-  readonly showsCount = input(true);
   readonly chosen = output();
 
   protected readonly specialityIcon = specialityIcon;
@@ -76,7 +67,8 @@ export class SpecialityRowComponent {
   }
 
   /** Not every server has those phrases; its own plural then serves better than a word of another language. */
-  protected countText({ doctorsCount = 0 }: ListedSpeciality): string {
+  protected countText(): string {
+    const { doctorsCount = 0 } = this.speciality();
     const few = FEW_DOCTORS[doctorsCount];
     const phrase = few && this.translate.optional(few);
     return phrase || `${this.translate.transform(doctorsCount, 'NUMBERS')} ${this.translate.transform(DOCTORS)}`;
