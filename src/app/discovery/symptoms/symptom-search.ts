@@ -24,6 +24,7 @@ export class SymptomSearch {
 
   /** None before a search, and where the server knows none. */
   readonly symptoms = signal<SymptomSearchResult[] | undefined>(undefined);
+  /** From the last letter on, so that nobody reads "No data found" before the server was asked. */
   readonly isSearching = signal(false);
   readonly selected = signal<SymptomSearchResult | undefined>(undefined);
   readonly linkedSpecialities = signal<Speciality[]>([]);
@@ -61,8 +62,8 @@ export class SymptomSearch {
       this.symptoms.set(undefined);
       return EMPTY;
     }
+    this.isSearching.set(true);
     return timer(QUIET_MS).pipe(
-      tap(() => this.isSearching.set(true)),
       switchMap(() => this.api.getSymptomsBySearch(text, this.scope.facilityId(), this.scope.source())),
       tap(({ symptomes }) =>
         this.symptoms.set(symptomes?.length ? symptomes.filter((one) => this.canShowSymptomSpec(one)) : undefined),
