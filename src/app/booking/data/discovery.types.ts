@@ -48,7 +48,7 @@ export interface DiscoveryLocation {
 
 /** A search that the search page runs as it opens. */
 export interface PreSearchParams {
-  value: string;
+  value: string | LocalizedText;
   appointmentType?: string;
   group: string;
   name?: string;

@@ -1,5 +1,18 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, type Observable, catchError, concatMap, from, map, merge, take, toArray } from 'rxjs';
+import {
+  EMPTY,
+  type Observable,
+  catchError,
+  concat,
+  concatMap,
+  defer,
+  from,
+  map,
+  merge,
+  take,
+  throwError,
+  toArray,
+} from 'rxjs';
 
 import { PractitionerControls } from '../../appointments/data/practitioner-controls';
 import { AvailabilityApiService } from '../../booking/data/availability-api.service';
@@ -56,8 +69,8 @@ export class AvailabilityMarks {
     const dates = getNext7Days();
     for (const entry of list) entry.slotDates = dates;
     const askFor = (entry: ListedDoctor) =>
-      this.request([entry], entry.facilityId ? [entry.facilityId] : [], dates, visit).pipe(catchError(() => EMPTY));
-    this.show(list, () => merge(...list.map(askFor)));
+      this.request([entry], entry.facilityId ? [entry.facilityId] : [], dates, visit);
+    this.show(list, () => allOf(list.map(askFor)));
   }
 
   private show(list: ListedDoctor[], ask: () => Observable<unknown>): void {
@@ -95,6 +108,16 @@ export class AvailabilityMarks {
 
 function inBatches<T>(list: T[]): T[][] {
   return Array.from({ length: Math.ceil(list.length / BATCH) }, (_, i) => list.slice(i * BATCH, (i + 1) * BATCH));
+}
+
+/** Fails, if one of them does, only when the others have answered. */
+function allOf(requests: Observable<unknown>[]): Observable<unknown> {
+  let hasFailed = false;
+  const tried = requests.map((one) => one.pipe(catchError(() => ((hasFailed = true), EMPTY))));
+  return concat(
+    merge(...tried),
+    defer(() => (hasFailed ? throwError(() => undefined) : EMPTY)),
+  );
 }
 
 /** Doctors without a rank come last, in their order. */

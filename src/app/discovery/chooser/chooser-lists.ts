@@ -1,4 +1,5 @@
-import type { Practitioner } from '../../core/master/master.types';
+import type { FacilityServices, Practitioner } from '../../core/master/master.types';
+import { firstOfEach } from '../../core/util/groups';
 import type { ListedSpeciality, SpecialityFilter } from '../discovery.types';
 
 export function consultTypesFor(appointmentType: string | undefined): string[] {
@@ -8,6 +9,19 @@ export function consultTypesFor(appointmentType: string | undefined): string[] {
 export function bookableAs(doctors: Practitioner[] | undefined, appointmentType: string | undefined): Practitioner[] {
   const types = consultTypesFor(appointmentType);
   return (doctors ?? []).filter((doctor) => types.includes(doctor.schedulerControls?.consultType ?? ''));
+}
+
+/** The clinics that list the speciality, and its doctors there, each once. */
+export function acrossClinics(
+  specialityId: string,
+  clinics: FacilityServices[],
+  appointmentType: string | undefined,
+): { clinics: FacilityServices[]; doctors: Practitioner[] } {
+  const offering = clinics.filter(({ specialities }) => specialities?.some((one) => one.specialityId === specialityId));
+  const doctors = offering
+    .flatMap(({ practitioners }) => bookableAs(practitioners, appointmentType))
+    .filter((doctor) => doctor.specialityId === specialityId);
+  return { clinics: offering, doctors: firstOfEach(doctors, ({ resourceId }) => resourceId) };
 }
 
 /** Writes the number of its doctors onto each; lists those that have any, the numbered ones first. */

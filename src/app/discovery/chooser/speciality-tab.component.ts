@@ -4,39 +4,69 @@ import { searchOutline } from 'ionicons/icons';
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
 import { SearchPipe } from '../../shared/pipes/lists/search';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
+import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { FoundSymptomsComponent } from '../symptoms/found-symptoms.component';
+import { LinkedSpecialitiesComponent } from '../symptoms/linked-specialities.component';
 import { SpecialityRowComponent } from '../widgets/speciality-row.component';
 import { ClinicChooserStore } from './clinic-chooser.store';
 
 @Component({
   selector: 'app-speciality-tab',
-  imports: [EmptyStateComponent, SearchFieldComponent, SearchPipe, SpecialityRowComponent, TranslatePipe],
+  imports: [
+    EmptyStateComponent,
+    FoundSymptomsComponent,
+    LinkedSpecialitiesComponent,
+    LoadStateComponent,
+    SearchFieldComponent,
+    SearchPipe,
+    SpecialityRowComponent,
+    TranslatePipe,
+  ],
   template: `
-    @if (!store.applicableSpecialities) {
-      <app-search-field
-        [placeholder]="'FINDDOCSPEC#PLACEHOLDER#SEARCH#SPECIALITY' | translate"
-        [value]="store.commonSearch"
-        (searched)="store.commonSearch = $event"
+    @let symptoms = store.search.symptoms;
+    @if (symptoms.selected()) {
+      <app-linked-specialities
+        heading="FINDDOCSPEC#TITLE#LABEL#LINKEDSPEC#SYMPTOM#VC"
+        [of]="symptoms"
+        (chosen)="store.selectSpeciality($event)"
+        (back)="store.search.goBackToSymptomSearch()"
       />
-    }
-    @let shown =
-      store.applicableSpecialities
-        ? (store.specialities | search: store.applicableSpecialities : 'specialityId' : 'SPECIDS')
-        : (store.specialities | search: store.commonSearch : 'specialityName' : 'LANGARRAY' : 'name');
-    @if (shown.length) {
-      <ul class="rows">
-        @for (speciality of shown; track speciality.specialityId) {
-          <li>
-            <app-speciality-row
-              [speciality]="speciality"
-              [isCurrent]="speciality.specialityId === store.selections.selectedSpeciality"
-              (chosen)="store.selectSpeciality(speciality)"
-            />
-          </li>
-        }
-      </ul>
     } @else {
-      <app-empty-state [icon]="searchOutline" text="CHOOSESPEC#NO#SEACRCH#FOUND" />
+      @if (!store.applicableSpecialities) {
+        <app-search-field
+          [placeholder]="'FINDDOCSPEC#PLACEHOLDER#SEARCH#SPECIALITY' | translate"
+          [value]="store.commonSearch"
+          (searched)="search($event)"
+        />
+        <app-found-symptoms heading="FINDDOCSPEC#TITLE#LABEL#SYMPTOM#VC" [of]="symptoms" [among]="store.specialities" />
+      }
+      @let hasSymptoms = symptoms.isSearching() || symptoms.symptoms()?.length;
+      @let shown =
+        store.applicableSpecialities
+          ? (store.specialities | search: store.applicableSpecialities : 'specialityId' : 'SPECIDS')
+          : (store.specialities | search: store.commonSearch : 'specialityName' : 'LANGARRAY' : 'name');
+      @if (store.isAnyFacility && store.serverSpecialities.state() !== 'content') {
+        <app-load-state [of]="store.serverSpecialities" />
+      } @else if (shown.length) {
+        @if (hasSymptoms) {
+          <h2>{{ 'FINDDOCSPEC#TITLE#LABEL#SEARCH#SPEC' | translate }}</h2>
+        }
+        <ul class="lined">
+          @for (speciality of shown; track $index) {
+            <li>
+              <app-speciality-row
+                [speciality]="speciality"
+                [withCount]="!store.isAnyFacility"
+                [isCurrent]="speciality.specialityId === store.selections.selectedSpeciality"
+                (chosen)="store.selectSpeciality(speciality)"
+              />
+            </li>
+          }
+        </ul>
+      } @else if (!hasSymptoms) {
+        <app-empty-state [icon]="searchOutline" text="CHOOSESPEC#NO#SEACRCH#FOUND" />
+      }
     }
   `,
   styleUrl: '../widgets/lists.css',
@@ -44,9 +74,17 @@ import { ClinicChooserStore } from './clinic-chooser.store';
     app-search-field {
       margin-bottom: var(--v-space-2);
     }
+    h2 {
+      margin-top: var(--v-space-4);
+    }
   `,
 })
 export class SpecialityTabComponent {
   protected readonly store = inject(ClinicChooserStore);
   protected readonly searchOutline = searchOutline;
+
+  protected search(text: string): void {
+    this.store.commonSearch = text;
+    this.store.search.symptoms.search(text);
+  }
 }

@@ -146,10 +146,10 @@ describe('the pickers', () => {
     all('li button')[0].click();
     expect(texts('li .v-strong')).toEqual(['Family medicine']);
     await type('eye');
-    expect(texts('li .v-strong')).toEqual([]);
+    expect(texts('li .v-strong')).toEqual(['No speciality found']);
     await type('fam');
     all('li button')[0].click();
-    expect(chosen).toEqual(['FAM']);
+    expect([chosen, texts('li .v-strong')]).toEqual([['FAM'], ['Family medicine']]);
   });
 
   it('chooses a speciality by its code once the server has listed it, also at the second try', async () => {

@@ -24,7 +24,7 @@ export class SymptomSearch {
 
   /** None before a search, and where the server knows none. */
   readonly symptoms = signal<SymptomSearchResult[] | undefined>(undefined);
-  /** From the last letter on, so that nobody reads "No data found" before the server was asked. */
+  /** A request runs, or will once the patient has stopped typing. */
   readonly isSearching = signal(false);
   readonly selected = signal<SymptomSearchResult | undefined>(undefined);
   readonly linkedSpecialities = signal<Speciality[]>([]);
@@ -57,8 +57,8 @@ export class SymptomSearch {
   }
 
   private ask(text: string) {
-    this.isSearching.set(false);
     if (text.length < SHORTEST_TEXT) {
+      this.isSearching.set(false);
       this.symptoms.set(undefined);
       return EMPTY;
     }

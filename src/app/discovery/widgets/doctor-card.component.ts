@@ -17,9 +17,9 @@ import { portraitOf } from './portrait';
   template: `
     <button type="button" class="v-card" [attr.aria-current]="isCurrent() || null" (click)="chosen.emit()">
       <span class="top">
-        <img class="v-arch" alt="" loading="lazy" [src]="portraitOf(doctor())" />
+        <img class="v-arch" alt="" loading="lazy" [src]="picture() || portraitOf(doctor())" />
         <span class="text">
-          <span class="v-strong">{{ doctor().resourceName | translate: 'LANGARRAY' : 'name' }}</span>
+          <span class="v-strong">{{ heading() || (doctor().resourceName | translate: 'LANGARRAY' : 'name') }}</span>
           <span class="v-small v-quiet">{{ subtitle() }}</span>
           @if (place()) {
             <span class="v-small v-quiet">{{ place() }}</span>
@@ -96,6 +96,9 @@ import { portraitOf } from './portrait';
 })
 export class DoctorCardComponent {
   readonly doctor = input.required<ListedDoctor>();
+  /** In the place of the doctor's own name and portrait, where a list shows one doctor's clinics. */
+  readonly heading = input<string>();
+  readonly picture = input<string>();
   readonly subtitle = input<string>();
   readonly place = input<string>();
   /** Chosen earlier in this booking. */

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, booleanAttribute, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
@@ -15,17 +15,17 @@ const FEW_DOCTORS: Partial<Record<number, string>> = {
   2: 'FINDDOCSPEC#TITLE#LABEL#DOCTORCOUNT#TWO',
 };
 
-/** A speciality in a list (`ul.rows`), with the number of its doctors where the list knows it. */
+/** A speciality in a list; with the number of its doctors where the list has counted them. */
 @Component({
   selector: 'app-speciality-row',
   imports: [IonIcon, TranslatePipe],
   template: `
     <button type="button" class="v-row" [attr.aria-current]="isCurrent() || null" (click)="chosen.emit()">
-      <span class="v-icon-square"><ion-icon [src]="icon() ?? ownIcon()" aria-hidden="true" /></span>
+      <span class="v-icon-square"><ion-icon [src]="icon()" aria-hidden="true" /></span>
       <span class="text">
         <span class="v-strong">{{ speciality().specialityName | translate: 'LANGARRAY' : 'name' }}</span>
-        @if (speciality().doctorsCount; as count) {
-          <span class="v-small v-quiet">{{ countText(count) }}</span>
+        @if (withCount()) {
+          <span class="v-small v-quiet">{{ countText() }}</span>
         }
       </span>
       <ion-icon name="chevron-forward" aria-hidden="true" />
@@ -50,27 +50,27 @@ const FEW_DOCTORS: Partial<Record<number, string>> = {
   `,
 })
 export class SpecialityRowComponent {
-  readonly speciality = input.required<ListedSpeciality>();
-  /** Chosen earlier in this booking. */
-  readonly isCurrent = input(false);
-  /** A file, where the speciality's own picture doesn't do. */
-  readonly icon = input<string>();
-  readonly chosen = output();
-
   private readonly translate = inject(TranslatePipe);
 
-  protected readonly ownIcon = computed(
-    () => `./assets/icon/speciality/${encodeURIComponent(this.speciality().icon || DEFAULT_ICON)}.svg`,
-  );
+  readonly speciality = input.required<ListedSpeciality>();
+  readonly withCount = input(false, { transform: booleanAttribute });
+  /** Chosen earlier in this booking. */
+  readonly isCurrent = input(false);
+  readonly chosen = output();
 
   constructor() {
     addIcons({ chevronForward });
   }
 
   /** Not every server has those phrases; its own plural then serves better than a word of another language. */
-  protected countText(doctorsCount: number): string {
+  protected countText(): string {
+    const { doctorsCount = 0 } = this.speciality();
     const few = FEW_DOCTORS[doctorsCount];
     const phrase = few && this.translate.optional(few);
     return phrase || `${this.translate.transform(doctorsCount, 'NUMBERS')} ${this.translate.transform(DOCTORS)}`;
+  }
+
+  protected icon(): string {
+    return `./assets/icon/speciality/${encodeURIComponent(this.speciality().icon || DEFAULT_ICON)}.svg`;
   }
 }
