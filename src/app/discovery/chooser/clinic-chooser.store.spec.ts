@@ -254,9 +254,7 @@ describe('ClinicChooserStore', () => {
     const before = asJson();
     store.selectSpeciality(store.specialities[0]);
     expect(TestBed.inject(SideValues).getPreSearchParams()).toMatchObject({ name: 'Heart', group: 'speciality' });
-    expect(navigation.navigateForward.mock.calls).toEqual([
-      ['/book-appointment/common-search', { info: { appointmentType: 'VIDEO' } }],
-    ]);
+    expect(navigation.navigateForward.mock.calls).toEqual([['/book-appointment/common-search']]);
     expect(asJson()).toBe(before);
     store.changeActiveTab('practitioner', true);
     expect(doctors().map(({ resourceId }) => resourceId)).toEqual(['Sara']);

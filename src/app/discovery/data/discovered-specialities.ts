@@ -31,15 +31,14 @@ export class DiscoveredSpecialities {
 
   /** The search page runs the search as it opens. */
   search({ specialityName }: Speciality): void {
-    const { appointmentType } = this.flow.getFlowResources();
     const name = this.translate.transform(specialityName, 'LANGARRAY', 'name');
     this.sideValues.setPreSearchParams({
       value: specialityName,
-      appointmentType,
+      appointmentType: this.flow.getFlowResources().appointmentType,
       group: 'speciality',
       name,
       t: 'pract',
     });
-    void this.navigation.navigateForward('/book-appointment/common-search', { info: { appointmentType } });
+    void this.navigation.navigateForward('/book-appointment/common-search');
   }
 }
