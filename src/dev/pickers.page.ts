@@ -13,7 +13,7 @@ import { ApptChooseSpecialityComponent } from '../app/discovery/pickers/appt-cho
 import { PageComponent } from '../app/shared/widgets/page.component';
 import { useDemoData } from './demo-data';
 
-const AVAILABILITY: Partial<AvailabilityApiService> = {
+export const AVAILABILITY: Partial<AvailabilityApiService> = {
   getAvailableDaysForPract: ({ practitioners, dates }: AvailabilityQuery) => {
     const free = (doctor: number) => Object.fromEntries(dates.map((date, day) => [date, (doctor + day) % 3]));
     const rows = practitioners.map((practitioner, index) => ({ practitioner, daysAvailable: free(index) }));
@@ -28,7 +28,7 @@ const FEVER = {
   ],
   conceptControls: { controls: { applicableSpecialities: ['FAM', 'PAED'] } },
 };
-const DISCOVERY: Partial<DiscoveryApiService> = {
+export const DISCOVERY: Partial<DiscoveryApiService> = {
   getSymptomsBySearch: (text) => {
     const found = FEVER.names.some(({ name }) => name.toLowerCase().startsWith(text.toLowerCase()));
     return of({ symptomes: found ? [FEVER] : [] }).pipe(delay(400));
