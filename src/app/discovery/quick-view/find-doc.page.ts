@@ -79,16 +79,13 @@ export class FindDocPage implements ViewWillEnter {
   /** The flow's own record. */
   private selections?: BookingSelections;
 
-  constructor() {
-    this.prepare();
-  }
-
   ionViewWillEnter(): void {
+    const { prefillData } = this.flow.getFlowResources();
+    if (!prefillData) return void this.navigation.navigateRoot('/app');
     this.showRecentDoctors = true;
     // The outlet shows a kept page again, also when another booking has begun meanwhile.
-    if (this.flow.getFlowResources().prefillData !== this.selections) this.prepare();
-    if (!this.selections) void this.navigation.navigateRoot('/app');
-    else if (this.isUnspecific) this.specialities.refresh();
+    if (prefillData !== this.selections) this.prepare(prefillData);
+    if (this.isUnspecific) this.specialities.refresh();
   }
 
   protected heading(): string {
@@ -124,11 +121,10 @@ export class FindDocPage implements ViewWillEnter {
     void this.navigation.navigateForward(`/book-appointment/quick-view/${child}`);
   }
 
-  private prepare(): void {
-    const { prefillData, appointmentType } = this.flow.getFlowResources();
-    this.selections = prefillData;
-    if (!prefillData) return;
-    this.flow.updateFlowResources('appointmentType', appointmentType);
+  private prepare(selections: BookingSelections): void {
+    const { appointmentType } = this.flow.getFlowResources();
+    this.selections = selections;
+    selections.appointmentType = appointmentType;
     this.showLocationSelect = this.isUnspecific && appointmentType !== 'VIDEO';
     this.doctors = this.clinics.areAllOffered()
       ? this.practitioners.getAllPractitioners()
