@@ -8,6 +8,7 @@ import { DoctorSearch, DoctorsPlaces, PlaceSheet } from './pages/doctor-search.t
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { clinicName, doctorName, specialityName } from './pages/names.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
+import { QuickView } from './pages/quick-view.ts';
 import { SlotsPage } from './pages/slots.ts';
 import { openHome } from './saved-login.ts';
 import { enlargeText, expectFits, expectToast, label, type Language } from './screen.ts';
@@ -18,8 +19,7 @@ test.use({ permissions: ['geolocation'], geolocation: { latitude: 24.77, longitu
 async function openSearch(page: Page, sandbox: SandboxControl, language: Language = 'en'): Promise<DoctorSearch> {
   sandbox.changeSettings({ ziVidSettings: { appointmentWithDiscovery: 'Y' } });
   await (await openHome(page, language)).bookClinicVisit();
-  await expect(page).toHaveURL(/quick-view$/);
-  await page.evaluate("location.hash = '#/book-appointment/common-search'");
+  await new QuickView(page, language).openSearch.click();
   const search = new DoctorSearch(page, language);
   await expect(search.field).toBeFocused();
   return search;
@@ -107,12 +107,18 @@ test('a clinic’s doctor is booked there; each way back ends where it should, a
   await expect(search.field).toHaveValue(clinicName('20'));
   await search.option(clinicName('20')).click();
   await expect(search.doctor('D4')).toBeVisible();
+  await search.place.click();
+  await new PlaceSheet(page).choose('Palm Gate Road');
   await page.evaluate('browserDevice.pressBack()');
-  await expect(page).toHaveURL(/quick-view$/);
+  const quickView = new QuickView(page);
+  await expect(quickView.place).toContainText('Al Nakheel, Riyadh');
 
-  await page.evaluate("location.hash = '#/book-appointment/common-search'");
+  await quickView.speciality('DENT').click();
+  await search.expectDoctors('D7', 'D8', 'D9');
+  await search.searched.click();
   await expect(search.text('COMMONSEARCH#TITLE#RECENT#SEARCH')).toBeVisible();
   await expect(search.options).toHaveText([clinicName('20')]);
+  await expect(search.field).toBeFocused();
   await search.option(clinicName('20')).click();
   await expect(search.doctor('D4')).toBeVisible();
   await reloadApp(page);
