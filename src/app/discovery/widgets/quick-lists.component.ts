@@ -47,6 +47,7 @@ export class QuickListsComponent {
   readonly allDoctors = output<'RECENT' | 'ALL'>();
   readonly allSpecialities = output();
 
+  protected readonly builtRecent = builtRows({ startsAnewWith: () => this.searchText() });
   protected readonly built = builtRows({ startsAnewWith: () => this.searchText() });
   protected readonly portraitOf = portraitOf;
   protected readonly specialityIcon = specialityIcon;
