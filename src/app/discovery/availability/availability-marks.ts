@@ -1,5 +1,18 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, type Observable, catchError, concat, defer, map, merge, throwError } from 'rxjs';
+import {
+  EMPTY,
+  type Observable,
+  catchError,
+  concat,
+  concatMap,
+  defer,
+  from,
+  map,
+  merge,
+  take,
+  throwError,
+  toArray,
+} from 'rxjs';
 
 import { PractitionerControls } from '../../appointments/data/practitioner-controls';
 import { AvailabilityApiService } from '../../booking/data/availability-api.service';
@@ -13,8 +26,10 @@ import type { ListedDoctor } from '../discovery.types';
 /** What the free days are wanted for. */
 export interface Visit {
   appointmentType: string;
-  isPackageConsultation: boolean;
+  isPackageConsultation?: boolean;
 }
+
+const BATCH = 7;
 
 /** Today on the device and the six days after it. */
 export function getNext7Days(): string[] {
@@ -39,6 +54,14 @@ export class AvailabilityMarks {
   fetchPractitionerSlots(list: ListedDoctor[], facilityIds: string[], visit: Visit): void {
     this.slotDates = getNext7Days();
     this.show(list, () => this.request(list, facilityIds, this.slotDates, visit));
+  }
+
+  /** Seven doctors to a request, each after the answer to the one before; a second try goes on where the first ended. */
+  fetchPractitionerSlotsInBatches(list: ListedDoctor[], facilityIds: string[], visit: Visit): void {
+    this.slotDates = getNext7Days();
+    const askFor = (batch: ListedDoctor[]) => this.request(batch, facilityIds, this.slotDates, visit).pipe(take(1));
+    const left = () => inBatches(list.filter(({ isfetchingdays }) => isfetchingdays));
+    this.show(list, () => from(left()).pipe(concatMap(askFor), toArray()));
   }
 
   /** For the clinics of one doctor: one request for each. */
@@ -81,6 +104,10 @@ export class AvailabilityMarks {
   private checkAnyPossibilityToBookAppointment(resourceId: string, facilityIds: string[]): boolean {
     return facilityIds.some((id) => this.controls.checkPractitionerControls(id, resourceId, 'BOOK', null));
   }
+}
+
+function inBatches<T>(list: T[]): T[][] {
+  return Array.from({ length: Math.ceil(list.length / BATCH) }, (_, i) => list.slice(i * BATCH, (i + 1) * BATCH));
 }
 
 /** Fails, if one of them does, only when the others have answered. */

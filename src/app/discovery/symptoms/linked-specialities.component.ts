@@ -5,6 +5,7 @@ import { chevronBack, pulseOutline, searchOutline } from 'ionicons/icons';
 
 import type { Speciality } from '../../core/master/master.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { SearchPipe } from '../../shared/pipes/lists/search';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { SpecialityRowComponent } from '../widgets/speciality-row.component';
 import type { SymptomSearch } from './symptom-search';
@@ -12,7 +13,7 @@ import type { SymptomSearch } from './symptom-search';
 /** The chosen symptom, in the place of the search field, and the specialities that treat it. */
 @Component({
   selector: 'app-linked-specialities',
-  imports: [EmptyStateComponent, IonIcon, SpecialityRowComponent, TranslatePipe],
+  imports: [EmptyStateComponent, IonIcon, SearchPipe, SpecialityRowComponent, TranslatePipe],
   template: `
     <p class="v-note">
       <ion-icon name="pulse-outline" aria-hidden="true" />
@@ -24,8 +25,9 @@ import type { SymptomSearch } from './symptom-search';
       </button>
       <h2 tabindex="-1">{{ heading() | translate }}</h2>
     </div>
+    @let shown = of().linkedSpecialities() | search: narrowedBy() : 'specialityName' : 'LANGARRAY' : 'name';
     <ul class="lined">
-      @for (speciality of of().linkedSpecialities(); track speciality.specialityId) {
+      @for (speciality of shown; track speciality.specialityId) {
         <li><app-speciality-row [speciality]="speciality" (chosen)="chosen.emit(speciality)" /></li>
       } @empty {
         <li><app-empty-state [icon]="searchOutline" text="CHOOSESPEC#NO#SEACRCH#FOUND" /></li>
@@ -60,6 +62,8 @@ export class LinkedSpecialitiesComponent {
   readonly of = input.required<SymptomSearch>();
   /** Label key. */
   readonly heading = input('FINDDOCSPEC#TITLE#LABEL#LINKEDSPEC#SYMPTOM#CLINIC');
+  /** Typed by the patient: only specialities with this in their name show. */
+  readonly narrowedBy = input('');
   readonly chosen = output<Speciality>();
   readonly back = output();
 

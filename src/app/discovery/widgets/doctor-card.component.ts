@@ -53,7 +53,8 @@ import { portraitOf } from './portrait';
       display: block;
     }
     button {
-      padding-block: 14px;
+      /* A list may lay a control of its own over the foot. */
+      padding-block: 14px var(--card-foot, 14px);
       transition: background var(--v-fast);
     }
     button:active {

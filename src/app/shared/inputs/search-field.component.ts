@@ -9,14 +9,18 @@ import { searchOutline } from 'ionicons/icons';
   imports: [IonIcon],
   template: `
     <label>
-      <ion-icon name="search-outline" class="flip-rtl" aria-hidden="true" />
+      @if (within()) {
+        <span class="within">{{ within() }}</span>
+      } @else {
+        <ion-icon name="search-outline" class="flip-rtl" aria-hidden="true" />
+      }
       <input
         #field
         type="search"
         enterkeyhint="search"
         autocomplete="off"
         [value]="value()"
-        [placeholder]="placeholder()"
+        [placeholder]="within() ? '' : placeholder()"
         [attr.aria-label]="placeholder()"
         (input)="searchLater(field.value)"
       />
@@ -28,6 +32,8 @@ export class SearchFieldComponent {
   readonly placeholder = input('');
   /** For a host that empties the text itself. */
   readonly value = input('');
+  /** What was chosen already and is searched in; it stands before the text. */
+  readonly within = input('');
   /** How long after the last keystroke the text is taken. */
   readonly delay = input(0);
   readonly searched = output<string>();
