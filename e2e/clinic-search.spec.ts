@@ -65,6 +65,11 @@ test('in a clinic a symptom offers the specialities of that clinic', async ({ pa
   await chooser.clinic('20').click();
   await chooser.search.fill('sore');
   await chooser.symptom('Sore throat').click();
+  await page.evaluate('browserDevice.pressBack()');
+  await expect(chooser.search).toHaveValue('');
+  await expect(chooser.speciality('CARD')).toBeVisible();
+  await chooser.search.fill('sore');
+  await chooser.symptom('Sore throat').click();
   await expect(chooser.root.getByRole('listitem')).toHaveText(['FAM', 'ENT'].map((id) => specialityName(id)));
   await chooser.speciality('ENT').click();
   await expect(chooser.doctors).toContainText([doctorName('D18')]);
