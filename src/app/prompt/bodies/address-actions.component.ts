@@ -1,6 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { addIcons } from 'ionicons';
 import { createOutline, trashOutline } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -13,11 +14,11 @@ import type { AddressAnswer, PromptInputs } from '../prompt.types';
   template: `
     <button type="button" class="v-row" (click)="select({ edit: true })">
       <span class="v-grow v-strong">{{ 'SAVED#ADDRESS#ACTIONS#BUTTON#EDIT' | translate }}</span>
-      <ion-icon [icon]="icons.createOutline" aria-hidden="true" />
+      <ion-icon name="create-outline" aria-hidden="true" />
     </button>
     <button type="button" class="v-row danger" (click)="select({ confirm: true })">
       <span class="v-grow v-strong">{{ 'SAVED#ADDRESS#ACTIONS#BUTTON#DELETE' | translate }}</span>
-      <ion-icon [icon]="icons.trashOutline" aria-hidden="true" />
+      <ion-icon name="trash-outline" aria-hidden="true" />
     </button>
   `,
   styles: `
@@ -35,7 +36,10 @@ export class AddressActionsComponent {
   readonly prompt = input.required<PromptInputs>();
 
   private readonly sheet = inject(IonModalToken, { optional: true });
-  protected readonly icons = { createOutline, trashOutline };
+
+  constructor() {
+    addIcons({ createOutline, trashOutline });
+  }
 
   protected select(action: AddressAnswer): void {
     void this.sheet?.dismiss({ address: this.prompt().address, ...action });

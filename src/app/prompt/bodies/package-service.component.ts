@@ -1,16 +1,21 @@
 import { Component, computed, inject, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
 
 import { PackageCatalogue, type PackageReference } from '../../core/master/package-catalogue';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 
-const NO_PICTURE = './assets/icon/dashboard/package.svg';
-
 /** A service of a package; by its codes where master data doesn't know it. */
 @Component({
   selector: 'app-package-service',
-  imports: [TranslatePipe],
+  imports: [IonIcon, TranslatePipe],
   template: `
-    <span class="v-icon-square"><img alt="" [src]="picture()" /></span>
+    <span class="v-icon-square">
+      @if (picture(); as address) {
+        <img alt="" [src]="address" />
+      } @else {
+        <ion-icon src="./assets/icon/dashboard/package.svg" aria-hidden="true" />
+      }
+    </span>
     <span class="v-grow">{{ name() | translate: 'LOCALE' : 'name' }}</span>
   `,
   styles: `
@@ -35,7 +40,7 @@ export class PackageServiceComponent {
 
   protected readonly picture = computed(() => {
     const concept = this.concept();
-    return (concept && (concept._directiveRef?.['imageUrl'] as string | undefined)) || NO_PICTURE;
+    return concept && (concept._directiveRef?.['imageUrl'] as string | undefined);
   });
   protected readonly name = computed(() => {
     const concept = this.concept();
