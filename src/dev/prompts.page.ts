@@ -6,6 +6,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { Loaders } from '../app/core/http/loaders';
 import { Sheets } from '../app/core/ui/sheets';
 import { Toasts } from '../app/core/ui/toasts';
+import { AlterFilterComponent } from '../app/shared/prompts/alter-filter.modal';
 import { BiometricAlertComponent } from '../app/shared/prompts/biometric-alert.component';
 import { ErrorNotice } from '../app/core/notices/error-notice';
 import { ERROR_SCREENS, ErrorScreenType } from '../app/core/notices/error-screens';
@@ -21,6 +22,10 @@ const SUB_SPECIALITIES = [
     { locale: 'en', name: en },
     { locale: 'ar', name: ar },
   ],
+}));
+const FILTER = ['REMINDER', 'UPDATE', 'ANNOUNCEMENT'].map((item) => ({
+  name: `ALERT#FILTER#MODAL#ITEM#${item}`,
+  checked: true,
 }));
 
 @Component({
@@ -60,6 +65,7 @@ export class PromptsPage {
     ['Link insurance', () => this.sheets.open(LinkInsuranceAlertComponent)],
     ['Rating', () => this.sheets.open(NpsRatingComponent)],
     ['Sub-specialities', () => this.sheets.open(SubSpecialitesListComponent, { subSpecialities: SUB_SPECIALITIES })],
+    ['Filter', () => this.sheets.open(AlterFilterComponent, { filterdata: FILTER }, { dismissible: true })],
     ['Toast', () => this.toasts.presentToast('Event added to calendar')],
     ['Danger toast', () => this.toasts.presentDangerToast('This time is no longer free. Choose another one.')],
     ['Spinner', () => this.busy('/patients/list')],

@@ -119,6 +119,7 @@ export function cardButtons(
       return idle || apptsType ? [] : [...(main ?? []), ...rejoin];
     }
     case 'NEWLISTCARD':
+    case 'MYALERT':
       return appointment._headerType === 'HLTHPKG' ? [] : all;
     case 'VORANHOMECARD':
       if (appointment.hideActions) return [];

@@ -14,6 +14,8 @@ export class Reschedule {
   async openRescheduleAppointment(appointment: Appointment, flags: ScheduleFlags): Promise<void> {
     if (!flags.reschedulePolicyStatus?.reschedulePolicyValid) return this.showRescheduleAlert();
     this.flow.setRescheduleResources(appointment);
+    // The one whose calendar event then moves.
+    this.flow.setSelectedAppointment(appointment);
     await this.navigation.navigateForward('/book-appointment/choose-slot');
   }
 

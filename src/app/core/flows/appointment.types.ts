@@ -80,6 +80,8 @@ export interface Appointment {
   _isPackageAppointment?: boolean;
   _isConsultationPackage?: boolean;
   _showAppointmentStatus?: boolean;
+  /** Heads the card of an alert about it; a text. */
+  alertApptTitle?: string;
   _serviceStatus?: 'A' | 'R' | 'P' | 'PA';
   [field: string]: unknown;
 }

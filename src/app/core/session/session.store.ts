@@ -216,7 +216,8 @@ export class SessionStore {
     const saved = [this.storage.getFromAppStorage('LOGIN_PHONE'), this.storage.getFromAppStorage('LOGIN_COUNTRYCODE')];
     forkJoin(saved).subscribe(([savedMobile, savedCode]) => {
       if (!savedMobile || (savedMobile === mobile && savedCode === countryCode)) return;
-      for (const key of ['LOGIN_PIN', 'SSO_CREDS'] as const) void this.storage.setToAppStorage(key, '');
+      const others = ['LOGIN_PIN', 'SSO_CREDS', 'CALENDAREVENTS'] as const;
+      for (const key of others) void this.storage.setToAppStorage(key, '');
     });
   }
 

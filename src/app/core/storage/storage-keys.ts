@@ -17,7 +17,8 @@ export type SecureKey =
   | 'APP_MASTER_HEADERS'
   | 'BIOMETRICAUTH'
   | 'CASHPATALERTDISMISSED'
-  | 'CONSENTALERTDISMISSED';
+  | 'CONSENTALERTDISMISSED'
+  | 'CALENDAREVENTS';
 
 /** Plain, and of any size: what local storage has no room for lies in IndexedDB. */
 export type LargeKey = 'APP_MASTER_CONTENT';
@@ -38,4 +39,5 @@ export const FORGOTTEN_AT_SIGN_OUT: readonly SecureKey[] = [
   'SSO_CREDS',
   'USER_ID',
   'APP_SEARCH_STRING',
+  'CALENDAREVENTS',
 ];

@@ -3,13 +3,18 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { APPT_TYPE_BADGES } from '../../../core/constants/icons';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 
+const REMINDER = './assets/icon/notification/reminder.svg';
+
 /** Names the kind of an appointment, in the colour of the text around it. */
 @Component({
   selector: 'app-kind-badge',
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (badge(); as badge) {
+    @if (alert(); as text) {
+      <i [style.--icon]="'url(' + reminder + ')'"></i>
+      {{ text }}
+    } @else if (badge(); as badge) {
       <i [style.--icon]="'url(' + badge.icon + ')'"></i>
       {{ badge.title | translate }}
     }
@@ -33,6 +38,9 @@ import { TranslatePipe } from '../../../core/translate/translate.pipe';
 })
 export class KindBadgeComponent {
   readonly kind = input.required<string>();
+  /** What an alert says of the appointment; it stands in place of the kind. */
+  readonly alert = input<string>();
 
+  protected readonly reminder = REMINDER;
   protected readonly badge = computed(() => APPT_TYPE_BADGES[this.kind()]);
 }

@@ -13,7 +13,7 @@ import { QueueBoxComponent } from '../parts/queue-box.component';
 import { TimeLineComponent } from '../parts/time-line.component';
 import { CardView } from './card-view';
 
-/** The card of the appointment list, under a band in the colour of its kind. */
+/** The card of the appointment list, under a band in the colour of its kind, or that of an alert about it. */
 @Component({
   selector: 'app-banner-card',
   imports: [
@@ -29,8 +29,11 @@ import { CardView } from './card-view';
   ],
   template: `
     @let appt = appointment();
-    <div class="band" [attr.data-kind]="kind">
-      <app-kind-badge [kind]="kind" />
+    <div class="band" [attr.data-kind]="alert() ? 'ALERT' : kind" [class.unread]="unread()">
+      <app-kind-badge [kind]="kind" [alert]="alert()" />
+      @if (unread()) {
+        <span class="new">{{ 'APPTCARD#ALERT#UNREAD' | translate }}</span>
+      }
       @if (buttons().includes(checkedIn)) {
         <span class="checked-in"
           ><ion-icon [icon]="icons.checkmarkCircle" aria-hidden="true" />{{ checkedIn.label | translate }}</span
@@ -104,11 +107,37 @@ import { CardView } from './card-view';
       background: var(--v-homecare-bg);
       color: var(--v-homecare);
     }
+    [data-kind='ALERT'] {
+      border-bottom: 1px solid var(--ion-border-color);
+      background: none;
+      color: var(--v-text-2);
+    }
+    .unread {
+      border-color: transparent;
+      background: var(--v-mist);
+      color: var(--ion-color-primary);
+    }
+    .new {
+      display: flex;
+      align-items: center;
+      gap: 6px;
+      font: var(--v-type-caption);
+    }
+    .new::before {
+      content: '';
+      width: 8px;
+      height: 8px;
+      border-radius: 50%;
+      background: currentColor;
+    }
   `,
   host: { class: 'v-card', '[style.cursor]': "opens() ? null : 'auto'" },
 })
 export class BannerCardComponent extends CardView {
   readonly opens = input(true);
+  /** The title of an alert about the appointment. */
+  readonly alert = input<string>();
+  readonly unread = input(false);
 
   protected readonly actions = computed(() => this.buttons().filter(({ action }) => action));
 

@@ -1,0 +1,93 @@
+import type { Appointment } from '../../core/flows/appointment.types';
+import type { LinkedPatient } from '../../core/session/session.types';
+import { timeOf } from '../../core/util/device-clock';
+import type { AlertEvent, AlertItem, AlertMessages, AlertsReply } from './alert.types';
+
+export interface MergeWorld {
+  upcoming: readonly Appointment[];
+  /** One for each person. */
+  patients: readonly LinkedPatient[];
+  translate: (key: string) => string;
+}
+
+/** The server's alerts and events as the app shows them, the events tied to the upcoming appointments themselves. */
+export function mergeAlerts({ data, events }: AlertsReply, world: MergeWorld): AlertMessages {
+  const kept = (events ?? []).filter((event) => tieToAppointment(event, world.upcoming)).sort(newestFirst);
+  const groups = groupByReference(kept.filter(({ appointmentRefNumber }) => appointmentRefNumber));
+  for (const group of groups) nameGroup(group, world.translate);
+
+  const others = kept.filter(({ appointmentRefNumber }) => !appointmentRefNumber);
+  const alerts = [...withoutDuplicates(data ?? []), ...others.map((event) => asAlert(event, world.translate))];
+  for (const alert of alerts) {
+    const { patientId } = alert.notificationContent ?? {};
+    if (patientId) alert.patientInfo = world.patients.findLast((patient) => patient.patientId === patientId);
+  }
+  return { events: groups.map(([newest]) => newest), alerts };
+}
+
+/** Whether its time is over on the device's clock; so it is without a time. */
+export function checkIsafter(appointment?: Pick<Appointment, 'appointmentDateTime'>): boolean {
+  if (!appointment?.appointmentDateTime) return true;
+  return Math.floor(Date.now() / 1000) * 1000 > timeOf(appointment.appointmentDateTime);
+}
+
+/** False for an event that neither tells of an update nor of an appointment still to come. */
+function tieToAppointment(event: AlertEvent, upcoming: readonly Appointment[]): boolean {
+  const reference = event.notificationContent?.appointmentRefNumber;
+  event.enableupcomingAppointments = false;
+  if (event.category === 'UPDATES' || (event.notificationContent && !reference && !event.category)) {
+    event.updateEvent = true;
+    event.category = 'UPDATES';
+  }
+  const appointment =
+    reference && upcoming.findLast(({ appointmentId }) => String(appointmentId) === String(reference));
+  if (appointment) {
+    event.upcomingAppointments = appointment;
+    event.enableupcomingAppointments = true;
+    event.category ||= 'reminders';
+  }
+  return event.enableupcomingAppointments || !!event.updateEvent;
+}
+
+function newestFirst(a: AlertEvent, b: AlertEvent): number {
+  const [first, second] = [a, b].map(({ notificationContent }) => notificationContent?.startDate ?? '');
+  return first === second ? 0 : first < second ? 1 : -1;
+}
+
+/** By number; references that are no numbers follow in the order of their newest events. */
+function groupByReference(events: AlertEvent[]): AlertEvent[][] {
+  // An object lists whole numbers first, in ascending order.
+  const groups = Object.create(null) as Record<string, AlertEvent[]>;
+  for (const event of events) (groups[String(event.appointmentRefNumber)] ??= []).push(event);
+  return Object.values(groups);
+}
+
+function nameGroup(group: AlertEvent[], translate: MergeWorld['translate']): void {
+  for (const event of group) {
+    event._sameEvents = group;
+    const appointment: Partial<Appointment> = (event.upcomingAppointments ??= {});
+    const isReminder = group.length > 1 || checkIsafter(appointment);
+    appointment.alertApptTitle = translate(
+      isReminder ? 'NOTIFICATION#PAGE#TITLE#REMINDER' : 'NOTIFICATION#PAGE#TITLE#UPCOMING#APPOINTMENT',
+    );
+  }
+}
+
+/** The last of equal alerts, in the place of the first. */
+function withoutDuplicates(alerts: AlertItem[]): AlertItem[] {
+  const byMessage = new Map<string, AlertItem>();
+  for (const alert of alerts) {
+    const { msgId, id, startDate = '' } = alert;
+    byMessage.set(msgId ? `${msgId}|${startDate}` : `|${id}|${startDate}`, alert);
+  }
+  return [...byMessage.values()];
+}
+
+function asAlert(event: AlertEvent, translate: MergeWorld['translate']): AlertItem {
+  return {
+    ...event,
+    title: translate(event.title || 'NOTIFICATION#PAGE#TITLE#SERVICEREQ'),
+    startDate: event.notifySentTime,
+    body: event.notifyMessage ? event.notifyMessage.replace(/<[^>]+>/g, '') : undefined,
+  };
+}

@@ -1,0 +1,120 @@
+import type { DeviceCalendar } from '../../core/platform/calendar.types';
+import type { Zone } from '../../core/master/master.types';
+import { getMoment, instantIn, wallTimeIn } from '../../core/util/dates';
+
+/** An appointment, or the request that booked it together with its reply. */
+export interface CalendarAppointment {
+  appointmentId?: string | number;
+  apptRefNumber?: string | number;
+  /** "YYYY-MM-DD HH:mm" on the facility's clock, as the pairs below it. */
+  appointmentDateTime?: string;
+  apptdate?: string;
+  appttime?: string;
+  date?: string;
+  time?: string;
+  appointmentType?: string;
+  visitType?: string;
+  joinUrl?: string;
+  resourceId?: string | null;
+  practitionerName?: string;
+  clinicCode?: string;
+  facilityId?: string;
+}
+
+/** An event that the app has made. */
+export interface StoredCalendarEvent {
+  apptId: string;
+  title: string;
+  /** "YYYY-MM-DD HH:mm" on the facility's clock, so that no journey makes it look moved. */
+  startDate: string;
+  endDate: string;
+  findParams: FindParams;
+}
+
+/** Instants, in milliseconds. */
+export interface EventDates {
+  date: number;
+  endDate: number;
+}
+
+/** What finds an event again. */
+export interface FindParams extends EventDates {
+  title: string;
+  location: string;
+  notes: string;
+  options: { calendarId: string; calendarName?: string; firstReminderMinutes: number };
+}
+
+export interface SyncSteps<Listed> {
+  stale: StoredCalendarEvent[];
+  moved: { event: StoredCalendarEvent; appointment: Listed }[];
+  added: Listed[];
+}
+
+const FORMAT = 'YYYY-MM-DD HH:mm';
+const MINUTES = 15;
+
+export function apptNumber({ appointmentId, apptRefNumber }: CalendarAppointment): string {
+  return String(appointmentId ?? apptRefNumber ?? '');
+}
+
+/** The start on the facility's clock; nothing when it isn't known. */
+export function startOf(appointment: CalendarAppointment): string | undefined {
+  const { appointmentDateTime, apptdate, appttime, date, time } = appointment;
+  const given =
+    appointmentDateTime ??
+    [
+      [apptdate, appttime],
+      [date, time],
+    ]
+      .find((pair) => pair.every(Boolean))
+      ?.join(' ');
+  const start = getMoment(given ?? null, FORMAT);
+  return start.isValid() ? start.format(FORMAT) : undefined;
+}
+
+export function eventDates(start: string, zone: Zone): EventDates {
+  const date = wallTimeIn(zone, start, FORMAT).valueOf();
+  return { date, endDate: date + MINUTES * 60_000 };
+}
+
+export function onClock(instant: number, zone: Zone): string {
+  return instantIn(zone, instant).format(FORMAT);
+}
+
+/** The date and time of an event's notes, English in either language. */
+export function dateTexts(start: string | undefined): Partial<Record<string, string>> {
+  if (!start) return {};
+  const date = getMoment(start, FORMAT);
+  return { appt_date: date.format('D-MMM-YYYY'), appt_time: date.format('hh:mm a') };
+}
+
+/** Fills every "%name%", in whatever case the label writes it. */
+export function fillText(label: string, values: Partial<Record<string, string>>): string {
+  return label.replace(/%(\w+)%/g, (placeholder, name: string) => values[name.toLowerCase()] ?? placeholder);
+}
+
+/** The device's own order of calendars isn't the owner's, so each system has its rule. */
+export function chooseCalendar(calendars: DeviceCalendar[], isIOS: boolean): DeviceCalendar | undefined {
+  if (isIOS) return calendars.find(({ name }) => name === 'Home') ?? calendars[0];
+  const named = calendars.filter(({ id, name }) => id && name).sort((a, b) => Number(a.id) - Number(b.id));
+  return named.find(({ id }) => Number(id) === 1) ?? named[0] ?? calendars[0];
+}
+
+/** What brings the events in step with the list of all upcoming appointments. */
+export function syncSteps<Listed extends CalendarAppointment>(
+  events: StoredCalendarEvent[],
+  appointments: readonly Listed[],
+): SyncSteps<Listed> {
+  const listed = new Map(appointments.map((appointment) => [apptNumber(appointment), appointment]));
+  const known = new Set(events.map(({ apptId }) => apptId));
+  return {
+    stale: events.filter(({ apptId }) => !listed.has(apptId)),
+    moved: events.flatMap((event) => {
+      const appointment = listed.get(event.apptId);
+      const start = appointment && startOf(appointment);
+      return start && start !== event.startDate ? [{ event, appointment }] : [];
+    }),
+    added: appointments.filter((appointment) => !known.has(apptNumber(appointment))),
+  };
+}

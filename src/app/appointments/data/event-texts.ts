@@ -1,0 +1,52 @@
+import { Injectable, inject } from '@angular/core';
+import { environment } from '../../core/environment';
+import { LanguageService } from '../../core/language/language.service';
+import { MasterNames } from '../../core/master/master-names';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { apptNumber, dateTexts, fillText, startOf, type CalendarAppointment } from './calendar-event';
+
+const TITLE = 'add_to_calendar_title';
+const NOTES = 'add_to_calendar_notes';
+
+/** What an appointment's event says. */
+@Injectable({ providedIn: 'root' })
+export class EventTexts {
+  private readonly language = inject(LanguageService);
+  private readonly translate = inject(TranslatePipe);
+  private readonly names = inject(MasterNames);
+
+  getCalendarData(appointment: CalendarAppointment): { title: string; location: string; notes: string } {
+    const { appointmentType, visitType, joinUrl = '', facilityId } = appointment;
+    const isVideo = appointmentType === 'VIDEO' || visitType === 'VIDEO';
+    const facility = this.names.getFacilityName(facilityId) || environment.CALENDAREVENTHOME;
+    const place = [facility, this.names.getFacilityAddress(facilityId)].filter(Boolean).join(', ');
+    const values = this.valuesOf(appointment);
+    return {
+      title: fillText(this.translate.transform(TITLE), values),
+      location: isVideo ? joinUrl : place,
+      notes: fillText(this.translate.transform(NOTES), values),
+    };
+  }
+
+  /** In every language, since the event may have been made in another than today's. */
+  titles(appointment: CalendarAppointment): string[] {
+    const values = this.valuesOf(appointment);
+    const languages = [
+      this.language.getCurrentLanguage(),
+      ...this.language.getLangLables().map(({ locale }) => locale),
+    ];
+    return languages.map((each) => fillText(this.translate.getLabelsBasedOnLang(TITLE, each), values));
+  }
+
+  private valuesOf(appointment: CalendarAppointment): Partial<Record<string, string>> {
+    const { resourceId, practitionerName, clinicCode, facilityId } = appointment;
+    return {
+      ...dateTexts(startOf(appointment)),
+      practitioner_name: this.names.getPractitionerName(resourceId, practitionerName),
+      speciality_name: this.names.getSpecialityNameForPractitioner(resourceId),
+      clinic_name: this.names.getClinicName(clinicCode),
+      appt_refno: apptNumber(appointment),
+      facility_name: this.names.getFacilityName(facilityId),
+    };
+  }
+}
