@@ -342,6 +342,13 @@ describe('the typed prompt', () => {
     expect(open.mock.lastCall?.[2]).toEqual({ label: 'ttl_insurance', dismissible: true, swipe: true });
   });
 
+  it('opens once, however often it is asked for while its script is on the way', async () => {
+    const prompts = TestBed.inject(Prompts);
+    await Promise.all([prompts.open({ type: 'FACILITYDTL' }), prompts.open({ type: 'FACILITYDTL' })]);
+    await prompts.open({ type: 'FACILITYDTL' });
+    expect(open).toHaveBeenCalledTimes(2);
+  });
+
   const samples = [{ desc: 'Blood' }, { desc: '' }, { desc: 'Urine' }];
   it.each<[PromptInputs, string, string[]]>([
     [

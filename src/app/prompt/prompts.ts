@@ -10,6 +10,7 @@ import type { PromptAnswer, PromptInputs, PromptOptions } from './prompt.types';
 export class Prompts {
   private readonly sheets = inject(Sheets);
   private readonly translate = inject(TranslatePipe);
+  private readonly fetching = new Set<string>();
 
   /** `Answer`: an `AddressAnswer` where the prompt is about one. */
   async open<Answer = Exclude<PromptAnswer, undefined>>(
@@ -18,10 +19,21 @@ export class Prompts {
   ): Promise<Answer | undefined> {
     const { title, body, ...type } = promptTypeOf(prompt);
     const { insists = type.insists, swipe = false } = options;
-    // The sheet rises at its full height.
-    await body?.();
+    if (body && !(await this.fetch(prompt.type, body))) return undefined;
     const label = this.translate.transform(title, 'LOCALE', 'name');
     const sheet = { label, dismissible: !insists, swipe };
     return (await this.sheets.open<Answer>(InsuranceModalComponent, { prompt }, sheet)) ?? undefined;
+  }
+
+  /** Before the sheet, so that it rises at its full height. False: an earlier tap has asked for the same already. */
+  private async fetch(type: string, body: () => Promise<unknown>): Promise<boolean> {
+    if (this.fetching.has(type)) return false;
+    this.fetching.add(type);
+    try {
+      await body();
+      return true;
+    } finally {
+      this.fetching.delete(type);
+    }
   }
 }
