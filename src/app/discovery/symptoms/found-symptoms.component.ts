@@ -34,6 +34,9 @@ import type { SymptomSearch } from './symptom-search';
   `,
   styleUrl: '../widgets/lists.css',
   styles: `
+    h2 {
+      margin-block: var(--v-space-5) var(--v-space-1);
+    }
     .v-row > ion-icon {
       flex: none;
       color: var(--v-text-3);

@@ -1,7 +1,7 @@
 import { Component, ElementRef, afterNextRender, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
-import { chevronBack, searchOutline } from 'ionicons/icons';
+import { chevronBack, pulseOutline, searchOutline } from 'ionicons/icons';
 
 import type { Speciality } from '../../core/master/master.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -15,7 +15,10 @@ import type { SymptomSearch } from './symptom-search';
   selector: 'app-linked-specialities',
   imports: [EmptyStateComponent, IonIcon, SearchPipe, SpecialityRowComponent, TranslatePipe],
   template: `
-    <p class="v-note v-small-strong">{{ of().selected()?.names | translate: 'LANGARRAY' : 'name' }}</p>
+    <p class="v-note">
+      <ion-icon name="pulse-outline" aria-hidden="true" />
+      <span class="v-strong">{{ of().selected()?.names | translate: 'LANGARRAY' : 'name' }}</span>
+    </p>
     <div class="head">
       <button type="button" [attr.aria-label]="'lbl_back' | translate" (click)="back.emit()">
         <ion-icon name="chevron-back" aria-hidden="true" />
@@ -33,6 +36,9 @@ import type { SymptomSearch } from './symptom-search';
   `,
   styleUrl: '../widgets/lists.css',
   styles: `
+    .v-note {
+      min-height: 48px;
+    }
     .head {
       display: flex;
       align-items: center;
@@ -64,7 +70,7 @@ export class LinkedSpecialitiesComponent {
   protected readonly searchOutline = searchOutline;
 
   constructor() {
-    addIcons({ chevronBack });
+    addIcons({ chevronBack, pulseOutline });
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     // The symptom that led here has gone, and the focus with it.
     afterNextRender(() => host.querySelector('h2')?.focus({ preventScroll: true }));
