@@ -3,6 +3,7 @@ import { appointments } from './appointments.ts';
 import { content } from './content.ts';
 import { crashReports } from './crash-reports.ts';
 import { devices } from './devices.ts';
+import { discounts } from './discounts.ts';
 import { insurancePolicies } from './insurance.ts';
 import { linking } from './linking.ts';
 import { externalAuth } from './external-auth.ts';
@@ -28,6 +29,7 @@ export const areas: ((api: SandboxApi) => void)[] = [
   linking,
   appointments,
   schedules,
+  discounts,
   insurancePolicies,
   payments,
   paymentPages,
