@@ -8,6 +8,11 @@ export const SECTIONS: Routes = [
   { path: 'lists', title: 'Lists', loadComponent: () => import('./lists.page').then((m) => m.ListsPage) },
   { path: 'patterns', title: 'Patterns', loadComponent: () => import('./patterns.page').then((m) => m.PatternsPage) },
   { path: 'prompts', title: 'Prompts', loadComponent: () => import('./prompts.page').then((m) => m.PromptsPage) },
+  {
+    path: 'questions',
+    title: 'Questions',
+    loadComponent: () => import('./questions.page').then((m) => m.QuestionsPage),
+  },
   { path: 'pickers', title: 'Pickers', loadComponent: () => import('./pickers.page').then((m) => m.PickersPage) },
   {
     path: 'single-page',
