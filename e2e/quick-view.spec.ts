@@ -53,7 +53,7 @@ test('around a place: the device’s, or one that is searched where the position
   const home = await openHome(page);
   await home.bookClinicVisit();
   const quickView = new QuickView(page);
-  const place = quickView.root.locator('app-location-row');
+  const { place } = quickView;
   await expect(place).toContainText('Al Fajr, Riyadh');
   await expect(page.locator('ion-loading')).toHaveCount(0);
   await expect(quickView.speciality('FAM')).toBeVisible();

@@ -11,6 +11,8 @@ export class ConfirmationPage extends Screen {
   readonly reschedule = this.button('FINDDOC#CONFIRM#BUTTON#RESCHEDULE');
   readonly checkPayment = this.button('FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT');
   readonly changePatient = this.button('FINDDOC#CONFIRM#BUTTON#CHANGEPATIENT');
+  readonly usePoints = this.button('POINTS#LABEL#SELECT#POINTS');
+  readonly selectCoupon = this.button('COUPON#LABEL#SELECT#COUPONCODE');
   /** All the buttons at the page's foot. */
   readonly actions = this.root.locator('.v-foot ion-button');
   readonly problem = this.root.getByRole('alert');

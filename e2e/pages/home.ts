@@ -32,6 +32,8 @@ export class HomePage extends Screen {
   /** The hospital patients that are offered for linking. */
   readonly toLink = this.root.locator('app-link-card').getByRole('listitem');
   readonly signUpBanner = this.root.locator('app-sign-up-banner');
+  /** The loyalty points; they lead to the coupons. */
+  readonly points = this.root.locator('app-dureviz-card').getByRole('button');
 
   constructor(page: Page, language: Language = 'en') {
     super(page, language, `${NEWEST_TABS} app-dashboard`);

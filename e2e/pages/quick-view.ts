@@ -23,6 +23,9 @@ export class ClinicChoice extends Screen {
 export class QuickView extends Screen {
   readonly title = this.root.getByRole('heading', { level: 1 });
   readonly search = this.root.getByRole('searchbox');
+  /** In the place of the search field, where doctors are searched around a place. */
+  readonly openSearch = this.root.locator('app-search-opener').getByRole('button');
+  readonly place = this.root.locator('app-location-row');
 
   constructor(page: Page, language: Language = 'en') {
     super(page, language, 'app-find-doc');

@@ -6,6 +6,7 @@ import { discountOf } from '../data/practitioners.ts';
 import { SYMPTOMS } from '../data/symptoms.ts';
 import { book, checkIn, findBooked, move } from '../rules/bookings.ts';
 import { chargeFor } from '../rules/charges.ts';
+import { requireUnspent, spendAndSettle } from '../rules/discounts.ts';
 import { findPatient } from '../state.ts';
 import { appointmentRecord, bookingRecord, visitRecord } from '../wire.ts';
 
@@ -53,7 +54,10 @@ export function appointments(api: SandboxApi): void {
       findPatient(account, body.uhid),
       language,
     );
-    return bookingRecord(book(state, account, body), patientPayableAmount, call);
+    requireUnspent(state, account, body);
+    const appointment = book(state, account, body);
+    spendAndSettle(state, account, body, appointment);
+    return bookingRecord(appointment, appointment.paid?.amount ?? patientPayableAmount, call);
   });
 
   api.platform('/appointments/change', (call) => {
@@ -84,7 +88,9 @@ export function appointments(api: SandboxApi): void {
 
   api.platform('/appointments/checkin', ({ state, account, body }) => {
     const appointment = findBooked(state, account, body.apptRefNumber);
+    if (!appointment.paid) requireUnspent(state, account, body);
     checkIn(state, appointment);
+    spendAndSettle(state, account, body, appointment);
     return visitRecord(appointment);
   });
 }

@@ -3,6 +3,7 @@ import { appointments } from './appointments.ts';
 import { content } from './content.ts';
 import { crashReports } from './crash-reports.ts';
 import { devices } from './devices.ts';
+import { discounts } from './discounts.ts';
 import { insurancePolicies } from './insurance.ts';
 import { linking } from './linking.ts';
 import { discovery } from './discovery.ts';
@@ -29,6 +30,7 @@ export const areas: ((api: SandboxApi) => void)[] = [
   linking,
   appointments,
   schedules,
+  discounts,
   discovery,
   insurancePolicies,
   payments,

@@ -46,6 +46,7 @@ export function createConfiguration(): AppConfiguration {
       enableCouponYn: 'Y',
       showDurevizPointsOnAccount: 'Y',
       minimumExchangeEligibleDurevizPoints: 500,
+      exchangeCouponsLink: '/static/exchange/en.html',
       disableRecommendedServiceAppointment: 'Y',
       disableAlertsYn: 'Y',
       enableLinkPatient: 'Y',

@@ -120,6 +120,7 @@ export const DASHBOARD: DashboardConfig = {
           row('HOME#CARD#TITLE#FAMILY', 'LINKEDPATIENTS', 'members'),
         ],
       },
+      { type: 'predefinedTemplate', showIfSignedIn: true, config: { type: 'DUREVIZPOINTS' } },
       {
         type: 'predefinedTemplate',
         showIfSignedIn: true,

@@ -52,6 +52,22 @@ export const DIRECTIVES: Directive[] = [
       },
     ],
   },
+  {
+    code: 'LOYALTY',
+    directiveGroup: 'GUIDELINES',
+    concepts: [
+      {
+        code: 'POINTSGUIDELINES',
+        detail: localized(
+          {
+            en: '<ul><li>10 points are worth SAR 1.</li><li>Use 100 points or more, in steps of 50.</li><li>Points can be used once and are not paid out.</li></ul>',
+            ar: '<ul><li>كل 10 نقاط تساوي ريالًا واحدًا.</li><li>استخدم 100 نقطة أو أكثر، بمضاعفات 50.</li><li>تُستخدم النقاط مرة واحدة ولا تُستبدل نقدًا.</li></ul>',
+          },
+          'packageContent',
+        ),
+      },
+    ],
+  },
 ];
 
 function list(domain: string, codes: Record<string, Text>): MasterCodeList {

@@ -92,6 +92,18 @@ export const STATIC_PAGES: Record<string, Record<Language, [title: string, conte
       '<p>اتصل بنا على <bdi>+966 11 000 0000</bdi> من رقم حسابك. يبقى سجلك الطبي لدى العيادة للمدة التي يحددها النظام.</p>',
     ],
   },
+  // The configuration has one address of it for both languages.
+  exchange: {
+    en: [
+      'Exchange your points',
+      `<p>Open the Voran pharmacy app and choose “Dureviz”. 500 points become a coupon of SAR 50, which you can use here for your next visit.</p>
+      <div lang="ar" dir="rtl"><h2>استبدال النقاط</h2><p>افتح تطبيق صيدلية فوران واختر «دورفيز». تتحول 500 نقطة إلى قسيمة بقيمة 50 ريالًا تستخدمها هنا في زيارتك القادمة.</p></div>`,
+    ],
+    ar: [
+      'استبدال النقاط',
+      `<p>افتح تطبيق صيدلية فوران واختر «دورفيز». تتحول 500 نقطة إلى قسيمة بقيمة 50 ريالًا تستخدمها هنا في زيارتك القادمة.</p>`,
+    ],
+  },
   room: {
     en: [
       'Video visit',

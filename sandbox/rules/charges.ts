@@ -4,7 +4,7 @@ import { findPractitioner } from '../data/practitioners.ts';
 import type { Language } from '../text.ts';
 import { insurance, insurerOf, lastDay } from './policies.ts';
 
-const VAT = 0.15;
+export const VAT = 0.15;
 /** What an insured patient pays of the price. */
 const PATIENT_SHARE = 0.2;
 
@@ -93,7 +93,7 @@ function policyTooShort(policy: Policy, facilityId: string, language: Language):
   );
 }
 
-function money(amount: number): string {
+export function money(amount: number): string {
   return String(Number(amount.toFixed(2)));
 }
 

@@ -1,5 +1,5 @@
 import type { Facility, Practitioner } from '../../src/app/core/master/master.types.ts';
-import { addDays, wallTime } from '../clock.ts';
+import { MINUTE, addDays, wallTime } from '../clock.ts';
 import { DOCTORS } from '../data/doctors.ts';
 import { FACILITIES, zoneOf } from '../data/facilities.ts';
 import { FACILITY_SERVICES } from '../data/practitioners.ts';
@@ -77,12 +77,16 @@ export function nextFreeTime(
   resourceId: string,
   language: Language,
 ): string | undefined {
-  const now = wallTime(zoneOf(facilityId));
+  const leadHours = Number(
+    FACILITIES.find((facility) => facility.facilityId === facilityId)?.facilityControls?.schedulingRules
+      ?.offsetTimeForDirectBooking ?? 0,
+  );
+  const earliest = wallTime(zoneOf(facilityId), Date.now() + leadHours * 60 * MINUTE);
   for (let days = 0; days < DAYS_AHEAD; days++) {
-    const date = addDays(now.slice(0, 10), days);
+    const date = addDays(earliest.slice(0, 10), days);
     const free = freeTimes(state, facilityId, resourceId, date);
     const times = free && !free.forced ? Object.values(free.times).flat().sort() : [];
-    const time = times.find((one) => `${date} ${one}` > now);
+    const time = times.find((one) => `${date} ${one}` >= earliest);
     if (time) return `${DAY[language].format(new Date(date))}${{ en: ', ', ar: '، ' }[language]}${time}`;
   }
   return undefined;

@@ -3,6 +3,7 @@ import type { Account } from '../data/accounts.ts';
 import type { StoredAppointment } from '../data/appointments.ts';
 import { statePart, type SandboxState } from '../state.ts';
 import { book, checkIn, findBooked, slotOf, type Registration } from './bookings.ts';
+import { requireUnspent, spend, type Discounts } from './discounts.ts';
 import { holdSlot, holds, type Hold } from './schedule.ts';
 
 export interface Transaction {
@@ -11,7 +12,7 @@ export interface Transaction {
   requestType: string;
   amount: string;
   /** The booking or the check-in that is being paid for. */
-  request: Registration & { apptRefNumber?: string };
+  request: Registration & Discounts & { apptRefNumber?: string };
   hold?: Hold;
   /** "P" while nothing is decided, "S" paid, "F" not paid. */
   status: 'P' | 'S' | 'F';
@@ -43,6 +44,7 @@ export function startTransaction(
     throw new Refusal(422, 'UNKNOWN_PAYMENT', { en: 'This cannot be paid here.', ar: 'لا يمكن الدفع لهذا هنا.' });
   }
   if (requestType !== 'APPTBK') findUnpaid(state, account, request.apptRefNumber);
+  requireUnspent(state, account, request);
   const transaction: Transaction = {
     transactionId: `T${state.nextNumber()}`,
     account,
@@ -62,9 +64,12 @@ export function endTransaction(state: SandboxState, transaction: Transaction, ac
   transaction.status = 'F';
   transaction.error = 'The card was declined.';
   if (!accepted) return;
+  const { account, request } = transaction;
   try {
+    requireUnspent(state, account, request);
     const appointment = SETTLE[transaction.requestType]?.(state, transaction);
     if (!appointment) return;
+    spend(state, account, request, appointment.appointmentId);
     appointment.paid = { amount: transaction.amount, transactionId: transaction.transactionId };
     transaction.appointment = appointment;
     transaction.status = 'S';

@@ -7,6 +7,7 @@ import { CollapsibleHeaderDirective } from '../app/shared/directives/collapsible
 import { CssEllipsisDirective } from '../app/shared/directives/css-ellipsis.directive';
 import { PatientCardComponent } from '../app/shared/patient-card/patient-card.component';
 import { ApptTimePreviewComponent, ApptTimeType } from '../app/shared/widgets/appt-time-preview.component';
+import { DataLoadingComponent } from '../app/shared/widgets/data-loading.component';
 import { DisplayCurrencyComponent } from '../app/shared/widgets/display-currency.component';
 import { NoDataComponent } from '../app/shared/widgets/no-data.component';
 import { PatientAvatarComponent } from '../app/shared/widgets/patient-avatar.component';
@@ -21,6 +22,7 @@ import { LoadingButtonComponent } from '../app/signin/widgets/loading-button.com
     AuthNoInviteComponent,
     CollapsibleHeaderDirective,
     CssEllipsisDirective,
+    DataLoadingComponent,
     DisplayCurrencyComponent,
     IonButton,
     IonContent,
@@ -88,6 +90,9 @@ import { LoadingButtonComponent } from '../app/signin/widgets/loading-button.com
       <div style="height: 280px"><app-no-data /></div>
       <app-no-data source="COUPONS" [pointsView]="true" [availablePoints]="60" />
       <app-no-data source="UPCOMINGAPPT" />
+
+      <h2 class="v-section">Something to come</h2>
+      <app-data-loading />
 
       <h2 class="v-section">A button at work</h2>
       <ion-button expand="block" [appAction]="wait">Pay and confirm</ion-button>

@@ -42,6 +42,7 @@ describe('the account tab', () => {
 
   it.each([
     ['Manage Insurance', 'CANENABLEMANAGEINSURNACEPOLICIES', true],
+    ['DUREVIZ', 'ENABLECOUPON', true],
     ['Link patient', 'CANENABLELINKPATIENTONACCOUNTTAB', true],
     ['My Devices', 'SHOWMYDEVICEINACCOUNTTAB', true],
     ['Change number', 'HIDECHANGEMOBILENUMBER', false],

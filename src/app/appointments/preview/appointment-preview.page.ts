@@ -61,6 +61,7 @@ export class AppointmentPreviewPage {
 
   protected selectedAppointment = this.index.getApptFromAllAppointments(this.apptId);
   protected readonly openingAction = signal(false);
+  protected readonly isApplyingCode = signal(false);
   protected readonly getPayButton = getPayButton;
   private isInCalendar = false;
   /** Answers may come after the patient has left; they must not close, or cover, another page. */
@@ -80,7 +81,7 @@ export class AppointmentPreviewPage {
 
   /** The flags are worked out anew each time: a window may have opened or closed while the page was shown. */
   protected async openActions(appointment: Appointment): Promise<void> {
-    if (this.openingAction()) return;
+    if (this.openingAction() || this.isApplyingCode()) return;
     this.openingAction.set(true);
     try {
       const isAtFacility =
@@ -96,6 +97,7 @@ export class AppointmentPreviewPage {
     action: 'PAY' | 'PAYCHECKIN',
     applePay?: boolean,
   ): Promise<void> {
+    if (this.isApplyingCode()) return;
     const { result } = await this.steps.pay(appointment, action, applePay);
     if (result === 'checked in') return this.openVisitReview(appointment);
     if (result === 'join') await this.joinLink.openAfterPayment(appointment);

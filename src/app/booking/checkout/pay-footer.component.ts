@@ -40,7 +40,7 @@ export interface FootNote {
             [fill]="button.look === 'other' ? 'outline' : 'solid'"
             [disabled]="isHeld()"
             [attr.aria-busy]="busy() === button.action || null"
-            (click)="act.emit(button.action)"
+            (click)="isHeld() || act.emit(button.action)"
           >
             @if (button.look === 'wallet') {
               <span class="v-hidden">{{ button.label | translate }}</span>

@@ -12,12 +12,13 @@ import type {
 } from '../../core/flows/booking-flow.types';
 import { MoneyService } from '../../core/language/money.service';
 import { PermissionService } from '../../core/permissions/permission.service';
-import { MissingDemographics } from '../../family/missing-demographics/missing-demographics.modal';
 import { Prompts } from '../../prompt/prompts';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { CheckoutDiscounts, type DiscountOffers } from '../checkout/checkout-discounts';
+import { PolicyPrompts } from '../checkout/policy-prompts';
 import type { PriceRow } from '../checkout/price-breakdown.component';
 import { AppointmentChargesService } from '../data/appointment-charges.service';
-import { bookingCharge, calculatePayable, calculateVatCharges } from '../data/charge-details';
+import { BOOKING_RULES, bookingCharge, calculatePayable } from '../data/charge-details';
 import { readFailure } from '../../core/http/failure';
 import {
   generateChargeRequest,
@@ -48,7 +49,7 @@ export class BookingCharges {
   private readonly device = inject(DeviceInfoService);
   private readonly crashes = inject(CrashReportingHandler);
   private readonly prompts = inject(Prompts);
-  private readonly missingDemographics = inject(MissingDemographics);
+  private readonly policyPrompts = inject(PolicyPrompts);
   private readonly translate = inject(TranslatePipe);
   private readonly navigation = inject(NavController);
 
@@ -56,10 +57,15 @@ export class BookingCharges {
   /** Replaced as a whole, so that nothing of one patient's reply goes with another's booking. */
   terms: BookingTerms = {};
   rows: PriceRow[] = [];
+  readonly discounts = new CheckoutDiscounts(BOOKING_RULES, this.money, () => this.draw());
   showManageInsurance = false;
   canRefer = false;
   /** The insurer's rules leave the patient free to pay later. */
   mayPayLater = true;
+  /** Once a reply refuses coupons, no other patient of this page is offered them. */
+  isEnableCoupon = false;
+  private offersPoints = false;
+  private offersPromo = false;
   /** The patient's own policy, when a video consultation goes as cash. */
   actualInsuranceDetails?: InsuranceEntry;
   policyExpireErrorForAppt?: PolicyDateRefusal;
@@ -81,6 +87,19 @@ export class BookingCharges {
 
   get canPay(): boolean {
     return !!this.terms.chargeDetails?.yetToPay && !this.needsApproval;
+  }
+
+  /** The discount inputs that this price leaves room for; nothing when there are none. */
+  offers(canPayToPract: boolean): DiscountOffers | undefined {
+    const charge = this.terms.chargeDetails;
+    const isOpen = this.canPay && !!charge?.discountDetails?.applicable && !charge.isFreeFollowUp;
+    const holdsPromo = isOpen || !!charge?.isPromoApplied || !!charge?.isPointsApplied;
+    const offers = {
+      isEnablePromo: this.offersPromo && holdsPromo,
+      isEnablePoints: this.offersPoints && holdsPromo,
+      isEnableCoupon: this.isEnableCoupon && ((canPayToPract && this.canPay) || !!charge?.isCouponApplied),
+    };
+    return Object.values(offers).some(Boolean) ? offers : undefined;
   }
 
   isFor(booking: Booking): boolean {
@@ -130,10 +149,19 @@ export class BookingCharges {
     this.crashes.captureMessage(`Success Fetching appointment charge for appointment type${booking.appointmentType}`);
     const record = bookingCharge(reply, reply.checkPolicyValidation ? undefined : criterion);
     this.showManageInsurance = !!reply.enableManageInsurance;
+    this.takeOffers(booking, reply);
     this.mayPayLater = !record.insuranceDetails || this.insuredMayPayLater(booking);
     this.proceedApptFlow(booking, reply);
     this.show(record, reply);
-    if (reply.checkPolicyValidation) void this.promptPolicyStatus(booking, reply, criterion);
+    void this.promptPolicyStatus(booking, reply, criterion);
+  }
+
+  private takeOffers(booking: Booking, { discount, disableCoupon, disablePoints }: ChargeReply): void {
+    const allows = (code: string, applicable?: string) =>
+      !booking.appoointmentId && applicable === 'Y' && !!this.permission.canViewOption(code);
+    this.offersPromo = allows('ENABLEPROMO', discount?.promoDiscountApplicable);
+    this.offersPoints = !disablePoints && allows('ENABLEPOINTS', discount?.pointsDiscountApplicable);
+    if (disableCoupon) this.isEnableCoupon = false;
   }
 
   private proceedApptFlow(booking: Booking, reply: ChargeReply): void {
@@ -155,49 +183,39 @@ export class BookingCharges {
   }
 
   private show(record: ChargeDetails, { parsedCharge }: ChargeReply): void {
-    const charge = calculatePayable(record, this.money);
-    this.terms.chargeDetails = charge;
-    this.rows = priceRows(charge, calculateVatCharges(parsedCharge), (n) => this.translate.transform(n, 'NUMBERS'));
+    this.terms.chargeDetails = calculatePayable(record, this.money);
+    this.discounts.begin(this.terms, parsedCharge);
+    this.draw();
     this.state = 'COMPLETE';
+  }
+
+  private draw(): void {
+    const { chargeDetails } = this.terms;
+    const numeral = (value: number) => this.translate.transform(value, 'NUMBERS');
+    this.rows = chargeDetails ? priceRows(chargeDetails, this.discounts.chargeVatDetails, numeral) : [];
   }
 
   /** The price already stands on the page while the patient decides. */
   private async promptPolicyStatus(booking: Booking, reply: ChargeReply, criterion?: DiscountCriterion): Promise<void> {
-    const policyDetails = reply.validationDetails;
-    const { fetchMissingDemographics, promptCashAppt, canPayWithCash } = policyDetails ?? {};
-    if (fetchMissingDemographics) return this.getMissingDemographics(booking, reply, criterion);
-    if (!promptCashAppt && !canPayWithCash) return;
     const asked = this.fetching;
-    const answer = await this.prompts.open({ type: promptCashAppt ? 'PEXPIRED' : 'CANPAYCASH', policyDetails });
-    if (asked !== this.fetching) return;
+    const answer = await this.policyPrompts.ask(reply, booking.selectedPatient);
+    if (!answer || asked !== this.fetching) return;
 
-    if (answer === 'CWCASH') {
+    if (answer.next === 'go on') {
+      this.show({ ...bookingCharge(reply, criterion), insuranceDetails: undefined }, reply);
+    } else if (answer.next === 'ask again') {
+      this.getAppointmentCharges(booking);
+    } else if (answer.next === 'ask again as cash') {
       this.getAppointmentCharges(booking, {
         changeFromInsToCash: true,
         patientId: booking.selectedPatient.uhid,
-        insuranceDetails: policyDetails,
+        insuranceDetails: reply.validationDetails,
         billingGroup: this.terms.billingGroup,
         reason: 'USERACTIONWITHCASH',
       });
-    } else if (!answer || answer === 'INEXCWCASH' || answer === 'CWINS') {
-      this.goOnWith(reply, criterion);
     } else {
-      this.continue(booking, answer);
+      this.continue(booking, answer.word);
     }
-  }
-
-  /** Unlike in the policy prompts, "CWINS" asks for the price again and "CWCASH" keeps it. */
-  private async getMissingDemographics(booking: Booking, reply: ChargeReply, criterion?: DiscountCriterion) {
-    const asked = this.fetching;
-    const action = await this.missingDemographics.open({ patient: booking.selectedPatient });
-    if (asked !== this.fetching) return;
-    if (action === 'CWINS') this.getAppointmentCharges(booking);
-    else if (action === 'CWCASH') this.goOnWith(reply, criterion);
-    else this.continue(booking, action);
-  }
-
-  private goOnWith(reply: ChargeReply, criterion?: DiscountCriterion): void {
-    this.show({ ...bookingCharge(reply, criterion), insuranceDetails: undefined }, reply);
   }
 
   private fail(booking: Booking, body?: PolicyDateRefusal | null): void {

@@ -133,6 +133,23 @@ describe('the confirmation page', () => {
     expect(page.navigation.navigateRoot).toHaveBeenCalledWith('/app', expect.anything());
   });
 
+  it('neither pays nor books while a discount is worked out', async () => {
+    const page = await open();
+    const { discounts } = page.fixture.componentInstance['charges'];
+    discounts.applyingPromoCode({ status: true });
+    page.fixture.detectChanges();
+    for (const name of ['Pay now', 'Pay later', 'apple']) await page.tap(name);
+    expect([page.pay.mock.calls, page.confirm.mock.calls]).toEqual([[], []]);
+
+    discounts.appliedPromocode({ type: 'APPLY', data: { netservicecharge: 130, appliedpromocodedtls: [{}] } });
+    page.fixture.detectChanges();
+    page.pay.mockResolvedValue({ status: 'unknown' });
+    await page.tap('Pay now');
+    const [[{ request, registration }]] = page.pay.mock.calls;
+    expect(request.amount).toBe(130);
+    expect(registration).toMatchObject({ isPromoCodeAppliedYn: 'Y', appliedPromoCodes: [{}] });
+  });
+
   it("stays on the device's back while a booking is under way", async () => {
     const register = vi.spyOn(BackButtonPort.prototype, 'register');
     const page = await open();

@@ -16,6 +16,7 @@ import { Sheets } from '../../core/ui/sheets';
 import { ChoosePatientModal, type PatientChoice } from '../../family/choose-patient/choose-patient.modal';
 import { RegistrationTrip } from '../../family/data/registration-trip';
 import { MOBILE_INPUT_CONFIG } from '../../core/constants/options';
+import { OnUseDirective } from '../../shared/directives/on-use.directive';
 import { CustomInputGroupComponent } from '../../shared/inputs/input-group.component';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
@@ -26,6 +27,7 @@ import type { Loadable } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
+import type { DiscountOffers } from '../checkout/checkout-discounts';
 import { PriceBreakdownComponent } from '../checkout/price-breakdown.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 import { PayFooterComponent, type FootButton, type FootNote } from '../checkout/pay-footer.component';
@@ -53,6 +55,7 @@ import { PolicyBoxComponent } from './policy-box.component';
     LoadStateComponent,
     MasterTranslatePipe,
     MomentPipe,
+    OnUseDirective,
     PageComponent,
     PatientAvatarComponent,
     PayFooterComponent,
@@ -94,6 +97,8 @@ export class FindDocConfirmationPage implements ViewWillEnter {
   protected busy?: FootAction | 'PATIENT';
   protected readonly referralControl = MOBILE_INPUT_CONFIG;
   protected readonly facilityOf = selectedFacilityId;
+  protected readonly discountInputs = () =>
+    import('../checkout/discount-inputs.component').then((file) => file.DiscountInputsComponent);
   protected readonly price: Loadable = {
     state: () => (this.charges.state === 'FETCH' ? 'loading' : this.charges.state === 'ERROR' ? 'failed' : 'content'),
     load: () => this.selections && this.charges.getAppointmentCharges(this.selections, this.charges.terms.userAction),
@@ -120,6 +125,10 @@ export class FindDocConfirmationPage implements ViewWillEnter {
     this.choosePatientFromRegistration(this.selections);
     this.applePay.canMakeAppePayPayment().subscribe((able) => (this.allowApplePay = able));
     this.payment.problem = undefined;
+  }
+
+  protected offers(): DiscountOffers | undefined {
+    return this.charges.offers(this.canPayToPract);
   }
 
   protected footButtons(booking: Booking, booked: boolean, unread: boolean): FootButton<FootAction>[] {
@@ -205,13 +214,17 @@ export class FindDocConfirmationPage implements ViewWillEnter {
     booking.appointmentType = appointmentType;
     this.skipPatientSelect = skipPatientSelect;
 
+    this.charges.isEnableCoupon = !booking.appoointmentId && !!this.permission.canViewOption('ENABLECOUPON');
     this.charges.getAppointmentCharges(booking);
     const { selectedPractitioner: id, selectedPractitionerObj: doctor } = booking;
     const allows = (code: string) =>
       this.controls.checkPractitionerControls(selectedFacilityId(booking), id, code, doctor);
     this.canPayToPract = allows(isVideo(booking) ? 'PAYONBOOKVC' : 'PAYONBOOKVISIT');
     this.canPayOptional = allows(isVideo(booking) ? 'PAYLATERVC' : 'PAYLATERVISIT');
-    if (!booking.appoointmentId) this.analytics.track(booking, 'payment');
+    if (booking.appoointmentId) return;
+    this.analytics.track(booking, 'payment');
+    // Else they would push the price away as they come. If they are lost now, they are asked for again.
+    this.discountInputs().catch(() => undefined);
   }
 
   private choosePatientFromRegistration(booking: Booking): void {

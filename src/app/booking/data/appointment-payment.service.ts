@@ -64,6 +64,11 @@ export class AppointmentPaymentService {
     return checksIn && outcome.request.requestType !== 'CHECKIN' ? this.checkIn(appointment) : outcome;
   }
 
+  /** A payment is under way, or may have been made. */
+  holdsPrice(appointment: Appointment): boolean {
+    return this.handoff.holdsPrice(subjectOf(appointment));
+  }
+
   /** The whole reply. */
   checkinAppt(appointment: Appointment): Observable<ApiResponse<VisitInfo>> {
     const body = this.withPerson(checkinForm(appointment, this.doctorNames(appointment)));
@@ -88,7 +93,7 @@ export class AppointmentPaymentService {
     const { appointmentId, personId: linkedPersonId, uhid: patientId } = appointment;
     const requestType = checksIn ? 'CHECKIN' : 'APTPAYMENT';
     return {
-      subject: `appointment ${appointmentId}`,
+      subject: subjectOf(appointment),
       request: { linkedPersonId, patientId, amount, episodeType: 'R', encounterId: '0', requestType },
       registration: paymentForm(appointment, this.doctorNames(appointment), amount),
       context: { patientId },
@@ -107,6 +112,10 @@ export class AppointmentPaymentService {
       specialityName: this.names.transform(resourceId, 'SPECNAME', null, facilityId),
     };
   }
+}
+
+function subjectOf({ appointmentId }: Appointment): string {
+  return `appointment ${appointmentId}`;
 }
 
 function asCheckInReply(listed: Appointment | undefined): ApiResponse<VisitInfo> | undefined {

@@ -9,21 +9,27 @@ import {
   listedCharge,
   removeCouponCode,
   removeDiscounts,
-  type PriceRules,
+  BOOKING_RULES,
+  type Rounding,
 } from './charge-details';
 
-const rules: PriceRules = { fixDecimalPlaces: (amount) => fixDecimalPlaces(amount) };
+const rounding: Rounding = { fixDecimalPlaces: (amount) => fixDecimalPlaces(amount) };
 const percent = (criteriaValue: string): DiscountCriterion => ({ criteriaId: 'DISCOUNT-PERCENTAGE', criteriaValue });
 const priced = (patientPayableAmount?: string, criterion?: DiscountCriterion) =>
-  calculatePayable(bookingCharge({ totalAmount: '400', patientPayableAmount }, criterion), rules);
+  calculatePayable(bookingCharge({ totalAmount: '400', patientPayableAmount }, criterion), rounding);
 const coupon = (record: ChargeDetails, value: number) =>
   applyCouponcode(
     record,
     { value, appliedcouponcodedtls: [{ couponSequenceNo: 'C1', cashDiscount: value, couponTitle: 'Spring' }] },
-    rules,
+    rounding,
   );
 const promo = (record: ChargeDetails, netservicecharge: string, more = {}) =>
-  applyDiscount(record, { netservicecharge, calculatedDiscountAmt: '20', appliedpromocodedtls: [{}], ...more }, rules);
+  applyDiscount(
+    record,
+    { netservicecharge, calculatedDiscountAmt: '20', appliedpromocodedtls: [{}], ...more },
+    BOOKING_RULES,
+    rounding,
+  );
 
 describe('the price of a visit', () => {
   it.each<[string, ChargeDetails, Partial<ChargeDetails>]>([
@@ -44,7 +50,11 @@ describe('the price of a visit', () => {
       { netPayable: 0, yetToPay: false, _payableWithoutCoupon: 50, couponTitle: ['Spring'] },
     ],
     ['a coupon that leaves no float dust', coupon(priced('0.3'), 0.1), { netPayable: 0.2 }],
-    ['a removed coupon', removeCouponCode(coupon(priced('50'), 80), rules), { netPayable: 50, isCouponApplied: false }],
+    [
+      'a removed coupon',
+      removeCouponCode(coupon(priced('50'), 80), rounding),
+      { netPayable: 50, isCouponApplied: false },
+    ],
     ['a coupon after a promo', coupon(promo(priced('150'), '130'), 30), { netPayable: 100, isPromoApplied: true }],
     [
       'a promo after a coupon, which it drops',
@@ -59,7 +69,11 @@ describe('the price of a visit', () => {
     ['a promo answer without a price', promo(priced('150'), ''), { netPayable: 150, isPromoApplied: false }],
     [
       "a removed promo, which leaves the insurer's share and the criterion",
-      removeDiscounts(promo(priced('150', percent('10')), '110', { pointsApplied: { amount: 5 } }), rules),
+      removeDiscounts(
+        promo(priced('150', percent('10')), '110', { pointsApplied: { amount: 5 } }),
+        BOOKING_RULES,
+        rounding,
+      ),
       { netPayable: 135, promoDiscount: 0, isPromoApplied: false, isPointsApplied: false },
     ],
   ])('%s', (_name, record, expected) => {
@@ -68,7 +82,7 @@ describe('the price of a visit', () => {
 
   it('takes an unknown price of a listed appointment for unknown, not for free', () => {
     for (const record of [{}, listedCharge({ totalAmount: '115' }, percent('10'))]) {
-      expect(calculatePayable(record, rules)).not.toHaveProperty('netPayable');
+      expect(calculatePayable(record, rounding)).not.toHaveProperty('netPayable');
     }
     expect(listedCharge({ patientPayableAmount: '200' }, percent('10')).netPayable).toBe(180);
   });

@@ -6,11 +6,31 @@ import type { AppliedCoupons, DiscountMarks, PromoResult, VatDetails } from './p
 /** A listed appointment's record is empty when the server had no price for it. */
 type Charge = Partial<ChargeDetails>;
 
-/** What a checkout decides for itself. */
-export interface PriceRules {
-  /** The configured rounding. */
+/** The configured rounding. */
+export interface Rounding {
   fixDecimalPlaces(amount: number): number;
 }
+
+/** What a checkout decides for itself. */
+export interface PriceRules {
+  /** Due without a promo code or points. */
+  payable(record: Charge): number | undefined;
+  /** What the server works a code or points out from. */
+  discountable(record: Charge): number | undefined;
+  /** The VAT that it shows beside its price. */
+  vat?(quote: ParsedCharge | undefined, promo?: PromoResult): VatDetails | undefined;
+}
+
+/** The price of an appointment that exists. */
+export const APPOINTMENT_RULES: PriceRules = {
+  // The insurer's share and the criterion count with and without a code.
+  payable: ({ payableAmount, discountAmount = 0 }) =>
+    payableAmount === undefined ? undefined : Math.max(0, payableAmount - discountAmount),
+  discountable: ({ totalAmount }) => totalAmount,
+};
+
+/** The price of a new booking. */
+export const BOOKING_RULES: PriceRules = { ...APPOINTMENT_RULES, vat: calculateVatCharges };
 
 /** A reply without it names no price: unknown isn't free. */
 export function hasPayable(reply: ChargeReply | null | undefined): boolean {
@@ -32,7 +52,15 @@ export function bookingCharge(reply: ChargeReply, criterion?: DiscountCriterion)
 
 /** The price of an appointment that exists. Without a payable in the reply it has none: unknown isn't free. */
 export function listedCharge(reply: ChargeReply, criterion?: DiscountCriterion): Charge {
-  const { freeFollowUpYn, insuranceFinDtls, billingGroupCode, disableCoupon, checkOverride, overrideValues } = reply;
+  const {
+    freeFollowUpYn,
+    insuranceFinDtls,
+    billingGroupCode,
+    disableCoupon,
+    disablePoints,
+    checkOverride,
+    overrideValues,
+  } = reply;
   const due = amountOf(reply.patientPayableAmount);
   return {
     ...startRecord(reply, reply.discount?.discountApplicable === 'Y'),
@@ -44,16 +72,17 @@ export function listedCharge(reply: ChargeReply, criterion?: DiscountCriterion):
     insuranceFinDtls,
     billingGroupCode,
     disableCoupon,
+    disablePoints,
     checkOverride,
     overrideValues,
   };
 }
 
 /** The totals. Points are part of the promo's answer and aren't taken off again. */
-export function calculatePayable<T extends Charge>(record: T, rules: PriceRules): T {
+export function calculatePayable<T extends Charge>(record: T, rounding: Rounding): T {
   if (record.discountedPayable === undefined) return record;
   const left = record.discountedPayable - (record.couponDiscount ?? 0);
-  const netPayable = rules.fixDecimalPlaces(Math.max(0, left));
+  const netPayable = rounding.fixDecimalPlaces(Math.max(0, left));
   return {
     ...record,
     netPayable,
@@ -63,34 +92,51 @@ export function calculatePayable<T extends Charge>(record: T, rules: PriceRules)
   };
 }
 
-/** A promo code or points. Coupons go, since they were burnt against the former payable. */
-export function applyDiscount<T extends Charge>(record: T, result: PromoResult, rules: PriceRules): T {
-  const discountedPayable = amountOf(result.netservicecharge);
-  if (discountedPayable === undefined) return record;
+/**
+ * A promo code or points. The same record comes back for a result that can't be taken: one without a price, or with a
+ * higher one than without any code. One that applies nothing is no discount.
+ */
+export function applyDiscount<T extends Charge>(
+  record: T,
+  result: PromoResult,
+  rules: PriceRules,
+  rounding: Rounding,
+): T {
+  const net = amountOf(result.netservicecharge);
+  const due = rules.payable(record);
+  if (net === undefined || due === undefined) return record;
   const pointsDiscount = amountOf(result.pointsApplied?.amount) ?? 0;
-  return removeCouponCode(
-    {
-      ...record,
-      discountedPayable,
-      appliedpromocodedtls: result.appliedpromocodedtls,
-      promoDiscount: amountOf(result.calculatedDiscountAmt) ?? 0,
-      isPromoApplied: !!result.appliedpromocodedtls?.length,
-      appliedPoints: result.pointsApplied,
-      pointsDiscount,
-      isPointsApplied: pointsDiscount > 0,
-    },
-    rules,
-  );
+  const isPromoApplied = !!result.appliedpromocodedtls?.length;
+  if (!isPromoApplied && pointsDiscount <= 0 && !result.appliedDiscount)
+    return removeDiscounts(record, rules, rounding);
+  if (net > due) return record;
+  const promo = {
+    appliedpromocodedtls: result.appliedpromocodedtls,
+    promoDiscount: amountOf(result.calculatedDiscountAmt) ?? 0,
+    isPromoApplied,
+    appliedPoints: result.pointsApplied,
+    pointsDiscount,
+    isPointsApplied: pointsDiscount > 0,
+  };
+  return changePayable({ ...record, ...promo }, net, rounding);
 }
 
-/** Back to what was due before the promo: the insurer's share and the criterion still count. */
-export function removeDiscounts<T extends Charge>(record: T, rules: PriceRules): T {
-  if (record.payableAmount === undefined) return record;
-  const netservicecharge = Math.max(0, record.payableAmount - (record.discountAmount ?? 0));
-  return applyDiscount(record, { netservicecharge }, rules);
+/** Back to what was due before the promo. */
+export function removeDiscounts<T extends Charge>(record: T, rules: PriceRules, rounding: Rounding): T {
+  const due = rules.payable(record);
+  if (due === undefined) return record;
+  const none = { appliedpromocodedtls: undefined, promoDiscount: 0, isPromoApplied: false };
+  const noPoints = { appliedPoints: undefined, pointsDiscount: 0, isPointsApplied: false };
+  return changePayable({ ...record, ...none, ...noPoints }, due, rounding);
 }
 
-export function applyCouponcode<T extends Charge>(record: T, coupons: AppliedCoupons, rules: PriceRules): T {
+/** Coupons go, since they were burnt against the former payable. */
+function changePayable<T extends Charge>(record: T, discountedPayable: number, rounding: Rounding): T {
+  if (record.discountedPayable === discountedPayable) return calculatePayable(record, rounding);
+  return removeCouponCode({ ...record, discountedPayable }, rounding);
+}
+
+export function applyCouponcode<T extends Charge>(record: T, coupons: AppliedCoupons, rounding: Rounding): T {
   const list = coupons.appliedcouponcodedtls;
   return calculatePayable(
     {
@@ -100,12 +146,12 @@ export function applyCouponcode<T extends Charge>(record: T, coupons: AppliedCou
       couponDiscount: amountOf(coupons.value) ?? 0,
       isCouponApplied: !!list?.length,
     },
-    rules,
+    rounding,
   );
 }
 
-export function removeCouponCode<T extends Charge>(record: T, rules: PriceRules): T {
-  return applyCouponcode(record, { value: 0 }, rules);
+export function removeCouponCode<T extends Charge>(record: T, rounding: Rounding): T {
+  return applyCouponcode(record, { value: 0 }, rounding);
 }
 
 /** The VAT to show: the quote's, or that of the first charge line once a promo has changed the price. */

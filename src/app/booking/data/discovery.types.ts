@@ -24,6 +24,7 @@ export interface DiscoveredPractitioner {
   speciality_long_desc?: string;
   schedulerControls?: Practitioner['schedulerControls'] & {
     locationCharges?: { charges?: number | string }[];
+    videoConsultCharge?: number | string;
     /** "sun" to "sat": "true" on working days. */
     daysAvailable?: Record<string, string>;
   };

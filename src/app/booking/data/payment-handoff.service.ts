@@ -57,6 +57,11 @@ export class PaymentHandoffService {
     return !this.running && last?.checkout.subject === subject && !last.seemsUnpaid;
   }
 
+  /** What is paid for this subject can't change: money is on its way, or may have been taken. */
+  holdsPrice(subject: string): boolean {
+    return this.running || this.isUnread(subject);
+  }
+
   /**
    * Reads a transaction that is still unread, and starts nothing. Answers nothing when the way is free: there was
    * none, or it wasn't paid. Whoever books without paying asks this first.

@@ -31,5 +31,8 @@ export const RATING_CHECK_MS = 5000;
 /** Between a change of session or profile and the reply to its caller, so that those who listen have had their turn. */
 export const DELIVERY_MS = 100;
 
+/** From the profile to the loyalty points on the home page, which has more urgent things to ask for. */
+export const HOME_POINTS_MS = 5000;
+
 /** A page's transition takes the focus away from a field that asks for it sooner. */
 export const FOCUS_DELAY_MS = 500;

@@ -100,6 +100,8 @@ describe('SessionStore', () => {
     });
     expect([session.getStorage('SSO_TOKEN'), session.getloyaltyId()]).toEqual(['access', 'amal']);
     expect(session.getMarketingConsent()).toBe(true);
+    session.clearData();
+    expect(session.getloyaltyId()).toBeUndefined();
   });
 
   it.each([

@@ -78,6 +78,7 @@ export class SessionStore {
     }
     this.session = null;
     this.storedPersonId = null;
+    this.loyaltyId = undefined;
     void this.storage.clearStorage();
     this.ssoProfile = null;
     this.setMarketingConsent(false);
@@ -132,7 +133,7 @@ export class SessionStore {
     this.repoUrl = url;
   }
 
-  /** The external user name; kept until the next external sign-in. */
+  /** The external user name. */
   getloyaltyId(): string | undefined {
     return this.loyaltyId;
   }

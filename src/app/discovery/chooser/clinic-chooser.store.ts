@@ -158,6 +158,7 @@ export class ClinicChooserStore {
     this.availability.fetchPractitionerSlotsForFacility(this.clinicsOfDoctor, this.visit);
     this.events.listShown('choose_practitioner');
     this.search.close();
+    this.hideSwitchTab = false;
     this.currentView.set('PRACTFACLIST');
   }
 
@@ -188,7 +189,9 @@ export class ClinicChooserStore {
 
   /** Takes the step, but for "LEAVE", which is the page's own. */
   navBack(): BackStep | undefined {
-    if (this.search.stepBack()) return undefined;
+    // What the search has opened goes before the view beneath it.
+    if (this.search.symptoms.selected()) return void this.goBackToSymptomSearch();
+    if (this.search.focusView) return void this.search.close();
     const step = stepBack({
       view: this.currentView(),
       tab: this.choosenTab(),
@@ -208,6 +211,11 @@ export class ClinicChooserStore {
       this.currentView.set(step);
     }
     return step;
+  }
+
+  goBackToSymptomSearch(): void {
+    this.search.clear();
+    this.commonSearch = '';
   }
 
   changeClinic(): void {

@@ -46,7 +46,7 @@ describe('the panel of the clinic search', () => {
     const { shown } = open(of([omar, omar]));
     expect(shown()).toEqual(['Recently consulted', 'Dr Omar']);
     expect(shown('oma')).toEqual(['Symptom', 'Loading', 'Recently consulted', 'Dr Omar', 'Practitioner', 'Dr Omar']);
-    expect(shown('al')).toEqual(['Clinic', 'Malqa', 'Olaya']);
+    expect(shown('al')).toEqual(['Clinic', 'Malqa']);
     expect(shown('ca')).toEqual(['Speciality', 'Cardiology']);
     expect(shown('zz')).toEqual(['No data found']);
   });

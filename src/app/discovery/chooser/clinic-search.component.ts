@@ -82,7 +82,7 @@ export class ClinicSearchComponent {
   }
 
   protected goBackToSymptomSearch(): void {
-    this.search.goBackToSymptomSearch();
+    this.store.goBackToSymptomSearch();
     this.keepFocus();
   }
 

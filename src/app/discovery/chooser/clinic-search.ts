@@ -73,22 +73,14 @@ export class ClinicSearch {
     this.focusView = false;
   }
 
-  goBackToSymptomSearch(): void {
+  clear(): void {
     this.filterSearch = '';
     this.symptoms.clear();
   }
 
   close(): void {
-    this.goBackToSymptomSearch();
+    this.clear();
     this.back();
-  }
-
-  /** What the search has opened goes before the view beneath it. */
-  stepBack(): boolean {
-    if (this.symptoms.selected()) this.goBackToSymptomSearch();
-    else if (this.focusView) this.close();
-    else return false;
-    return true;
   }
 
   private getRecentPracts() {

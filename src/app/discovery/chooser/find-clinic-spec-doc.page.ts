@@ -57,6 +57,7 @@ export class FindClinicSpecDocPage implements ViewWillEnter, ViewWillLeave {
     afterRenderEffect(() => {
       this.store.currentView();
       this.store.choosenTab();
+      this.store.search.symptoms.selected();
       this.beginAtTitle();
     });
   }

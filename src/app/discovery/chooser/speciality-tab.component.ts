@@ -30,7 +30,7 @@ import { ClinicChooserStore } from './clinic-chooser.store';
         heading="FINDDOCSPEC#TITLE#LABEL#LINKEDSPEC#SYMPTOM#VC"
         [of]="symptoms"
         (chosen)="store.selectSpeciality($event)"
-        (back)="store.search.goBackToSymptomSearch()"
+        (back)="store.goBackToSymptomSearch()"
       />
     } @else {
       @if (!store.applicableSpecialities) {

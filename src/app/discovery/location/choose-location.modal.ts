@@ -40,35 +40,34 @@ const QUIET_MS = 700;
         <span class="v-grow v-strong">{{ 'SELECT_LOC#MODAL#LABEL#SELECT_CUR_LOC' | translate }}</span>
       </button>
     </div>
-    @if (search) {
-      <p class="match v-small v-quiet">
-        {{ 'SELECT_LOC#SEARCH#PLACEHOLDER#SEARCH_MATCH' | translate }} <bdi>{{ search }}</bdi>
-      </p>
-    }
-    @if (hasAsked) {
-      <app-load-state compact [of]="places">
-        <ul class="v-sheet-list">
-          @for (place of places.value(); track place.place_id) {
-            <li>
-              <button type="button" class="v-row" (click)="choosePlace(place)">
-                <ion-icon [icon]="placeIcon" aria-hidden="true" />
-                <span class="v-grow" dir="auto">{{ place.structured_formatting.main_text }}</span>
-              </button>
-            </li>
-          }
-        </ul>
-        <app-empty-state empty compact text="SELECT_LOC#SEARCH#PLACEHOLDER#NO_MATCH" [icon]="placeIcon" />
-      </app-load-state>
-    } @else {
-      <app-empty-state compact text="SELECT_LOC#SEARCH#PLACEHOLDER#NO_SEARCH" [icon]="placeIcon" />
-    }
+    <div class="found">
+      @if (search) {
+        <p class="match v-small v-quiet">
+          {{ 'SELECT_LOC#SEARCH#PLACEHOLDER#SEARCH_MATCH' | translate }} <bdi>{{ search }}</bdi>
+        </p>
+      }
+      @if (hasAsked) {
+        <app-load-state compact [of]="places">
+          <ul class="v-sheet-list">
+            @for (place of places.value(); track place.place_id) {
+              <li>
+                <button type="button" class="v-row" (click)="choosePlace(place)">
+                  <ion-icon [icon]="placeIcon" aria-hidden="true" />
+                  <span class="v-grow"
+                    ><bdi>{{ place.structured_formatting.main_text }}</bdi></span
+                  >
+                </button>
+              </li>
+            }
+          </ul>
+          <app-empty-state empty compact text="SELECT_LOC#SEARCH#PLACEHOLDER#NO_MATCH" [icon]="placeIcon" />
+        </app-load-state>
+      } @else {
+        <app-empty-state compact text="SELECT_LOC#SEARCH#PLACEHOLDER#NO_SEARCH" [icon]="placeIcon" />
+      }
+    </div>
   `,
   styles: `
-    :host {
-      display: block;
-      /* The list comes and goes; the field stays where it is. */
-      min-height: 70vh;
-    }
     .top {
       position: sticky;
       top: calc(-1 * var(--v-space-6));
@@ -79,6 +78,10 @@ const QUIET_MS = 700;
     }
     app-search-field {
       margin-block: var(--v-space-2);
+    }
+    /* The field stays where it is while lists come and go. */
+    .found {
+      min-height: 45vh;
     }
     .match {
       margin-block: var(--v-space-2);

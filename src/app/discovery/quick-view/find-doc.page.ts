@@ -85,6 +85,8 @@ export class FindDocPage implements ViewWillEnter {
     this.showRecentDoctors = true;
     // The outlet shows a kept page again, also when another booking has begun meanwhile.
     if (prefillData !== this.selections) this.prepare(prefillData);
+    // The search pages may have changed it.
+    else this.location = this.values.getPreferredLocation() ?? this.location;
     if (this.isUnspecific) this.specialities.refresh();
   }
 

@@ -27,10 +27,10 @@ it('counts how often each speciality and skill is listed, in the order in which 
   expect(counts([doctor('Clark')])).toEqual([]);
 });
 
-it.each<[string, string[], DoctorSort | undefined, string[]]>([
-  ['all without a tick', [], undefined, ['adams', 'Baker', 'ADAMS', 'Clark']],
-  ['either of two specialities', ['12', '7'], undefined, ['adams', 'Baker', 'ADAMS']],
-  ['speciality and skill together', ['12', 'b'], undefined, ['Baker']],
+it.each<[string, string[], DoctorSort, string[]]>([
+  ['all without a tick', [], 'NONE', ['adams', 'Baker', 'ADAMS', 'Clark']],
+  ['either of two specialities', ['12', '7'], 'NONE', ['adams', 'Baker', 'ADAMS']],
+  ['speciality and skill together', ['12', 'b'], 'NONE', ['Baker']],
   ['a doctor once who has both skills', ['7', 'b', 'a'], 'NONE', ['ADAMS']],
   ['names from A to Z, equal ones in their order', [], 'PRACTASC', ['adams', 'ADAMS', 'Baker', 'Clark']],
   ['names from Z to A, equal ones in their order', [], 'PRACTDESC', ['Clark', 'Baker', 'adams', 'ADAMS']],

@@ -59,7 +59,7 @@ export function availableFilters(doctors: readonly PractitionerSearchResult[]): 
 export function filteredDoctors<Doctor extends PractitionerSearchResult>(
   doctors: readonly Doctor[],
   categories: readonly DoctorFilterCategory[],
-  sort: DoctorSort = 'NONE',
+  sort: DoctorSort,
 ): Doctor[] {
   const wanted = categories
     .map(({ filterType, filters }) => ({ filterType, ids: filters.filter((one) => one.selected).map(({ id }) => id) }))

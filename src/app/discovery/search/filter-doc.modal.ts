@@ -92,7 +92,7 @@ import {
       flex: 2 1 12rem;
       align-content: start;
       min-width: 0;
-      min-height: 40vh;
+      min-height: 30vh;
       margin: 0;
       padding: 0;
       border: 0;

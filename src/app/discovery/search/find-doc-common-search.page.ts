@@ -86,6 +86,8 @@ export class FindDocCommonSearchPage implements OnInit, ViewWillEnter, ViewWillL
 
   protected currentAddressObj: PreferredLocation = this.values.getPreferredLocation() ?? {};
   protected search = '';
+  /** A search was handed over, and its results come in a moment. */
+  protected isForwarding = false;
   protected previousSearch: EarlierSearch[] = [];
   protected readonly terms = new Load(() => this.resolveTerm());
 
@@ -105,6 +107,9 @@ export class FindDocCommonSearchPage implements OnInit, ViewWillEnter, ViewWillL
   }
 
   ionViewWillEnter(): void {
+    // The page of results may have changed it.
+    this.currentAddressObj = this.values.getPreferredLocation() ?? this.currentAddressObj;
+    this.isForwarding = !!this.values.getPreSearchParams();
     if (!this.selectedPreference) this.forwarding = setTimeout(() => this.forwardOrFocus(), FORWARD_MS);
   }
 
@@ -158,11 +163,12 @@ export class FindDocCommonSearchPage implements OnInit, ViewWillEnter, ViewWillL
     const params = this.values.getPreSearchParams();
     if (!params) return this.host.querySelector('input')?.focus();
     this.values.setPreSearchParams(null);
-    this.openResults(params);
+    // The two pages look alike: only one of them slides in.
+    this.openResults(params, false);
   }
 
-  private openResults(params: PreSearchParams): void {
-    void this.navigation.navigateForward(RESULTS, { info: params });
+  private openResults(params: PreSearchParams, animated = true): void {
+    void this.navigation.navigateForward(RESULTS, { animated, info: params });
   }
 
   private resolveTerm() {

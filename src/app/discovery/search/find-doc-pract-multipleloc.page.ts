@@ -55,7 +55,8 @@ export class FindDocPractMultiplelocPage implements OnInit {
   }
 
   protected chargeOf({ schedulerControls }: DiscoveredPractitioner) {
-    return schedulerControls?.locationCharges?.[0]?.charges;
+    const isVideoVisit = this.flow.getFlowResources().appointmentType === APPT_TYPE_VIDEO;
+    return isVideoVisit ? schedulerControls?.videoConsultCharge : schedulerControls?.locationCharges?.[0]?.charges;
   }
 
   protected workingDays({ schedulerControls }: DiscoveredPractitioner): string {

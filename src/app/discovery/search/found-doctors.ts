@@ -31,7 +31,7 @@ export class FoundDoctors {
 
   results: FoundDoctor[] = [];
   availableFilters: DoctorFilterCategory[] = [];
-  private selectedSort?: DoctorSort;
+  private selectedSort: DoctorSort = 'NONE';
 
   discoverPractitioners(params: PreSearchParams, location: PreferredLocation, appointmentType?: string): void {
     const { group, selectedOption } = params;

@@ -13,7 +13,8 @@ export interface ActionOptions {
 }
 
 /** What the dispatcher does itself, where opening a route isn't enough. */
-export type ActionStep = 'videoBooking' | 'clinicBooking' | 'facilityInformation' | 'registration' | 'signIn';
+export type ActionStep =
+  'videoBooking' | 'clinicBooking' | 'facilityInformation' | 'registration' | 'signIn' | 'loyaltyPoints';
 
 type Action = {
   /** A guest signs in first. */
@@ -66,6 +67,7 @@ const TABLE: Record<string, Action> = {
   AWAITINGLISTAPPTS: { route: '/awaiting-list' },
   ADDITIONALSERVICE: { route: '/additional-services', extras: (options) => ({ info: { options } }) },
   ERSERVICE: { route: '/additional-services', extras: (options) => ({ info: { options } }) },
+  DUREVIZPOINTS: { step: 'loyaltyPoints' },
   SIGNIN: { step: 'signIn' },
 };
 

@@ -6,6 +6,7 @@ import { AnalyticsPort } from '../../../core/platform/analytics';
 import { LinkedPatients } from '../../../core/session/linked-patients';
 import { SessionStore } from '../../../core/session/session.store';
 import { FlowValues } from '../../../core/settings/flow-values';
+import { Sheets } from '../../../core/ui/sheets';
 import { Toasts } from '../../../core/ui/toasts';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { DashboardState } from '../dashboard.state';
@@ -21,6 +22,7 @@ export class Dispatcher {
   private readonly flowValues = inject(FlowValues);
   private readonly analytics = inject(AnalyticsPort);
   private readonly masterData = inject(MasterDataState);
+  private readonly sheets = inject(Sheets);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
   private readonly booking = inject(BookingStart);
@@ -33,6 +35,7 @@ export class Dispatcher {
     facilityInformation: () => this.handleHospitalInfo(),
     registration: () => this.openRegisterPatient(),
     signIn: () => this.signinNavigation(),
+    loyaltyPoints: () => void this.openDurevizPoints(),
   };
 
   navigate(code: string | null | undefined, payload?: unknown): void {
@@ -60,6 +63,11 @@ export class Dispatcher {
     const profiles = this.masterData.getFacilityProfiles() ?? [];
     if (profiles.length > 1) void this.navigation.navigateForward('/hospital-information');
     else void this.navigation.navigateForward('/hospital-details', { info: { facilityData: profiles[0] } });
+  }
+
+  private async openDurevizPoints(): Promise<void> {
+    const { openCouponModal } = await import('../../../booking/discounts/coupon.modal');
+    await openCouponModal(this.sheets, { type: 'VIEWONLY' });
   }
 
   private openRegisterPatient(): void {

@@ -49,6 +49,7 @@ export class ElementComponent {
   protected readonly state = inject(DashboardState);
   protected readonly taps = inject(Taps);
   protected readonly linkCard = () => import('../cards/link-card.component').then((m) => m.LinkCardComponent);
+  protected readonly pointsCard = () => import('../cards/dureviz-card.component').then((m) => m.DurevizCardComponent);
 
   protected readonly isGreyed = computed(() => isGreyed(this.element()));
   protected readonly colour = computed(() => colourOf(this.element().color));

@@ -1,0 +1,111 @@
+import { computed, signal } from '@angular/core';
+
+import type { ChargeDetails, ParsedCharge } from '../../core/flows/charge.types';
+import {
+  applyCouponcode,
+  applyDiscount,
+  removeCouponCode,
+  removeDiscounts,
+  type PriceRules,
+  type Rounding,
+} from '../data/charge-details';
+import type { DiscountEvent, DiscountProgress } from '../data/discount.types';
+import type { AppliedCoupons, PromoResult, VatDetails } from '../data/price.types';
+
+type Charge = Partial<ChargeDetails>;
+
+/** Where a checkout keeps its price: a booking's terms, or the appointment itself. */
+export interface Priced {
+  chargeDetails?: Charge;
+}
+
+/** The discount inputs that a checkout offers. */
+export interface DiscountOffers {
+  isEnablePromo: boolean;
+  isEnablePoints: boolean;
+  isEnableCoupon: boolean;
+}
+
+/**
+ * Between the two discount inputs of a checkout and its price record, which it changes and `changed` then draws. Each
+ * checkout has one of its own.
+ */
+export class CheckoutDiscounts {
+  /** Grows with every quote: its inputs are new ones, and know nothing of the last one's discounts. */
+  quote = 0;
+  chargeVatDetails?: VatDetails;
+  /** An input is at work: nothing can be paid or booked. */
+  readonly isApplyingCode = computed(() => this.promoIsAtWork() || this.couponIsAtWork());
+
+  private readonly promoIsAtWork = signal(false);
+  private readonly couponIsAtWork = signal(false);
+  private priced: Priced = {};
+  private parsedCharge?: ParsedCharge;
+
+  constructor(
+    private readonly rules: PriceRules,
+    private readonly rounding: Rounding,
+    private readonly changed: () => void = () => undefined,
+  ) {}
+
+  get price(): Charge | undefined {
+    return this.priced.chargeDetails;
+  }
+
+  /** What the server works a code or points out from. */
+  get patientPayable(): number | undefined {
+    return this.price && this.rules.discountable(this.price);
+  }
+
+  /** A price that has just been told, without any discount of the patient's. */
+  begin(priced: Priced, parsedCharge?: ParsedCharge): void {
+    this.priced = priced;
+    this.parsedCharge = parsedCharge;
+    this.chargeVatDetails = this.rules.vat?.(parsedCharge);
+    this.promoIsAtWork.set(false);
+    this.couponIsAtWork.set(false);
+    this.quote++;
+  }
+
+  applyingPromoCode({ status }: DiscountProgress): void {
+    this.promoIsAtWork.set(status);
+  }
+
+  applyingCouponCode({ status }: DiscountProgress): void {
+    this.couponIsAtWork.set(status);
+  }
+
+  /** True when the coupons had to go: the patient may choose them anew. */
+  appliedPromocode(event: DiscountEvent<PromoResult>): boolean {
+    this.promoIsAtWork.set(false);
+    const before = this.price;
+    if (!before) return false;
+    const result = event.type === 'APPLY' ? event.data : undefined;
+    const after = result
+      ? applyDiscount(before, result, this.rules, this.rounding)
+      : removeDiscounts(before, this.rules, this.rounding);
+    return after !== before && this.handlePostDiscount(before, after, result);
+  }
+
+  couponApplied(event: DiscountEvent<AppliedCoupons>): void {
+    this.couponIsAtWork.set(false);
+    if (!this.price) return;
+    this.take(
+      event.type === 'APPLY'
+        ? applyCouponcode(this.price, event.data, this.rounding)
+        : removeCouponCode(this.price, this.rounding),
+    );
+  }
+
+  private handlePostDiscount(before: Charge, after: Charge, result?: PromoResult): boolean {
+    const isDiscounted = after.isPromoApplied || after.isPointsApplied;
+    this.chargeVatDetails = this.rules.vat?.(this.parsedCharge, isDiscounted ? result : undefined);
+    this.take(after);
+    return !!before.isCouponApplied && !after.isCouponApplied;
+  }
+
+  private take(record: Charge): void {
+    this.priced.chargeDetails = record;
+    this.changed();
+  }
+}

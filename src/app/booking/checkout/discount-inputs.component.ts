@@ -1,0 +1,68 @@
+import { Component, inject, input } from '@angular/core';
+
+import type { BookingSelections } from '../../core/flows/booking-flow.types';
+import { Sheets } from '../../core/ui/sheets';
+import type { DiscountEvent } from '../data/discount.types';
+import type { PromoResult } from '../data/price.types';
+import { openCouponModal } from '../discounts/coupon.modal';
+import { CouponInputComponent } from '../discounts/coupon-input.component';
+import { PromoInputComponent } from '../discounts/promo-input.component';
+import type { CheckoutDiscounts } from './checkout-discounts';
+
+/** The discount inputs of a checkout, which says which it offers. Few need them, so their code is fetched on use. */
+@Component({
+  selector: 'app-discount-inputs',
+  imports: [CouponInputComponent, PromoInputComponent],
+  template: `
+    @let isHeld = isLocked() || discounts().isApplyingCode();
+    @for (quote of [discounts().quote]; track quote) {
+      @if (isEnablePromo() || isEnablePoints()) {
+        <app-promo-input
+          [price]="discounts().price"
+          [patientPayable]="discounts().patientPayable"
+          [selections]="selections()"
+          [discountDetails]="discounts().price?.discountDetails"
+          [isEnablePromo]="isEnablePromo()"
+          [isEnablePoints]="isEnablePoints()"
+          [parsedChargeInfo]="discounts().chargeVatDetails"
+          [parentApplyingCode]="isHeld"
+          (applyingDiscount)="discounts().applyingPromoCode($event)"
+          (appliedDiscount)="appliedPromocode($event)"
+        />
+      }
+      @if (isEnableCoupon()) {
+        <app-coupon-input
+          [price]="discounts().price"
+          [selections]="selections()"
+          [discountDetails]="discounts().price?.discountDetails"
+          [netPayable]="discounts().price?._payableWithoutCoupon"
+          [isLocked]="isHeld"
+          (applyingCoupon)="discounts().applyingCouponCode($event)"
+          (couponApplied)="discounts().couponApplied($event)"
+        />
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      grid-template-columns: minmax(0, 1fr);
+      gap: var(--v-space-3);
+    }
+  `,
+})
+export class DiscountInputsComponent {
+  readonly discounts = input.required<CheckoutDiscounts>();
+  readonly selections = input<BookingSelections>();
+  readonly isEnablePromo = input(false);
+  readonly isEnablePoints = input(false);
+  readonly isEnableCoupon = input(false);
+  /** The checkout is busy, or a payment's outcome is unknown. */
+  readonly isLocked = input(false);
+
+  private readonly sheets = inject(Sheets);
+
+  protected async appliedPromocode(event: DiscountEvent<PromoResult>): Promise<void> {
+    if (this.discounts().appliedPromocode(event)) await openCouponModal(this.sheets, { type: 'RESELECT' });
+  }
+}

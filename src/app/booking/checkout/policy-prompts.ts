@@ -1,0 +1,55 @@
+import { Injectable, inject } from '@angular/core';
+
+import type { ChargeReply } from '../../core/flows/charge.types';
+import type { LinkedPatient } from '../../core/session/session.types';
+import { MissingDemographics } from '../../family/missing-demographics/missing-demographics.modal';
+import { Prompts } from '../../prompt/prompts';
+
+export type PolicyStep = 'go on' | 'ask again' | 'ask again as cash' | 'manage insurance' | 'back' | 'stay';
+
+export interface PolicyAnswer {
+  next: PolicyStep;
+  /** The prompt's own. */
+  word?: unknown;
+}
+
+/** Any other word leaves the patient where he is. */
+const POLICY_STEPS: Record<string, PolicyStep> = {
+  INEXCWCASH: 'go on',
+  CWINS: 'go on',
+  CWCASH: 'ask again as cash',
+  UPDATEINSURANCE: 'manage insurance',
+  NAVBACK: 'back',
+};
+
+/** Unlike in the policy prompts, "CWINS" has changed what the price depends on, and "CWCASH" hasn't. */
+const DETAILS_STEPS: Record<string, PolicyStep> = { CWINS: 'ask again', CWCASH: 'go on', NAVBACK: 'back' };
+
+/** Asks what a charge's reply leaves open about the patient's insurance. What follows is the checkout's business. */
+@Injectable({ providedIn: 'root' })
+export class PolicyPrompts {
+  private readonly prompts = inject(Prompts);
+  private readonly missingDemographics = inject(MissingDemographics);
+
+  /** Nothing when the reply leaves nothing open. */
+  ask({ checkPolicyValidation, validationDetails }: ChargeReply, patient: LinkedPatient) {
+    if (!checkPolicyValidation) return undefined;
+    const { fetchMissingDemographics, promptCashAppt, canPayWithCash } = validationDetails ?? {};
+    if (fetchMissingDemographics) return this.getMissingDemographics(patient);
+    if (!promptCashAppt && !canPayWithCash) return undefined;
+    return this.promptPolicyStatus(promptCashAppt ? 'PEXPIRED' : 'CANPAYCASH', validationDetails);
+  }
+
+  private async getMissingDemographics(patient: LinkedPatient): Promise<PolicyAnswer> {
+    const word = await this.missingDemographics.open({ patient });
+    return { next: DETAILS_STEPS[word] ?? 'stay', word };
+  }
+
+  private async promptPolicyStatus(
+    type: string,
+    policyDetails: ChargeReply['validationDetails'],
+  ): Promise<PolicyAnswer> {
+    const word = await this.prompts.open({ type, policyDetails });
+    return { next: word ? (POLICY_STEPS[String(word)] ?? 'stay') : 'go on', word };
+  }
+}

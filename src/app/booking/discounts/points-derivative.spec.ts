@@ -1,0 +1,34 @@
+import { fixDecimalPlaces } from '../../core/util/amounts';
+import { pointsDerivative } from './points-derivative';
+
+const INFO = { pointsMultiple: 10, minIncrement: 100, maxIncrement: 500, allowedMultiple: 50 };
+const VAT = { baseServiceAmount: '100', vatDisplayAmount: '15' };
+
+function derive(points: number | string, vat?: object, info: object = {}) {
+  const price = { patientPayable: 115, vat, fixDecimalPlaces: (n: number) => fixDecimalPlaces(n, 'number', 'T', 2) };
+  return pointsDerivative(points, { ...INFO, ...info }, price);
+}
+
+describe('what points take off a price', () => {
+  it.each<[string, object | undefined, number[]]>([
+    ['VAT', VAT, [25, 11.25, 86.25]],
+    ['no VAT', { ...VAT, vatDisplayAmount: '0' }, [25, 0, 75]],
+    ['no details', undefined, [25, 0, 90]],
+    ['details without an amount', { vatDisplayAmount: '15' }, [25, 0, 90]],
+  ])('with %s', (_, vat, [amount, vatAmount, balance]) => {
+    expect(derive('250', vat)).toMatchObject({ amount, vatAmount, balance });
+  });
+
+  it.each<[number | string, object, boolean]>([
+    [250, {}, true],
+    ['500', {}, true],
+    [260, {}, false],
+    [260, { allowedMultiple: 0 }, true],
+    [50, {}, false],
+    [550, {}, false],
+    ['', {}, false],
+    [100, { maxIncrement: undefined }, false],
+  ])('%j points with %j count: %s', (points, info, valid) => {
+    expect(derive(points, VAT, info).valid).toBe(valid);
+  });
+});

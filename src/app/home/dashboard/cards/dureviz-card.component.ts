@@ -1,0 +1,94 @@
+import { Component, effect, inject, input, signal, untracked } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { catchError, of, startWith, switchMap, tap, timer } from 'rxjs';
+import { AppointmentIndex } from '../../../booking/data/appointment-index';
+import { LoyaltyService } from '../../../booking/data/loyalty.service';
+import { PointsCardComponent } from '../../../booking/discounts/points-card.component';
+import { HOME_POINTS_MS } from '../../../core/constants/timings';
+import { SessionEvents } from '../../../core/session/session-events';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { Load } from '../../../shared/widgets/load-state/load';
+import { ExternalProfileService } from '../../../signin/auth/external-profile.service';
+import { Dispatcher } from '../actions/dispatcher';
+
+/** How many loyalty points the person has. Leads to them and to the coupons. */
+@Component({
+  selector: 'app-dureviz-card',
+  imports: [IonSkeletonText, PointsCardComponent, TranslatePipe],
+  template: `
+    <button type="button" (click)="open()">
+      <app-points-card [gender]="gender()">
+        @switch (points.state()) {
+          @case ('loading') {
+            <ion-skeleton-text animated />
+          }
+          @case ('failed') {
+            <b class="v-strong">{{ 'POINTS#LOAD#ERROR' | translate }} {{ 'msg_try_again' | translate }}</b>
+          }
+          @default {
+            <b class="v-title">{{ points.value()?.availablePoints || '-' | translate: 'NUMBERS' }}</b>
+          }
+        }
+      </app-points-card>
+    </button>
+  `,
+  styles: `
+    button {
+      display: block;
+      width: 100%;
+      padding: 0;
+      border: 0;
+      border-radius: var(--v-radius-l);
+      background: none;
+    }
+    ion-skeleton-text {
+      width: 50%;
+      height: 20px;
+      margin-block: 4px;
+    }
+  `,
+})
+export class DurevizCardComponent {
+  /** When home was last come back to. */
+  readonly shownAt = input<number>();
+
+  private readonly loyalty = inject(LoyaltyService);
+  private readonly profiles = inject(ExternalProfileService);
+  private readonly dispatcher = inject(Dispatcher);
+  private readonly index = inject(AppointmentIndex);
+  /** The index's count of changes at the last request. */
+  private loadedAt: number | undefined;
+
+  protected readonly gender = signal<string | undefined>(undefined);
+  protected readonly points = new Load(() => {
+    this.loadedAt = this.index.changeCount;
+    return this.loyalty.getPointsInfo({ getFamilyPoints: true });
+  });
+
+  constructor() {
+    inject(SessionEvents)
+      .userProfileUpdatedSub.pipe(
+        startWith(undefined),
+        switchMap(() => this.profiles.getUserProfile().pipe(catchError(() => of(null)))),
+        tap((profile) => this.gender.set(profile?.gender)),
+        switchMap((profile) => timer(profile ? HOME_POINTS_MS : 0)),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.points.refresh());
+    effect(() => {
+      this.shownAt();
+      untracked(() => this.refreshAfterBooking());
+    });
+  }
+
+  /** A booking, a payment or a check-in may have spent some. */
+  private refreshAfterBooking(): void {
+    if (this.loadedAt !== undefined && this.loadedAt !== this.index.changeCount) this.points.refresh();
+  }
+
+  protected open(): void {
+    if (this.points.state() === 'failed') this.points.load();
+    else this.dispatcher.navigate('DUREVIZPOINTS');
+  }
+}
