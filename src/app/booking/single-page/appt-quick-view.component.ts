@@ -33,10 +33,12 @@ import type { BookingStepEvent } from './steps';
         (allDoctors)="close.emit({ event: 'move', type: 'PRACTITIONER', filter: $event })"
         (allSpecialities)="openSpecialities()"
       />
-      <footer foot class="v-foot">
-        <p class="v-small v-quiet">
+      <p class="v-note">
+        <span>
           <b>{{ 'FINDDOC#HOME#BOTTOM#TELLUS' | translate }}</b><br />{{ 'FINDDOC#HOME#BOTTOM#SYMPTOMS' | translate }}
-        </p>
+        </span>
+      </p>
+      <footer foot class="v-foot">
         <ion-button class="v-soft" (click)="openSpecialities()">
           {{ 'FINDDOC#BOTTOM#ACTIONBUTTON#CHECK_SYMPTOMS' | translate }}
         </ion-button>
@@ -44,8 +46,8 @@ import type { BookingStepEvent } from './steps';
     </app-page>
   `,
   styles: `
-    p {
-      flex: 1 1 10rem;
+    .v-note {
+      margin-top: var(--v-space-6);
     }
   `,
 })
