@@ -32,17 +32,13 @@ export class AvailabilityApiService {
   }
 
   /** Always in the background. */
-  getAvailableDaysForPract(
-    params: AvailabilityQuery & { getFacilityWiseData: true },
-  ): Observable<FacilityAvailability[]>;
-  getAvailableDaysForPract(params: AvailabilityQuery): Observable<PractitionerAvailability[]>;
-  getAvailableDaysForPract(
-    params: AvailabilityQuery,
-  ): Observable<PractitionerAvailability[]> | Observable<FacilityAvailability[]> {
-    params.isBackgroundProcess = true;
-    return this.records
-      .ask('schedules/getAvailableCountForPractitioner', params, expects.list<never>())
-      .pipe(withEmptyError());
+  getAvailableDaysForPract(params: AvailabilityQuery): Observable<PractitionerAvailability[]> {
+    return this.countFreeTimes(params);
+  }
+
+  /** The same, but the counts come for each facility. */
+  getAvailabilityInFacilities(params: AvailabilityQuery): Observable<FacilityAvailability[]> {
+    return this.countFreeTimes({ ...params, getFacilityWiseData: true });
   }
 
   getNextAvailablityForSpeciality(specialities: SpecialityAtFacility[]): Observable<NextAvailability[]> {
@@ -91,5 +87,12 @@ export class AvailabilityApiService {
   /** The home-care tasks in progress. A failure carries an empty list. */
   getInprocessTask(): Observable<object[]> {
     return this.platform.ask('/homeCare/getInprogressForHC', {}, expects.list<object>()).pipe(withEmptyListError());
+  }
+
+  private countFreeTimes<Entry>(params: AvailabilityQuery): Observable<Entry[]> {
+    params.isBackgroundProcess = true;
+    return this.records
+      .ask('schedules/getAvailableCountForPractitioner', params, expects.list<Entry>())
+      .pipe(withEmptyError());
   }
 }

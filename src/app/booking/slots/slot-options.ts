@@ -148,13 +148,12 @@ export class SlotOptions implements OnDestroy {
 
   private getAvailabilityInOtherFacilities(facilities: string[], date: string, isPackageConsultation: boolean): void {
     this.countRequest = this.availability
-      .getAvailableDaysForPract({
+      .getAvailabilityInFacilities({
         practitioners: [this.selections.selectedPractitioner ?? ''],
         appointmentType: this.flow.getFlowResources().appointmentType,
         facilities,
         dates: [date],
         offset: Object.fromEntries(facilities.map((id) => [id, this.facilities.getDirectOffset(id)])),
-        getFacilityWiseData: true,
         isPackageConsultation,
       })
       .subscribe({

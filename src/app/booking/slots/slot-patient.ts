@@ -22,6 +22,7 @@ import type { AppointmentValidationRule } from '../../shared/pipes/lists/appoint
 import { DATE_FORMAT_ISO, GENERAL_MESSAGE } from '../../core/constants/codes';
 import { BookingApiService } from '../data/booking-api.service';
 import { BookingFlowService } from '../data/booking-flow.service';
+import { specialityNameOf } from '../data/speciality-name';
 import { FailureNotices } from '../../core/http/failure-notices';
 
 const VALIDATION_DOMAIN = 'APPTVALIDATIONCONFIG_ZU_APP';
@@ -152,7 +153,7 @@ export class SlotPatient {
       patientPersonId: patient.personid,
       practitionerName: practitioner?.resourceName[0]?.name,
       practitionerId: selectedPractitioner,
-      specialityName: practitioner?.specialityDesc,
+      specialityName: specialityNameOf(practitioner),
       patientName: patient.personname,
       resourceId: selectedPractitioner,
       patientUhid: patient.uhid,
