@@ -51,6 +51,7 @@ for (const count of [10, 1000]) {
   const runs = await repeat(measureDoctors);
   print(`${count.toLocaleString('en')} doctors`, median(runs, 'shown'), 'ms');
   print('  with their free days', median(runs, 'complete'), 'ms');
+  print('  found by a letter', median(await repeat(measureSearch), 'shown'), 'ms');
 }
 for (const count of [10, 500]) {
   listAppointments(count);
@@ -123,7 +124,18 @@ async function measureDoctors(page) {
   await openHome(page);
   await new HomePage(page).bookClinicVisit();
   await new ClinicChooser(page).clinic(FACILITY_SERVICES[0].facilityId).click();
-  return timeTap(page, new ClinicChooser(page).tab('PRACTITIONER'), 'app-doctor-card', '.day:not(.loading)');
+  return timeTap(page, new ClinicChooser(page).tab('PRACTITIONER'), 'app-doctor-card', {
+    latePart: '.day:not(.loading)',
+  });
+}
+
+/** From the first letter in the search above the clinics. The doctors seen before show already; all others come below them. */
+async function measureSearch(page) {
+  await openHome(page);
+  await new HomePage(page).bookClinicVisit();
+  const { search } = new ClinicChooser(page);
+  await search.click();
+  return timeTap(page, search, 'app-clinic-search ul ~ ul img', { letter: 'r' });
 }
 
 /** From the tap on home's tile, with the requests for the list and its prices. */
@@ -139,24 +151,30 @@ async function openHome(page) {
   await page.locator(HOME_CARD).first().waitFor();
 }
 
-/** Until the first row has been painted, and until what comes later for it has. */
-async function timeTap(page, control, row, latePart = '') {
+/** Until the first row has been painted, and until what comes later for it has. With a letter, that is typed. */
+async function timeTap(page, control, row, { latePart = '', letter = '' } = {}) {
   await control.waitFor();
   await page.waitForTimeout(SETTLE_MS);
   await slowDown(page, NO_LIMIT);
   const selectors = { shown: row, complete: `${row} ${latePart}` };
-  return control.evaluate(async (element, selectors) => {
+  const measure = async (element, { selectors, letter }) => {
     const nextFrame = () => new Promise(requestAnimationFrame);
     const start = performance.now();
     const times = {};
-    element.click();
+    if (letter) {
+      element.value = letter;
+      element.dispatchEvent(new Event('input', { bubbles: true }));
+    } else {
+      element.click();
+    }
     for (const [name, selector] of Object.entries(selectors)) {
       while (!document.querySelector(selector)?.checkVisibility({ opacityProperty: true })) await nextFrame();
       await nextFrame();
       times[name] = performance.now() - start;
     }
     return times;
-  }, selectors);
+  };
+  return control.evaluate(measure, { selectors, letter });
 }
 
 /** The first clinic's doctors become copies of its own. */

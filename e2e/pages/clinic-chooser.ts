@@ -30,6 +30,10 @@ export class ClinicChooser extends Screen {
     return this.root.getByRole('button', { name: specialityName(specialityId, this.language) });
   }
 
+  symptom(name: string): Locator {
+    return this.root.getByRole('button', { name, exact: true });
+  }
+
   doctor(resourceId: string): Locator {
     return this.root.getByRole('button', { name: doctorName(resourceId, this.language) });
   }

@@ -3,6 +3,7 @@ import { wallTime } from '../clock.ts';
 import type { StoredAppointment } from '../data/appointments.ts';
 import { zoneOf } from '../data/facilities.ts';
 import { discountOf } from '../data/practitioners.ts';
+import { SYMPTOMS } from '../data/symptoms.ts';
 import { book, checkIn, findBooked, move } from '../rules/bookings.ts';
 import { chargeFor } from '../rules/charges.ts';
 import { requireUnspent, spendAndSettle } from '../rules/discounts.ts';
@@ -79,6 +80,11 @@ export function appointments(api: SandboxApi): void {
       }[language],
     }),
   );
+
+  api.publicPlatform('/appointments/searchSymptoms', ({ body }) => {
+    const term = String(body.searchString).trim().toLowerCase();
+    return { symptomes: SYMPTOMS.filter(({ names }) => names.some(({ name }) => name?.toLowerCase().includes(term))) };
+  });
 
   api.platform('/appointments/checkin', ({ state, account, body }) => {
     const appointment = findBooked(state, account, body.apptRefNumber);

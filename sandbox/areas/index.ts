@@ -6,6 +6,7 @@ import { devices } from './devices.ts';
 import { discounts } from './discounts.ts';
 import { insurancePolicies } from './insurance.ts';
 import { linking } from './linking.ts';
+import { discovery } from './discovery.ts';
 import { externalAuth } from './external-auth.ts';
 import { maps } from './maps.ts';
 import { patients } from './patients.ts';
@@ -30,6 +31,7 @@ export const areas: ((api: SandboxApi) => void)[] = [
   appointments,
   schedules,
   discounts,
+  discovery,
   insurancePolicies,
   payments,
   paymentPages,

@@ -33,6 +33,7 @@ export function persons(api: SandboxApi): void {
       .map((visit) => ({
         resourceId: visit.resourceId,
         facility_id: visit.facilityId,
+        clinicCode: visit.clinicCode,
         patient_id: visit.patient.uhid,
         consultDttm: visit.appointmentDateTime,
         appointmenttype: visit.appointmentType,

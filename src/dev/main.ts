@@ -51,6 +51,15 @@ bootstrapApplication(GalleryComponent, {
     provideHttpClient(),
     provideAppInitializer(prepare),
     { provide: GET_COUNTRY_LIST, useValue: () => of([{ countryCode: 'SA', countryDesc: 'Saudi Arabia' }]) },
-    provideRouter([{ path: '', pathMatch: 'full', component: GalleryPage }, ...SECTIONS], withHashLocation()),
+    provideRouter(
+      [
+        { path: '', pathMatch: 'full', component: GalleryPage },
+        ...SECTIONS,
+        // Where the app's own pages lead.
+        { path: 'app', redirectTo: '' },
+        { path: 'register-patient', redirectTo: 'registration' },
+      ],
+      withHashLocation(),
+    ),
   ],
 }).catch((error: unknown) => console.error(error));

@@ -8,6 +8,17 @@ export const SECTIONS: Routes = [
   { path: 'lists', title: 'Lists', loadComponent: () => import('./lists.page').then((m) => m.ListsPage) },
   { path: 'patterns', title: 'Patterns', loadComponent: () => import('./patterns.page').then((m) => m.PatternsPage) },
   { path: 'prompts', title: 'Prompts', loadComponent: () => import('./prompts.page').then((m) => m.PromptsPage) },
+  {
+    path: 'questions',
+    title: 'Questions',
+    loadComponent: () => import('./questions.page').then((m) => m.QuestionsPage),
+  },
+  { path: 'pickers', title: 'Pickers', loadComponent: () => import('./pickers.page').then((m) => m.PickersPage) },
+  {
+    path: 'single-page',
+    title: 'Booking on a single page',
+    loadChildren: () => import('./single-page').then((m) => m.singlePageRoutes),
+  },
   { path: 'inputs', title: 'Inputs', loadComponent: () => import('./inputs.page').then((m) => m.InputsPage) },
   {
     path: 'registration',

@@ -8,7 +8,14 @@ function concept(path: string, page: string): Route {
 
 const clinicChoice = () => import('../discovery/facility/find-doc-hospital.page').then((m) => m.FindDocHospitalPage);
 const quickView = () => import('../discovery/quick-view/find-doc.page').then((m) => m.FindDocPage);
+const specialities = () =>
+  import('../discovery/quick-view/find-doc-speciality.page').then((m) => m.FindDocSpecialityPage);
+const doctors = () =>
+  import('../discovery/quick-view/find-doc-practitioner.page').then((m) => m.FindDocPractitionerPage);
 const chooser = () => import('../discovery/chooser/find-clinic-spec-doc.page').then((m) => m.FindClinicSpecDocPage);
+const search = () => import('../discovery/search/find-doc-common-search.page').then((m) => m.FindDocCommonSearchPage);
+const doctorsPlaces = () =>
+  import('../discovery/search/find-doc-pract-multipleloc.page').then((m) => m.FindDocPractMultiplelocPage);
 const slots = () => import('./slots/find-doc-slots.page').then((m) => m.FindDocSlotsPage);
 const confirmation = () => import('./confirm/find-doc-confirmation.page').then((m) => m.FindDocConfirmationPage);
 
@@ -20,10 +27,15 @@ export const bookingRoutes: Routes = [
       { path: 'choose-facility', loadComponent: clinicChoice },
       { path: 'choose-slot', loadComponent: slots, data: KEEPS_CHOICES },
       { path: 'confirm-appointment', loadComponent: confirmation, data: KEEPS_CHOICES },
+      { path: 'common-search', loadComponent: search },
+      { path: 'common-search-practitioner', loadComponent: search },
+      { path: 'pract-location-select', loadComponent: doctorsPlaces },
       {
         path: 'quick-view',
         children: [
           { path: '', loadComponent: quickView },
+          { path: 'speciality', loadComponent: specialities },
+          { path: 'practitioner', loadComponent: doctors },
           { path: 'hospital', loadComponent: clinicChoice },
           { path: 'slots', loadComponent: slots, data: KEEPS_CHOICES },
           { path: 'confirm', loadComponent: confirmation, data: KEEPS_CHOICES },

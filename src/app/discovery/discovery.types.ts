@@ -14,6 +14,8 @@ export interface ChooserParams {
   deeplink?: BookingPreselection | null;
   /** Not read here: it goes on to the slot page. */
   packageState?: object | null;
+  /** For a booking from "consult now": the speciality that is chosen first. */
+  specialityCode?: string;
 }
 
 export interface ListedClinic extends FacilityServices {

@@ -1,4 +1,3 @@
-import { NgComponentOutlet } from '@angular/common';
 import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -9,15 +8,16 @@ import { Phone } from '../core/device/phone';
 import { PermissionService } from '../core/permissions/permission.service';
 import { AppStorageService } from '../core/storage/app-storage.service';
 import { TranslatePipe } from '../core/translate/translate.pipe';
+import { OnUseDirective } from '../shared/directives/on-use.directive';
 import { SheetHeaderComponent } from '../shared/widgets/sheet-header.component';
 import { CallStripComponent } from './bodies/call-strip.component';
 import { promptTypeOf } from './prompt-types';
-import type { PromptControl, PromptInputs } from './prompt.types';
+import type { AddressAnswer, PromptControl, PromptInputs } from './prompt.types';
 
 /** The one dialog for short questions and notices; its type's row in `prompt-types.ts` says what it shows. */
 @Component({
   selector: 'app-insurance-modal',
-  imports: [CallStripComponent, IonButton, IonIcon, NgComponentOutlet, SheetHeaderComponent, TranslatePipe],
+  imports: [CallStripComponent, IonButton, IonIcon, OnUseDirective, SheetHeaderComponent, TranslatePipe],
   templateUrl: './insurance.modal.html',
   styleUrl: './insurance.modal.css',
 })
@@ -48,8 +48,8 @@ export class InsuranceModalComponent {
     else this.close(answer);
   }
 
-  protected close(answer: string | undefined): void {
-    void this.sheet?.dismiss(answer);
+  protected close(answer: string | AddressAnswer | undefined): void {
+    void this.sheet?.dismiss(answer || undefined);
   }
 
   protected openDialer(): void {

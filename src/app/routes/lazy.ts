@@ -13,6 +13,16 @@ export const lazyRoutes: Routes = [
     loadComponent: () => import('../discovery/chooser/find-clinic-spec-doc.page').then((m) => m.FindClinicSpecDocPage),
   },
   {
+    path: 'find-doc-common-search',
+    loadComponent: () =>
+      import('../discovery/search/find-doc-common-search.page').then((m) => m.FindDocCommonSearchPage),
+  },
+  {
+    path: 'find-doc-pract-multipleloc',
+    loadComponent: () =>
+      import('../discovery/search/find-doc-pract-multipleloc.page').then((m) => m.FindDocPractMultiplelocPage),
+  },
+  {
     path: 'manage-cards',
     canActivate: [LoggedInGuard],
     loadComponent: () => import('../account/cards/manage-cards.page').then((m) => m.ManageCardsPage),

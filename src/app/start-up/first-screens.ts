@@ -19,8 +19,8 @@ export class FirstScreens {
   private readonly signals = inject(StartUpSignals);
   private readonly events = inject(SessionEvents);
 
-  /** The address that a link has opened. */
-  private linkTarget = '';
+  /** The latest link that has opened the app. */
+  private link?: DeepLinkPayload;
 
   listen(): void {
     this.storage.secureStorageObject.pipe(filter(Boolean), take(1)).subscribe(() => void this.openFirst());
@@ -30,10 +30,11 @@ export class FirstScreens {
     const isHomeOpen = environment.SHOWHOMEWITHOUTLOGIN || payload?.requireSignin === false;
     const target = isHomeOpen ? '/app/home' : '/';
     if (payload) {
-      this.linkTarget = target;
-      this.events.setDeeplinkPayload(payload);
+      this.link = payload;
       // A changing address: the same link opened twice is two visits.
       await this.navigation.navigateRoot(target, { queryParams: { memory: Date.now() } });
+      // Not before: a home page that is open would follow the link, and this navigation would end that.
+      if (this.link === payload) this.events.setDeeplinkPayload(payload);
       return;
     }
     await this.openRoot(target);
@@ -56,6 +57,6 @@ export class FirstScreens {
   private async openRoot(target: string): Promise<void> {
     // A page that shows already would leave "as the new root" to the next navigation.
     const isOpen = this.router.navigated && this.router.url === target;
-    if (!isOpen && !this.linkTarget) await this.navigation.navigateRoot(target);
+    if (!isOpen && !this.link) await this.navigation.navigateRoot(target);
   }
 }

@@ -11,6 +11,7 @@ import type { LinkedPatient } from '../../core/session/session.types';
 import { getMoment } from '../../core/util/dates';
 import type { ReselectParams } from '../data/booking.types';
 import { discountMarks } from '../data/charge-details';
+import { specialityNameOf } from '../data/speciality-name';
 import { generateAdditionalParams } from './pre-consultation';
 
 /** The flow's own selections, once they hold all that a booking needs. */
@@ -166,7 +167,7 @@ function visitFields(booking: Booking, { freeFollowUpYn }: BookingTerms) {
     dob: patient.dob && getMoment(patient.dob).format('YYYY-MM-DD'),
     gender: patient.gender,
     practitionerName: doctor?.resourceName[0]?.name,
-    specialityName: doctor?.['specialityDesc'],
+    specialityName: specialityNameOf(doctor),
     ...(freeFollowUpYn && { freeFollowUpYn }),
   };
 }

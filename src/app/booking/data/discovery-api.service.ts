@@ -6,6 +6,8 @@ import type {
   DiscoveredPractitioner,
   DiscoveredSpeciality,
   OnspotSpeciality,
+  PractitionerSearchResult,
+  PreSearchParams,
   SearchMatches,
   SymptomSearchResult,
 } from './discovery.types';
@@ -16,27 +18,31 @@ import { withEmptyError, withEmptyListError } from '../../core/http/empty-error'
 /** Every search asks for the first 20 within a radius of 50. */
 const SEARCH_RANGE = { distance: 50, limit: 20, skip: 0 };
 
+/** A localized name finds in every language. */
+type SearchTerm = PreSearchParams['value'];
+
 /** Searches for doctors, specialities and symptoms. Failures carry nothing unless an operation says so. */
 @Injectable({ providedIn: 'root' })
 export class DiscoveryApiService {
   private readonly platform = inject(PlatformApi);
   private readonly language = inject(LanguageService);
 
-  resolveSearchTerm(text: string, lat: number, lon: number, appointmentType: string): Observable<SearchMatches> {
+  /** Without coordinates the search isn't bound to a place. */
+  resolveSearchTerm(text: string, lat?: number, lon?: number, appointmentType?: string): Observable<SearchMatches> {
     const search = { text, location: { lat, lon }, ...SEARCH_RANGE, appointmentType };
     return this.load('/discovery/resolveterm', search, expects.record());
   }
 
   /** A field of `extra` replaces the search's own of that name. */
   discoverPractitioners(
-    skill: string | null,
-    speciality: string | null,
-    clinic: string | null,
-    lat: number,
-    lon: number,
-    appointmentType: string,
+    skill: SearchTerm,
+    speciality: SearchTerm,
+    clinic: SearchTerm,
+    lat?: number,
+    lon?: number,
+    appointmentType?: string,
     extra?: object,
-  ): Observable<DiscoveredPractitioner[]> {
+  ): Observable<PractitionerSearchResult[]> {
     const search = { skill, speciality, clinic, location: { lat, lon }, ...SEARCH_RANGE, appointmentType };
     return this.load('/discovery/getpractitioners', { ...search, ...extra }, expects.list());
   }

@@ -1,23 +1,72 @@
 import type { LocalizedText, Practitioner } from '../../core/master/master.types';
+import type { SearchOption } from '../../core/session/search-history';
+
+/** The search server writes a name in several languages in either way. */
+export type LocalizedNames = LocalizedText | { names: LocalizedText };
 
 /** A doctor at one facility, as the search finds him. */
 export interface DiscoveredPractitioner {
   resourceId: string;
   resourceName: { names: LocalizedText };
+  resourceAvatarURL?: string;
   facilityId: string;
+  facilityLocalNames?: { names: LocalizedText };
+  facilityAddress?: { address: LocalizedText };
+  facilityLogo?: string;
   /** "latitude,longitude" */
   facilityLocation?: string;
+  /** "VIDEO", or a clinic. */
+  type?: string;
+  /** The next free time, as it is shown. */
+  time?: string;
   specialityId: string;
   specialityDesc: { names: LocalizedText };
   speciality_long_desc?: string;
-  specialities?: { id: string }[];
-  skills?: { id: string }[];
-  schedulerControls?: Practitioner['schedulerControls'];
+  schedulerControls?: Practitioner['schedulerControls'] & {
+    locationCharges?: { charges?: number | string }[];
+    videoConsultCharge?: number | string;
+    /** "sun" to "sat": "true" on working days. */
+    daysAvailable?: Record<string, string>;
+  };
 }
 
-export type SearchMatches = Partial<
-  Record<'vx_idx_speciality' | 'vx_idx_clinics' | 'vx_idx_skill' | 'vx_idx_practitioner', object[]>
->;
+interface FoundName {
+  id?: string;
+  name?: string;
+}
+
+/** A doctor whom a search lists, before it is known where he can be booked. */
+export interface PractitionerSearchResult {
+  id: string;
+  name: string;
+  resourceName?: LocalizedNames;
+  resourceAvatarURL?: string;
+  specialities?: (FoundName & { specialityName?: LocalizedNames })[] | null;
+  skills?: (FoundName & { skillName?: LocalizedNames })[] | null;
+  clinics?: (FoundName & { facilityName?: LocalizedNames })[] | null;
+  /** "sun" to "sat": "true" on working days. */
+  working_days?: Record<string, string>;
+  fees?: { charges?: number | string }[] | null;
+}
+
+/** Something that the typed text may mean; its localized name stands under the field of its index. */
+export interface SearchTermOption extends SearchOption {
+  specialityName?: LocalizedNames;
+  facilityName?: LocalizedNames;
+  facilityLogo?: string;
+  resourceName?: LocalizedNames;
+  photo_url?: string;
+
+  // Added when it is listed.
+  /** What is searched for once it is chosen. */
+  searchValue?: LocalizedNames | string;
+  localArray?: LocalizedText;
+  imageURL?: string;
+  resultGroup?: string;
+}
+
+/** By search index, such as "vx_idx_clinics". */
+export type SearchMatches = Partial<Record<string, SearchTermOption[] | null>>;
 
 export interface DiscoveredSpeciality {
   specialityName?: LocalizedText | null;
@@ -38,19 +87,22 @@ export interface OnspotSpeciality {
 }
 
 /** The place around which doctors are searched. */
-export interface DiscoveryLocation {
+export interface PreferredLocation {
   lat?: number;
   lng?: number;
   address?: string;
-  /** "C": the device's position. "E": there was none. */
-  state?: string;
+  /** "I": none yet. "L": being found. "C": found or chosen. "E": not found. */
+  state?: 'I' | 'L' | 'C' | 'E';
 }
 
 /** A search that the search page runs as it opens. */
 export interface PreSearchParams {
-  value: string;
+  /** What is searched for; without one the name is. */
+  value?: LocalizedNames | string | null;
   appointmentType?: string;
+  /** "speciality", "clinic", "skill" or "common". */
   group: string;
   name?: string;
   t: string;
+  selectedOption?: SearchTermOption;
 }

@@ -1,13 +1,13 @@
 import { Injectable, inject } from '@angular/core';
 import { SessionStore } from '../../core/session/session.store';
 import type { ChatTranscript } from './content.types';
-import type { DiscoveredPractitioner, DiscoveryLocation, PreSearchParams } from './discovery.types';
+import type { DiscoveredPractitioner, PreferredLocation, PreSearchParams } from './discovery.types';
 
 /** What the search pages and the pages of a visit keep for one another, until sign-out. */
 @Injectable({ providedIn: 'root' })
 export class SideValues {
   private held: {
-    preferredLocationForDiscovery?: DiscoveryLocation;
+    preferredLocationForDiscovery?: PreferredLocation;
     preSearchParams?: PreSearchParams | null;
     discoveredPractitionerSelected?: DiscoveredPractitioner[];
     chatData?: ChatTranscript;
@@ -17,11 +17,11 @@ export class SideValues {
     inject(SessionStore).sessionCleared$.subscribe(() => (this.held = {}));
   }
 
-  getPreferredLocation(): DiscoveryLocation | undefined {
+  getPreferredLocation(): PreferredLocation | undefined {
     return this.held.preferredLocationForDiscovery;
   }
 
-  setPreferredLocation(location: DiscoveryLocation): void {
+  setPreferredLocation(location: PreferredLocation): void {
     this.held.preferredLocationForDiscovery = location;
   }
 

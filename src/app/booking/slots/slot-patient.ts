@@ -18,6 +18,7 @@ import { RegistrationTrip } from '../../family/data/registration-trip';
 import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 import { BookingApiService } from '../data/booking-api.service';
 import { BookingFlowService } from '../data/booking-flow.service';
+import { specialityNameOf } from '../data/speciality-name';
 import { FailureNotices } from '../../core/http/failure-notices';
 
 /** The step after a time is chosen: for whom, and then on to the confirmation or the request. */
@@ -110,7 +111,7 @@ export class SlotPatient {
       patientPersonId: patient.personid,
       practitionerName: practitioner?.resourceName[0]?.name,
       practitionerId: selectedPractitioner,
-      specialityName: practitioner?.specialityDesc,
+      specialityName: specialityNameOf(practitioner),
       patientName: patient.personname,
       resourceId: selectedPractitioner,
       patientUhid: patient.uhid,

@@ -75,11 +75,15 @@ describe('AvailabilityMarks', () => {
     expect(marks.doctors.map(chips)).toEqual(['…………………']);
   });
 
-  it('asks for each clinic of one doctor apart', () => {
+  it('asks for each clinic of one doctor apart, and says so when one has no answer', () => {
     marks.fetchPractitionerSlotsForFacility([doctor('D1'), doctor('D1', '20')], visit);
     expect(requests.map(({ body }) => body.facilities)).toEqual([['10'], ['20']]);
+    requests[0].reply.error(undefined);
+    expect(marks.days.state()).not.toBe('failed');
     answer(1, 'D1');
+    requests[1].reply.complete();
     expect(marks.doctors.map(chips)).toEqual(['…………………', 'FssMtwt']);
+    expect(marks.days.state()).toBe('failed');
   });
 
   it('lists by rank, and doctors without one last', () => {

@@ -1,5 +1,18 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, type Observable, catchError, map, merge } from 'rxjs';
+import {
+  EMPTY,
+  type Observable,
+  catchError,
+  concat,
+  concatMap,
+  defer,
+  from,
+  map,
+  merge,
+  take,
+  throwError,
+  toArray,
+} from 'rxjs';
 
 import { PractitionerControls } from '../../appointments/data/practitioner-controls';
 import { AvailabilityApiService } from '../../booking/data/availability-api.service';
@@ -13,8 +26,10 @@ import type { ListedDoctor } from '../discovery.types';
 /** What the free days are wanted for. */
 export interface Visit {
   appointmentType: string;
-  isPackageConsultation: boolean;
+  isPackageConsultation?: boolean;
 }
+
+const BATCH = 7;
 
 /** Today on the device and the six days after it. */
 export function getNext7Days(): string[] {
@@ -41,13 +56,21 @@ export class AvailabilityMarks {
     this.show(list, () => this.request(list, facilityIds, this.slotDates, visit));
   }
 
+  /** Seven doctors to a request, each after the answer to the one before; a second try goes on where the first ended. */
+  fetchPractitionerSlotsInBatches(list: ListedDoctor[], facilityIds: string[], visit: Visit): void {
+    this.slotDates = getNext7Days();
+    const askFor = (batch: ListedDoctor[]) => this.request(batch, facilityIds, this.slotDates, visit).pipe(take(1));
+    const left = () => inBatches(list.filter(({ isfetchingdays }) => isfetchingdays));
+    this.show(list, () => from(left()).pipe(concatMap(askFor), toArray()));
+  }
+
   /** For the clinics of one doctor: one request for each. */
   fetchPractitionerSlotsForFacility(list: ListedDoctor[], visit: Visit): void {
     const dates = getNext7Days();
     for (const entry of list) entry.slotDates = dates;
     const askFor = (entry: ListedDoctor) =>
-      this.request([entry], entry.facilityId ? [entry.facilityId] : [], dates, visit).pipe(catchError(() => EMPTY));
-    this.show(list, () => merge(...list.map(askFor)));
+      this.request([entry], entry.facilityId ? [entry.facilityId] : [], dates, visit);
+    this.show(list, () => allOf(list.map(askFor)));
   }
 
   private show(list: ListedDoctor[], ask: () => Observable<unknown>): void {
@@ -81,6 +104,20 @@ export class AvailabilityMarks {
   private checkAnyPossibilityToBookAppointment(resourceId: string, facilityIds: string[]): boolean {
     return facilityIds.some((id) => this.controls.checkPractitionerControls(id, resourceId, 'BOOK', null));
   }
+}
+
+function inBatches<T>(list: T[]): T[][] {
+  return Array.from({ length: Math.ceil(list.length / BATCH) }, (_, i) => list.slice(i * BATCH, (i + 1) * BATCH));
+}
+
+/** Fails, if one of them does, only when the others have answered. */
+function allOf(requests: Observable<unknown>[]): Observable<unknown> {
+  let hasFailed = false;
+  const tried = requests.map((one) => one.pipe(catchError(() => ((hasFailed = true), EMPTY))));
+  return concat(
+    merge(...tried),
+    defer(() => (hasFailed ? throwError(() => undefined) : EMPTY)),
+  );
 }
 
 /** Doctors without a rank come last, in their order. */

@@ -25,39 +25,7 @@ import type { ListedDoctor } from '../discovery.types';
       }
     </span>
   `,
-  styles: `
-    :host {
-      display: flex;
-      flex-wrap: wrap;
-      align-items: center;
-      justify-content: space-between;
-      gap: var(--v-space-2);
-    }
-    .days {
-      display: flex;
-      flex-wrap: wrap;
-      gap: var(--v-space-1);
-    }
-    .day {
-      position: relative;
-      display: grid;
-      place-items: center;
-      width: 1.75rem;
-      height: 1.75rem;
-      border-radius: 50%;
-      color: var(--v-text-3);
-      font: 400 0.8125rem/1 var(--ion-font-family);
-    }
-    .free {
-      background: var(--v-mist-2);
-      color: var(--ion-color-primary-shade);
-      font-weight: 700;
-    }
-    .loading {
-      background: var(--v-mist-2);
-      animation: v-pulse 1.2s ease-in-out infinite alternate;
-    }
-  `,
+  styleUrl: './day-chips.css',
 })
 export class DayChipsComponent {
   readonly doctor = input.required<ListedDoctor>();

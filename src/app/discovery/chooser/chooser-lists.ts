@@ -1,4 +1,5 @@
-import type { Practitioner } from '../../core/master/master.types';
+import type { FacilityServices, Practitioner } from '../../core/master/master.types';
+import { firstOfEach } from '../../core/util/groups';
 import type { ListedSpeciality, SpecialityFilter } from '../discovery.types';
 
 export function consultTypesFor(appointmentType: string | undefined): string[] {
@@ -10,16 +11,34 @@ export function bookableAs(doctors: Practitioner[] | undefined, appointmentType:
   return (doctors ?? []).filter((doctor) => types.includes(doctor.schedulerControls?.consultType ?? ''));
 }
 
-/** Writes the number of its doctors onto each; lists those that have any, the numbered ones first. */
+/** The clinics that list the speciality, and its doctors there, each once. */
+export function acrossClinics(
+  specialityId: string,
+  clinics: FacilityServices[],
+  appointmentType: string | undefined,
+): { clinics: FacilityServices[]; doctors: Practitioner[] } {
+  const offering = clinics.filter(({ specialities }) => specialities?.some((one) => one.specialityId === specialityId));
+  const doctors = offering
+    .flatMap(({ practitioners }) => bookableAs(practitioners, appointmentType))
+    .filter((doctor) => doctor.specialityId === specialityId);
+  return { clinics: offering, doctors: firstOfEach(doctors, ({ resourceId }) => resourceId) };
+}
+
+/** Writes the number of its doctors onto each; lists those that have any. */
+export function withDoctors(candidates: ListedSpeciality[], doctors: Practitioner[]): ListedSpeciality[] {
+  for (const speciality of candidates) {
+    speciality.doctorsCount = doctors.filter(({ specialityId }) => specialityId === speciality.specialityId).length;
+  }
+  return candidates.filter(({ doctorsCount }) => doctorsCount);
+}
+
+/** Those with doctors, the numbered ones first. */
 export function listableSpecialities(
   candidates: ListedSpeciality[],
   doctors: Practitioner[],
   filter?: SpecialityFilter,
 ): ListedSpeciality[] {
-  for (const speciality of candidates) {
-    speciality.doctorsCount = doctors.filter(({ specialityId }) => specialityId === speciality.specialityId).length;
-  }
-  const listed = candidates.filter((entry) => entry.doctorsCount && isAllowed(entry.specialityId, filter));
+  const listed = withDoctors(candidates, doctors).filter(({ specialityId }) => isAllowed(specialityId, filter));
   const numbered = listed.filter(position).sort((a, b) => position(a) - position(b));
   return [...numbered, ...listed.filter((entry) => !position(entry))];
 }

@@ -11,6 +11,8 @@ import { DashboardConfigService } from '../../core/settings/dashboard-config.ser
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { ListedSpeciality } from '../discovery.types';
+import { ApptChoosePractitionerComponent } from '../pickers/appt-choose-practitioner.component';
+import { ApptChooseSpecialityComponent } from '../pickers/appt-choose-speciality.component';
 import { BannersComponent } from './banners.component';
 import type { ChooserTab } from './chooser-views';
 import { ClinicChooserStore } from './clinic-chooser.store';
@@ -26,6 +28,8 @@ const TABS: { tab: ChooserTab; label: string }[] = [
 @Component({
   selector: 'app-chooser-tabs',
   imports: [
+    ApptChoosePractitionerComponent,
+    ApptChooseSpecialityComponent,
     BannersComponent,
     IonIcon,
     IonLabel,
@@ -60,7 +64,21 @@ const TABS: { tab: ChooserTab; label: string }[] = [
         }
       </ion-segment>
     }
-    @if (store.choosenTab() === 'speciality') {
+    @if (store.disableTab) {
+      @if (store.choosenTab() === 'speciality') {
+        <app-appt-choose-speciality
+          [selections]="store.selections"
+          [applicableSpecialities]="store.applicableSpecialities ?? undefined"
+          [specialityCode]="store.specialityCode"
+          (chooseSpecialityEvent)="store.selectSpeciality($event.chosenSpeciality)"
+        />
+      } @else {
+        <app-appt-choose-practitioner
+          [selections]="store.selections"
+          (choosePractitonerEvent)="store.choosePractitioner($event.selectedDoc)"
+        />
+      }
+    } @else if (store.choosenTab() === 'speciality') {
       <app-speciality-tab />
     } @else {
       <app-practitioner-tab />

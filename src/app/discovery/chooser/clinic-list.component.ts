@@ -12,40 +12,44 @@ import type { ListedClinic } from '../discovery.types';
 import { Directions } from '../facility/directions';
 import { facilityInfoOf } from '../facility/facility-info';
 import { ClinicChooserStore } from './clinic-chooser.store';
+import { ClinicSearchComponent } from './clinic-search.component';
 
 @Component({
   selector: 'app-clinic-list',
-  imports: [IonIcon, MasterTranslatePipe, TranslatePipe],
+  imports: [ClinicSearchComponent, IonIcon, MasterTranslatePipe, TranslatePipe],
   template: `
-    <h2>{{ 'FINDDOCSPEC#TITLE#LABEL#OURCLINIC' | translate }}</h2>
-    <ul class="v-stack">
-      @for (facility of store.facilities; track facility.facilityId) {
-        <li class="v-card">
-          <button
-            type="button"
-            class="choose"
-            [attr.aria-current]="facility.facilityId === store.selectedFacilityId || null"
-            (click)="store.chooseFacility(facility)"
-          >
-            <img class="v-arch" alt="" loading="lazy" [src]="facility.facilityId | masterTranslate: 'FACIMAGE'" />
-            <span class="text">
-              <span class="v-strong">{{ facility.facilityId | masterTranslate: 'FACNAME' }}</span>
-              <span class="v-small v-quiet">{{ facility.facilityId | masterTranslate: 'FACADDRESS' }}</span>
-            </span>
-          </button>
-          <div class="more">
-            <button type="button" class="v-chip" (click)="openFacilityInfo(facility)">
-              <ion-icon name="information-circle-outline" aria-hidden="true" />
-              {{ 'CLINICDETAILS#MODAL#HEADER' | translate }}
+    <app-clinic-search />
+    @if (!store.search.hasResults) {
+      <h2>{{ 'FINDDOCSPEC#TITLE#LABEL#OURCLINIC' | translate }}</h2>
+      <ul class="v-stack">
+        @for (facility of store.facilities; track facility.facilityId) {
+          <li class="v-card">
+            <button
+              type="button"
+              class="choose"
+              [attr.aria-current]="facility.facilityId === store.selectedFacilityId || null"
+              (click)="store.chooseFacility(facility)"
+            >
+              <img class="v-arch" alt="" loading="lazy" [src]="facility.facilityId | masterTranslate: 'FACIMAGE'" />
+              <span class="text">
+                <span class="v-strong">{{ facility.facilityId | masterTranslate: 'FACNAME' }}</span>
+                <span class="v-small v-quiet">{{ facility.facilityId | masterTranslate: 'FACADDRESS' }}</span>
+              </span>
             </button>
-            <button type="button" class="v-chip" (click)="directions.navigate(facility.facilityId)">
-              <ion-icon name="location-outline" aria-hidden="true" />
-              {{ 'CLINICDETAILS#BUTTON#HEAD#GETNAV' | translate }}
-            </button>
-          </div>
-        </li>
-      }
-    </ul>
+            <div class="more">
+              <button type="button" class="v-chip" (click)="openFacilityInfo(facility)">
+                <ion-icon name="information-circle-outline" aria-hidden="true" />
+                {{ 'CLINICDETAILS#MODAL#HEADER' | translate }}
+              </button>
+              <button type="button" class="v-chip" (click)="directions.navigate(facility.facilityId)">
+                <ion-icon name="location-outline" aria-hidden="true" />
+                {{ 'CLINICDETAILS#BUTTON#HEAD#GETNAV' | translate }}
+              </button>
+            </div>
+          </li>
+        }
+      </ul>
+    }
   `,
   styleUrls: ['../widgets/lists.css', './clinic-list.component.css'],
 })

@@ -9,11 +9,20 @@ import { ChooserTabsComponent } from './chooser-tabs.component';
 import { titleOf } from './chooser-views';
 import { ClinicChooserStore } from './clinic-chooser.store';
 import { ClinicListComponent } from './clinic-list.component';
+import { DoctorClinicsComponent } from './doctor-clinics.component';
+import { SearchedDoctorsComponent } from './searched-doctors.component';
 
 /** Clinic, speciality and doctor, one after the other on one page. */
 @Component({
   selector: 'app-find-clinic-spec-doc',
-  imports: [ChooserTabsComponent, ClinicListComponent, PageComponent, TranslatePipe],
+  imports: [
+    ChooserTabsComponent,
+    ClinicListComponent,
+    DoctorClinicsComponent,
+    PageComponent,
+    SearchedDoctorsComponent,
+    TranslatePipe,
+  ],
   providers: [AvailabilityMarks, ClinicChooserStore],
   template: `
     <app-page ownBack [heading]="titleOf(store.currentView(), store.choosenTab()) | translate" (back)="navBack()">
@@ -23,6 +32,12 @@ import { ClinicListComponent } from './clinic-list.component';
         }
         @case ('SPECPRACTTABS') {
           <app-chooser-tabs />
+        }
+        @case ('PRACTLIST') {
+          <app-searched-doctors />
+        }
+        @case ('PRACTFACLIST') {
+          <app-doctor-clinics />
         }
       }
     </app-page>
@@ -42,6 +57,7 @@ export class FindClinicSpecDocPage implements ViewWillEnter, ViewWillLeave {
     afterRenderEffect(() => {
       this.store.currentView();
       this.store.choosenTab();
+      this.store.search.symptoms.selected();
       this.beginAtTitle();
     });
   }

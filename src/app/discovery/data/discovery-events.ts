@@ -14,8 +14,9 @@ export class DiscoveryEvents {
   private readonly names = inject(MasterNames);
   private readonly translate = inject(TranslatePipe);
 
-  listShown(action: 'choose_clinic' | 'choose_specialty' | 'choose_practitioner'): void {
-    this.send(action);
+  /** A picker tells the type itself: it may serve another booking than the flow's. */
+  listShown(action: 'choose_clinic' | 'choose_specialty' | 'choose_practitioner', appointmentType?: string): void {
+    this.send(action, undefined, appointmentType);
   }
 
   clinicChosen(facilityId: string): void {
@@ -32,8 +33,8 @@ export class DiscoveryEvents {
     this.send('step_option_choose_practitioner', { practitioner });
   }
 
-  send(action: string, parameters?: object): void {
-    const isVideo = this.flow.getFlowResources().appointmentType === 'VIDEO';
+  send(action: string, parameters?: object, appointmentType = this.flow.getFlowResources().appointmentType): void {
+    const isVideo = appointmentType === 'VIDEO';
     this.analytics.analyticsTrackEvent(isVideo ? 'Online Consultation' : 'Clinic Appointments', action, parameters);
   }
 }

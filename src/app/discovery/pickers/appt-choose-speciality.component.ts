@@ -1,18 +1,129 @@
-import { Component, input, output } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, DestroyRef, type OnInit, inject, input, output } from '@angular/core';
+import { searchOutline } from 'ionicons/icons';
+import { type Observable, map, of, tap } from 'rxjs';
 
+import { DiscoveryApiService } from '../../booking/data/discovery-api.service';
+import type { DiscoveredSpeciality } from '../../booking/data/discovery.types';
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
+import { selectedFacilityId } from '../../core/flows/selections';
+import { Facilities } from '../../core/master/facilities';
 import type { Speciality } from '../../core/master/master.types';
+import { Practitioners } from '../../core/master/practitioners';
+import { PermissionService } from '../../core/permissions/permission.service';
+import { FixedAnswers } from '../../core/settings/fixed-answers';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
+import { SearchPipe } from '../../shared/pipes/lists/search';
+import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
+import { Load } from '../../shared/widgets/load-state/load';
+import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
+import { NoDataComponent } from '../../shared/widgets/no-data.component';
+import { bookableAs, consultTypesFor, listableSpecialities } from '../chooser/chooser-lists';
+import { DiscoveryEvents } from '../data/discovery-events';
+import type { ListedSpeciality } from '../discovery.types';
+import { FoundSymptomsComponent } from '../symptoms/found-symptoms.component';
+import { LinkedSpecialitiesComponent } from '../symptoms/linked-specialities.component';
+import { SymptomSearch } from '../symptoms/symptom-search';
+import { SpecialityRowComponent } from '../widgets/speciality-row.component';
 
-/** The specialities that fit a booking, inside the page that makes it. */
+/** The specialities that fit a booking, inside the page that makes it. The list is made once, as the picker appears. */
 @Component({
   selector: 'app-appt-choose-speciality',
-  template: ``,
+  imports: [
+    EmptyStateComponent,
+    FoundSymptomsComponent,
+    LinkedSpecialitiesComponent,
+    LoadStateComponent,
+    NgTemplateOutlet,
+    NoDataComponent,
+    SearchFieldComponent,
+    SearchPipe,
+    SpecialityRowComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './appt-choose-speciality.component.html',
+  styleUrls: ['../widgets/lists.css', './pickers.css'],
 })
-export class ApptChooseSpecialityComponent {
+export class ApptChooseSpecialityComponent implements OnInit {
   readonly selections = input.required<BookingSelections>();
   /** Speciality ids. With a list, also an empty one, there is no search. */
   readonly applicableSpecialities = input<string[]>();
   /** Chosen by itself, once, when the list is there. */
   readonly specialityCode = input<string>();
   readonly chooseSpecialityEvent = output<{ chosenSpeciality: Speciality }>();
+
+  private readonly api = inject(DiscoveryApiService);
+  private readonly facilities = inject(Facilities);
+  private readonly practitioners = inject(Practitioners);
+  private readonly permission = inject(PermissionService);
+  private readonly events = inject(DiscoveryEvents);
+  private readonly life = inject(DestroyRef);
+
+  /** The server lists what can be searched, without a clinic and without counts. */
+  protected readonly isFromSearch = inject(FixedAnswers).getBookingConcept() === 'FACILITYUNSPECIFIC';
+
+  protected readonly list = new Load(() => this.specialities().pipe(tap((list) => this.chooseByCode(list))));
+  protected readonly symptoms = new SymptomSearch({
+    source: () => 'SPECIALITY',
+    facilityId: () => selectedFacilityId(this.selections()),
+    specialities: () => this.list.value() ?? [],
+  });
+  protected commonSearch = '';
+  /** Typed after a symptom was chosen: narrows its specialities. */
+  protected filerSecondarySearch = '';
+  protected readonly searchOutline = searchOutline;
+
+  ngOnInit(): void {
+    this.list.load();
+    this.events.listShown('choose_specialty', this.selections().appointmentType ?? '');
+  }
+
+  protected search(text: string): void {
+    if (this.symptoms.selected()) {
+      this.filerSecondarySearch = text;
+    } else {
+      this.commonSearch = text;
+      this.symptoms.search(text);
+    }
+  }
+
+  protected backToSymptoms(): void {
+    this.filerSecondarySearch = '';
+    this.symptoms.deselect();
+  }
+
+  protected choose(chosenSpeciality: Speciality): void {
+    this.commonSearch = this.filerSecondarySearch = '';
+    this.symptoms.clear();
+    this.chooseSpecialityEvent.emit({ chosenSpeciality });
+  }
+
+  private chooseByCode(list: ListedSpeciality[]): void {
+    const coded = list.find(({ specialityId }) => specialityId === this.specialityCode());
+    // The host is still being drawn, and may answer by taking the picker away.
+    if (coded) queueMicrotask(() => !this.life.destroyed && this.choose(coded));
+  }
+
+  private specialities(): Observable<ListedSpeciality[]> {
+    if (this.isFromSearch) return this.api.getSpecialities('SPECIALITY').pipe(map((list) => list.map(named)));
+    const { appointmentType, selectedFacility } = this.selections();
+    if (appointmentType !== 'VIDEO') {
+      const clinic =
+        typeof selectedFacility === 'string'
+          ? this.facilities.getFacilityServiceByFacilityId(selectedFacility)
+          : selectedFacility;
+      const doctors = bookableAs(clinic?.practitioners, appointmentType);
+      return of(listableSpecialities(clinic?.specialities ?? [], doctors));
+    }
+    if (!this.permission.canViewOption('GROUPFACILITYFORVC')) return of([]);
+    const doctors = this.practitioners.getAllPractitioners(true, true, consultTypesFor(appointmentType));
+    return of(listableSpecialities(this.practitioners.getAllSpecialities(true, true), doctors));
+  }
+}
+
+/** Some of the search's specialities have only a plain name. */
+function named(entry: DiscoveredSpeciality): ListedSpeciality {
+  const specialityName = entry.specialityName ?? [{ locale: 'en', name: entry['long_desc'] as string }];
+  return { ...entry, specialityId: entry['specialityId'] as string, specialityName };
 }

@@ -24,6 +24,7 @@ export class SymptomSearch {
 
   /** None before a search, and where the server knows none. */
   readonly symptoms = signal<SymptomSearchResult[] | undefined>(undefined);
+  /** A request runs, or will once the patient has stopped typing. */
   readonly isSearching = signal(false);
   readonly selected = signal<SymptomSearchResult | undefined>(undefined);
   readonly linkedSpecialities = signal<Speciality[]>([]);
@@ -56,13 +57,13 @@ export class SymptomSearch {
   }
 
   private ask(text: string) {
-    this.isSearching.set(false);
     if (text.length < SHORTEST_TEXT) {
+      this.isSearching.set(false);
       this.symptoms.set(undefined);
       return EMPTY;
     }
+    this.isSearching.set(true);
     return timer(QUIET_MS).pipe(
-      tap(() => this.isSearching.set(true)),
       switchMap(() => this.api.getSymptomsBySearch(text, this.scope.facilityId(), this.scope.source())),
       tap(({ symptomes }) =>
         this.symptoms.set(symptomes?.length ? symptomes.filter((one) => this.canShowSymptomSpec(one)) : undefined),

@@ -7,19 +7,20 @@ import { ApptChargePipe } from '../../shared/pipes/charge';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { DayChipsComponent } from '../availability/day-chips.component';
+import { WeekdayChipsComponent, type Weekdays } from '../availability/weekday-chips.component';
 import type { ListedDoctor } from '../discovery.types';
 import { portraitOf } from './portrait';
 
 /** A doctor in a list; with the charge and the free days where the list knows them. */
 @Component({
   selector: 'app-doctor-card',
-  imports: [ApptChargePipe, DayChipsComponent, DisplayCurrencyComponent, IonIcon, TranslatePipe],
+  imports: [ApptChargePipe, DayChipsComponent, DisplayCurrencyComponent, IonIcon, TranslatePipe, WeekdayChipsComponent],
   template: `
     <button type="button" class="v-card" [attr.aria-current]="isCurrent() || null" (click)="chosen.emit()">
       <span class="top">
-        <img class="v-arch" alt="" loading="lazy" [src]="portraitOf(doctor())" />
+        <img class="v-arch" alt="" loading="lazy" [src]="picture() || portraitOf(doctor())" />
         <span class="text">
-          <span class="v-strong">{{ doctor().resourceName | translate: 'LANGARRAY' : 'name' }}</span>
+          <span class="v-strong">{{ heading() || (doctor().resourceName | translate: 'LANGARRAY' : 'name') }}</span>
           <span class="v-small v-quiet">{{ subtitle() }}</span>
           @if (place()) {
             <span class="v-small v-quiet">{{ place() }}</span>
@@ -45,6 +46,8 @@ import { portraitOf } from './portrait';
       </span>
       @if (dates(); as week) {
         <app-day-chips [doctor]="doctor()" [dates]="week" />
+      } @else if (weekdays(); as days) {
+        <app-weekday-chips [days]="days" />
       }
     </button>
   `,
@@ -53,7 +56,8 @@ import { portraitOf } from './portrait';
       display: block;
     }
     button {
-      padding-block: 14px;
+      /* A list may lay a control of its own over the foot. */
+      padding-block: 14px var(--card-foot, 14px);
       transition: background var(--v-fast);
     }
     button:active {
@@ -88,13 +92,17 @@ import { portraitOf } from './portrait';
       color: var(--v-text-3);
       font-size: 20px;
     }
-    app-day-chips {
+    app-day-chips,
+    app-weekday-chips {
       margin-top: var(--v-space-3);
     }
   `,
 })
 export class DoctorCardComponent {
   readonly doctor = input.required<ListedDoctor>();
+  /** In the place of the doctor's own name and portrait, where a list shows one doctor's clinics. */
+  readonly heading = input<string>();
+  readonly picture = input<string>();
   readonly subtitle = input<string>();
   readonly place = input<string>();
   /** Chosen earlier in this booking. */
@@ -102,6 +110,8 @@ export class DoctorCardComponent {
   /** The appointment type whose charge is shown. */
   readonly chargeFor = input<string>();
   readonly dates = input<string[]>();
+  /** The days on which the doctor works, where no free days are known. */
+  readonly weekdays = input<Weekdays>();
   readonly chosen = output();
 
   protected readonly portraitOf = portraitOf;

@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { addIcons } from 'ionicons';
@@ -7,7 +7,7 @@ import { createOutline } from 'ionicons/icons';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { PromptInputs } from '../prompt.types';
 
-/** The policy that ends too early, with the way to update it. */
+/** The policy that ends too early, with the way to update it; or the one that has ended since a visit. */
 @Component({
   selector: 'app-prompt-policy-card',
   imports: [IonIcon, TranslatePipe],
@@ -15,22 +15,26 @@ import type { PromptInputs } from '../prompt.types';
     @if (prompt().policydata; as policy) {
       <div class="v-card v-row">
         <div class="v-grow">
-          <p class="v-strong">{{ policy.payerGroupDesc }}</p>
+          <p class="v-strong">{{ policy.billingGroup ?? policy.payerGroupDesc }}</p>
           <p class="v-small v-quiet">
-            {{ 'frm_policy_no' | translate }}: <bdi>{{ policy.policyno }}</bdi>
+            {{ 'frm_policy_no' | translate }}:
+            <bdi>{{ isOfVisit() ? policy.policyNo || policy.payerGroupCode : policy.policyno }}</bdi>
           </p>
           <p class="v-small ends">
-            {{ 'frm_ins_summary_expiry_date' | translate }}: <bdi class="v-number">{{ policy.policyExpireDate }}</bdi>
+            {{ 'frm_ins_summary_expiry_date' | translate }}:
+            <bdi class="v-number">{{ policy.insValidTo ?? policy.policyExpireDate }}</bdi>
           </p>
         </div>
-        <button
-          type="button"
-          class="v-icon-round"
-          [attr.aria-label]="'btn_update_insurance' | translate"
-          (click)="update()"
-        >
-          <ion-icon name="create-outline" aria-hidden="true" />
-        </button>
+        @if (!isOfVisit()) {
+          <button
+            type="button"
+            class="v-icon-round"
+            [attr.aria-label]="'btn_update_insurance' | translate"
+            (click)="update()"
+          >
+            <ion-icon name="create-outline" aria-hidden="true" />
+          </button>
+        }
       </div>
     }
   `,
@@ -48,6 +52,8 @@ import type { PromptInputs } from '../prompt.types';
 })
 export class PolicyCardComponent {
   readonly prompt = input.required<PromptInputs>();
+
+  protected readonly isOfVisit = computed(() => this.prompt().type === 'DRRECINSURANCEEXPIRE');
 
   private readonly sheet = inject(IonModalToken, { optional: true });
 

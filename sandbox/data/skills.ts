@@ -1,0 +1,52 @@
+import type { Text } from '../text.ts';
+
+/** What doctors are good at beyond the name of their speciality. */
+export const SKILLS: Record<string, Text> = {
+  CHECK: { en: 'Health check', ar: 'الفحص الشامل' },
+  DIABETES: { en: 'Diabetes', ar: 'السكري' },
+  TRAVEL: { en: 'Travel vaccines', ar: 'تطعيمات السفر' },
+  PRESSURE: { en: 'High blood pressure', ar: 'ارتفاع ضغط الدم' },
+  ACNE: { en: 'Acne', ar: 'حب الشباب' },
+  HAIR: { en: 'Hair loss', ar: 'تساقط الشعر' },
+  RHYTHM: { en: 'Irregular heartbeat', ar: 'اضطراب نبض القلب' },
+  ASTHMA: { en: 'Asthma', ar: 'الربو' },
+  VACCINES: { en: 'Childhood vaccines', ar: 'تطعيمات الأطفال' },
+  ROOT: { en: 'Root canal', ar: 'علاج الجذور' },
+  BRACES: { en: 'Braces', ar: 'تقويم الأسنان' },
+  ANXIETY: { en: 'Anxious patients', ar: 'القلق من علاج الأسنان' },
+  KNEE: { en: 'Knee pain', ar: 'آلام الركبة' },
+  BACK: { en: 'Back pain', ar: 'آلام الظهر' },
+  SPORT: { en: 'Sports injuries', ar: 'الإصابات الرياضية' },
+  PREGNANCY: { en: 'Pregnancy care', ar: 'متابعة الحمل' },
+  FERTILITY: { en: 'Fertility', ar: 'الخصوبة' },
+  SCREENING: { en: 'Cancer screening', ar: 'الكشف المبكر عن السرطان' },
+  SINUS: { en: 'Sinus trouble', ar: 'التهاب الجيوب الأنفية' },
+  HEARING: { en: 'Hearing test', ar: 'فحص السمع' },
+  ALLERGY: { en: 'Hay fever', ar: 'حساسية الأنف' },
+  WEIGHT: { en: 'Weight loss', ar: 'إنقاص الوزن' },
+  FASTING: { en: 'Eating while fasting', ar: 'التغذية أثناء الصيام' },
+};
+
+/** By doctor. */
+export const SKILLS_OF: Record<string, string[]> = {
+  D1: ['CHECK', 'DIABETES', 'TRAVEL'],
+  D2: ['DIABETES', 'PRESSURE'],
+  D3: ['ACNE', 'HAIR'],
+  D4: ['PRESSURE', 'RHYTHM'],
+  D5: ['CHECK', 'PRESSURE'],
+  D6: ['VACCINES', 'ASTHMA'],
+  D7: ['ROOT', 'ANXIETY'],
+  D8: ['BRACES', 'ANXIETY'],
+  D9: ['ROOT', 'ANXIETY'],
+  D10: ['KNEE', 'SPORT'],
+  D11: ['SPORT', 'KNEE'],
+  D12: ['BACK', 'SPORT'],
+  D13: ['PREGNANCY', 'SCREENING'],
+  D14: ['SCREENING', 'PREGNANCY'],
+  D15: ['FERTILITY', 'PREGNANCY'],
+  D16: ['SINUS', 'ALLERGY'],
+  D17: ['HEARING', 'ALLERGY'],
+  D18: ['ALLERGY', 'SINUS'],
+  D19: ['WEIGHT', 'DIABETES', 'FASTING'],
+  D20: ['WEIGHT', 'FASTING'],
+};

@@ -1,0 +1,171 @@
+import { Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { calendarOutline } from 'ionicons/icons';
+
+import { PractitionerControls } from '../../appointments/data/practitioner-controls';
+import { CrashContext } from '../../core/crash/crash-context';
+import type { BookingFlow, BookingSelections, BookingSlot } from '../../core/flows/booking-flow.types';
+import { selectedFacilityId } from '../../core/flows/selections';
+import { LinkedPatients } from '../../core/session/linked-patients';
+import type { LinkedPatient } from '../../core/session/session.types';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { Sheets } from '../../core/ui/sheets';
+import { ChoosePatientModal, type PatientChoice } from '../../family/choose-patient/choose-patient.modal';
+import { RegistrationTrip } from '../../family/data/registration-trip';
+import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
+import type { Loadable } from '../../shared/widgets/load-state/load';
+import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
+import { PageComponent } from '../../shared/widgets/page.component';
+import { MonthStripComponent } from '../slots/month-strip.component';
+import { RescheduleSummaryComponent } from '../slots/parts/reschedule-summary.component';
+import { SlotDoctorComponent } from '../slots/parts/slot-doctor.component';
+import { SlotTilesComponent } from '../slots/parts/slot-tiles.component';
+import { daysInMonth, monthOf, today } from '../slots/slot-calendar';
+import { SlotLoader } from '../slots/slot-loader';
+import type { BookingStepEvent } from './steps';
+
+/** Day and time with the chosen doctor, then for whom. */
+@Component({
+  selector: 'app-appt-choose-slot',
+  imports: [
+    EmptyStateComponent,
+    LoadStateComponent,
+    MonthStripComponent,
+    PageComponent,
+    RescheduleSummaryComponent,
+    SlotDoctorComponent,
+    SlotTilesComponent,
+    TranslatePipe,
+  ],
+  providers: [RegistrationTrip, SlotLoader],
+  template: `
+    @let heading = isReschedule() ? 'FINDDOC#HEADER#TITLE#RESCHEDULE' : 'FINDDOC#TITLE#LABEL#CHOOSESLOT';
+    <app-page ownBack [heading]="heading | translate" (back)="back.emit()">
+      @if (isReschedule()) {
+        <app-reschedule-summary [selections]="selections()" />
+      } @else if (selections().selectedPractitionerObj; as doctor) {
+        <app-slot-doctor [doctor]="doctor" [appointmentType]="selections().appointmentType" />
+      }
+      <app-month-strip
+        [month]="selectedMonth()"
+        [dates]="dates()"
+        [selectedDate]="selectedDate()"
+        [freeDates]="freeDates()"
+        [isStill]="!isBookable || loader.fetchingSlots()"
+        (dateChosen)="chooseDate($event)"
+        (monthChosen)="showMonth($event)"
+      />
+      @if (isBookable) {
+        <app-load-state [of]="times" [isEmpty]="!slots().length" failedText="SLOTS#MOBILE#MESSAGE#NOTLOADED">
+          <app-slot-tiles loading />
+          <app-slot-tiles [slots]="slots()" [facilities]="[facilityId]" (chosen)="chooseSlot($event)" />
+          <app-empty-state empty [icon]="calendarIcon" text="SLOTS#MOBILE#LABEL#NOSLOT" />
+        </app-load-state>
+      } @else {
+        <app-empty-state [icon]="calendarIcon" text="SLOTS#MOBILE#LABEL#BOOKINGDISABLED" />
+      }
+    </app-page>
+  `,
+})
+export class ApptChooseSlotComponent implements OnInit {
+  readonly selections = input.required<BookingSelections>();
+  readonly bookingType = input<BookingFlow['bookingType']>();
+  /** Changes with each entry into the page, also on the way back from a registration. */
+  readonly viewEnter = input(0);
+  readonly close = output<BookingStepEvent>();
+  readonly back = output();
+
+  protected readonly loader = inject(SlotLoader);
+  private readonly controls = inject(PractitionerControls);
+  private readonly registration = inject(RegistrationTrip);
+  private readonly patients = inject(LinkedPatients);
+  private readonly crashContext = inject(CrashContext);
+  private readonly sheets = inject(Sheets);
+
+  protected readonly isReschedule = computed(() => this.bookingType() === 'RESCHEDULE');
+  protected facilityId = '';
+  protected isBookable = false;
+  protected readonly selectedMonth = signal(monthOf(today()));
+  protected readonly selectedDate = signal(today());
+  protected readonly dates = computed(() => daysInMonth(this.selectedMonth()));
+  protected readonly freeDates = computed(() => this.dates().filter((date) => this.slotsOn(date).length));
+  protected readonly slots = computed(() => this.slotsOn(this.selectedDate()));
+  protected readonly times: Loadable = {
+    state: () => this.loader.stateOn(this.selectedDate()),
+    load: () => this.getSlotsForSelection(),
+  };
+  protected readonly calendarIcon = calendarOutline;
+  private isChoosing = false;
+
+  constructor() {
+    effect(() => {
+      this.viewEnter();
+      untracked(() => this.choosePatientFromRegistration());
+    });
+  }
+
+  ngOnInit(): void {
+    const { selectedPractitioner: id, selectedPractitionerObj: doctor } = this.selections();
+    this.facilityId = selectedFacilityId(this.selections()) ?? '';
+    this.isBookable = this.controls.checkPractitionerControls(this.facilityId, id, 'BOOK', doctor);
+    this.getSlotsForSelection();
+  }
+
+  protected showMonth(month: string): void {
+    if (!this.isBookable) return;
+    this.selectedMonth.set(month);
+    this.selectedDate.set(this.dates()[0]);
+    this.getSlotsForSelection();
+  }
+
+  protected chooseDate(date: string): void {
+    if (monthOf(date) !== this.selectedMonth()) this.showMonth(monthOf(date));
+    this.selectedDate.set(date);
+  }
+
+  protected async chooseSlot(slot: BookingSlot): Promise<void> {
+    if (this.isReschedule()) return this.close.emit({ slot });
+    if (this.isChoosing) return;
+    this.isChoosing = true;
+    this.selections().selectedSlot = slot;
+    const inputs = {
+      showButtons: true,
+      showRegister: true,
+      filters: { facilityId: this.facilityId },
+      source: 'CHOOSESLOT',
+      selectedDate: slot.date,
+    };
+    const choice = await this.sheets
+      .open<PatientChoice>(ChoosePatientModal, inputs, { dismissible: true })
+      .finally(() => (this.isChoosing = false));
+    if (choice === 'OPENREGISTERPATIENT') this.registration.open(this.facilityId);
+    else if (choice) this.goOnWith(choice);
+  }
+
+  private choosePatientFromRegistration(): void {
+    const uhid = this.registration.takeRegistered();
+    const patient = uhid && this.patients.getPatientDetail(uhid);
+    if (patient) this.goOnWith(patient);
+  }
+
+  private goOnWith(patient: LinkedPatient): void {
+    const slot = this.selections().selectedSlot;
+    this.crashContext.setPatientId(patient.uhid);
+    if (slot) this.close.emit({ slot, patient });
+  }
+
+  private getSlotsForSelection(): void {
+    if (!this.isBookable) return;
+    const { selectedPractitioner, appointmentType } = this.selections();
+    this.loader.fetch([this.facilityId], {
+      dates: this.dates(),
+      practitionerId: selectedPractitioner ?? '',
+      visitType: appointmentType ?? '',
+    });
+  }
+
+  /** Without those that would be squeezed in. */
+  private slotsOn(date: string): BookingSlot[] {
+    return this.loader.slotList().slots[date]?.combined ?? [];
+  }
+}

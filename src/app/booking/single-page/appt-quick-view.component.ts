@@ -1,0 +1,83 @@
+import { Component, input, output } from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { of } from 'rxjs';
+
+import type { BookingSelections } from '../../core/flows/booking-flow.types';
+import type { FacilityServices } from '../../core/master/master.types';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { lastSeen } from '../../discovery/widgets/last-seen';
+import { QuickListsComponent } from '../../discovery/widgets/quick-lists.component';
+import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
+import { Load } from '../../shared/widgets/load-state/load';
+import { PageComponent } from '../../shared/widgets/page.component';
+import type { BookingStepEvent } from './steps';
+
+/** The chosen clinic's doctors and specialities. */
+@Component({
+  selector: 'app-appt-quick-view',
+  imports: [IonButton, PageComponent, QuickListsComponent, SearchFieldComponent, TranslatePipe],
+  template: `
+    <app-page ownBack [heading]="'FINDDOC#HEADER#TITLE#FINDDOC' | translate" (back)="back.emit()">
+      <app-search-field
+        [placeholder]="'FINDDOC#SEARCH#PLACEHOLDER#HOME_SEARCH' | translate"
+        (searched)="searchText = $event"
+      />
+      <app-quick-lists
+        [recent]="recent"
+        [specialities]="specialities"
+        [doctors]="clinic().practitioners ?? []"
+        [searchText]="searchText"
+        (doctorChosen)="close.emit({ event: 'choose', type: 'PRACTITIONER', filter: $event })"
+        (specialityChosen)="close.emit({ event: 'choose', type: 'SPECIALITY', filter: $event })"
+        (allDoctors)="close.emit({ event: 'move', type: 'PRACTITIONER', filter: $event })"
+        (allSpecialities)="openSpecialities()"
+      />
+      <p class="v-note">
+        <span>
+          <b>{{ 'FINDDOC#HOME#BOTTOM#TELLUS' | translate }}</b><br />{{ 'FINDDOC#HOME#BOTTOM#SYMPTOMS' | translate }}
+        </span>
+      </p>
+      <footer foot class="v-foot">
+        <ion-button class="v-soft" (click)="openSpecialities()">
+          {{ 'FINDDOC#BOTTOM#ACTIONBUTTON#CHECK_SYMPTOMS' | translate }}
+        </ion-button>
+      </footer>
+    </app-page>
+  `,
+  styles: `
+    .v-note {
+      margin-top: var(--v-space-6);
+    }
+  `,
+})
+export class ApptQuickViewComponent implements OnInit {
+  readonly selections = input.required<BookingSelections>();
+  readonly close = output<BookingStepEvent>();
+  readonly back = output();
+
+  protected readonly recent = new Load(
+    () => of(lastSeen(this.clinic().practitioners ?? [])),
+    () => false,
+  );
+  protected readonly specialities = new Load(
+    () => of(this.clinic().specialities ?? []),
+    () => false,
+  );
+  protected searchText = '';
+
+  ngOnInit(): void {
+    this.recent.load();
+    this.specialities.load();
+  }
+
+  protected clinic(): Partial<FacilityServices> {
+    const { selectedFacility } = this.selections();
+    return typeof selectedFacility === 'object' ? selectedFacility : {};
+  }
+
+  /** Their list also searches by symptom. */
+  protected openSpecialities(): void {
+    this.close.emit({ event: 'move', type: 'SPECIALITY', filter: 'ALL' });
+  }
+}

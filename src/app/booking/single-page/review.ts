@@ -1,0 +1,62 @@
+import type { ChargeDetails } from '../../core/flows/booking-flow.types';
+import type { PriceRow } from '../checkout/price-breakdown.component';
+import type { Booking } from '../confirm/booking-bodies';
+
+/** Who wants to see which doctor, and where. */
+export function visitOf({ selectedSlot, selectedPractitioner, appointmentType }: Booking) {
+  return { facilityId: selectedSlot.facility, practitionerId: selectedPractitioner, visitType: appointmentType };
+}
+
+export function generateChargeRequest(booking: Booking, versionInfo: object) {
+  const { selectedSlot: slot, selectedPatient: patient } = booking;
+  return {
+    ...visitOf(booking),
+    apptDate: slot.date,
+    apptFromTime: slot.time,
+    apptRefNo: null,
+    clinicCode: slot.clinic,
+    patientId: patient.uhid,
+    versionInfo,
+  };
+}
+
+export function generateRegistrationParams(booking: Booking) {
+  const { selectedSlot: slot, selectedPatient: patient, selectedPractitionerObj: doctor } = booking;
+  return {
+    resourceId: booking.selectedPractitioner,
+    uhid: patient.uhid,
+    facilityId: slot.facility,
+    clinicCode: slot.clinic,
+    date: slot.date,
+    time: slot.time,
+    visitType: booking.appointmentType,
+    patientPersonId: patient.personid,
+    personName: patient.personname,
+    dob: patient.dob,
+    gender: patient.gender,
+    practitionerName: doctor?.resourceName[0]?.name,
+    specialityName: doctor?.specialityDesc,
+    patientName: patient.personname,
+  };
+}
+
+export function generateRescheduleParams(booking: Booking) {
+  return { ...generateRegistrationParams(booking), appointmentNumber: booking.appoointmentId };
+}
+
+/** The lines of the price. `numeral` writes a number with the patient's digits. */
+export function priceRows(charge: ChargeDetails, numeral: (value: number) => string): PriceRow[] {
+  const { consultationFee, hospitalFee, payableAmount, discountPercentage, discountAmount, netPayable } = charge;
+  const rows: (PriceRow | false)[] = [
+    !!consultationFee && { label: 'FINDDOC#CONFIRM#LABEL#CONSULTATIONFEE', amount: consultationFee },
+    !!hospitalFee && { label: 'FINDDOC#CONFIRM#LABEL#HOSPITALFEE', amount: hospitalFee },
+    { label: 'FINDDOC#CONFIRM#LABEL#TOTALFEE', amount: payableAmount },
+    {
+      label: 'FINDDOC#CONFIRM#LABEL#DISCOUNT',
+      tone: 'danger',
+      ...(discountPercentage ? { text: `${numeral(discountPercentage)} %` } : { amount: discountAmount }),
+    },
+    { label: 'FINDDOC#CONFIRM#LABEL#TOTALCHARGES', amount: netPayable, total: true },
+  ];
+  return rows.filter((row) => row !== false);
+}

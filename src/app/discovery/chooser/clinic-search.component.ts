@@ -1,0 +1,93 @@
+import { Component, ElementRef, inject } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { chevronForward, closeOutline, searchOutline } from 'ionicons/icons';
+
+import type { Practitioner, Speciality } from '../../core/master/master.types';
+import { DoctorSpecialityPipe } from '../../core/translate/doctor-speciality.pipe';
+import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { builtRows } from '../../shared/directives/built-rows';
+import { ListEndDirective } from '../../shared/directives/list-end.directive';
+import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
+import { SearchPipe } from '../../shared/pipes/lists/search';
+import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
+import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
+import type { ListedClinic } from '../discovery.types';
+import { FoundSymptomsComponent } from '../symptoms/found-symptoms.component';
+import { LinkedSpecialitiesComponent } from '../symptoms/linked-specialities.component';
+import { portraitOf } from '../widgets/portrait';
+import { SpecialityRowComponent } from '../widgets/speciality-row.component';
+import { ClinicChooserStore } from './clinic-chooser.store';
+
+type Section =
+  | { of: 'recent' | 'doctors'; heading: string; list: readonly Practitioner[] }
+  | { of: 'specialities'; heading: string; list: readonly Speciality[] }
+  | { of: 'clinics'; heading: string; list: readonly ListedClinic[] };
+
+/** The search above the clinics. Its panel shows the doctors seen before, and with a text all that matches it. */
+@Component({
+  selector: 'app-clinic-search',
+  imports: [
+    DoctorSpecialityPipe,
+    EmptyStateComponent,
+    FoundSymptomsComponent,
+    IonIcon,
+    LinkedSpecialitiesComponent,
+    ListEndDirective,
+    LoadStateComponent,
+    MasterTranslatePipe,
+    SearchFieldComponent,
+    SearchPipe,
+    SpecialityRowComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './clinic-search.component.html',
+  styleUrls: ['../widgets/lists.css', './clinic-search.component.css'],
+  host: { tabindex: '-1' },
+})
+export class ClinicSearchComponent {
+  protected readonly store = inject(ClinicChooserStore);
+  protected readonly search = this.store.search;
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  protected readonly portraitOf = portraitOf;
+  protected readonly searchOutline = searchOutline;
+  protected readonly built = builtRows({ startsAnewWith: () => this.search.filterSearch });
+
+  constructor() {
+    addIcons({ chevronForward, closeOutline });
+    this.search.fetchRecentPracts();
+  }
+
+  /** In their order on the screen; the recent doctors alone show without a text. */
+  protected sections(
+    recent: Practitioner[],
+    doctors: Practitioner[],
+    specialities: Speciality[],
+    clinics: ListedClinic[],
+  ): Section[] {
+    const all: Section[] = [
+      { of: 'recent', heading: 'FINDDOCSPEC#TITLE#LABEL#RECENTCONSULTED', list: recent },
+      { of: 'doctors', heading: 'FINDDOCSPEC#TITLE#LABEL#SEARCH#PRACT', list: doctors },
+      { of: 'specialities', heading: 'FINDDOCSPEC#TITLE#LABEL#SEARCH#SPEC', list: specialities },
+      { of: 'clinics', heading: 'FINDDOCSPEC#TITLE#LABEL#SEARCH#CLINIC', list: clinics },
+    ];
+    return all.filter(({ of, list }) => list.length && (of === 'recent' || this.search.filterSearch));
+  }
+
+  protected close(): void {
+    this.search.back();
+    this.keepFocus();
+  }
+
+  protected goBackToSymptomSearch(): void {
+    this.store.goBackToSymptomSearch();
+    this.keepFocus();
+  }
+
+  /** The tapped button goes, and the keyboard would begin again at the top of the page. */
+  private keepFocus(): void {
+    this.host.focus({ preventScroll: true });
+  }
+}

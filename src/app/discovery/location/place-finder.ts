@@ -1,0 +1,61 @@
+import { Injectable, inject } from '@angular/core';
+import { type Observable, firstValueFrom } from 'rxjs';
+
+import type { PreferredLocation } from '../../booking/data/discovery.types';
+import { Address, type AddressRecord } from '../../core/device/address';
+import { OverlaysPort } from '../../core/platform/overlays';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+
+/** Then the page can be used again, though the answer still counts. */
+const LOADER_LIMIT_MS = 15_000;
+
+/** Finds the places around which doctors are searched. Each way answers whether it has filled the record in. */
+@Injectable({ providedIn: 'root' })
+export class PlaceFinder {
+  private readonly address = inject(Address);
+  private readonly overlays = inject(OverlaysPort);
+  private readonly translate = inject(TranslatePipe);
+
+  /** Where the device is. */
+  findHere(location: PreferredLocation): Promise<boolean> {
+    return this.fill(location, this.address.getCurrentAddress('SHORT'));
+  }
+
+  /** The same, while a loader lies over the page. */
+  findHereWithLoader(location: PreferredLocation): Promise<boolean> {
+    return this.withLoader(this.findHere(location));
+  }
+
+  /** A place that the place search has listed. */
+  findPlaceWithLoader(location: PreferredLocation, placeId: string): Promise<boolean> {
+    return this.withLoader(this.fill(location, this.address.getPreferredAddress(placeId)));
+  }
+
+  private async fill(location: PreferredLocation, request: Observable<AddressRecord>): Promise<boolean> {
+    location.state = 'L';
+    const found = await firstValueFrom(request).catch(() => undefined);
+    const { lat, lng, address } = found ?? location;
+    Object.assign(location, { lat, lng, address, state: found ? 'C' : 'E' });
+    return !!found;
+  }
+
+  /** An answer that comes before the loader is ready leaves none behind. */
+  private async withLoader(found: Promise<boolean>): Promise<boolean> {
+    let isWaiting = true;
+    const loader = this.overlays
+      .loading({
+        spinner: 'lines',
+        message: this.translate.transform('FETCHING#LOCATION#LOADING'),
+        duration: LOADER_LIMIT_MS,
+      })
+      .then(async (overlay) => {
+        if (isWaiting) await overlay.present();
+        else overlay.remove();
+        return overlay;
+      });
+    const answer = await found;
+    isWaiting = false;
+    void loader.then((overlay) => overlay.isConnected && overlay.dismiss()).catch(() => undefined);
+    return answer;
+  }
+}

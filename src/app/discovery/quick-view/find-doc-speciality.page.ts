@@ -1,0 +1,107 @@
+import { Component, inject } from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { searchOutline } from 'ionicons/icons';
+import { of } from 'rxjs';
+
+import { BookingFlowService } from '../../booking/data/booking-flow.service';
+import { Practitioners } from '../../core/master/practitioners';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
+import { SearchPipe } from '../../shared/pipes/lists/search';
+import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
+import { Load } from '../../shared/widgets/load-state/load';
+import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
+import { PageComponent } from '../../shared/widgets/page.component';
+import { withDoctors } from '../chooser/chooser-lists';
+import { DiscoveredSpecialities } from '../data/discovered-specialities';
+import { DiscoveryEvents } from '../data/discovery-events';
+import { DoctorChoice } from '../data/doctor-choice';
+import { OfferedClinics } from '../data/offered-clinics';
+import type { ListedSpeciality } from '../discovery.types';
+import { SpecialityRowComponent } from '../widgets/speciality-row.component';
+
+/** Every speciality that the quick view offers. */
+@Component({
+  selector: 'app-find-doc-speciality',
+  imports: [
+    EmptyStateComponent,
+    LoadStateComponent,
+    PageComponent,
+    SearchFieldComponent,
+    SearchPipe,
+    SpecialityRowComponent,
+    TranslatePipe,
+  ],
+  template: `
+    <app-page [heading]="'FINDDOC#HEADER#TITLE#FINDSPECIALITY' | translate">
+      <app-search-field
+        [placeholder]="'FINDDOC#SEARCH#PLACEHOLDER#SPECIALITY' | translate"
+        (searched)="searchText = $event"
+      />
+      @let found = specialities.value() | search: searchText : 'specialityName' : 'LANGARRAY' : 'name';
+      <app-load-state [of]="specialities" [isEmpty]="!found.length">
+        <ul [class]="isUnspecific ? 'lined' : 'plain'">
+          @for (speciality of found; track speciality) {
+            <li>
+              <app-speciality-row
+                [speciality]="speciality"
+                [withIcon]="isUnspecific"
+                [withCount]="!isUnspecific"
+                (chosen)="chooseSpeciality(speciality)"
+              />
+            </li>
+          }
+        </ul>
+        <app-empty-state empty [icon]="searchOutline" text="FINDDOC#HOME#NOLABEL#FAMOUS_SPECIALITY" />
+      </app-load-state>
+    </app-page>
+  `,
+  styleUrl: '../widgets/lists.css',
+  styles: `
+    app-search-field {
+      margin-bottom: var(--v-space-2);
+    }
+    .plain li + li {
+      border-top: 1px solid var(--ion-border-color);
+    }
+  `,
+})
+export class FindDocSpecialityPage implements OnInit {
+  private readonly flow = inject(BookingFlowService);
+  private readonly clinics = inject(OfferedClinics);
+  private readonly practitioners = inject(Practitioners);
+  private readonly choice = inject(DoctorChoice);
+  private readonly discovered = inject(DiscoveredSpecialities);
+  private readonly events = inject(DiscoveryEvents);
+  private readonly navigation = inject(NavController);
+
+  protected readonly isUnspecific = this.clinics.areUnspecific();
+  protected readonly specialities = new Load(() =>
+    this.isUnspecific ? this.discovered.list('SPECIALITY') : of(this.listSpecialities()),
+  );
+  protected searchText = '';
+  protected readonly searchOutline = searchOutline;
+
+  ngOnInit(): void {
+    const { prefillData, appointmentType } = this.flow.getFlowResources();
+    if (!prefillData) return void this.navigation.navigateRoot('/app');
+    this.flow.updateFlowResources('appointmentType', appointmentType);
+    this.specialities.load();
+    this.events.listShown('choose_specialty');
+  }
+
+  protected chooseSpeciality(speciality: ListedSpeciality): void {
+    this.events.specialityChosen(speciality);
+    if (this.isUnspecific) return this.discovered.search(speciality);
+    this.choice.recordSpeciality(speciality);
+    void this.navigation.navigateForward('/book-appointment/quick-view/practitioner');
+  }
+
+  private listSpecialities(): ListedSpeciality[] {
+    const clinic = this.clinics.selected();
+    if (clinic) return withDoctors(clinic.specialities ?? [], clinic.practitioners ?? []);
+    if (!this.clinics.areGrouped()) return [];
+    return withDoctors(this.practitioners.getAllSpecialities(true), this.practitioners.getAllPractitioners(true));
+  }
+}

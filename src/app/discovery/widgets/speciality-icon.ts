@@ -1,0 +1,8 @@
+import type { ListedSpeciality } from '../discovery.types';
+
+/** The picture of general medicine. */
+const DEFAULT_ICON = '7';
+
+export function specialityIcon({ icon }: ListedSpeciality): string {
+  return `./assets/icon/speciality/${encodeURIComponent(icon || DEFAULT_ICON)}.svg`;
+}

@@ -1,0 +1,54 @@
+import { DestroyRef, Injectable, inject } from '@angular/core';
+import { Subscription } from 'rxjs';
+import { Facilities } from '../../../core/master/facilities';
+import { Practitioners } from '../../../core/master/practitioners';
+import { SessionEvents } from '../../../core/session/session-events';
+import type { DeepLinkPayload } from '../../../core/session/session.types';
+import { Dispatcher } from './dispatcher';
+
+/** Performs the links that open the app, each once. */
+@Injectable()
+export class OpenedLinks {
+  private readonly events = inject(SessionEvents);
+  private readonly dispatcher = inject(Dispatcher);
+  private readonly facilities = inject(Facilities);
+  private readonly practitioners = inject(Practitioners);
+
+  private subscription = Subscription.EMPTY;
+  /** By the link's action; any other only opens the home page. */
+  private readonly actions = new Map<string, (payload: DeepLinkPayload) => void>([
+    ['bookappointment', (payload) => this.handleDeeplinkBkAppt(payload)],
+  ]);
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.subscription.unsubscribe());
+  }
+
+  /** Looks now, and at each link to come. `load` follows a link, and runs at once when there is none. */
+  handleDeeplink(isInFront: () => boolean, load: () => void): void {
+    this.subscription.unsubscribe();
+    this.subscription = this.events.getDeeplinkPayload().subscribe((payload) => {
+      if (!payload.action) return load();
+      // For a moment the page that gives way to this one is still there.
+      if (!isInFront()) return;
+      this.actions.get(payload.action)?.(payload as DeepLinkPayload);
+      this.events.setDeeplinkPayload({});
+    });
+  }
+
+  private handleDeeplinkBkAppt({ appointmentType, options }: DeepLinkPayload): void {
+    const code = appointmentType?.toUpperCase();
+    const isBooking = code === 'CLINIC' || code === 'VIDEO';
+    const deeplink = isBooking && options ? this.convertDeeplinkParams(options) : undefined;
+    this.dispatcher.navigate(code, deeplink ? { ...options, deeplink } : options);
+  }
+
+  /** What the link has chosen already; null for what it doesn't name or nobody knows. */
+  private convertDeeplinkParams({ fid, sid, pid }: Record<string, string | undefined>) {
+    return {
+      facility: this.facilities.getFacilityByFacilityId(fid) ?? null,
+      speciality: this.practitioners.getSpecialityBySpecId(sid) ?? null,
+      practitioner: (pid && this.practitioners.getPractByPractId(pid)) || null,
+    };
+  }
+}
