@@ -139,7 +139,7 @@ test('a repeat booking has five screens between home and the result, and nothing
         const text = title.checkVisibility() && title.textContent;
         if (text && !seen.titles.includes(text)) seen.titles.push(text);
       }
-      for (const field of document.querySelectorAll('input:not([type=hidden], [type=search]), textarea')) {
+      for (const field of document.querySelectorAll('input:not([type=hidden], [type=search], [name=promocode]), textarea')) {
         if (field.checkVisibility()) seen.fields.push(field.outerHTML);
       }
     };
@@ -291,7 +291,7 @@ test('moving an appointment shows the old time and asks for no patient', async (
 });
 
 test('a day without times can be requested where the clinic takes requests', async ({ page, sandbox }) => {
-  const slots = await openSlots(page, '20');
+  const slots = await openSlots(page, '20', 'D4');
   const date = comingDay([FRIDAY]);
   await slots.chooseDay(date);
   await slots.button('SLOTS#MOBILE#LABEL#REQUESTAPPOINTMENT').click();

@@ -31,6 +31,8 @@ export class HomePage extends Screen {
   readonly cards: Locator;
   /** The hospital patients that are offered for linking. */
   readonly toLink = this.root.locator('app-link-card').getByRole('listitem');
+  /** The doctors seen before. */
+  readonly seen = this.root.locator('app-home-card-consult-again').getByRole('button');
   readonly signUpBanner = this.root.locator('app-sign-up-banner');
   /** The loyalty points; they lead to the coupons. */
   readonly points = this.root.locator('app-dureviz-card').getByRole('button');

@@ -15,6 +15,7 @@ export class SlotsPage extends Screen {
   readonly days = this.root
     .getByRole('group', { name: this.label('SLOTS#MOBILE#LABEL#SCHEDULES') })
     .getByRole('button');
+  readonly options = this.root.locator('footer ion-button');
   readonly times = this.root.locator('app-slot-tiles').getByRole('button');
 
   constructor(page: Page, language: Language = 'en') {
@@ -39,6 +40,14 @@ export class SlotsPage extends Screen {
     await expect(this.root.locator('[aria-busy="true"]')).toHaveCount(0);
   }
 
+  /** Opens the other ways to care than these times. */
+  async openOptions(): Promise<BookingOptionsSheet> {
+    await this.options.click();
+    const sheet = new BookingOptionsSheet(this.page, this.language);
+    await expect(sheet.root).toBeVisible();
+    return sheet;
+  }
+
   /** Goes on month by month until the date is listed. */
   async chooseDay(date = comingDay()): Promise<void> {
     await this.expectLoaded();
@@ -58,5 +67,21 @@ export class SlotsPage extends Screen {
     await this.chooseDay(date);
     await this.time(time).first().click();
     return `${date} ${time}`;
+  }
+}
+
+export class BookingOptionsSheet extends Screen {
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-booking-options');
+  }
+
+  /** By its text, or by the name of a clinic. */
+  option(name: string): Locator {
+    return this.root.getByRole('button', { name });
+  }
+
+  async choose(name: string): Promise<void> {
+    await this.option(name).click();
+    await expect(this.root).toHaveCount(0);
   }
 }

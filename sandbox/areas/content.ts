@@ -1,6 +1,6 @@
 import { whole, type SandboxApi } from '../api.ts';
 import { masterData } from '../data/master-data.ts';
-import { CODE_LISTS } from '../data/masters.ts';
+import { CODE_LISTS, DOMAIN_CODES } from '../data/masters.ts';
 import { FACILITY_SERVICES } from '../data/practitioners.ts';
 import { statePart, type Fields } from '../state.ts';
 
@@ -17,6 +17,11 @@ export function content(api: SandboxApi): void {
   api.publicPlatform(
     '/masters/listCodes',
     ({ body }) => CODE_LISTS.find(({ domain }) => domain === body.domain)?.codes ?? [],
+  );
+
+  // A bare list; rows with a facility count there only.
+  api.platform('/catalogs/getDomainCodes', ({ body }) =>
+    whole((DOMAIN_CODES[body.domain] ?? []).filter(({ at }) => !at || at === body.facilityId).map(({ code }) => code)),
   );
 
   api.platform('/content/practitionersforfacility', ({ body }) => {

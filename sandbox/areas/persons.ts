@@ -1,6 +1,8 @@
 import type { SandboxApi } from '../api.ts';
 import type { Patient } from '../data/accounts.ts';
+import type { StoredAppointment } from '../data/appointments.ts';
 import { FACILITIES, FACILITY_PROFILES, zoneOf } from '../data/facilities.ts';
+import { SPECIALITY_IDS } from '../data/practitioners.ts';
 import { daysFromNow } from '../clock.ts';
 import { findPatient, statePart, type Fields } from '../state.ts';
 import { linkedPatients } from '../wire.ts';
@@ -8,6 +10,8 @@ import { linkedPatients } from '../wire.ts';
 /** By person id. */
 const preferences = statePart(() => new Map<string, Fields>());
 const ratings = statePart<Fields[]>(() => []);
+
+const RECENT_PER_PAGE = 20;
 
 /** The account holder, the family, and their choices. */
 export function persons(api: SandboxApi): void {
@@ -22,14 +26,19 @@ export function persons(api: SandboxApi): void {
 
   api.platform('/persons/getfacilityforregistration', () => FACILITIES);
 
+  // Each doctor once for each patient, the latest visit first.
   api.platform('/persons/getRecentPractitioners', ({ state, account, body }) => {
     const visits = state.appointments
       .filter(({ personId, status }) => personId === account.personId && status === 'COMPLETED')
       .sort((a, b) => b.appointmentDateTime.localeCompare(a.appointmentDateTime));
-    const latest = [...new Map(visits.toReversed().map((visit) => [visit.resourceId, visit])).values()];
-    return latest
-      .toReversed()
-      .slice(0, body.limit ?? undefined)
+    const seen = new Set<string>();
+    const isLatest = ({ resourceId, patient }: StoredAppointment) =>
+      seen.size < seen.add(`${resourceId} ${patient.uhid}`).size;
+    const start = body.pagination ? (body.page - 1) * RECENT_PER_PAGE : 0;
+    const end = body.pagination ? start + RECENT_PER_PAGE : (body.limit ?? undefined);
+    return visits
+      .filter(isLatest)
+      .slice(start, end)
       .map((visit) => ({
         resourceId: visit.resourceId,
         facility_id: visit.facilityId,
@@ -64,6 +73,11 @@ export function persons(api: SandboxApi): void {
     ratings(state).push({ ...body, personId: account.personId });
     return {};
   });
+
+  // Nobody is on call.
+  api.publicPlatform('/persons/getSpecialitiesForOnspot', () =>
+    SPECIALITY_IDS.map((specialityId) => ({ specialityId, available: false })),
+  );
 
   api.publicPlatform('/services/sos', ({ body }) => ({ requestId: `SOS-${body.facilityId ?? '10'}` }));
 

@@ -10,6 +10,8 @@ type ByClinic = Record<string, string>;
 /** The adult clinic sees nobody under 18. */
 const isChild = (patient?: Patient) => Boolean(patient && patient.dob > yearsAgo(18, wallTime('UTC').slice(5, 10)));
 
+const sum = (counts: number[]) => counts.reduce((total, count) => total + count, 0);
+
 /** The clinical-records server: free times, prices, who may be seen where. */
 export function schedules(api: SandboxApi): void {
   api.publicRecords('/schedules/getavailability', ({ state, body }) => {
@@ -34,19 +36,22 @@ export function schedules(api: SandboxApi): void {
     return { slots, forceBookingSlots, slotFromToTime, actualSlotsWithSlotId };
   });
 
-  api.publicRecords('/schedules/getAvailableCountForPractitioner', ({ state, body }) =>
-    ((body.practitioners ?? []) as string[]).map((practitioner) => ({
+  api.publicRecords('/schedules/getAvailableCountForPractitioner', ({ state, body }) => {
+    const { practitioners = [], dates = [], facilities = [] } = body as Partial<Record<string, string[]>>;
+    const count = (practitioner: string, date: string, facilityId: string) =>
+      countFreeTimes(state, facilityId, practitioner, date, Number(body.offset?.[facilityId] ?? 0));
+    if (body.getFacilityWiseData) {
+      const countsAt = (facilityId: string) =>
+        practitioners.flatMap((practitioner) => dates.map((date) => count(practitioner, date, facilityId)));
+      return facilities.map((facilityId) => ({ facilityId, count: sum(countsAt(facilityId)) }));
+    }
+    return practitioners.map((practitioner) => ({
       practitioner,
       daysAvailable: Object.fromEntries(
-        ((body.dates ?? []) as string[]).map((date) => {
-          const counts = ((body.facilities ?? []) as string[]).map((facilityId) =>
-            countFreeTimes(state, facilityId, practitioner, date, Number(body.offset?.[facilityId] ?? 0)),
-          );
-          return [date, counts.reduce((sum, count) => sum + count, 0)];
-        }),
+        dates.map((date) => [date, sum(facilities.map((facilityId) => count(practitioner, date, facilityId)))]),
       ),
-    })),
-  );
+    }));
+  });
 
   api.records('/schedules/getchargeforappt', ({ state, body, account, language }) =>
     (body as (ChargeItem & { patientId: string; sendErrorInResponse?: boolean })[]).map((item) => {

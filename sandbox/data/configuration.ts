@@ -24,6 +24,7 @@ export function createConfiguration(): AppConfiguration {
     profile: {
       googleMapApiKey: 'sandbox',
       apptHelplineNumber: '+966110000000',
+      apptWhatsappLink: '/static/whatsapp/',
       slidesForLanguages: { en: slides('en'), ar: slides('ar') },
     },
     identityRules: { newRegistration: { defaultFacilityForRegistration: '10' } },
@@ -40,7 +41,6 @@ export function createConfiguration(): AppConfiguration {
       enableApptRequest: 'Y',
       groupByPersonId: 'Y',
       hideClinicConsentModal: 'Y',
-      disableBookingOption: 'Y',
       enablePromoYn: 'Y',
       enablePointsYn: 'Y',
       enableCouponYn: 'Y',
@@ -63,6 +63,7 @@ export function createConfiguration(): AppConfiguration {
       paymentGateway: { paymentGatewayUrl: '/payment/', enabled: true },
       payableServices: { appointments: true },
       onlineRegistration: true,
+      ziVidControls: { checkAppointmentValidation: true },
     },
     deleteHisAccount: { en: '/static/delete/en.html', ar: '/static/delete/ar.html' },
   };

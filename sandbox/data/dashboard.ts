@@ -22,6 +22,16 @@ const section = (title: string, ...beside: DashboardElement[]): DashboardElement
   options: [{ type: 'tag', tag: 'h2', value: title }, ...beside],
 });
 
+const viewAll = (click: string): DashboardElement => ({
+  type: 'tag',
+  tag: 'span',
+  slot: 'end',
+  value: 'HOME#COMMON#CARD#VIEWALL',
+  color: 'primary',
+  click,
+  style: { font: 'var(--v-type-small-strong)' },
+});
+
 const tile = (card: DashboardElement): DashboardElement => ({
   type: 'col',
   size: 6,
@@ -77,15 +87,7 @@ export const DASHBOARD: DashboardConfig = {
       {
         type: 'predefinedTemplate',
         showIfSignedIn: true,
-        header: section('HOME#SECTION#TITLE#UPCOMING', {
-          type: 'tag',
-          tag: 'span',
-          slot: 'end',
-          value: 'HOME#COMMON#CARD#VIEWALL',
-          color: 'primary',
-          click: 'APPOINTMENTS',
-          style: { font: 'var(--v-type-small-strong)' },
-        }),
+        header: section('HOME#SECTION#TITLE#UPCOMING', viewAll('APPOINTMENTS')),
         config: {
           type: 'UPCOMINGAPPTS',
           showNoData: true,
@@ -119,6 +121,16 @@ export const DASHBOARD: DashboardConfig = {
           row('HOME#CARD#TITLE#APPOINTMENTS', 'APPOINTMENTS', 'my_appt'),
           row('HOME#CARD#TITLE#FAMILY', 'LINKEDPATIENTS', 'members'),
         ],
+      },
+      {
+        type: 'predefinedTemplate',
+        showIfSignedIn: true,
+        header: section('RECENT#CONS#BTN#CONSULTAGAIN', viewAll('CONSULTAGAINAPPTS')),
+        config: {
+          type: 'CONSULTAGAINAPPTS',
+          viewType: 'HOMECARDCONSULTAGAIN',
+          filters: [{ category: 'COUNT', count: 2 }],
+        },
       },
       { type: 'predefinedTemplate', showIfSignedIn: true, config: { type: 'DUREVIZPOINTS' } },
       {

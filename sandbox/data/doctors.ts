@@ -2,7 +2,7 @@ import type { Practitioner } from '../../src/app/core/master/master.types.ts';
 import type { Text } from '../text.ts';
 
 export const WEEKDAYS = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'] as const;
-type Weekday = (typeof WEEKDAYS)[number];
+export type Weekday = (typeof WEEKDAYS)[number];
 
 /** Full hours; the last time begins half an hour before `to`. "CL2" is the adult clinic. */
 type Shift = [clinicCode: 'CL1' | 'CL2', from: number, to: number];
@@ -17,6 +17,8 @@ export interface Doctor {
   /** Facility ids. */
   at: string[];
   days: Weekday[];
+  /** A further day at one of the facilities. */
+  alsoOn?: { day: Weekday; at: string };
   /** Patients are only squeezed in on this day, which the app calls force booking. */
   extraDay?: Weekday;
   shifts: Shift[];
@@ -44,7 +46,9 @@ export const DOCTORS: Record<string, Doctor> = {
     speciality: 'FAM',
     at: ['10', '20', '30'],
     days: [...WORKING_WEEK, 'sat'],
+    alsoOn: { day: 'fri', at: '20' },
     shifts: [MORNING, ['CL2', 16, 24]],
+    controls: { subSpecialities: ['DIAB', 'TRAV'] },
   },
   D2: {
     name: { en: 'Dr. Khalid Al-Dosari', ar: 'د. خالد الدوسري' },
@@ -300,3 +304,7 @@ export const DOCTORS: Record<string, Doctor> = {
     controls: alsoByVideo('130', '100'),
   },
 };
+
+export function worksOn({ days, alsoOn }: Doctor, day: Weekday, facilityId: string): boolean {
+  return days.includes(day) || (alsoOn?.day === day && alsoOn.at === facilityId);
+}

@@ -1,4 +1,5 @@
 import type { Directive, MasterCode, MasterCodeList } from '../../src/app/core/master/master.types.ts';
+import type { AppointmentValidationRule } from '../../src/app/shared/pipes/lists/appointment-conflicts.ts';
 import { localized, type Text } from '../text.ts';
 
 export const CODE_LISTS: MasterCodeList[] = [
@@ -34,6 +35,23 @@ export const CODE_LISTS: MasterCodeList[] = [
   list('NORMALIND', {}),
   list('PACKAGESPECIALITY', {}),
 ];
+
+/** Each list by its domain. */
+export const DOMAIN_CODES: Partial<Record<string, { code: object; at?: string }[]>> = {
+  // One appointment a day with the same doctor.
+  APPTVALIDATIONCONFIG_ZU_APP: [
+    {
+      at: '20',
+      code: {
+        unit: 'days',
+        duration: 0,
+        apptAttribute: 'resourceId',
+        valueAttribute: 'practitioner',
+        checkFrom: 'PRACT',
+      } satisfies AppointmentValidationRule,
+    },
+  ],
+};
 
 export const DIRECTIVES: Directive[] = [
   {

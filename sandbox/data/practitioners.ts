@@ -1,6 +1,6 @@
 import type { FacilityServices, Practitioner, Speciality } from '../../src/app/core/master/master.types.ts';
 import { localized, type Text } from '../text.ts';
-import { DOCTORS, WEEKDAYS, type Doctor } from './doctors.ts';
+import { DOCTORS, WEEKDAYS, worksOn, type Doctor } from './doctors.ts';
 
 const SPECIALITIES: Record<string, Speciality> = {
   FAM: speciality('FAM', { en: 'Family medicine', ar: 'طب الأسرة' }, '7', 1),
@@ -14,6 +14,8 @@ const SPECIALITIES: Record<string, Speciality> = {
   ENT: speciality('ENT', { en: 'Ear, nose and throat', ar: 'الأنف والأذن والحنجرة' }, '3'),
   NUTR: speciality('NUTR', { en: 'Nutrition', ar: 'التغذية' }, '20'),
 };
+
+export const SPECIALITY_IDS = Object.keys(SPECIALITIES);
 
 /** What a doctor may be booked for and how it is paid. */
 const CONTROLS = {
@@ -95,7 +97,7 @@ function practitioner(resourceId: string, doctor: Doctor, facilityId: string, ra
     rank,
     schedulerControls: {
       ...CONTROLS,
-      daysAvailable: Object.fromEntries(WEEKDAYS.map((day) => [day, String(doctor.days.includes(day))])),
+      daysAvailable: Object.fromEntries(WEEKDAYS.map((day) => [day, String(worksOn(doctor, day, facilityId))])),
       ...doctor.controls,
     },
   };

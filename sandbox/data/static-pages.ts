@@ -1,5 +1,9 @@
 import type { Language } from '../text.ts';
 
+/** The link to it has no language. */
+const CHAT = `<p dir="ltr" lang="en">Write to us, and we book the visit for you. We answer from 8 AM to 10 PM.</p>
+  <p dir="rtl" lang="ar">راسلنا ونحجز لك الزيارة. نرد من الثامنة صباحًا حتى العاشرة مساءً.</p>`;
+
 /** Markup of each page by the folder that the app asks for; the title comes first. */
 export const STATIC_PAGES: Record<string, Record<Language, [title: string, content: string]>> = {
   tos: {
@@ -92,6 +96,7 @@ export const STATIC_PAGES: Record<string, Record<Language, [title: string, conte
       '<p>اتصل بنا على <bdi>+966 11 000 0000</bdi> من رقم حسابك. يبقى سجلك الطبي لدى العيادة للمدة التي يحددها النظام.</p>',
     ],
   },
+  whatsapp: { en: ['WhatsApp', CHAT], ar: ['واتساب', CHAT] },
   // The configuration has one address of it for both languages.
   exchange: {
     en: [

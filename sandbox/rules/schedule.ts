@@ -1,6 +1,6 @@
 import { Refusal } from '../api.ts';
 import { wallTime, weekday } from '../clock.ts';
-import { DOCTORS, WEEKDAYS } from '../data/doctors.ts';
+import { DOCTORS, WEEKDAYS, worksOn } from '../data/doctors.ts';
 import { zoneOf } from '../data/facilities.ts';
 import { findPractitioner } from '../data/practitioners.ts';
 import { statePart, type SandboxState } from '../state.ts';
@@ -27,10 +27,11 @@ const HOLD_MINUTES = 10;
 /** A doctor's free times by clinic, and the hours on duty; nothing on a day off. */
 export function freeTimes(state: SandboxState, facilityId: string, resourceId: string, date: string) {
   if (!findPractitioner(resourceId, facilityId)) return undefined;
-  const { days, extraDay, shifts } = DOCTORS[resourceId];
+  const doctor = DOCTORS[resourceId];
+  const { extraDay, shifts } = doctor;
   const day = WEEKDAYS[weekday(date)];
   const forced = !!extraDay && day === extraDay;
-  if (!forced && !days.includes(day)) return undefined;
+  if (!forced && !worksOn(doctor, day, facilityId)) return undefined;
 
   const times: Record<string, string[]> = {};
   for (const [clinicCode, from, to] of shifts) {

@@ -86,12 +86,10 @@ for (const [failure, acts, outcome] of [
 }
 
 test('settings are merged into the configuration until the next reset', async () => {
-  await post('/sandbox/settings', { features: { a: 1, b: 2 }, extra: 'x' });
-  await post('/sandbox/settings', {
-    features: { a: null, payableServices: null, paymentGateway: null, onlineRegistration: null },
-  });
-  const settings = await read('/sandbox/settings');
-  assert.deepEqual([settings.features, settings.extra, settings.currency], [{ b: 2 }, 'x', 'SAR']);
+  await post('/sandbox/settings', { own: { a: 1, b: 2 }, extra: 'x' });
+  await post('/sandbox/settings', { own: { a: null }, features: { onlineRegistration: null } });
+  const { own, features, extra, currency } = await read('/sandbox/settings');
+  assert.deepEqual([own, 'onlineRegistration' in features, extra, currency], [{ b: 2 }, false, 'x', 'SAR']);
   assert.deepEqual(merge({ list: [1, 2] }, { list: [3] }), { list: [3] });
 
   await post('/sandbox/reset', {});

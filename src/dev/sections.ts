@@ -3,6 +3,11 @@ import type { Routes } from '@angular/router';
 /** One entry for each section of the gallery; its page shows as many states as fit. */
 export const SECTIONS: Routes = [
   { path: 'alerts', title: 'Alerts', loadComponent: () => import('./alerts.page').then((m) => m.AlertsPage) },
+  {
+    path: 'awaiting',
+    title: 'Awaiting services',
+    loadComponent: () => import('./awaiting.page').then((m) => m.AwaitingPage),
+  },
   { path: 'device', title: 'Device', loadComponent: () => import('./device.page').then((page) => page.DevicePage) },
   { path: 'widgets', title: 'Widgets', loadComponent: () => import('./widgets.page').then((m) => m.WidgetsPage) },
   { path: 'lists', title: 'Lists', loadComponent: () => import('./lists.page').then((m) => m.ListsPage) },

@@ -72,6 +72,11 @@ export const lazyRoutes: Routes = [
     loadComponent: () => import('../appointments/list/appointment-list.page').then((m) => m.AppointmentListPage),
   },
   {
+    path: 'recently-consulted',
+    canActivate: [LoggedInGuard],
+    loadComponent: () => import('../appointments/recent/recently-consulted.page').then((m) => m.RecentlyConsultedPage),
+  },
+  {
     path: 'linked-patients',
     canActivate: [LoggedInGuard],
     loadComponent: () => import('../family/pages/view-linked-patients.page').then((m) => m.ViewLinkedPatientsPage),

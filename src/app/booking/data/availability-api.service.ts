@@ -6,6 +6,7 @@ import type {
   EmergencyDoctors,
   EmergencyQuery,
   ExistingHomeCare,
+  FacilityAvailability,
   NextAvailability,
   PractitionerAvailability,
   QueueQuery,
@@ -32,10 +33,12 @@ export class AvailabilityApiService {
 
   /** Always in the background. */
   getAvailableDaysForPract(params: AvailabilityQuery): Observable<PractitionerAvailability[]> {
-    params.isBackgroundProcess = true;
-    return this.records
-      .ask('schedules/getAvailableCountForPractitioner', params, expects.list<PractitionerAvailability>())
-      .pipe(withEmptyError());
+    return this.countFreeTimes(params);
+  }
+
+  /** The same, but the counts come for each facility. */
+  getAvailabilityInFacilities(params: AvailabilityQuery): Observable<FacilityAvailability[]> {
+    return this.countFreeTimes({ ...params, getFacilityWiseData: true });
   }
 
   getNextAvailablityForSpeciality(specialities: SpecialityAtFacility[]): Observable<NextAvailability[]> {
@@ -84,5 +87,12 @@ export class AvailabilityApiService {
   /** The home-care tasks in progress. A failure carries an empty list. */
   getInprocessTask(): Observable<object[]> {
     return this.platform.ask('/homeCare/getInprogressForHC', {}, expects.list<object>()).pipe(withEmptyListError());
+  }
+
+  private countFreeTimes<Entry>(params: AvailabilityQuery): Observable<Entry[]> {
+    params.isBackgroundProcess = true;
+    return this.records
+      .ask('schedules/getAvailableCountForPractitioner', params, expects.list<Entry>())
+      .pipe(withEmptyError());
   }
 }

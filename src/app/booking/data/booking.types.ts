@@ -110,6 +110,12 @@ export interface PractitionerAvailability {
   daysAvailable?: Record<string, number>;
 }
 
+/** The same, counted over the dates for one facility. */
+export interface FacilityAvailability {
+  facilityId: string;
+  count: number;
+}
+
 export interface SpecialityAtFacility {
   specialityId: string;
   facilityId: string;

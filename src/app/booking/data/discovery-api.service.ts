@@ -77,10 +77,11 @@ export class DiscoveryApiService {
     );
   }
 
-  /** A failure carries an empty list. */
-  getSpecialitiesForOnspot(): Observable<OnspotSpeciality[]> {
+  /** A failure carries an empty list. `background`: without the spinner. */
+  getSpecialitiesForOnspot(background = false): Observable<OnspotSpeciality[]> {
+    const body = background ? { isBackgroundProcess: true } : {};
     return this.platform
-      .ask('/persons/getSpecialitiesForOnspot', {}, expects.list<OnspotSpeciality>())
+      .ask('/persons/getSpecialitiesForOnspot', body, expects.list<OnspotSpeciality>())
       .pipe(withEmptyListError());
   }
 

@@ -40,12 +40,20 @@ import { SlotTilesComponent } from './parts/slot-tiles.component';
 import { type Weekdays, dayOrToday, daysInMonth, monthOf, stepMonth, today } from './slot-calendar';
 import { SlotLoader } from './slot-loader';
 import { findSlot, hasSlot, nextFreeDate } from './slot-parsing';
+import { SlotOptions } from './slot-options';
 import { SlotPatient } from './slot-patient';
 import { TappedSlots } from './tapped-slots';
 
 /** The record of a health package whose consultation is being booked. */
 interface PackageState {
   consultationSelections?: BookingSelections;
+}
+
+/** What an opener may hand to the page. */
+interface SlotParams {
+  packageState?: PackageState;
+  /** "CONSULTAGAIN": the booking began with the doctor of a past visit. */
+  source?: string;
 }
 
 /** Day and time with the chosen doctor. */
@@ -64,12 +72,13 @@ interface PackageState {
     SlotTilesComponent,
     TranslatePipe,
   ],
-  providers: [RegistrationTrip, SlotLoader, SlotPatient],
+  providers: [RegistrationTrip, SlotLoader, SlotOptions, SlotPatient],
   templateUrl: './find-doc-slots.page.html',
   styleUrl: './find-doc-slots.page.css',
 })
 export class FindDocSlotsPage implements ViewWillEnter {
   protected readonly loader = inject(SlotLoader);
+  protected readonly options = inject(SlotOptions);
   private readonly patientStep = inject(SlotPatient);
   private readonly tapped = inject(TappedSlots);
   private readonly clinics = inject(OfferedClinics);
@@ -92,6 +101,7 @@ export class FindDocSlotsPage implements ViewWillEnter {
   private readonly zones = inject(TimeZones);
 
   private packageState: PackageState | undefined;
+  private navSource: string | undefined;
 
   /** The flow's own record; nothing without a booking under way. */
   selections: BookingSelections | undefined;
@@ -127,14 +137,20 @@ export class FindDocSlotsPage implements ViewWillEnter {
 
   constructor() {
     addIcons({ callOutline, informationCircleOutline });
+    this.takeParams();
     this.initialLoad();
   }
 
   ionViewWillEnter(): void {
     const { prefillData } = this.flow.getFlowResources();
+    const slotWasTaken = this.flowValues.getSlotRefresh();
     // The outlet shows a kept page again, also when another booking has begun meanwhile.
-    if (this.flowValues.getSlotRefresh() || prefillData !== this.selections) this.initialLoad();
+    const isOther = prefillData !== this.selections;
+    // The same booking goes on after a taken slot, in a new record.
+    if (isOther && !slotWasTaken) this.takeParams();
+    if (isOther || slotWasTaken) this.initialLoad();
     if (!this.selections) return void this.navigation.navigateRoot('/app');
+    this.patientStep.getMasterListForValidation();
     this.patientStep.choosePatientFromRegistration();
   }
 
@@ -146,7 +162,7 @@ export class FindDocSlotsPage implements ViewWillEnter {
 
   protected chooseDate(date: string): void {
     this.selectedDate.set(date);
-    if (monthOf(date) === this.selectedMonth()) return;
+    if (monthOf(date) === this.selectedMonth()) return this.updateBookingRequestAvailable();
     this.showMonth(monthOf(date));
     this.getSlotsForSelection();
   }
@@ -158,7 +174,10 @@ export class FindDocSlotsPage implements ViewWillEnter {
       visitType: this.isVideo() ? APPT_TYPE_VIDEO : APPT_TYPE_HOSPITAL,
       isPackageConsultation: !!this.packageState,
     };
-    this.loader.fetch(this.askedFacilities, query, done);
+    this.loader.fetch(this.askedFacilities, query, () => {
+      done?.();
+      this.updateBookingRequestAvailable();
+    });
   }
 
   protected chooseSlot(slot: BookingSlot): void {
@@ -171,7 +190,8 @@ export class FindDocSlotsPage implements ViewWillEnter {
       this.flow.updateFlowResources('selectedFacility', facility ?? { facilityId: slot.facility });
     }
     if (this.packageState) this.returnToPackage(this.packageState, slot);
-    else if (this.isReschedule || this.flow.getFlowResources().skipPatientSelect) this.patientStep.complete(slot);
+    else if (this.isReschedule) this.patientStep.complete(slot);
+    else if (this.flow.getFlowResources().skipPatientSelect) this.patientStep.keepPatient(slot);
     else void this.patientStep.openPatientsModal(slot);
   }
 
@@ -189,9 +209,27 @@ export class FindDocSlotsPage implements ViewWillEnter {
     this.phone.initCall(this.helpline);
   }
 
+  protected get hasBookingOptions(): boolean {
+    if (!this.selections || !this.isApptBookingEnabled || this.packageState) return false;
+    return this.options.bookingOptions.enabled && !this.permission.canViewOption('DISABLEBOOKINGOPTION');
+  }
+
+  protected async showBookingOptions(): Promise<void> {
+    const changed = await this.options.showBookingOptions(this.navSource === 'CONSULTAGAIN');
+    if (changed === 'TYPE') this.regetSlots();
+    if (changed !== 'FACILITY') return;
+    this.initialLoad();
+    this.patientStep.getMasterListForValidation();
+  }
+
+  private takeParams(): void {
+    const { packageState, source } = this.navParams.take<SlotParams>() ?? {};
+    this.packageState = packageState;
+    this.navSource = source;
+  }
+
   private initialLoad(): void {
     const { prefillData, appointmentType, bookingType } = this.flow.getFlowResources();
-    this.packageState = this.navParams.take<{ packageState?: PackageState }>()?.packageState;
     const slotWasTaken = this.flowValues.getSlotRefresh();
     this.flowValues.setSlotRefresh(false);
     // An appointment whose doctor has left can't be moved, which the page then says.
@@ -200,14 +238,11 @@ export class FindDocSlotsPage implements ViewWillEnter {
 
     this.selections.appointmentType = appointmentType;
     this.isReschedule = bookingType !== 'BOOK';
-    this.askedFacilities = this.findFacilities();
-    this.isApptBookingEnabled = this.checkPossibilityToBookAppointment();
+    this.beginAnew();
+    this.options.begin();
     this.canRequestAppt =
       !this.isReschedule && this.takesRequests() && !!this.permission.canViewOption('ENABLEAPPTREQUEST');
-    this.note = this.readNote();
     this.helpline = this.master.getLabelsBasedOnLang('common_helpline_mobile_no', this.language.getCurrentLanguage());
-    this.selectedSlot.set(undefined);
-    this.loader.clear();
     const before = this.tapped.recall(this.selections, this.askedFacilities);
     // The previous slot is the taken one in a booking, but the old appointment in a reschedule.
     const taken = this.isReschedule ? before?.date : this.selections.prevSlot?.appointmentDateTime;
@@ -219,6 +254,28 @@ export class FindDocSlotsPage implements ViewWillEnter {
         this.selectedSlot.set(findSlot(this.loader.slotList(), before)),
       );
     if (!this.selections.appoointmentId) this.events.send('select_date_time');
+  }
+
+  /** The other type of visit has times of its own; month and date stay. */
+  private regetSlots(): void {
+    this.beginAnew();
+    if (this.isApptBookingEnabled) this.getSlotsForSelection();
+  }
+
+  /** For the clinic and the type that the booking has now. */
+  private beginAnew(): void {
+    this.askedFacilities = this.findFacilities();
+    this.isApptBookingEnabled = this.checkPossibilityToBookAppointment();
+    this.note = this.readNote();
+    this.selectedSlot.set(undefined);
+    this.loader.clear();
+  }
+
+  /** A day without times offers other ways than one with times. */
+  private updateBookingRequestAvailable(): void {
+    if (this.loader.fetchingSlots() || !this.isApptBookingEnabled) return;
+    const date = this.selectedDate();
+    this.options.updateFor(date, this.times.state() === 'empty', !!this.packageState);
   }
 
   private startOn(date: string, done?: () => void): void {

@@ -130,6 +130,12 @@ export interface RecentPractitioner {
   resourceId: string;
   personId?: string;
   appointmenttype: 'VIDEO' | 'HOSPITAL';
+  facility_id?: string;
+  /** The patient's `uhid`. */
+  patient_id?: string;
+  /** "YYYY-MM-DD HH:mm" */
+  consultDttm?: string;
+  clinicCode?: string;
   selected?: boolean;
   [field: string]: unknown;
 }

@@ -8,6 +8,7 @@ import { MasterDataState } from '../master/master-data.state';
 import { PermissionService } from '../permissions/permission.service';
 import { SessionStore } from '../session/session.store';
 import { ProviderSettings } from '../settings/provider-settings';
+import { DomainCodesService } from './domain-codes.service';
 import { ExpressClinicsService } from './express-clinics.service';
 import { SavedCardsService } from './saved-cards.service';
 import { TemplatesService } from './templates.service';
@@ -89,6 +90,17 @@ describe('requests that pages share', () => {
       .expectOne(({ url }) => url.endsWith('/persons/listClinics'))
       .flush({ status: 'SUCCESS', data: [1], additionalInfo: { total: 9 } });
     expect(seen).toEqual([{ data: [1], additionalInfo: { total: 9 } }]);
+  });
+
+  it.each([
+    [[1], [[1]]],
+    [{ status: 'SUCCESS', data: [1] }, [[1]]],
+    [{ x: 1 }, ['failed']],
+  ])('reads domain codes of %j', (reply, read) => {
+    const seen = follow(TestBed.inject(DomainCodesService).getMasterLinkedData('D', '', '10'));
+    const request = http.expectOne(({ url }) => url.endsWith('/catalogs/getDomainCodes'));
+    request.flush(reply);
+    expect([request.request.body, seen]).toEqual([{ domain: 'D', facilityId: '10' }, read]);
   });
 
   it.each([{ status: 'FAILED', data: [1] }, { status: 'SUCCESS' }])('takes %o as no videos at all', (reply) => {

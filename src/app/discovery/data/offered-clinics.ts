@@ -54,13 +54,13 @@ export class OfferedClinics {
     return this.areUnspecific() || this.areGrouped();
   }
 
-  private all(): FacilityServices[] {
-    return this.flow.getFlowResources().resources ?? [];
-  }
-
   /** One that master data doesn't know is shown. */
-  private isNotHiddenFacility(facilityId: string): boolean {
+  isNotHiddenFacility(facilityId: string): boolean {
     const record = this.facilities.getAttributeForListingType('FACILITY').find((one) => one.facilityId === facilityId);
     return !record?.facilityControls?.schedulingRules?.ziVidSettings?.hideFacilityForNormalVisit;
+  }
+
+  private all(): FacilityServices[] {
+    return this.flow.getFlowResources().resources ?? [];
   }
 }

@@ -19,6 +19,7 @@ import { Entries } from './actions/entries';
 import { OpenedLinks } from './actions/opened-links';
 import { DashboardState } from './dashboard.state';
 import { AppointmentsLoader } from './loaders/appointments';
+import { DoctorsLoader } from './loaders/doctors';
 import { PatientsLoader } from './loaders/patients';
 import { ElementComponent } from './render/element.component';
 import { Taps } from './render/taps';
@@ -36,6 +37,7 @@ const LISTEN_MS = 500;
     BookingStart,
     DashboardState,
     Dispatcher,
+    DoctorsLoader,
     Entries,
     OpenedLinks,
     PatientsLoader,
@@ -51,6 +53,7 @@ export class DashboardPage {
   private readonly entries = inject(Entries);
   private readonly links = inject(OpenedLinks);
   private readonly appointments = inject(AppointmentsLoader);
+  private readonly doctors = inject(DoctorsLoader);
   private readonly patients = inject(PatientsLoader);
   private readonly flowValues = inject(FlowValues);
   private readonly tour = inject(TourDecision);
@@ -82,6 +85,7 @@ export class DashboardPage {
     this.entries.takeNavigationState();
     if (!this.isListening || !this.state.isLoggedIn) return;
     if (this.appointments.isStale) this.appointments.getUpcomingAppointments(true);
+    if (this.doctors.isStale) this.loadDoctors();
     if (this.patients.isStale) this.loadPatients();
   }
 
@@ -117,7 +121,13 @@ export class DashboardPage {
   private pageInitailFunctions(): void {
     if (!this.state.isLoggedIn || !this.state.isOnHome()) return this.tour.startAppTour();
     this.appointments.getUpcomingAppointments(true);
+    this.loadDoctors();
     this.loadPatients();
+  }
+
+  private loadDoctors(): void {
+    this.doctors.listCodeForSubSpeciality();
+    this.doctors.getRecentlyConsultedAppts();
   }
 
   /** The first load after a sign-up shows the banner, and no other. */

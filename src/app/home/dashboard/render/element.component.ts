@@ -48,6 +48,8 @@ export class ElementComponent {
 
   protected readonly state = inject(DashboardState);
   protected readonly taps = inject(Taps);
+  protected readonly consultAgain = () =>
+    import('../cards/consult-again-section.component').then((m) => m.ConsultAgainSectionComponent);
   protected readonly linkCard = () => import('../cards/link-card.component').then((m) => m.LinkCardComponent);
   protected readonly pointsCard = () => import('../cards/dureviz-card.component').then((m) => m.DurevizCardComponent);
 

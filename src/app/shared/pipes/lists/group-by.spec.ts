@@ -95,6 +95,12 @@ describe('groupBy', () => {
       expect(marked([{ ...rule, ...change }])).toEqual(patients);
     });
 
+    it('also for who has it under the id of another clinic', () => {
+      const patient = { patientId: 'U1', patientids: ['U1', 'later today'], ispaitentAppointmentExist: false };
+      pipe.transform([patient], 'facilityid', 'PATIENTVIEW', '2026-04-15', [rule]);
+      expect(patient.ispaitentAppointmentExist).toBe(true);
+    });
+
     it('only where the provider asks for it', () => {
       vi.mocked(TestBed.inject(PermissionService).canViewOption).mockReturnValue(false);
       expect(marked([rule])).toEqual([]);

@@ -51,13 +51,17 @@ export class GroupByPipe implements PipeTransform {
   }
 
   private markPatients(
-    patients: { patientId?: string; ispaitentAppointmentExist?: boolean }[],
+    patients: { patientId?: string; patientids?: string[]; ispaitentAppointmentExist?: boolean }[],
     date: DateInput,
     rules: readonly AppointmentValidationRule[],
   ): void {
     const upcoming = this.flow.getUpcomingAppointmentsValue() ?? [];
     const found = patientsWithConflict(date, rules, upcoming, this.flow.getFlowResources().prefillData ?? {});
-    for (const patient of patients) patient.ispaitentAppointmentExist = found.has(patient.patientId);
+    for (const patient of patients) {
+      // Each clinic knows him by another id.
+      const ids = [patient.patientId, ...(patient.patientids ?? [])];
+      patient.ispaitentAppointmentExist = ids.some((id) => found.has(id));
+    }
   }
 }
 

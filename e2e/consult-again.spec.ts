@@ -1,0 +1,122 @@
+import type { Page } from '@playwright/test';
+
+import type { SandboxControl } from '../sandbox/control.ts';
+import { expect, expectAccessible, test } from './fixtures.ts';
+import { BookingResult } from './pages/booking-result.ts';
+import { ClinicChooser } from './pages/clinic-chooser.ts';
+import { ConfirmationPage } from './pages/confirmation.ts';
+import { HomePage } from './pages/home.ts';
+import { clinicName, doctorName } from './pages/names.ts';
+import { PatientChooser } from './pages/patient-chooser.ts';
+import { RecentlyConsulted } from './pages/recently-consulted.ts';
+import { SlotsPage, comingDay } from './pages/slots.ts';
+import { openHome } from './saved-login.ts';
+import { enlargeText, expectFits, label } from './screen.ts';
+
+const FRIDAY = 5;
+
+/** From the confirmation to the body of the booking, and home again. */
+async function book(page: Page, sandbox: SandboxControl) {
+  await new ConfirmationPage(page).payLater.click();
+  await expect(new BookingResult(page).booked).toBeVisible();
+  await page.evaluate('browserDevice.pressBack()');
+  await new HomePage(page).expectLoaded();
+  return sandbox.bodies('/appointments/confirm').at(-1);
+}
+
+test('the doctor seen last is booked again in a tap and a time, at his other clinic when the day is full', async ({
+  page,
+  sandbox,
+}) => {
+  const home = await openHome(page);
+  await expect(home.seen).toHaveText([/Reem Al-Zahrani[^]*Nora/, /Faisal Al-Mutlaq[^]*Nora/]);
+  await home.seen.last().click();
+  const slots = new SlotsPage(page);
+  await slots.chooseSlot();
+  expect(await book(page, sandbox)).toMatchObject({ resourceId: 'D5', facilityId: '10', uhid: 'PG-118203' });
+
+  // Her Fridays are at another clinic, which knows the patient by another number.
+  const friday = comingDay([FRIDAY]);
+  await home.seen.first().click();
+  await slots.chooseDay(friday);
+  await expect(slots.options).toHaveText(slots.label('SLOTS#BUTTON#LABEL#OTHERBOOKINGOPTIONS'));
+  const options = await slots.openOptions();
+  await expect(options.option(clinicName('20'))).toBeVisible();
+  await expectAccessible(page);
+  await options.choose(clinicName('20'));
+  await slots.chooseSlot('10:00', friday);
+  expect(await book(page, sandbox)).toMatchObject({ facilityId: '20', date: friday, uhid: 'DS-118203' });
+});
+
+test('all doctors seen, each for the patient who saw him; large text fits', async ({ page, sandbox }) => {
+  const home = await openHome(page);
+  await expect(home.seen).toHaveCount(2);
+  await home.root.getByRole('button', { name: 'View all' }).last().click();
+  const mothers = new RecentlyConsulted(page).doctorOf('Modhi');
+  await expect(mothers).toContainText(doctorName('D1'));
+  await expectAccessible(page);
+  await mothers.getByRole('button').click();
+  const slots = new SlotsPage(page);
+  await slots.chooseSlot();
+  await expect(new ConfirmationPage(page).root).toContainText('Modhi');
+
+  await page.evaluate('browserDevice.pressBack()');
+  await enlargeText(page);
+  await expectFits(page);
+  const options = await slots.openOptions();
+  await expectFits(page);
+  await page.evaluate('browserDevice.pressBack()');
+  await expect(options.root).toHaveCount(0);
+  await page.evaluate('browserDevice.pressBack()');
+  await expect(mothers).toBeVisible();
+  await expectFits(page);
+  expect(sandbox.bodies('/appointments/confirm')).toEqual([]);
+});
+
+test('a clinic visit becomes a video visit and a clinic visit again, each at its price', async ({ page, sandbox }) => {
+  await (await openHome(page)).bookClinicVisit();
+  const chooser = new ClinicChooser(page);
+  const slots = new SlotsPage(page);
+  await chooser.chooseForClinicVisit('10', 'D1');
+  // Late in the evening today has no times left; the page opens anew on the day of the time that was tapped.
+  await slots.chooseSlot();
+  const patients = new PatientChooser(page);
+  await expect(patients.selected).toBeVisible();
+  await page.evaluate('browserDevice.pressBack()');
+  await expect(patients.root).toHaveCount(0);
+  await slots.back();
+  await chooser.doctor('D1').click();
+  await slots.expectLoaded();
+
+  await expect(slots.root).toContainText('SAR 100.00');
+  await (await slots.openOptions()).choose(label('BOOKOPTIONS#OPTION#VIDEO'));
+  await slots.expectLoaded();
+  await expect(slots.root).toContainText('SAR 80.00');
+  await expect(slots.root.getByRole('heading', { level: 3 })).toHaveText(
+    ['10', '20', '30'].map((id) => clinicName(id)),
+  );
+  await (await slots.openOptions()).choose(label('BOOKOPTIONS#OPTION#HOSPITAL'));
+  await slots.expectLoaded();
+  await expect(slots.root).toContainText('SAR 100.00');
+
+  await (await slots.openOptions()).choose(label('BOOKOPTIONS#OPTION#VIDEO'));
+  await slots.time('10:00').first().click();
+  await patients.choose('Nora');
+  await new ConfirmationPage(page).payLater.click();
+  await page.getByRole('button', { name: slots.label('VIDEO#CONSULTATION#TC#BTN#AGREE#CONTINUE') }).click();
+  await expect(new BookingResult(page).booked).toBeVisible();
+  expect(sandbox.bodies('/appointments/confirm')).toMatchObject([{ visitType: 'VIDEO', facilityId: '10' }]);
+});
+
+test('WhatsApp opens with the tap; another doctor of the speciality is found in a new booking', async ({ page }) => {
+  await (await openHome(page)).seen.first().click();
+  const slots = new SlotsPage(page);
+  await slots.chooseDay(comingDay([FRIDAY]));
+  const chat = page.context().waitForEvent('page');
+  await (await slots.openOptions()).choose(label('BOOKOPTIONS#BUTTON#LABEL#WHATSAPP'));
+  await expect((await chat).getByRole('main')).toContainText('Write to us');
+  await (await chat).close();
+
+  await (await slots.openOptions()).choose(label('BOOKOPTIONS#OPTION#ON#SAMESPEC'));
+  await expect(new ClinicChooser(page).doctors).toContainText([doctorName('D1'), doctorName('D2'), doctorName('D5')]);
+});

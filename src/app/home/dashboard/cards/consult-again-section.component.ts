@@ -1,0 +1,45 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, type TemplateRef, computed, inject, input } from '@angular/core';
+import { medkitOutline } from 'ionicons/icons';
+import { HomeCardConsultAgainComponent } from '../../../appointments/recent/consult-again-card.component';
+import type { DashboardElement } from '../../../core/settings/config.types';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { builtRows } from '../../../shared/directives/built-rows';
+import { ListEndDirective } from '../../../shared/directives/list-end.directive';
+import { AppointmentFilterPipe } from '../../../shared/pipes/appointment-filter';
+import { GroupByPipe } from '../../../shared/pipes/lists/group-by';
+import { EmptyStateComponent } from '../../../shared/widgets/empty-state.component';
+import { LoadStateComponent } from '../../../shared/widgets/load-state/load-state.component';
+import { SlidesComponent } from '../../../shared/widgets/slides.component';
+import { DashboardState } from '../dashboard.state';
+import { DoctorsLoader } from '../loaders/doctors';
+
+/** The doctors seen before, as a list or a slide show. */
+@Component({
+  selector: 'app-consult-again-section',
+  imports: [
+    AppointmentFilterPipe,
+    EmptyStateComponent,
+    GroupByPipe,
+    HomeCardConsultAgainComponent,
+    ListEndDirective,
+    LoadStateComponent,
+    NgTemplateOutlet,
+    SlidesComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './consult-again-section.component.html',
+  // An absent card leaves no gap.
+  styles: ':host { display: contents; }',
+})
+export class ConsultAgainSectionComponent {
+  readonly item = input.required<DashboardElement>();
+  /** Draws the element's own header. */
+  readonly header = input.required<TemplateRef<unknown>>();
+
+  protected readonly state = inject(DashboardState);
+  protected readonly loader = inject(DoctorsLoader);
+  protected readonly config = computed(() => this.item().config ?? {});
+  protected readonly built = builtRows();
+  protected readonly medkitOutline = medkitOutline;
+}
