@@ -57,7 +57,7 @@ export class CheckoutDiscounts {
     return this.price && this.rules.discountable(this.price);
   }
 
-  /** A price that has just been told, without any discount of the patient's. */
+  /** The checkout has another price: nothing that an input was at work on counts for it. */
   begin(priced: Priced, parsedCharge?: ParsedCharge): void {
     this.priced = priced;
     this.parsedCharge = parsedCharge;

@@ -15,7 +15,7 @@ import type { CheckoutDiscounts } from './checkout-discounts';
   imports: [CouponInputComponent, PromoInputComponent],
   template: `
     @let isHeld = isLocked() || discounts().isApplyingCode();
-    @for (quote of [discounts().quote]; track quote) {
+    @for (price of [{ quote: discounts().quote }]; track price.quote) {
       @if (isEnablePromo() || isEnablePoints()) {
         <app-promo-input
           [price]="discounts().price"

@@ -178,6 +178,22 @@ describe('the charges of a booking', () => {
     expect([test.charges.canPay, test.charges.mayPayLater]).toEqual([now, later]);
   });
 
+  it.each<[string, ChargeReply, string]>([
+    ['a paid visit', {}, 'Promo Points Coupon'],
+    ['a free follow-up', { freeFollowUpYn: 'Y' }, 'Coupon'],
+    ['points switched off', { disablePoints: true }, 'Promo Coupon'],
+    ['coupons switched off', { disableCoupon: true }, 'Promo Points'],
+    ['no code for this visit', { discount: { pointsDiscountApplicable: 'Y' } }, 'Points Coupon'],
+    ['nothing due', { patientPayableAmount: 0 }, ''],
+  ])('offers the right inputs for %s', (_name, reply, offered) => {
+    const discount = { promoDiscountApplicable: 'Y', pointsDiscountApplicable: 'Y' };
+    const test = setUp({ codes: ['ENABLEPROMO', 'ENABLEPOINTS'] });
+    test.charges.isEnableCoupon = true;
+    test.reply({ ...CASH, discount, ...reply });
+    const offers = Object.entries(test.charges.offers(true) ?? {}).filter(([, isOffered]) => isOffered);
+    expect(offers.map(([name]) => name.slice('isEnable'.length)).join(' ')).toBe(offered);
+  });
+
   it('takes a reply without a price for a failure, not for a free visit', () => {
     const { charges, requests } = setUp();
     requests[0].reply.next([]);

@@ -115,6 +115,18 @@ describe('the promo input', () => {
     expect(element.querySelector<HTMLInputElement>('input')!.value).toBe('DAWN20');
   });
 
+  it('goes without the codes on offer when they fail, and says nothing of that', async () => {
+    const { element, toasts, enter, reply, settle } = await setUp();
+    await enter('DAWN20');
+    await reply(TAKEN);
+    element.querySelector<HTMLElement>('.v-link')!.click();
+    await server.fail('/getPromoCodes', { message: 'The service is busy.' });
+    await settle();
+    await enter('DAWN20');
+    expect(await reply(TAKEN)).toMatchObject({ applicablePromoCodeDtls: [], appliedPromoCodeDtls: [] });
+    expect(toasts).toEqual([]);
+  });
+
   it('tells nothing to a checkout that has gone', async () => {
     const { fixture, events, enter } = await setUp();
     await enter('DAWN20');

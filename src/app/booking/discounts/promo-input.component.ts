@@ -187,7 +187,9 @@ export class PromoInputComponent implements OnInit {
   private resetPromo(): void {
     this.promocode = '';
     this.promocodeChecked = false;
-    const offers = this.api.getPromo({ ...this.visit(), applyDiscountYn: 'N', isBackgroundProcess: true }).pipe(
+    // A failure is nothing to the patient: his code goes without them.
+    const flags = { isBackgroundProcess: true, isToastBlock: true };
+    const offers = this.api.getPromo({ ...this.visit(), applyDiscountYn: 'N', ...flags }).pipe(
       map(({ data }) => data ?? {}),
       catchError(() => of({})),
       shareReplay(1),
