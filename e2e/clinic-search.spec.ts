@@ -77,7 +77,8 @@ test('in a clinic a symptom offers the specialities of that clinic', async ({ pa
 
 test('a failed list of the doctors seen before offers another try', async ({ page, sandbox, expectedErrors }) => {
   expectedErrors.push(/502/);
-  sandbox.fail({ path: 'getRecentPractitioners', status: 502, page: true });
+  // Home asks first.
+  sandbox.fail({ path: 'getRecentPractitioners', status: 502, page: true, times: 2 });
   const chooser = await openClinics(page);
   await chooser.search.click();
   await chooser.button('msg_try_again').click();
