@@ -42,9 +42,9 @@ test('clinic, speciality and doctor lead to that clinic’s slots, and back keep
   await slots.back();
   await expect(chooser.title).toHaveText('Select practitioner');
   const asked = { practitioners: ['D1'], facilities: ['20'], offset: { 20: 2 }, isBackgroundProcess: true };
-  // The slot page asks for the other clinics too when today has no times left.
-  const ofDoctors = () => sandbox.bodies(DAYS).filter((body) => !body['getFacilityWiseData']);
-  await expect.poll(ofDoctors).toMatchObject([asked, asked]);
+  // Late in the evening the slot page has asked too, for the other clinics.
+  const askedForDays = () => sandbox.bodies(DAYS).filter(({ getFacilityWiseData }) => !getFacilityWiseData);
+  await expect.poll(askedForDays).toMatchObject([asked, asked]);
 
   await chooser.search.fill('Reem');
   await chooser.back();
