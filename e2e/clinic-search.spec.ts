@@ -104,6 +104,12 @@ test.describe('a link to a doctor', () => {
     await openLink(page);
     let chooser = await expectClinics(page);
     await chooser.back();
+    await chooser.button('CLINICDETAILS#MODAL#HEADER').first().click();
+    await expect(page.getByRole('dialog')).toBeVisible();
+    await openLink(page);
+    await expectClinics(page);
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+    await chooser.back();
     await chooser.back();
     await home.expectLoaded();
     await comeBack(page);
@@ -115,7 +121,7 @@ test.describe('a link to a doctor', () => {
     await chooser.back();
     await chooser.back();
     await expect(page).toHaveURL(/#\/app\/home/);
-    expect(await countBookings(page)).toBe(2);
+    expect(await countBookings(page)).toBe(3);
   });
 
   for (const who of ['a patient', 'a guest']) {
