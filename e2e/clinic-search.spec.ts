@@ -23,12 +23,18 @@ test('a symptom leads to its specialities, their doctors and one doctor’s clin
   sandbox,
 }) => {
   const chooser = await openClinics(page);
+  const recent = chooser.text('FINDDOCSPEC#TITLE#LABEL#RECENTCONSULTED');
   await chooser.search.click();
-  await expect(chooser.text('FINDDOCSPEC#TITLE#LABEL#RECENTCONSULTED')).toBeVisible();
+  await expect(recent).toBeVisible();
+  // The field keeps the focus.
+  await page.evaluate('browserDevice.pressBack()');
+  await expect(recent).toHaveCount(0);
+  await chooser.search.click();
+  await expect(recent).toBeVisible();
   await expect(chooser.doctor('D1')).toHaveCount(1);
   await expectAccessible(page);
 
-  await chooser.search.fill('card');
+  await chooser.search.fill('cardiology ');
   await expect(chooser.speciality('CARD')).toBeVisible();
   await chooser.search.fill('palm');
   await expect(chooser.clinic('10')).toBeVisible();
