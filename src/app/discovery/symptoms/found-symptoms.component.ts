@@ -9,10 +9,7 @@ import { EmptyStateComponent } from '../../shared/widgets/empty-state.component'
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import type { SymptomSearch } from './symptom-search';
 
-/**
- * The symptoms that a search has found. Beside names that match, it stays quiet until there are any; `alone`, it tells
- * whether it is still looking, has failed, or found nothing.
- */
+/** The symptoms that a search has found. `alone`, it also tells of a failure and of nothing found. */
 @Component({
   selector: 'app-found-symptoms',
   imports: [EmptyStateComponent, IonIcon, LoadStateComponent, TranslatePipe],
@@ -39,10 +36,17 @@ import type { SymptomSearch } from './symptom-search';
         </div>
         <app-empty-state empty [icon]="searchOutline" [text]="emptyText()" />
       </app-load-state>
+    } @else if (of().state() === 'loading') {
+      <p class="waiting" role="status">
+        <span class="v-hidden">{{ 'LOADSTATE#LOADING' | translate }}</span>
+      </p>
     }
   `,
   styleUrl: '../widgets/lists.css',
   styles: `
+    :host {
+      position: relative;
+    }
     h2 {
       margin-block: var(--v-space-5) var(--v-space-1);
     }
@@ -50,6 +54,15 @@ import type { SymptomSearch } from './symptom-search';
       flex: none;
       color: var(--v-text-3);
       font-size: 20px;
+    }
+    /* Takes no room: the names below must not move under the finger. */
+    .waiting {
+      position: absolute;
+      inset: var(--v-space-1) 0 auto;
+      height: 3px;
+      border-radius: 3px;
+      background: var(--v-mist-2);
+      animation: v-pulse 1.2s ease-in-out infinite alternate;
     }
     .loading i {
       width: 45%;

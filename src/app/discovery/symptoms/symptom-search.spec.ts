@@ -62,7 +62,7 @@ describe('SymptomSearch', () => {
     asked[0].reply.next({ symptomes: [symptom('Fever', 'FAM'), symptom('Rash', 'DERM')] });
     typed('feve');
     asked[1].reply.error(undefined);
-    expect([names(), search.isSearching()]).toEqual([['Fever'], false]);
+    expect([names(), search.state()]).toEqual([['Fever'], 'failed']);
     typed('fever');
     expect(asked).toHaveLength(3);
   });

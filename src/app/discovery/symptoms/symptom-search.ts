@@ -26,9 +26,8 @@ export class SymptomSearch implements Loadable {
 
   /** None before a search, and where the server knows none. */
   readonly symptoms = signal<SymptomSearchResult[] | undefined>(undefined);
-  /** A request runs, or will once the patient has stopped typing. */
-  readonly isSearching = signal(false);
-  private readonly hasFailed = signal(false);
+  /** "loading" from the first letter that counts, before there is a request. */
+  private readonly progress = signal<'loading' | 'failed' | 'done'>('done');
   readonly selected = signal<SymptomSearchResult | undefined>(undefined);
   readonly linkedSpecialities = signal<Speciality[]>([]);
 
@@ -44,8 +43,8 @@ export class SymptomSearch implements Loadable {
   }
 
   state(): LoadState {
-    if (this.isSearching()) return 'loading';
-    if (this.hasFailed()) return 'failed';
+    const progress = this.progress();
+    if (progress !== 'done') return progress;
     return this.symptoms()?.length ? 'content' : 'empty';
   }
 
@@ -71,21 +70,20 @@ export class SymptomSearch implements Loadable {
   }
 
   private ask(text: string) {
-    this.hasFailed.set(false);
     if (text.length < SHORTEST_TEXT) {
-      this.isSearching.set(false);
+      this.progress.set('done');
       this.symptoms.set(undefined);
       return EMPTY;
     }
-    this.isSearching.set(true);
+    this.progress.set('loading');
     return timer(QUIET_MS).pipe(
       switchMap(() => this.api.getSymptomsBySearch(text, this.scope.facilityId(), this.scope.source())),
-      tap(({ symptomes }) =>
-        this.symptoms.set(symptomes?.length ? symptomes.filter((one) => this.canShowSymptomSpec(one)) : undefined),
-      ),
+      tap(({ symptomes }) => {
+        this.symptoms.set(symptomes?.length ? symptomes.filter((one) => this.canShowSymptomSpec(one)) : undefined);
+        this.progress.set('done');
+      }),
       // What was found before stays.
-      catchError(() => of(this.hasFailed.set(true))),
-      tap(() => this.isSearching.set(false)),
+      catchError(() => of(this.progress.set('failed'))),
     );
   }
 
