@@ -68,7 +68,8 @@ export class AppointmentsLoader implements Loadable {
       .pipe(
         tap(({ appointments, failed }) => {
           this.hasFailed = !!failed;
-          if (!failed) void this.syncCalendar(appointments);
+          // A list from before a booking or a cancellation would undo its event.
+          if (!this.isStale) void this.syncCalendar(appointments);
         }),
         switchMap(({ appointments }) => this.getAppointmentCharges(this.past.withoutPast(appointments), background)),
         finalize(() => (this.dashboard.isFetchingAppointment = false)),
