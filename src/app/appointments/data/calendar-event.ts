@@ -47,7 +47,6 @@ export interface FindParams extends EventDates {
 
 export interface SyncSteps<Listed> {
   stale: StoredCalendarEvent[];
-  /** Also those whose link the server hadn't given yet when they were booked. */
   moved: { event: StoredCalendarEvent; appointment: Listed }[];
   added: Listed[];
 }
@@ -114,8 +113,7 @@ export function syncSteps<Listed extends CalendarAppointment>(
     moved: events.flatMap((event) => {
       const appointment = listed.get(event.apptId);
       const start = appointment && startOf(appointment);
-      const getsLink = !!appointment?.joinUrl && !event.findParams.location;
-      return start && (start !== event.startDate || getsLink) ? [{ event, appointment }] : [];
+      return start && start !== event.startDate ? [{ event, appointment }] : [];
     }),
     added: appointments.filter((appointment) => !known.has(apptNumber(appointment))),
   };

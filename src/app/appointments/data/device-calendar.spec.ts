@@ -73,14 +73,6 @@ describe('the device calendar', () => {
     expect(told(next.calendar)).toEqual(['Visit (A1) 04-14T07:00', 'موعد (A2) 04-20T06:00']);
   });
 
-  it('brings the link of a video visit once the server has given it', async () => {
-    const video = { ...A1, appointmentType: 'VIDEO' };
-    const { service, calendar } = start();
-    await service.addCalendarEvent('APPT', video);
-    await start().service.syncAppointments([{ ...video, joinUrl: 'https://join.example/A1' }]);
-    expect(calendar.map(({ location }) => location)).toEqual(['https://join.example/A1']);
-  });
-
   it('moves and removes only the event of the appointment in question', async () => {
     const { service, calendar, ask } = start();
     await service.syncAppointments([A1, A2]);
