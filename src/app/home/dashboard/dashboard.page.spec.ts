@@ -66,6 +66,19 @@ describe('the upcoming appointments of the home page', () => {
     answer(server, []);
   });
 
+  it('come from the newer of two loads, when something has changed during the first', async () => {
+    const { page, server, pass, goTo } = await showDashboard({ elements: [card()], signedIn: true });
+    await pass(500);
+    const [late] = asked(server, '/getupcoming');
+    await goTo('/app/account');
+    TestBed.inject(AppointmentIndex).markChanged();
+    await goTo('/app/home');
+    expect(late.cancelled).toBe(true);
+    answer(server, [visit('A2')]);
+    await pass();
+    expect(drawn(page)).toEqual(['A2']);
+  });
+
   it.each<[DashboardCardSettings, number, number[], number]>([
     [{ isSlider: true, sliderOptions: { cardsPerSlide: 2 } }, 5, [2, 2, 1], 3],
     [{ isSlider: true }, 1, [1], 1],
