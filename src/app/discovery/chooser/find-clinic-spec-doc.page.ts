@@ -49,11 +49,9 @@ export class FindClinicSpecDocPage implements ViewWillEnter, ViewWillLeave {
 
   protected readonly titleOf = titleOf;
   private readonly frame = viewChild.required(PageComponent);
-  private lastTapped?: Node;
 
   constructor() {
     void inject(LoyaltyConsent).offer('HIDECLINICCONSENTMODAL', inject(DestroyRef));
-    this.host.addEventListener('click', (tap) => this.dropSecondTap(tap), { capture: true });
     afterRenderEffect(() => {
       this.store.currentView();
       this.store.choosenTab();
@@ -72,12 +70,6 @@ export class FindClinicSpecDocPage implements ViewWillEnter, ViewWillLeave {
 
   protected navBack(): void {
     if (this.store.navBack() === 'LEAVE') this.frame().leave();
-  }
-
-  /** The views change at once, so the second half of a double tap would choose whatever has come under the finger. */
-  private dropSecondTap(tap: MouseEvent): void {
-    if (tap.detail > 1 && this.lastTapped?.isConnected === false) tap.stopPropagation();
-    else this.lastTapped = tap.target as Node;
   }
 
   /** Each view begins as a page of its own would; the button that led to it has gone, and the focus with it. */
