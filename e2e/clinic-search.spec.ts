@@ -34,10 +34,15 @@ test('a symptom leads to its specialities, their doctors and one doctor’s clin
   await test.step('the doctors seen before, then whatever the letters match', async () => {
     await chooser.search.click();
     await chooser.button('msg_try_again').click();
-    await expect(chooser.text('FINDDOCSPEC#TITLE#LABEL#RECENTCONSULTED')).toBeVisible();
+    const recent = chooser.text('FINDDOCSPEC#TITLE#LABEL#RECENTCONSULTED');
+    await expect(recent).toBeVisible();
+    // The field keeps the focus.
+    await page.evaluate('browserDevice.pressBack()');
+    await expect(recent).toHaveCount(0);
+    await chooser.search.click();
     await expect(chooser.doctor('D1')).toHaveCount(1);
     await expectFine(page);
-    await chooser.search.fill('card');
+    await chooser.search.fill('cardiology ');
     await expect(chooser.speciality('CARD')).toBeVisible();
     await chooser.search.fill('palm');
     await expect(chooser.clinic('10')).toBeVisible();
@@ -116,12 +121,22 @@ test.describe('a link to a doctor opens his clinics, once,', () => {
     await saveLogin(page);
     await startByLink(page);
     await expectClinics(page, 1);
+
+    const chooser = new ClinicChooser(page);
     await openLink(page);
-    await expectClinics(page, 2);
+    await expect(chooser.title).toHaveText('Select clinic');
+    await expect(chooser.root).toContainText(doctorName('D1'));
+    await chooser.back();
+    await chooser.button('CLINICDETAILS#MODAL#HEADER').first().click();
+    await expect(page.getByRole('dialog')).toBeVisible();
+    await openLink(page);
+    await expectClinics(page, 3);
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+
     await new HomePage(page).openAppointments();
     await expect(page).toHaveURL(/appointment-list/);
     await openLink(page);
-    await expectClinics(page, 3);
+    await expectClinics(page, 4);
   });
 
   test('for a guest', async ({ page }) => {

@@ -43,6 +43,11 @@ export function topmostOverlay(kinds = 'ion-modal, ion-alert, ion-loading'): HTM
   return Array.from(document.querySelectorAll<HTMLIonModalElement>(`:is(${kinds}):not(.overlay-hidden)`)).at(-1);
 }
 
+/** As the back button does, one after another; what can't be closed stays, with all beneath it. */
+export async function closeSheets(): Promise<void> {
+  while (await topmostOverlay('ion-modal, ion-alert')?.dismiss(undefined, 'backdrop'));
+}
+
 /** Of two overlays that close at once, such as a loader and a notice, neither gives the pages back to screen readers. */
 function releasingPages<Overlay extends { onDidDismiss(): Promise<unknown> }>(overlay: Overlay): Overlay {
   void overlay.onDidDismiss().then(() => {

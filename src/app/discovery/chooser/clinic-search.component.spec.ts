@@ -45,10 +45,11 @@ describe('the panel of the clinic search', () => {
   it('shows each doctor seen before once, and with a text all that matches', () => {
     const { shown } = open(of([omar, omar]));
     expect(shown()).toEqual(['Recently consulted', 'Dr Omar']);
-    expect(shown('oma')).toEqual(['Symptom', 'Loading', 'Recently consulted', 'Dr Omar', 'Practitioner', 'Dr Omar']);
+    expect(shown('oma')).toEqual(['Recently consulted', 'Dr Omar', 'Practitioner', 'Dr Omar']);
     expect(shown('al')).toEqual(['Clinic', 'Malqa']);
     expect(shown('ca')).toEqual(['Speciality', 'Cardiology']);
     expect(shown('zz')).toEqual(['No data found']);
+    expect(shown('fev')).toEqual(['Loading', 'Symptom']);
   });
 
   it('tells a failure from a patient who has seen nobody, and asks for no guest', () => {

@@ -1,7 +1,7 @@
 import { Component, ElementRef, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
-import { chevronForward, closeOutline, searchOutline } from 'ionicons/icons';
+import { chevronForward, closeOutline } from 'ionicons/icons';
 
 import type { Practitioner, Speciality } from '../../core/master/master.types';
 import { DoctorSpecialityPipe } from '../../core/translate/doctor-speciality.pipe';
@@ -11,7 +11,6 @@ import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
 import { SearchPipe } from '../../shared/pipes/lists/search';
-import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import type { ListedClinic } from '../discovery.types';
 import { FoundSymptomsComponent } from '../symptoms/found-symptoms.component';
@@ -30,7 +29,6 @@ type Section =
   selector: 'app-clinic-search',
   imports: [
     DoctorSpecialityPipe,
-    EmptyStateComponent,
     FoundSymptomsComponent,
     IonIcon,
     LinkedSpecialitiesComponent,
@@ -52,7 +50,6 @@ export class ClinicSearchComponent {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   protected readonly portraitOf = portraitOf;
-  protected readonly searchOutline = searchOutline;
   protected readonly built = builtRows({ startsAnewWith: () => this.search.filterSearch });
 
   constructor() {

@@ -1,9 +1,7 @@
 import { Component, inject } from '@angular/core';
-import { searchOutline } from 'ionicons/icons';
 
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
 import { SearchPipe } from '../../shared/pipes/lists/search';
-import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { FoundSymptomsComponent } from '../symptoms/found-symptoms.component';
@@ -14,7 +12,6 @@ import { ClinicChooserStore } from './clinic-chooser.store';
 @Component({
   selector: 'app-speciality-tab',
   imports: [
-    EmptyStateComponent,
     FoundSymptomsComponent,
     LinkedSpecialitiesComponent,
     LoadStateComponent,
@@ -39,17 +36,23 @@ import { ClinicChooserStore } from './clinic-chooser.store';
           [value]="store.commonSearch"
           (searched)="search($event)"
         />
-        <app-found-symptoms heading="FINDDOCSPEC#TITLE#LABEL#SYMPTOM#VC" [of]="symptoms" [among]="store.specialities" />
       }
-      @let hasSymptoms = symptoms.isSearching() || symptoms.symptoms()?.length;
       @let shown =
         store.applicableSpecialities
           ? (store.specialities | search: store.applicableSpecialities : 'specialityId' : 'SPECIDS')
           : (store.specialities | search: store.commonSearch : 'specialityName' : 'LANGARRAY' : 'name');
-      @if (store.isAnyFacility && store.serverSpecialities.state() !== 'content') {
+      @let isLoaded = !store.isAnyFacility || store.serverSpecialities.state() === 'content';
+      <app-found-symptoms
+        heading="FINDDOCSPEC#TITLE#LABEL#SYMPTOM#VC"
+        emptyText="CHOOSESPEC#NO#SEACRCH#FOUND"
+        [of]="symptoms"
+        [among]="store.specialities"
+        [alone]="isLoaded && !shown.length"
+      />
+      @if (!isLoaded) {
         <app-load-state [of]="store.serverSpecialities" />
       } @else if (shown.length) {
-        @if (hasSymptoms) {
+        @if (symptoms.symptoms()?.length) {
           <h2>{{ 'FINDDOCSPEC#TITLE#LABEL#SEARCH#SPEC' | translate }}</h2>
         }
         <ul class="lined">
@@ -64,8 +67,6 @@ import { ClinicChooserStore } from './clinic-chooser.store';
             </li>
           }
         </ul>
-      } @else if (!hasSymptoms) {
-        <app-empty-state [icon]="searchOutline" text="CHOOSESPEC#NO#SEACRCH#FOUND" />
       }
     }
   `,
@@ -81,7 +82,6 @@ import { ClinicChooserStore } from './clinic-chooser.store';
 })
 export class SpecialityTabComponent {
   protected readonly store = inject(ClinicChooserStore);
-  protected readonly searchOutline = searchOutline;
 
   protected search(text: string): void {
     this.store.commonSearch = text;

@@ -1,6 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, DestroyRef, type OnInit, inject, input, output } from '@angular/core';
-import { searchOutline } from 'ionicons/icons';
 import { type Observable, map, of, tap } from 'rxjs';
 
 import { DiscoveryApiService } from '../../booking/data/discovery-api.service';
@@ -15,7 +14,6 @@ import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
 import { SearchPipe } from '../../shared/pipes/lists/search';
-import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { NoDataComponent } from '../../shared/widgets/no-data.component';
@@ -31,7 +29,6 @@ import { SpecialityRowComponent } from '../widgets/speciality-row.component';
 @Component({
   selector: 'app-appt-choose-speciality',
   imports: [
-    EmptyStateComponent,
     FoundSymptomsComponent,
     LinkedSpecialitiesComponent,
     LoadStateComponent,
@@ -72,7 +69,6 @@ export class ApptChooseSpecialityComponent implements OnInit {
   protected commonSearch = '';
   /** Typed after a symptom was chosen: narrows its specialities. */
   protected filerSecondarySearch = '';
-  protected readonly searchOutline = searchOutline;
 
   ngOnInit(): void {
     this.list.load();

@@ -1,19 +1,24 @@
 import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
-import { chevronForward, pulseOutline } from 'ionicons/icons';
+import { chevronForward, pulseOutline, searchOutline } from 'ionicons/icons';
 
 import type { Speciality } from '../../core/master/master.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
+import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import type { SymptomSearch } from './symptom-search';
 
-/** The symptoms that a search has found. Their place is kept while it runs, so that nothing moves under the finger. */
+/**
+ * The symptoms that a search has found. Beside names that match, it stays quiet until there are any; `alone`, it tells
+ * whether it is still looking, has failed, or found nothing.
+ */
 @Component({
   selector: 'app-found-symptoms',
-  imports: [IonIcon, TranslatePipe],
+  imports: [EmptyStateComponent, IonIcon, LoadStateComponent, TranslatePipe],
   template: `
     @let found = of().symptoms();
-    @if (found?.length || of().isSearching()) {
+    @if (found?.length) {
       <h2>{{ heading() | translate }}</h2>
       <ul class="lined">
         @for (symptom of found; track $index) {
@@ -24,12 +29,16 @@ import type { SymptomSearch } from './symptom-search';
               <ion-icon name="chevron-forward" aria-hidden="true" />
             </button>
           </li>
-        } @empty {
-          <li class="v-row loading" role="status">
-            <i class="v-icon-square"></i><i></i><span class="v-hidden">{{ 'LOADSTATE#LOADING' | translate }}</span>
-          </li>
         }
       </ul>
+    } @else if (alone()) {
+      <app-load-state [of]="of()">
+        <div loading>
+          <h2>{{ heading() | translate }}</h2>
+          <div class="v-row loading"><i class="v-icon-square"></i><i></i></div>
+        </div>
+        <app-empty-state empty [icon]="searchOutline" [text]="emptyText()" />
+      </app-load-state>
     }
   `,
   styleUrl: '../widgets/lists.css',
@@ -62,6 +71,12 @@ export class FoundSymptomsComponent {
   readonly heading = input('FINDDOCSPEC#TITLE#LABEL#SYMPTOM#CLINIC');
   /** The specialities to choose from; else those of the search. */
   readonly among = input<Speciality[]>();
+  /** Nothing else has been found. */
+  readonly alone = input(false);
+  /** Label key. */
+  readonly emptyText = input('FINDDOCSPEC#MSG#SEARCH#NODATA');
+
+  protected readonly searchOutline = searchOutline;
 
   constructor() {
     addIcons({ chevronForward, pulseOutline });

@@ -67,6 +67,17 @@ describe('SymptomSearch', () => {
     expect(asked).toHaveLength(3);
   });
 
+  it('is no empty result when it has failed, and can be repeated', () => {
+    typed('fev');
+    expect(search.state()).toBe('loading');
+    asked[0].reply.error(undefined);
+    expect(search.state()).toBe('failed');
+    search.load();
+    vi.advanceTimersByTime(1000);
+    asked[1].reply.next({ symptomes: [] });
+    expect([asked[1].text, search.state()]).toEqual(['fev', 'empty']);
+  });
+
   it('lists the specialities that treat a symptom once', () => {
     search.choose(symptom('Fever', 'FAM', 'DERM'));
     expect(search.linkedSpecialities().map(({ specialityId }) => specialityId)).toEqual(['FAM']);

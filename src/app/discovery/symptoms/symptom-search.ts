@@ -5,6 +5,7 @@ import { DiscoveryApiService } from '../../booking/data/discovery-api.service';
 import type { SymptomSearchResult } from '../../booking/data/discovery.types';
 import type { Speciality } from '../../core/master/master.types';
 import { firstOfEach } from '../../core/util/groups';
+import type { Loadable, LoadState } from '../../shared/widgets/load-state/load';
 
 const SHORTEST_TEXT = 3;
 const QUIET_MS = 1000;
@@ -18,14 +19,16 @@ export interface SymptomScope {
 }
 
 /** The symptoms that a search field finds, and the specialities behind the one that was tapped. Make it where `inject` works. */
-export class SymptomSearch {
+export class SymptomSearch implements Loadable {
   private readonly api = inject(DiscoveryApiService);
   private readonly texts = new Subject<string>();
+  private text = '';
 
   /** None before a search, and where the server knows none. */
   readonly symptoms = signal<SymptomSearchResult[] | undefined>(undefined);
   /** A request runs, or will once the patient has stopped typing. */
   readonly isSearching = signal(false);
+  private readonly hasFailed = signal(false);
   readonly selected = signal<SymptomSearchResult | undefined>(undefined);
   readonly linkedSpecialities = signal<Speciality[]>([]);
 
@@ -36,7 +39,18 @@ export class SymptomSearch {
 
   /** Asks once the patient has stopped typing; only the latest text counts. */
   search(text: string): void {
+    this.text = text;
     this.texts.next(text);
+  }
+
+  state(): LoadState {
+    if (this.isSearching()) return 'loading';
+    if (this.hasFailed()) return 'failed';
+    return this.symptoms()?.length ? 'content' : 'empty';
+  }
+
+  load(): void {
+    this.search(this.text);
   }
 
   choose(symptom: SymptomSearchResult, among = this.scope.specialities()): void {
@@ -57,6 +71,7 @@ export class SymptomSearch {
   }
 
   private ask(text: string) {
+    this.hasFailed.set(false);
     if (text.length < SHORTEST_TEXT) {
       this.isSearching.set(false);
       this.symptoms.set(undefined);
@@ -68,8 +83,8 @@ export class SymptomSearch {
       tap(({ symptomes }) =>
         this.symptoms.set(symptomes?.length ? symptomes.filter((one) => this.canShowSymptomSpec(one)) : undefined),
       ),
-      // The names that match still show, so a failure stays quiet and what was found before stays.
-      catchError(() => of(undefined)),
+      // What was found before stays.
+      catchError(() => of(this.hasFailed.set(true))),
       tap(() => this.isSearching.set(false)),
     );
   }

@@ -61,7 +61,8 @@ export class SearchFieldComponent {
   protected searchLater(text: string): void {
     this.typed.set(text);
     clearTimeout(this.timer);
-    this.timer = setTimeout(() => this.searched.emit(text), this.delay());
+    // Keyboards put a space behind each word that they suggest.
+    this.timer = setTimeout(() => this.searched.emit(text.trim()), this.delay());
   }
 
   protected clear(field: HTMLInputElement): void {
