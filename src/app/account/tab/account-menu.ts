@@ -17,7 +17,7 @@ import {
   shieldCheckmarkOutline,
   ticketOutline,
 } from 'ionicons/icons';
-import { OwnCoupons } from '../../booking/discounts/own-coupons';
+import { OwnCoupons } from '../../booking/discounts/own-coupons.modal';
 import { WebPages } from '../../core/device/web-pages';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { SessionStore } from '../../core/session/session.store';

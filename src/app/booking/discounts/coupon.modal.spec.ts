@@ -7,7 +7,7 @@ import { ProviderSettings } from '../../core/settings/provider-settings';
 import { Sheets } from '../../core/ui/sheets';
 import { Prompts } from '../../prompt/prompts';
 import { CouponModalComponent, type CouponModalInputs } from './coupon.modal';
-import { OwnCoupons } from './own-coupons';
+import { OwnCoupons } from './own-coupons.modal';
 
 const POINTS = {
   availablePoints: 1200,

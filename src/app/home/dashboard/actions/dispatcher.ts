@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
-import { OwnCoupons } from '../../../booking/discounts/own-coupons';
+import { OwnCoupons } from '../../../booking/discounts/own-coupons.modal';
 import { MasterDataState } from '../../../core/master/master-data.state';
 import { SignInRedirect } from '../../../core/navigation/sign-in-redirect';
 import { AnalyticsPort } from '../../../core/platform/analytics';
