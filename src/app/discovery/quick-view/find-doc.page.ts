@@ -38,7 +38,7 @@ import { QuickOffer } from './quick-offer';
     SearchOpenerComponent,
     TranslatePipe,
   ],
-  providers: [QuickOffer],
+  providers: [PlaceFinder, QuickOffer],
   templateUrl: './find-doc.page.html',
 })
 export class FindDocPage implements ViewWillEnter {
