@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { Router } from '@angular/router';
 import { TranslatePipe } from '../core/translate/translate.pipe';
 import { Sheets } from '../core/ui/sheets';
 import { InsuranceModalComponent } from './insurance.modal';
@@ -10,6 +11,7 @@ import type { PromptAnswer, PromptInputs, PromptOptions } from './prompt.types';
 export class Prompts {
   private readonly sheets = inject(Sheets);
   private readonly translate = inject(TranslatePipe);
+  private readonly router = inject(Router);
   private readonly fetching = new Set<string>();
 
   /** `Answer`: an `AddressAnswer` where the prompt is about one. */
@@ -25,13 +27,17 @@ export class Prompts {
     return (await this.sheets.open<Answer>(InsuranceModalComponent, { prompt }, sheet)) ?? undefined;
   }
 
-  /** Before the sheet, so that it rises at its full height. False: an earlier tap has asked for the same already. */
+  /**
+   * Before the sheet, so that it rises at its full height. False: an earlier tap has asked for the same already, or the
+   * patient has left the page that asks.
+   */
   private async fetch(type: string, body: () => Promise<unknown>): Promise<boolean> {
     if (this.fetching.has(type)) return false;
     this.fetching.add(type);
+    const page = this.router.url;
     try {
       await body();
-      return true;
+      return page === this.router.url;
     } finally {
       this.fetching.delete(type);
     }

@@ -16,6 +16,7 @@ import { PreferencesService } from '../core/requests/preferences.service';
 import { AppTourStatus } from '../core/storage/app-tour-status';
 import { BackButton } from './back-button';
 import { DeepLinks } from './deep-links';
+import { DoubleTaps } from './double-taps';
 import { FirstScreens } from './first-screens';
 import { FIRST_TEXTS } from './first-texts';
 import { HomePreload } from './home-preload';
@@ -53,6 +54,7 @@ export class StartUp {
     HomePreload,
     UpdateNotices,
     LostScripts,
+    DoubleTaps,
     MarkupLinks,
     BrowserHistory,
     PageFocus,

@@ -81,8 +81,6 @@ export class DataPrivacyConsentPage {
 
   constructor() {
     this.profile.load();
-    // The rows move up as the switch goes, and the second half of a double tap would open one.
-    this.host.addEventListener('click', (tap) => tap.detail > 1 && tap.stopPropagation(), { capture: true });
   }
 
   /** A page without its switch would say that the consent is given. */

@@ -17,11 +17,11 @@ import {
   shieldCheckmarkOutline,
   ticketOutline,
 } from 'ionicons/icons';
+import { OwnCoupons } from '../../booking/discounts/own-coupons.modal';
 import { WebPages } from '../../core/device/web-pages';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { SessionStore } from '../../core/session/session.store';
 import { ProviderSettings } from '../../core/settings/provider-settings';
-import { Sheets } from '../../core/ui/sheets';
 import { LanguageChoice } from '../../shared/language/language-choice';
 import type { MenuEntry } from '../widgets/menu-card.component';
 import { LanguageSwitch } from './language-switch';
@@ -42,7 +42,7 @@ export function accountMenu(): AccountMenu {
   const languages = inject(LanguageChoice);
   const languageSwitch = inject(LanguageSwitch);
   const signOut = inject(SignOutService);
-  const sheets = inject(Sheets);
+  const coupons = inject(OwnCoupons);
 
   const accordLinkView = signal(false);
   const isOn = (code: string) => !!permission.canViewOption(code);
@@ -51,10 +51,6 @@ export function accountMenu(): AccountMenu {
   const editDetails = (externalType: string) =>
     open('/edit-account', isOn('EXTERNALINTERFACE') ? externalType : 'DETAILS');
   const editAccountInfo = () => editDetails('EDITPROFILE');
-  const openCoupons = async () => {
-    const { openCouponModal } = await import('../../booking/discounts/coupon.modal');
-    return openCouponModal(sheets, { type: 'VIEWONLY' });
-  };
 
   const cards: MenuEntry[][] = [
     [{ label: 'ACCOUNT#CARD#ITEMLABEL#EDIT_ACCOUNT', icon: personOutline, action: editAccountInfo }],
@@ -70,7 +66,7 @@ export function accountMenu(): AccountMenu {
         label: 'ACCOUNT#CARD#ITEMLABEL#DUREVIZ',
         icon: ticketOutline,
         isShown: () => isOn('ENABLECOUPON'),
-        action: openCoupons,
+        action: () => coupons.open(),
       },
     ],
     [

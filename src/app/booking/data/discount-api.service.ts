@@ -15,6 +15,9 @@ import { readFailure } from '../../core/http/failure';
 /** This reply names its status in upper case, and the caller reads it. */
 const PROMO_RESULT = expects.bare<PromoApplyResult>(({ STATUS }) => STATUS);
 
+/** Somebody without coupons may get no list at all. */
+const COUPONS = expects.data<LoyaltyCoupon[]>((list) => !list || Array.isArray(list));
+
 /** Promo codes, coupons and loyalty points. Failures carry nothing unless an operation says so. */
 @Injectable({ providedIn: 'root' })
 export class DiscountApiService {
@@ -36,7 +39,7 @@ export class DiscountApiService {
   /** A failure carries its body, which may ask for a prompt. */
   getCoupons(params: object): Observable<ApiResponse<LoyaltyCoupon[]>> {
     return this.records
-      .ask('coupon/getCoupons', params, expects.whole(expects.list<LoyaltyCoupon>()))
+      .ask('coupon/getCoupons', params, expects.whole(COUPONS))
       .pipe(catchError((failure: unknown) => throwError(() => readFailure(failure).body)));
   }
 

@@ -69,10 +69,13 @@ export class ChoosePointsComponent implements OnInit {
     this.info.load();
   }
 
-  /** Why the number can't be used. */
-  protected problem({ minIncrement, maxIncrement }: PointsInfo): string | undefined {
-    if (this.derivative()?.valid) return undefined;
-    return Number(maxIncrement) >= Number(minIncrement) ? 'POINTS#LABEL#ERROR#RANGE' : 'POINTS#LABEL#ERROR#TOOFEW';
+  protected canUse({ availablePoints, minIncrement, maxIncrement }: PointsInfo): boolean {
+    return !!availablePoints && Number(maxIncrement) >= Number(minIncrement);
+  }
+
+  /** Fills the text that says how many can be used. */
+  protected limits(rules: PointsInfo): PointsInfo {
+    return { ...rules, allowedMultiple: rules.allowedMultiple || 1 };
   }
 
   protected applyPoints(): void {

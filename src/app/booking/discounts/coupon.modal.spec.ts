@@ -4,8 +4,10 @@ import { server } from '../../../testing/server';
 import { EXTERNAL_PROFILE, signedIn } from '../../../testing/signed-in';
 import { UNFRIENDLY } from '../../../testing/unfriendly';
 import { ProviderSettings } from '../../core/settings/provider-settings';
+import { Sheets } from '../../core/ui/sheets';
 import { Prompts } from '../../prompt/prompts';
 import { CouponModalComponent, type CouponModalInputs } from './coupon.modal';
+import { OwnCoupons } from './own-coupons.modal';
 
 const POINTS = {
   availablePoints: 1200,
@@ -121,6 +123,22 @@ describe('choosing coupons', () => {
 });
 
 describe('the own coupons', () => {
+  it('open once for two taps while their code is on its way', async () => {
+    const open = vi.fn(async () => undefined);
+    TestBed.configureTestingModule({ providers: [{ provide: Sheets, useValue: { open } }] });
+    const coupons = TestBed.inject(OwnCoupons);
+    await Promise.all([coupons.open(), coupons.open()]);
+    await coupons.open();
+    expect(open).toHaveBeenCalledTimes(2);
+  });
+
+  it('are none where the server sends no list', async () => {
+    const { drawn } = show({ type: 'VIEWONLY' });
+    await server.answer('/getPointsInfo', POINTS);
+    await server.answer('/getCoupons', null);
+    expect((await drawn()).querySelector('app-no-data')).not.toBeNull();
+  });
+
   it('ask nothing without an external identity, and offer the exchange', async () => {
     const { session, drawn } = show({ type: 'VIEWONLY' }, '');
     session.setSSOProfile(null);

@@ -4,6 +4,7 @@ import { signedIn } from '../../../testing/signed-in';
 import { UNFRIENDLY } from '../../../testing/unfriendly';
 import type { ChargeDetails } from '../../core/flows/charge.types';
 import { Sheets } from '../../core/ui/sheets';
+import { LoyaltyConsent } from '../../prompt/loyalty-consent';
 import type { PromoResult } from '../data/price.types';
 import { PromoInputComponent } from './promo-input.component';
 
@@ -154,6 +155,21 @@ describe('loyalty points', () => {
       { appliedPoints: chosen(250).data },
     ]);
     expect(events.slice(2)).toEqual([BUSY, IDLE]);
+  });
+
+  it('hold the checkout from the tap on, and ask for the consent until it is given', async () => {
+    const { fixture, events, open, settle, element } = await setUp();
+    const ask = vi.spyOn(TestBed.inject(LoyaltyConsent), 'askBeforePoints').mockResolvedValueOnce(false);
+    ask.mockImplementationOnce(async () => {
+      expect(events).toEqual([BUSY, IDLE, BUSY]);
+      return true;
+    });
+    for (const _ of [1, 2, 3]) {
+      element.querySelector<HTMLElement>('ion-button:not([type=submit])')!.click();
+      await settle();
+    }
+    expect([ask.mock.calls.length, open.mock.calls.length]).toEqual([2, 2]);
+    fixture.destroy();
   });
 
   it('that the server refuses are not applied, and it is said', async () => {

@@ -74,6 +74,8 @@ export class PromoInputComponent implements OnInit {
   /** What became of the points chosen last. */
   private pointsResult?: Partial<PromoResult>;
   private isModalOpen = false;
+  /** The patient has agreed at this checkout. Without a profile nothing else knows it. */
+  private isConsent = false;
   private offers: Observable<PromoOffers> = of({});
 
   protected readonly icons = { alertCircle, checkmarkCircle, closeCircle, pricetagOutline };
@@ -131,8 +133,13 @@ export class PromoInputComponent implements OnInit {
   protected async openPointsModal(): Promise<void> {
     if (this.isModalOpen || this.parentApplyingCode()) return;
     this.isModalOpen = true;
+    // Already now: a question that comes late must not rise over a payment.
+    this.applyingDiscount.emit({ status: true });
     try {
-      if ((await this.consent.askBeforePoints()) && !this.life.destroyed) await this.initPointsModal();
+      this.isConsent ||= await this.consent.askBeforePoints();
+      if (this.life.destroyed) return;
+      if (this.isConsent) await this.initPointsModal();
+      else this.applyingDiscount.emit({ status: false });
     } catch (failure) {
       if (!this.life.destroyed) this.applyingDiscount.emit({ status: false });
       throw failure;
@@ -145,7 +152,6 @@ export class PromoInputComponent implements OnInit {
   private async initPointsModal(): Promise<void> {
     this.resetPromo();
     this.pointsResult = undefined;
-    this.applyingDiscount.emit({ status: true });
     let { appliedPoints } = this;
     let reply: PromoApplyResult | undefined;
     while (!reply) {

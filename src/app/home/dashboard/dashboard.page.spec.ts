@@ -66,6 +66,19 @@ describe('the upcoming appointments of the home page', () => {
     answer(server, []);
   });
 
+  it('come from the newer of two loads, when something has changed during the first', async () => {
+    const { page, server, pass, goTo } = await showDashboard({ elements: [card()], signedIn: true });
+    await pass(500);
+    const [late] = asked(server, '/getupcoming');
+    await goTo('/app/account');
+    TestBed.inject(AppointmentIndex).markChanged();
+    await goTo('/app/home');
+    expect(late.cancelled).toBe(true);
+    answer(server, [visit('A2')]);
+    await pass();
+    expect(drawn(page)).toEqual(['A2']);
+  });
+
   it.each<[DashboardCardSettings, number, number[], number]>([
     [{ isSlider: true, sliderOptions: { cardsPerSlide: 2 } }, 5, [2, 2, 1], 3],
     [{ isSlider: true }, 1, [1], 1],
@@ -103,7 +116,7 @@ describe('the upcoming appointments of the home page', () => {
     expect(drawn(page)).toEqual(['A2']);
   });
 
-  it("all go to the device's calendar, but not after a failure", async () => {
+  it("all go to the device's calendar, but not after a failure, nor from a list that a booking has outrun", async () => {
     const { server, own, pass } = await showDashboard({ signedIn: true });
     TestBed.inject(BrowserDevice).calendar = [];
     const sync = vi.spyOn(TestBed.inject(NativeCalendarService), 'syncAppointments').mockResolvedValue();
@@ -111,6 +124,9 @@ describe('the upcoming appointments of the home page', () => {
     await pass(500);
     asked(server, '/getupcoming')[0].flush({}, { status: 500, statusText: 'Down' });
     await pass();
+    own(AppointmentsLoader).refreshAppointment();
+    TestBed.inject(AppointmentIndex).markChanged();
+    answer(server, [visit('A0')]);
     own(AppointmentsLoader).refreshAppointment();
     answer(server, [visit('A1', { appointmentDateTime: '2020-01-01 09:00' }), visit('A2')]);
     await vi.waitFor(() => expect(sync).toHaveBeenCalled());

@@ -1,12 +1,12 @@
 import { Injectable, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
+import { OwnCoupons } from '../../../booking/discounts/own-coupons.modal';
 import { MasterDataState } from '../../../core/master/master-data.state';
 import { SignInRedirect } from '../../../core/navigation/sign-in-redirect';
 import { AnalyticsPort } from '../../../core/platform/analytics';
 import { LinkedPatients } from '../../../core/session/linked-patients';
 import { SessionStore } from '../../../core/session/session.store';
 import { FlowValues } from '../../../core/settings/flow-values';
-import { Sheets } from '../../../core/ui/sheets';
 import { Toasts } from '../../../core/ui/toasts';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { DashboardState } from '../dashboard.state';
@@ -22,7 +22,7 @@ export class Dispatcher {
   private readonly flowValues = inject(FlowValues);
   private readonly analytics = inject(AnalyticsPort);
   private readonly masterData = inject(MasterDataState);
-  private readonly sheets = inject(Sheets);
+  private readonly coupons = inject(OwnCoupons);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
   private readonly booking = inject(BookingStart);
@@ -35,7 +35,7 @@ export class Dispatcher {
     facilityInformation: () => this.handleHospitalInfo(),
     registration: () => this.openRegisterPatient(),
     signIn: () => this.signinNavigation(),
-    loyaltyPoints: () => void this.openDurevizPoints(),
+    loyaltyPoints: () => void this.coupons.open(),
   };
 
   navigate(code: string | null | undefined, payload?: unknown): void {
@@ -63,11 +63,6 @@ export class Dispatcher {
     const profiles = this.masterData.getFacilityProfiles() ?? [];
     if (profiles.length > 1) void this.navigation.navigateForward('/hospital-information');
     else void this.navigation.navigateForward('/hospital-details', { info: { facilityData: profiles[0] } });
-  }
-
-  private async openDurevizPoints(): Promise<void> {
-    const { openCouponModal } = await import('../../../booking/discounts/coupon.modal');
-    await openCouponModal(this.sheets, { type: 'VIEWONLY' });
   }
 
   private openRegisterPatient(): void {
