@@ -17,7 +17,7 @@ import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
 import { SlotsPage } from './pages/slots.ts';
 import { prepareDevice } from './saved-login.ts';
-import { enlargeText, expectFits } from './screen.ts';
+import { expectFitsEnlarged } from './screen.ts';
 
 async function signIn(page: Page, sandbox: SandboxControl): Promise<HomePage> {
   sandbox.changeSettings(EXTERNAL_SIGN_IN);
@@ -65,10 +65,7 @@ test('points and coupons pay for a visit, and are gone the next time', async ({ 
     await confirmation.selectCoupon.click();
     for (const coupon of [2, 0, 1]) await modal.coupons.nth(coupon).click();
     await expectAccessible(page);
-    await enlargeText(page);
-    await expectFits(page);
-    await page.evaluate(`document.documentElement.style.fontSize = ''`);
-    await page.setViewportSize({ width: 390, height: 844 });
+    await expectFitsEnlarged(page);
     await modal.apply.click();
     await expect(confirmation.actions).toHaveText([confirmation.label('FINDDOC#CONFIRM#BUTTON#CONTINUEBOOK')]);
     await expectAccessible(page);

@@ -239,15 +239,16 @@ test('picture cards of the clinics, then the quick view with the doctors seen be
   const maps = page.context().waitForEvent('page');
   await choice.address('20').click();
   await (await maps).close();
-  await choice.clinic('20').click();
+  await choice.clinic('10').click();
 
   const quickView = new QuickView(page);
-  await expect(quickView.title).toHaveText(clinicName('20'));
-  await expect(quickView.doctor('D4', 'RECENT')).toContainText('Cardiology');
+  await expect(quickView.title).toHaveText(clinicName('10'));
+  await expect(quickView.doctor('D5', 'RECENT')).toContainText('Family medicine');
+  await expect(quickView.doctor('D8', 'RECENT')).toHaveCount(0);
   await expectAccessible(page);
-  await quickView.doctor('D4').click();
+  await quickView.doctor('D8').click();
   await new SlotsPage(page).expectLoaded();
-  expect(sandbox.bodies('getavailability')).toMatchObject([{ facilityId: '20', practitionerId: 'D4' }]);
+  expect(sandbox.bodies('getavailability')).toMatchObject([{ facilityId: '10', practitionerId: 'D8' }]);
 });
 
 test('after the picture cards the chooser asks for the clinic, although one is chosen', async ({ page, sandbox }) => {

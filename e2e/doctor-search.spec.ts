@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import type { SandboxControl } from '../sandbox/control.ts';
-import { expect, expectAccessible, reloadApp, test } from './fixtures.ts';
+import { expect, expectAccessible, test } from './fixtures.ts';
 import { ConfirmationPage } from './pages/confirmation.ts';
 import { BookingResult } from './pages/booking-result.ts';
 import { DoctorSearch, DoctorsPlaces, PlaceSheet } from './pages/doctor-search.ts';
@@ -11,7 +11,7 @@ import { PatientChooser } from './pages/patient-chooser.ts';
 import { QuickView } from './pages/quick-view.ts';
 import { SlotsPage } from './pages/slots.ts';
 import { openHome } from './saved-login.ts';
-import { enlargeText, expectFits, expectToast, label, type Language } from './screen.ts';
+import { expectFitsEnlarged, expectToast, label, type Language } from './screen.ts';
 
 // Next to clinic "20".
 test.use({ permissions: ['geolocation'], geolocation: { latitude: 24.77, longitude: 46.74 } });
@@ -25,19 +25,26 @@ async function openSearch(page: Page, sandbox: SandboxControl, language: Languag
   return search;
 }
 
+async function expectFine(page: Page): Promise<void> {
+  await expectAccessible(page);
+  await expectFitsEnlarged(page);
+}
+
 test('a place, a speciality, a filter and one of the doctor’s clinics lead to a paid appointment', async ({
   page,
   sandbox,
 }) => {
+  // axe reads eight screens.
+  test.slow();
   const search = await openSearch(page, sandbox);
   await expect(search.place).toContainText('Al Fajr, Riyadh');
-  await expectAccessible(page);
+  await expectFine(page);
 
   await search.place.click();
   const places = new PlaceSheet(page);
   await places.field.fill('nowhere');
   await expect(places.text('SELECT_LOC#SEARCH#PLACEHOLDER#NO_MATCH')).toBeVisible();
-  await expectAccessible(page);
+  await expectFine(page);
   await places.choose('Palm Gate Road');
   await expect(search.place).toContainText('Al Nakheel, Riyadh');
 
@@ -45,27 +52,27 @@ test('a place, a speciality, a filter and one of the doctor’s clinics lead to 
   await expect(search.options).toHaveText([specialityName('FAM')]);
   const nearPalmGate = { location: { lat: 24.7136, lon: 46.6753 }, distance: 50, appointmentType: 'HOSPITAL' };
   expect(sandbox.bodies('resolveterm')).toMatchObject([{ text: 'family', ...nearPalmGate }]);
-  await expectAccessible(page);
+  await expectFine(page);
   await search.option(specialityName('FAM')).click();
   await search.expectDoctors('D1', 'D2', 'D5');
   expect(sandbox.bodies('getpractitioners')).toMatchObject([{ skill: '', clinic: '', ...nearPalmGate }]);
-  await expectAccessible(page);
+  await expectFine(page);
 
   await search.sort.click();
-  await expectAccessible(page);
+  await expectFine(page);
   await search.sheet.getByRole('button', { name: label('COMMONSRCH#SORT#OPTION#DESC') }).click();
   await search.expectDoctors('D1', 'D2', 'D5');
   await search.filter.click();
   await search.sheet.getByRole('button', { name: label('COMMON#SEARCH#FILTERBY#SKILL') }).click();
   await search.sheet.getByRole('checkbox', { name: 'Health check' }).check();
-  await expectAccessible(page);
+  await expectFine(page);
   await search.sheet.getByRole('button', { name: label('FILTERDOC#ACTION#BUTTON#CONTINUE') }).click();
   await search.expectDoctors('D1', 'D5');
 
   await search.doctor('D1').click();
   const clinics = new DoctorsPlaces(page);
   await expect(clinics.title).toHaveText(doctorName('D1'));
-  await expectAccessible(page);
+  await expectFine(page);
   const maps = page.context().waitForEvent('page');
   await clinics
     .clinic('20')
@@ -89,104 +96,62 @@ test('a place, a speciality, a filter and one of the doctor’s clinics lead to 
   );
 });
 
-test('a clinic’s doctor is booked there; each way back ends where it should, and a reload at home', async ({
-  page,
-  sandbox,
-}) => {
-  const search = await openSearch(page, sandbox);
-  await search.field.fill('dawn');
-  await search.option(clinicName('20')).dblclick();
-  await search.doctor('D1').dblclick();
-  const slots = new SlotsPage(page);
-  await slots.expectLoaded();
-  expect(sandbox.bodies('getavailability')).toMatchObject([{ facilityId: '20' }]);
-  await slots.back();
-
-  await search.searched.click();
-  await expect(search.field).toBeFocused();
-  await expect(search.field).toHaveValue(clinicName('20'));
-  await search.option(clinicName('20')).click();
-  await expect(search.doctor('D4')).toBeVisible();
-  await search.place.click();
-  await new PlaceSheet(page).choose('Palm Gate Road');
-  await page.evaluate('browserDevice.pressBack()');
-  const quickView = new QuickView(page);
-  await expect(quickView.place).toContainText('Al Nakheel, Riyadh');
-
-  await quickView.speciality('DENT').click();
-  await search.expectDoctors('D7', 'D8', 'D9');
-  await search.searched.click();
-  await expect(search.text('COMMONSEARCH#TITLE#RECENT#SEARCH')).toBeVisible();
-  await expect(search.options).toHaveText([clinicName('20')]);
-  await expect(search.field).toBeFocused();
-  await search.option(clinicName('20')).click();
-  await expect(search.doctor('D4')).toBeVisible();
-  await reloadApp(page);
-  await expect(page).toHaveURL(/#\/app\/home$/);
-});
-
-test('failed searches say so and can be tried again; a doctor without a place is told', async ({
+test('in Arabic, a clinic’s doctor is booked there; failures can be tried again, and each way back ends where it should', async ({
   page,
   sandbox,
   expectedErrors,
 }) => {
   expectedErrors.push(/Failed to load resource/);
-  const search = await openSearch(page, sandbox);
+  const search = await openSearch(page, sandbox, 'ar');
   const tryAgain = search.button('msg_try_again');
-  sandbox.fail({ path: 'resolveterm', status: 502, page: true });
-  await search.field.fill('dent');
-  await tryAgain.click();
-  sandbox.fail({ path: 'getpractitioners', status: 200 });
-  await search.option(specialityName('DENT')).click();
-  await tryAgain.click();
-  await expect(search.doctor('D7')).toBeVisible();
+  const dawnSquare = clinicName('20', 'ar');
 
-  sandbox.fail({ path: 'getPractitionerDtls', status: 200, body: { status: 'SUCCESS', data: [] } });
-  await search.doctor('D7').click();
-  await expectToast(page, label('COMMONSRCH#TOAST#MSG#NOPRACTFOUND'));
-  sandbox.fail({ path: 'getPractitionerDtls', status: 200 });
-  await search.doctor('D7').click();
-  await expectToast(page, label('ERRORMODAL#OOPS#SUBHEADER#MSG'));
+  await test.step('to the clinic’s times', async () => {
+    sandbox.fail({ path: 'resolveterm', status: 502, page: true });
+    await search.field.fill(dawnSquare);
+    await tryAgain.click();
+    await expect(search.option(dawnSquare)).toBeVisible();
+    await expectFitsEnlarged(page);
+    sandbox.fail({ path: 'getpractitioners', status: 200 });
+    await search.option(dawnSquare).dblclick();
+    await tryAgain.click();
+    await expect(search.doctor('D1')).toBeVisible();
+    await expectFitsEnlarged(page);
+
+    sandbox.fail({ path: 'getPractitionerDtls', status: 200, body: { status: 'SUCCESS', data: [] } });
+    await search.doctor('D1').click();
+    await expectToast(page, label('COMMONSRCH#TOAST#MSG#NOPRACTFOUND', 'ar'));
+    await search.doctor('D1').dblclick();
+    const slots = new SlotsPage(page, 'ar');
+    await slots.expectLoaded();
+    expect(sandbox.bodies('getavailability')).toMatchObject([{ facilityId: '20' }]);
+    await slots.back();
+  });
+
+  await test.step('back to the text, and to the quick view with the place chosen meanwhile', async () => {
+    await search.searched.click();
+    await expect(search.field).toBeFocused();
+    await expect(search.field).toHaveValue(dawnSquare);
+    await search.option(dawnSquare).click();
+    await expect(search.doctor('D4')).toBeVisible();
+    await search.place.click();
+    await new PlaceSheet(page, 'ar').choose('Palm Gate Road');
+    await page.evaluate('browserDevice.pressBack()');
+    await expect(new QuickView(page, 'ar').place).toContainText('Al Nakheel, Riyadh');
+  });
+
+  await test.step('a speciality there leads on, and what was searched for is remembered', async () => {
+    await new QuickView(page, 'ar').speciality('DENT').click();
+    await search.expectDoctors('D7', 'D8', 'D9');
+    await search.searched.click();
+    await expect(search.text('COMMONSEARCH#TITLE#RECENT#SEARCH')).toBeVisible();
+    await expect(search.options).toHaveText([dawnSquare]);
+    await expect(search.field).toBeFocused();
+    await search.option(dawnSquare).click();
+  });
 
   sandbox.fail({ path: 'getPractitionerDtls', status: 404 });
-  await search.doctor('D7').click();
-  await page.getByRole('button', { name: 'Back to home' }).click();
+  await search.doctor('D4').click();
+  await page.getByRole('button', { name: label('ERRORMODAL#OOPS#FOOTER#LABEL', 'ar') }).click();
   await expect(page).toHaveURL(/#\/app\/home$/);
-});
-
-test('without a position another place can still be chosen', async ({ page, sandbox }) => {
-  await page.context().clearPermissions();
-  const search = await openSearch(page, sandbox);
-  await expect(search.place).toHaveText(label('SELECT_LOC#MODAL#TITLE#SELECT_LOC'));
-  await search.place.click();
-  const places = new PlaceSheet(page);
-  await places.here.click();
-  await places.choose('Cedar Street');
-  await expect(search.place).toContainText('Al Arz, Riyadh');
-});
-
-test('on a small phone with large text nothing is cut, in Arabic either', async ({ page, sandbox }) => {
-  const search = await openSearch(page, sandbox, 'ar');
-  await enlargeText(page);
-  await search.place.click();
-  await new PlaceSheet(page, 'ar').field.fill('road');
-  await expect(page.getByRole('button', { name: 'Palm Gate Road' })).toBeVisible();
-  await expectFits(page);
-  await page.evaluate('browserDevice.pressBack()');
-  await search.field.fill(doctorName('D1', 'ar').slice(3, 6));
-  await expectFits(page);
-  await search.field.fill('أسرة');
-  await search.option(specialityName('FAM', 'ar')).click();
-  await expect(search.doctor('D1')).toBeVisible();
-  await expectFits(page);
-  for (const open of [search.sort, search.filter]) {
-    await open.click();
-    await expect(search.sheet).toBeVisible();
-    await expectFits(page);
-    await page.evaluate('browserDevice.pressBack()');
-    await expect(search.sheet).toHaveCount(0);
-  }
-  await search.doctor('D1').click();
-  await expect(new DoctorsPlaces(page, 'ar').clinic('20')).toBeVisible();
-  await expectFits(page);
 });

@@ -1,4 +1,4 @@
-import { expect, expectAccessible, test } from './fixtures.ts';
+import { expect, expectAccessible, reloadApp, test } from './fixtures.ts';
 import { BookingResult } from './pages/booking-result.ts';
 import { ConfirmationPage } from './pages/confirmation.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
@@ -7,7 +7,7 @@ import { PatientChooser } from './pages/patient-chooser.ts';
 import { ClinicChoice, DoctorList, QuickView, SpecialityList } from './pages/quick-view.ts';
 import { SlotsPage } from './pages/slots.ts';
 import { openHome } from './saved-login.ts';
-import { enlargeText, expectFits, label } from './screen.ts';
+import { expectFitsEnlarged, label } from './screen.ts';
 
 const CARDS_FIRST = { ziVidSettings: { enableCategoryBasedClinicAppt: null, enableQuickViewForClinic: 'Y' } };
 const AROUND_A_PLACE = { ziVidSettings: { appointmentWithDiscovery: 'Y' } };
@@ -21,16 +21,19 @@ test('from a clinic’s quick view through both whole lists to a paid appointmen
   const quickView = new QuickView(page);
   await quickView.search.fill('family');
   await expect(quickView.root.locator('.v-chip')).toHaveText([specialityName('FAM')]);
+  await expectFitsEnlarged(page);
 
   await quickView.viewAll('FAMOUS_SPECIALITY').click();
   const specialities = new SpecialityList(page);
   await expect(specialities.rows.first()).toContainText('3 doctors');
   await expectAccessible(page);
+  await expectFitsEnlarged(page);
   await specialities.rows.first().click();
   const doctors = new DoctorList(page);
   await expect(doctors.title).toHaveText(specialityName('FAM'));
   await expect(doctors.doctor('D5')).toHaveAccessibleName(/SAR 180\.00\s+SAR 240\.00.*Monday/);
   await expectAccessible(page);
+  await expectFitsEnlarged(page);
 
   await doctors.back();
   await specialities.back();
@@ -48,14 +51,18 @@ test('from a clinic’s quick view through both whole lists to a paid appointmen
 test('around a place: the device’s, or one that is searched where the position is refused', async ({
   page,
   sandbox,
+  expectedErrors,
 }) => {
+  expectedErrors.push(/500/);
   sandbox.changeSettings(AROUND_A_PLACE);
   const home = await openHome(page);
+  sandbox.fail({ path: 'getSpecialities', status: 500 });
   await home.bookClinicVisit();
   const quickView = new QuickView(page);
   const { place } = quickView;
   await expect(place).toContainText('Al Fajr, Riyadh');
   await expect(page.locator('ion-loading')).toHaveCount(0);
+  await quickView.button('msg_try_again').click();
   await expect(quickView.speciality('FAM')).toBeVisible();
   await expectAccessible(page);
   await quickView.back();
@@ -70,34 +77,6 @@ test('around a place: the device’s, or one that is searched where the position
 
   await quickView.speciality('PAED').click();
   await expect(page).toHaveURL(/common-search-practitioner$/);
-});
-
-test('specialities that fail to load say so, and come on the next try', async ({ page, sandbox, expectedErrors }) => {
-  expectedErrors.push(/500/);
-  sandbox.changeSettings(AROUND_A_PLACE);
-  const home = await openHome(page);
-  sandbox.fail({ path: 'getSpecialities', status: 500 });
-  await home.bookClinicVisit();
-  const quickView = new QuickView(page);
-  const tryAgain = quickView.button('msg_try_again');
-  await expect(tryAgain).toBeVisible();
-  await tryAgain.click();
-  await expect(quickView.speciality('FAM')).toBeVisible();
-});
-
-test('on a small phone with large text nothing is cut', async ({ page, sandbox }) => {
-  sandbox.changeSettings(CARDS_FIRST);
-  await (await openHome(page)).bookClinicVisit();
-  await enlargeText(page);
-  await new ClinicChoice(page).clinic('10').click();
-  const quickView = new QuickView(page);
-  await expect(quickView.speciality('FAM')).toBeVisible();
-  await expectFits(page);
-  await quickView.viewAll('FAMOUS_SPECIALITY').click();
-  const { rows } = new SpecialityList(page);
-  await expect(rows.first()).toBeVisible();
-  await expectFits(page);
-  await rows.first().click();
-  await expect(new DoctorList(page).doctor('D5')).toBeVisible();
-  await expectFits(page);
+  await reloadApp(page);
+  await expect(page).toHaveURL(/#\/app\/home$/);
 });

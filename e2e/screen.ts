@@ -95,3 +95,12 @@ export async function enlargeText(page: Page): Promise<void> {
   await page.setViewportSize({ width: 320, height: 640 });
   await page.evaluate(`document.documentElement.style.fontSize = '200%'`);
 }
+
+/** The page fits the narrowest phone with the largest text too; it then goes on at its usual size. */
+export async function expectFitsEnlarged(page: Page): Promise<void> {
+  const size = page.viewportSize()!;
+  await enlargeText(page);
+  await expectFits(page);
+  await page.evaluate(`document.documentElement.style.fontSize = ''`);
+  await page.setViewportSize(size);
+}

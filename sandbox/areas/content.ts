@@ -24,9 +24,20 @@ export function content(api: SandboxApi): void {
     whole((DOMAIN_CODES[body.domain] ?? []).filter(({ at }) => !at || at === body.facilityId).map(({ code }) => code)),
   );
 
-  api.platform('/content/practitionersforfacility', ({ body }) => {
+  // At each clinic those doctors with whom the account has had appointments.
+  api.platform('/content/practitionersforfacility', ({ state, account, body }) => {
     const wanted: string[] = body.facilityId ?? [];
-    return { facilities: FACILITY_SERVICES.filter(({ facilityId }) => wanted.includes(facilityId)) };
+    const own = state.appointments.filter(
+      ({ personId, status }) => personId === account.personId && status !== 'CANCELLED',
+    );
+    return {
+      facilities: FACILITY_SERVICES.filter(({ facilityId }) => wanted.includes(facilityId)).map((entry) => ({
+        ...entry,
+        practitioners: entry.practitioners?.filter(({ resourceId }) =>
+          own.some((visit) => visit.resourceId === resourceId && visit.facilityId === entry.facilityId),
+        ),
+      })),
+    };
   });
 
   // Nothing of this is on offer yet.

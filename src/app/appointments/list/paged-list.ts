@@ -1,7 +1,8 @@
-import type { Observable, Subscription } from 'rxjs';
+import type { Observable } from 'rxjs';
 import type { AppointmentPage } from '../../booking/data/booking.types';
 import type { Appointment } from '../../core/flows/appointment.types';
-import type { Loadable, LoadState } from '../../shared/widgets/load-state/load';
+import type { Loadable } from '../../shared/widgets/load-state/load';
+import { LoadPages } from '../../shared/widgets/load-state/load-pages';
 import { appendByMonth, isLastPage, type ListGroup } from './list-paging';
 
 /** What a tab of the list shows. */
@@ -13,64 +14,27 @@ export interface TabContent extends Loadable {
   clear(): void;
 }
 
-/** A long list that the server gives page by page. */
-export class PagedList implements TabContent {
+/** Appointments under the headings of their months. */
+export class PagedList extends LoadPages<AppointmentPage> implements TabContent {
   groups: ListGroup[] = [];
-  /** The last one that arrived. */
-  page = 0;
-  last = false;
-  fetching = false;
-  failed = false;
-
-  private request: Subscription | undefined;
 
   constructor(
-    private readonly getPage: (page: number, inBackground: boolean) => Observable<AppointmentPage>,
+    getPage: (page: number, inBackground: boolean) => Observable<AppointmentPage>,
     private readonly belongs: (appointment: Appointment) => boolean = () => true,
-  ) {}
-
-  get hasMore(): boolean {
-    return this.page > 0 && !this.last;
-  }
-
-  state(): LoadState {
-    if (this.groups.length) return 'content';
-    if (this.failed) return 'failed';
-    return this.fetching || !this.page ? 'loading' : 'empty';
-  }
-
-  load(): void {
-    this.fetch(1);
-  }
-
-  /** The next page, also after it has failed. */
-  fetchContent(): void {
-    if (this.hasMore && !this.fetching) this.fetch(this.page + 1);
+  ) {
+    super(getPage);
   }
 
   clear(): void {
-    this.request?.unsubscribe();
+    this.stop();
     Object.assign(this, { groups: [], page: 0, last: false, fetching: false, failed: false });
   }
 
-  private fetch(page: number): void {
-    // A page that is still on its way would be added to the list that replaces its own.
-    this.request?.unsubscribe();
-    this.fetching = true;
-    this.failed = false;
-    this.request = this.getPage(page, page > 1).subscribe({
-      next: (reply) => {
-        this.take(page, reply);
-        this.fetching = false;
-      },
-      error: () => {
-        this.fetching = false;
-        this.failed = true;
-      },
-    });
+  protected hasContent(): boolean {
+    return this.groups.length > 0;
   }
 
-  private take(page: number, reply: AppointmentPage): void {
+  protected take(page: number, reply: AppointmentPage): void {
     const arrived = reply.appointments.filter(this.belongs);
     const shown = this.groups.flatMap(({ list }) => list);
     const beginsAlike = arrived.every(({ appointmentId }, index) => appointmentId === shown[index]?.appointmentId);

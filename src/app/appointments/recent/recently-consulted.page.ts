@@ -47,10 +47,13 @@ export class RecentlyConsultedPage implements ViewWillEnter {
   protected readonly names = inject(MasterNames);
   protected readonly consultAgain = inject(ConsultAgain);
 
-  protected readonly list = new RecentList((page) => {
-    const background = page > 1 && { isBackgroundProcess: true };
-    return this.facilities.getRecentPractitioners({ pagination: true, page, ...background });
-  });
+  protected readonly list = new RecentList((page, isBackgroundProcess) =>
+    this.facilities.getRecentPractitioners({
+      pagination: true,
+      page,
+      ...(isBackgroundProcess && { isBackgroundProcess }),
+    }),
+  );
   protected readonly built = builtRows();
   protected readonly calendarOutline = calendarOutline;
 

@@ -10,10 +10,10 @@ import { SessionStore } from '../../core/session/session.store';
 import { textOrFirst } from '../../core/translate/localized-text';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { CustomInputGroupComponent } from '../../shared/inputs/input-group.component';
-import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
+import { PriceBreakdownComponent, type PriceRow } from '../checkout/price-breakdown.component';
 import type { AppliedPoints, PointsInfo } from '../data/discount.types';
 import { LoyaltyService } from '../data/loyalty.service';
 import type { VatDetails } from '../data/price.types';
@@ -24,11 +24,11 @@ import { pointsDerivative } from './points-derivative';
   selector: 'app-choose-points',
   imports: [
     CustomInputGroupComponent,
-    DisplayCurrencyComponent,
     FormsModule,
     IonButton,
     LoadStateComponent,
     PageComponent,
+    PriceBreakdownComponent,
     TranslatePipe,
   ],
   templateUrl: './choose-points.component.html',
@@ -62,6 +62,24 @@ export class ChoosePointsComponent implements OnInit {
       fixDecimalPlaces: (amount: number) => this.money.fixDecimalPlaces(amount),
     };
     return { ...pointsDerivative(this.pointsAdded(), info, price), loyaltyId: this.loyaltyId };
+  });
+  protected readonly rows = computed(() => {
+    const vat = this.vat();
+    const { amount, vatAmount, balance } = this.derivative() ?? {};
+    const rows: (PriceRow | false)[] = [
+      (!vat || !!vat.baseServiceAmount) && {
+        label: 'POINTS#LABEL#AMOUNT#PAYABLE',
+        amount: vat?.baseServiceAmount ?? this.patientPayable(),
+      },
+      { label: 'POINTS#LABEL#AMOUNT#POINTS', amount, minus: true, tone: 'danger' },
+      !!(vatAmount || vat?.vatDisplayAmount) && {
+        label: 'POINTS#LABEL#AMOUNT#VATAMT',
+        amount: vatAmount,
+        tone: 'danger',
+      },
+      { label: 'POINTS#LABEL#AMOUNT#BALANCE', amount: balance, total: true },
+    ];
+    return rows.filter((row) => row !== false);
   });
   protected readonly pointsGuideline = guideline();
 

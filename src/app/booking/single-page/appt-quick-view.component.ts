@@ -1,11 +1,12 @@
-import { Component, input, output } from '@angular/core';
+import { Component, inject, input, output } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { of } from 'rxjs';
 
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
-import type { FacilityServices } from '../../core/master/master.types';
+import type { FacilityServices, Practitioner } from '../../core/master/master.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { OfferedClinics } from '../../discovery/data/offered-clinics';
 import { lastSeen } from '../../discovery/widgets/last-seen';
 import { QuickListsComponent } from '../../discovery/widgets/quick-lists.component';
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
@@ -26,7 +27,7 @@ import type { BookingStepEvent } from './steps';
       <app-quick-lists
         [recent]="recent"
         [specialities]="specialities"
-        [doctors]="clinic().practitioners ?? []"
+        [doctors]="doctors"
         [searchText]="searchText"
         (doctorChosen)="close.emit({ event: 'choose', type: 'PRACTITIONER', filter: $event })"
         (specialityChosen)="close.emit({ event: 'choose', type: 'SPECIALITY', filter: $event })"
@@ -56,22 +57,25 @@ export class ApptQuickViewComponent implements OnInit {
   readonly close = output<BookingStepEvent>();
   readonly back = output();
 
+  private readonly clinics = inject(OfferedClinics);
   protected readonly recent = new Load(
-    () => of(lastSeen(this.clinic().practitioners ?? [])),
+    () => of(lastSeen(this.doctors)),
     () => false,
   );
   protected readonly specialities = new Load(
     () => of(this.clinic().specialities ?? []),
     () => false,
   );
+  protected doctors: Practitioner[] = [];
   protected searchText = '';
 
   ngOnInit(): void {
+    this.doctors = this.clinics.bookable(this.clinic().practitioners);
     this.recent.load();
     this.specialities.load();
   }
 
-  protected clinic(): Partial<FacilityServices> {
+  private clinic(): Partial<FacilityServices> {
     const { selectedFacility } = this.selections();
     return typeof selectedFacility === 'object' ? selectedFacility : {};
   }

@@ -1,6 +1,7 @@
 import type { ChargeDetails } from '../../core/flows/booking-flow.types';
 import type { PriceRow } from '../checkout/price-breakdown.component';
 import type { Booking } from '../confirm/booking-bodies';
+import { specialityNameOf } from '../data/speciality-name';
 
 /** Who wants to see which doctor, and where. */
 export function visitOf({ selectedSlot, selectedPractitioner, appointmentType }: Booking) {
@@ -35,7 +36,7 @@ export function generateRegistrationParams(booking: Booking) {
     dob: patient.dob,
     gender: patient.gender,
     practitionerName: doctor?.resourceName[0]?.name,
-    specialityName: doctor?.specialityDesc,
+    specialityName: specialityNameOf(doctor),
     patientName: patient.personname,
   };
 }

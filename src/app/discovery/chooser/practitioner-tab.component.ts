@@ -1,5 +1,4 @@
 import { Component, inject } from '@angular/core';
-import { IonToggle } from '@ionic/angular/ion-toggle';
 import { searchOutline } from 'ionicons/icons';
 
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
@@ -12,6 +11,7 @@ import { EmptyStateComponent } from '../../shared/widgets/empty-state.component'
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { AvailabilityMarks } from '../availability/availability-marks';
 import { DoctorCardComponent } from '../widgets/doctor-card.component';
+import { TodayToggleComponent } from '../widgets/today-toggle.component';
 import { ClinicChooserStore } from './clinic-chooser.store';
 
 @Component({
@@ -20,11 +20,11 @@ import { ClinicChooserStore } from './clinic-chooser.store';
     DoctorCardComponent,
     DoctorSpecialityPipe,
     EmptyStateComponent,
-    IonToggle,
     ListEndDirective,
     LoadStateComponent,
     SearchFieldComponent,
     SearchPipe,
+    TodayToggleComponent,
     TranslatePipe,
   ],
   template: `
@@ -37,13 +37,7 @@ import { ClinicChooserStore } from './clinic-chooser.store';
       @if (store.selections.selectedSpecialityObj?.specialityName | translate: 'LANGARRAY' : 'name'; as speciality) {
         <h2>{{ speciality }}</h2>
       }
-      <ion-toggle
-        class="v-small"
-        [checked]="store.showTodayPractOnly"
-        (ionChange)="store.showTodayPractOnly = $event.detail.checked"
-      >
-        {{ 'BOOK_APPT#CONTENT#LABEL#SHOWAVAILTODAY' | translate }}
-      </ion-toggle>
+      <app-today-toggle [(checked)]="store.showTodayPractOnly" />
     </div>
     @let daysFailed = availability.days.state() === 'failed';
     @if (daysFailed) {
@@ -84,15 +78,6 @@ import { ClinicChooserStore } from './clinic-chooser.store';
     }
     app-load-state {
       margin-bottom: var(--v-space-3);
-    }
-    ion-toggle {
-      display: flex;
-      min-height: var(--v-target);
-      margin-inline-start: auto;
-    }
-    ion-toggle::part(label) {
-      margin-inline-end: 10px;
-      white-space: normal;
     }
   `,
 })

@@ -3,7 +3,7 @@ import { Injectable, inject } from '@angular/core';
 import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { selectedFacilityId } from '../../core/flows/selections';
 import { Facilities } from '../../core/master/facilities';
-import type { FacilityServices } from '../../core/master/master.types';
+import type { FacilityServices, Practitioner } from '../../core/master/master.types';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { FixedAnswers } from '../../core/settings/fixed-answers';
 
@@ -58,6 +58,12 @@ export class OfferedClinics {
   isNotHiddenFacility(facilityId: string): boolean {
     const record = this.facilities.getAttributeForListingType('FACILITY').find((one) => one.facilityId === facilityId);
     return !record?.facilityControls?.schedulingRules?.ziVidSettings?.hideFacilityForNormalVisit;
+  }
+
+  /** Without the doctors who see patients only the other way. */
+  bookable(doctors: Practitioner[] = []): Practitioner[] {
+    const otherWay = this.flow.getFlowResources().appointmentType === 'VIDEO' ? 'HOSP' : 'VIDEO';
+    return doctors.filter(({ schedulerControls }) => schedulerControls?.consultType !== otherWay);
   }
 
   private all(): FacilityServices[] {

@@ -39,13 +39,17 @@ it('closes with the position; an answer that comes before the loader leaves none
   expect(loader.present).not.toHaveBeenCalled();
 });
 
-it('takes the loader away when the position comes late', async () => {
+it.each([
+  ['the position comes late', false],
+  ['the patient goes back', true],
+])('takes the loader away when %s', async (_, goesBack) => {
   const answer = new Subject<AddressRecord>();
-  const { all, loader } = open({ getCurrentAddress: () => answer });
+  const { all, fixture, loader } = open({ getCurrentAddress: () => answer });
   (await all(ROW))[0].click();
   await vi.waitFor(() => expect(loader.present).toHaveBeenCalled());
   expect(loader.dismiss).not.toHaveBeenCalled();
-  answer.next(OLAYA);
+  if (goesBack) fixture.destroy();
+  else answer.next(OLAYA);
   await vi.waitFor(() => expect(loader.dismiss).toHaveBeenCalled());
 });
 

@@ -27,6 +27,7 @@ const QUIET_MS = 700;
     SheetHeaderComponent,
     TranslatePipe,
   ],
+  providers: [PlaceFinder],
   template: `
     <div class="top">
       <app-sheet-header [heading]="heading" (closed)="close()" />

@@ -47,9 +47,8 @@ import { ChooseLocationModalComponent } from './choose-location.modal';
       text-align: start;
     }
     .address {
-      overflow: hidden;
-      text-overflow: ellipsis;
-      white-space: nowrap;
+      min-width: 0;
+      overflow-wrap: anywhere;
     }
     ion-icon,
     ion-spinner {

@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { DestroyRef, Injectable, inject } from '@angular/core';
 import { type Observable, firstValueFrom } from 'rxjs';
 
 import type { PreferredLocation } from '../../booking/data/discovery.types';
@@ -9,12 +9,16 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 /** Then the page can be used again, though the answer still counts. */
 const LOADER_LIMIT_MS = 15_000;
 
-/** Finds the places around which doctors are searched. Each way answers whether it has filled the record in. */
-@Injectable({ providedIn: 'root' })
+/**
+ * Finds the places around which doctors are searched. Each way answers whether it has filled the record in. Every page
+ * and sheet has its own, whose loader goes with it.
+ */
+@Injectable()
 export class PlaceFinder {
   private readonly address = inject(Address);
   private readonly overlays = inject(OverlaysPort);
   private readonly translate = inject(TranslatePipe);
+  private readonly destroyed = inject(DestroyRef);
 
   /** Where the device is. */
   findHere(location: PreferredLocation): Promise<boolean> {
@@ -40,7 +44,7 @@ export class PlaceFinder {
   }
 
   /** An answer that comes before the loader is ready leaves none behind. */
-  private async withLoader(found: Promise<boolean>): Promise<boolean> {
+  private withLoader(found: Promise<boolean>): Promise<boolean> {
     let isWaiting = true;
     const loader = this.overlays
       .loading({
@@ -53,9 +57,11 @@ export class PlaceFinder {
         else overlay.remove();
         return overlay;
       });
-    const answer = await found;
-    isWaiting = false;
-    void loader.then((overlay) => overlay.isConnected && overlay.dismiss()).catch(() => undefined);
-    return answer;
+    const stopWaiting = () => {
+      isWaiting = false;
+      void loader.then((overlay) => overlay.isConnected && overlay.dismiss()).catch(() => undefined);
+    };
+    this.destroyed.onDestroy(stopWaiting);
+    return found.finally(stopWaiting);
   }
 }

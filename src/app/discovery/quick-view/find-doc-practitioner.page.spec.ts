@@ -28,6 +28,7 @@ function open(choices: BookingSelections, settings: Record<string, unknown> = {}
   flow.setFlowResources(state.facilityServices, 'HOSPITAL');
   Object.assign(flow.getFlowResources().prefillData ?? {}, { selectedFacility: clinic }, choices);
   const fixture = TestBed.createComponent(FindDocPractitionerPage);
+  fixture.componentInstance.ionViewWillEnter();
   fixture.detectChanges();
   const cards = Array.from((fixture.nativeElement as HTMLElement).querySelectorAll('app-doctor-card'));
   return {
@@ -56,7 +57,7 @@ it('lists the doctors of a speciality with price and working days', () => {
 
 it('books a doctor of several clinics at the first, where no clinic was chosen', () => {
   const page = open({ selectSpecialityFromPractitioner: true }, { appointmentWithDiscovery: 'Y' });
-  expect(page.names).toEqual(['Dr Reem', 'Dr Omar', 'Dr Sara']);
-  page.choose(1);
+  expect(page.names).toEqual(['Dr Omar', 'Dr Sara']);
+  page.choose(0);
   expect(page.chosen()).toMatchObject({ selectedFacility: { facilityId: '20' }, selectedSpeciality: 'CARD' });
 });

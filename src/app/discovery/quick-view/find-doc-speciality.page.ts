@@ -1,11 +1,10 @@
 import { Component, inject } from '@angular/core';
-import type { OnInit } from '@angular/core';
+import type { ViewWillEnter } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 import { searchOutline } from 'ionicons/icons';
 import { of } from 'rxjs';
 
 import { BookingFlowService } from '../../booking/data/booking-flow.service';
-import { Practitioners } from '../../core/master/practitioners';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
 import { SearchPipe } from '../../shared/pipes/lists/search';
@@ -13,13 +12,13 @@ import { EmptyStateComponent } from '../../shared/widgets/empty-state.component'
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
-import { withDoctors } from '../chooser/chooser-lists';
 import { DiscoveredSpecialities } from '../data/discovered-specialities';
 import { DiscoveryEvents } from '../data/discovery-events';
 import { DoctorChoice } from '../data/doctor-choice';
 import { OfferedClinics } from '../data/offered-clinics';
 import type { ListedSpeciality } from '../discovery.types';
 import { SpecialityRowComponent } from '../widgets/speciality-row.component';
+import { QuickOffer } from './quick-offer';
 
 /** Every speciality that the quick view offers. */
 @Component({
@@ -33,6 +32,7 @@ import { SpecialityRowComponent } from '../widgets/speciality-row.component';
     SpecialityRowComponent,
     TranslatePipe,
   ],
+  providers: [QuickOffer],
   template: `
     <app-page [heading]="'FINDDOC#HEADER#TITLE#FINDSPECIALITY' | translate">
       <app-search-field
@@ -67,25 +67,25 @@ import { SpecialityRowComponent } from '../widgets/speciality-row.component';
     }
   `,
 })
-export class FindDocSpecialityPage implements OnInit {
+export class FindDocSpecialityPage implements ViewWillEnter {
   private readonly flow = inject(BookingFlowService);
-  private readonly clinics = inject(OfferedClinics);
-  private readonly practitioners = inject(Practitioners);
+  private readonly offer = inject(QuickOffer);
   private readonly choice = inject(DoctorChoice);
   private readonly discovered = inject(DiscoveredSpecialities);
   private readonly events = inject(DiscoveryEvents);
   private readonly navigation = inject(NavController);
 
-  protected readonly isUnspecific = this.clinics.areUnspecific();
+  protected readonly isUnspecific = inject(OfferedClinics).areUnspecific();
   protected readonly specialities = new Load(() =>
-    this.isUnspecific ? this.discovered.list('SPECIALITY') : of(this.listSpecialities()),
+    this.isUnspecific ? this.discovered.list('SPECIALITY') : of(this.offer.specialities()),
   );
   protected searchText = '';
   protected readonly searchOutline = searchOutline;
 
-  ngOnInit(): void {
+  ionViewWillEnter(): void {
     const { prefillData, appointmentType } = this.flow.getFlowResources();
     if (!prefillData) return void this.navigation.navigateRoot('/app');
+    if (!this.offer.hasChanged()) return;
     this.flow.updateFlowResources('appointmentType', appointmentType);
     this.specialities.load();
     this.events.listShown('choose_specialty');
@@ -96,12 +96,5 @@ export class FindDocSpecialityPage implements OnInit {
     if (this.isUnspecific) return this.discovered.search(speciality);
     this.choice.recordSpeciality(speciality);
     void this.navigation.navigateForward('/book-appointment/quick-view/practitioner');
-  }
-
-  private listSpecialities(): ListedSpeciality[] {
-    const clinic = this.clinics.selected();
-    if (clinic) return withDoctors(clinic.specialities ?? [], clinic.practitioners ?? []);
-    if (!this.clinics.areGrouped()) return [];
-    return withDoctors(this.practitioners.getAllSpecialities(true), this.practitioners.getAllPractitioners(true));
   }
 }

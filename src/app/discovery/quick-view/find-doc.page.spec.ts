@@ -20,6 +20,7 @@ describe('FindDocPage', () => {
   const navigateForward = vi.fn();
   let consulted: FacilityServices[];
   let flow: BookingFlowService;
+  let clinics: FacilityServices[];
   let clinic: FacilityServices;
 
   beforeEach(() => {
@@ -33,8 +34,8 @@ describe('FindDocPage', () => {
     });
     const state = TestBed.inject(MasterDataState);
     state.facilities = sampleFacilities();
-    state.facilityServices = sampleServices();
-    clinic = state.facilityServices[2];
+    state.facilityServices = clinics = sampleServices();
+    clinic = clinics[2];
     flow = TestBed.inject(BookingFlowService);
     flow.setFlowResources(state.facilityServices, 'HOSPITAL');
     flow.updateFlowResources('selectedFacility', clinic);
@@ -51,6 +52,11 @@ describe('FindDocPage', () => {
     return {
       recent: () => rows('recent-doctors').map((row) => (row.querySelector('.v-strong') ?? row).textContent.trim()),
       specialities: () => rows('specialities').map((row) => row.textContent.trim()),
+      doctors: () => rows('all-doctors').map((row) => row.querySelector('.v-strong')?.textContent),
+      comeBack: () => {
+        fixture.componentInstance.ionViewWillEnter();
+        fixture.detectChanges();
+      },
       choose: (index: number, section = 'all-doctors') => rows(section)[index].querySelector('button')?.click(),
     };
   }
@@ -89,13 +95,24 @@ describe('FindDocPage', () => {
 
   it('takes clinic and speciality of a video consultation from the doctor', () => {
     flow.setFlowResources([], 'VIDEO');
-    render().choose(1);
+    render().choose(0);
     expect(flow.getFlowResources().prefillData).toMatchObject({
       appointmentType: 'VIDEO',
-      selectedPractitioner: 'Omar',
-      selectedSpeciality: 'CARD',
-      selectedFacility: { facilityId: '20' },
+      selectedPractitioner: 'Sara',
+      selectedSpeciality: 'EMRS',
+      selectedFacility: { facilityId: '10' },
     });
+  });
+
+  it('follows a booking that has gone on at another clinic, and then by video', () => {
+    const page = render();
+    expect(page.doctors()).toEqual(['Dr Omar', 'Dr Sara']);
+    flow.updateFlowResources('selectedFacility', clinics[1]);
+    page.comeBack();
+    expect([page.doctors(), page.specialities()]).toEqual([['Dr Omar'], ['Cardiology']]);
+    flow.updateApptType('VIDEO');
+    page.comeBack();
+    expect([page.doctors(), page.specialities()]).toEqual([['Dr Sara'], ['Emergency']]);
   });
 
   it.each([

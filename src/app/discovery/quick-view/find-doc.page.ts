@@ -6,9 +6,7 @@ import { type Observable, defaultIfEmpty, identity, map, of } from 'rxjs';
 import { BookingFlowService } from '../../booking/data/booking-flow.service';
 import type { PreferredLocation } from '../../booking/data/discovery.types';
 import { SideValues } from '../../booking/data/side-values';
-import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import { MasterDataState } from '../../core/master/master-data.state';
-import { Practitioners } from '../../core/master/practitioners';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { SessionStore } from '../../core/session/session.store';
@@ -17,7 +15,6 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { PageComponent } from '../../shared/widgets/page.component';
-import { withDoctors } from '../chooser/chooser-lists';
 import { DiscoveredSpecialities } from '../data/discovered-specialities';
 import { DiscoveryEvents } from '../data/discovery-events';
 import { DoctorChoice } from '../data/doctor-choice';
@@ -28,6 +25,7 @@ import { PlaceFinder } from '../location/place-finder';
 import { lastSeen } from '../widgets/last-seen';
 import { QuickListsComponent } from '../widgets/quick-lists.component';
 import { SearchOpenerComponent } from '../widgets/search-opener.component';
+import { QuickOffer } from './quick-offer';
 
 /** Doctors and specialities of the chosen clinic, or of all where none is chosen first. */
 @Component({
@@ -40,6 +38,7 @@ import { SearchOpenerComponent } from '../widgets/search-opener.component';
     SearchOpenerComponent,
     TranslatePipe,
   ],
+  providers: [PlaceFinder, QuickOffer],
   templateUrl: './find-doc.page.html',
 })
 export class FindDocPage implements ViewWillEnter {
@@ -47,7 +46,7 @@ export class FindDocPage implements ViewWillEnter {
   protected readonly clinics = inject(OfferedClinics);
   private readonly choice = inject(DoctorChoice);
   private readonly discovered = inject(DiscoveredSpecialities);
-  private readonly practitioners = inject(Practitioners);
+  private readonly offer = inject(QuickOffer);
   private readonly patientFacilities = inject(PatientFacilitiesService);
   private readonly permission = inject(PermissionService);
   private readonly session = inject(SessionStore);
@@ -73,27 +72,17 @@ export class FindDocPage implements ViewWillEnter {
     () => (this.isUnspecific ? this.discovered.list('HOME') : of(this.listSpecialities())),
     () => false,
   );
+  protected heading = '';
   protected searchText = '';
   protected chosen?: ListedDoctor;
 
-  /** The flow's own record. */
-  private selections?: BookingSelections;
-
   ionViewWillEnter(): void {
-    const { prefillData } = this.flow.getFlowResources();
-    if (!prefillData) return void this.navigation.navigateRoot('/app');
+    if (!this.flow.getFlowResources().prefillData) return void this.navigation.navigateRoot('/app');
     this.showRecentDoctors = true;
-    // The outlet shows a kept page again, also when another booking has begun meanwhile.
-    if (prefillData !== this.selections) this.prepare(prefillData);
+    if (this.offer.hasChanged()) this.prepare();
     // The search pages may have changed it.
     else this.location = this.values.getPreferredLocation() ?? this.location;
     if (this.isUnspecific) this.specialities.refresh();
-  }
-
-  protected heading(): string {
-    if (this.isUnspecific) return this.translate.transform('FINDDOC#SEARCH#PLACEHOLDER#COMMON_SEARCH');
-    const clinic = this.masterTranslate.transform(this.clinics.selectedId(), 'FACNAME');
-    return clinic || this.translate.transform('FINDDOC#TITLE#CHOOSE#SPECORPRACT');
   }
 
   protected handleSearchClick(): void {
@@ -115,6 +104,7 @@ export class FindDocPage implements ViewWillEnter {
   protected viewAll(kind: 'SPECIALITY' | 'PRACTITIONER'): void {
     if (kind === 'SPECIALITY') return this.openList('speciality');
     this.flow.updateFlowResources('selectedSpeciality', null);
+    this.flow.updateFlowResources('selectedSpecialityObj', null);
     this.flow.updateFlowResources('selectSpecialityFromPractitioner', true);
     this.openList('practitioner');
   }
@@ -123,18 +113,23 @@ export class FindDocPage implements ViewWillEnter {
     void this.navigation.navigateForward(`/book-appointment/quick-view/${child}`);
   }
 
-  private prepare(selections: BookingSelections): void {
+  private prepare(): void {
     const { appointmentType } = this.flow.getFlowResources();
-    this.selections = selections;
-    selections.appointmentType = appointmentType;
+    this.flow.updateFlowResources('appointmentType', appointmentType);
     this.showLocationSelect = this.isUnspecific && appointmentType !== 'VIDEO';
-    this.doctors = this.clinics.areAllOffered()
-      ? this.practitioners.getAllPractitioners()
-      : (this.clinics.selected()?.practitioners ?? []);
+    this.heading = this.findHeading();
+    this.doctors = this.offer.doctors();
     if (this.showLocationSelect) void this.getCurrentLocation();
     this.recent.load();
     if (!this.isUnspecific) this.specialities.load();
     this.events.listShown('choose_specialty');
+  }
+
+  /** As the page opens: in a video consultation the clinic later follows the chosen doctor. */
+  private findHeading(): string {
+    if (this.isUnspecific) return this.translate.transform('FINDDOC#SEARCH#PLACEHOLDER#COMMON_SEARCH');
+    const clinic = this.masterTranslate.transform(this.clinics.selectedId(), 'FACNAME');
+    return clinic || this.translate.transform('FINDDOC#TITLE#CHOOSE#SPECORPRACT');
   }
 
   private async getCurrentLocation(): Promise<void> {
@@ -146,11 +141,8 @@ export class FindDocPage implements ViewWillEnter {
   }
 
   private listSpecialities(): ListedSpeciality[] {
-    const candidates = this.clinics.areGrouped()
-      ? this.practitioners.getAllSpecialities(true)
-      : (this.clinics.selected()?.specialities ?? []);
     const most = Number(this.permission.getMaxSpecialitytoShow()) || undefined;
-    return withDoctors(candidates, this.doctors).slice(0, most);
+    return this.offer.specialities().slice(0, most);
   }
 
   private listRecentDoctors(): Observable<ListedDoctor[]> {
@@ -164,7 +156,7 @@ export class FindDocPage implements ViewWillEnter {
       map((reply) => {
         const entry = reply?.facilities?.find((one) => one.facilityId === facilityId);
         if (!entry) this.showRecentDoctors = false;
-        return entry?.practitioners ?? [];
+        return this.clinics.bookable(entry?.practitioners);
       }),
       // Without the patient's facilities nothing is asked, so nothing has failed.
       this.master.facilityMaster ? identity : defaultIfEmpty([]),

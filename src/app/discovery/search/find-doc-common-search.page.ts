@@ -59,7 +59,7 @@ type EarlierSearch = SearchHistoryEntry & { selectedOption: SearchTermOption };
     SearchOptionComponent,
     TranslatePipe,
   ],
-  providers: [FoundDoctors],
+  providers: [FoundDoctors, PlaceFinder],
   templateUrl: './find-doc-common-search.page.html',
   styleUrls: ['../widgets/lists.css', './find-doc-common-search.page.css'],
 })

@@ -25,8 +25,7 @@ import { searchOutline } from 'ionicons/icons';
       gap: 10px;
       width: 100%;
       min-height: 48px;
-      padding-block: 0;
-      padding-inline: 14px;
+      padding: var(--v-space-1) 14px;
       border: 0;
       border-radius: var(--v-radius-m);
       background: none;
@@ -39,9 +38,8 @@ import { searchOutline } from 'ionicons/icons';
       font-size: 22px;
     }
     .text {
-      overflow: hidden;
-      text-overflow: ellipsis;
-      white-space: nowrap;
+      min-width: 0;
+      overflow-wrap: anywhere;
     }
     .typed {
       color: var(--ion-text-color);

@@ -27,7 +27,12 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
         (input)="searchLater(field.value)"
       />
       @if (typed()) {
-        <button type="button" [attr.aria-label]="'SEARCHSELECT#CLEAR#VALUES' | translate" (click)="clear(field)">
+        <button
+          type="button"
+          class="in-end"
+          [attr.aria-label]="'SEARCHSELECT#CLEAR#VALUES' | translate"
+          (click)="clear(field)"
+        >
           <ion-icon name="close-circle" aria-hidden="true" />
         </button>
       }
