@@ -42,9 +42,12 @@ export function clinicsNearby({ location, distance = 50 }: SearchScope): Facilit
   return OPEN_FACILITIES.filter((facility) => away(facility) <= distance).sort((a, b) => away(a) - away(b));
 }
 
-export function doctorsNearby(scope: SearchScope): DoctorNearby[] {
+export function doctorsNearby(
+  scope: SearchScope,
+  isWanted: (clinic: Facility) => boolean = () => true,
+): DoctorNearby[] {
   const otherKind = scope.appointmentType === 'VIDEO' ? 'HOSP' : 'VIDEO';
-  const clinics = clinicsNearby(scope);
+  const clinics = clinicsNearby(scope).filter(isWanted);
   return Object.entries(DOCTORS).flatMap(([resourceId, { at }]) => {
     const his = clinics.filter(({ facilityId }) => at.includes(facilityId));
     const entry = his[0] && entryAt(his[0].facilityId, resourceId);
