@@ -167,6 +167,16 @@ describe('the booking options of the slot page', () => {
     expect(booking.appointmentType).toBe(startsAnew ? 'HOSPITAL' : 'VIDEO');
   });
 
+  it('look for the other doctors where the booking began with a search', async () => {
+    const { navigation, times, choose } = await open();
+    vi.spyOn(TestBed.inject(FixedAnswers), 'getBookingConcept').mockReturnValue('FACILITYUNSPECIFIC');
+    await times();
+    await choose('VIDEOONSAMESPEC');
+    const search = { value: FAM.specialityName, group: 'speciality', appointmentType: 'VIDEO' };
+    expect(TestBed.inject(SideValues).getPreSearchParams()).toMatchObject(search);
+    expect(navigation.navigateForward).toHaveBeenCalledWith('/book-appointment/common-search');
+  });
+
   it('dial and write before the sheet has gone', async () => {
     const { sheets, foot, times } = await open();
     const opened = vi.spyOn(TestBed.inject(ExternalPagesPort), 'open').mockReturnValue(true);
