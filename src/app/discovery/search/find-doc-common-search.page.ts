@@ -70,7 +70,7 @@ export class FindDocCommonSearchPage implements OnInit, ViewWillEnter, ViewWillL
   private readonly history = inject(SearchHistory);
   private readonly notices = inject(FailureNotices);
   private readonly toasts = inject(Toasts);
-  private readonly translate = inject(TranslatePipe);
+  protected readonly translate = inject(TranslatePipe);
   private readonly navigation = inject(NavController);
   private readonly places = inject(PlaceFinder);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
