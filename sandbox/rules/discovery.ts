@@ -73,7 +73,7 @@ export function namesIn(term: unknown): string[] {
   return Array.isArray(list) ? list.map((entry: { name?: string }) => entry.name ?? '').filter(Boolean) : [];
 }
 
-/** As the patient reads it, such as "Sun 28 Dec, 10:00". */
+/** As the patient reads it, such as "Sun 28 Dec, 10:00 am". */
 export function nextFreeTime(
   state: SandboxState,
   facilityId: string,
@@ -90,11 +90,19 @@ export function nextFreeTime(
     const free = freeTimes(state, facilityId, resourceId, date);
     const times = free && !free.forced ? Object.values(free.times).flat().sort() : [];
     const time = times.find((one) => `${date} ${one}` >= earliest);
-    if (time) return `${DAY[language].format(new Date(date))}${{ en: ', ', ar: '، ' }[language]}${time}`;
+    if (time) return SHOWN[language].format(new Date(`${date}T${time}Z`));
   }
   return undefined;
 }
 
-const dayFormat = (locale: string) =>
-  new Intl.DateTimeFormat(locale, { timeZone: 'UTC', weekday: 'short', day: 'numeric', month: 'short' });
-const DAY = { en: dayFormat('en-GB'), ar: dayFormat('ar-SA-u-ca-gregory-nu-latn') };
+const shownIn = (locale: string) =>
+  new Intl.DateTimeFormat(locale, {
+    timeZone: 'UTC',
+    weekday: 'short',
+    day: 'numeric',
+    month: 'short',
+    hour: '2-digit',
+    minute: '2-digit',
+    hour12: true,
+  });
+const SHOWN = { en: shownIn('en-GB'), ar: shownIn('ar-SA-u-ca-gregory-nu-arab') };
