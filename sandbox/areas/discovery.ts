@@ -1,3 +1,4 @@
+import type { Facility } from '../../src/app/core/master/master.types.ts';
 import type { SandboxApi } from '../api.ts';
 import { DOCTORS } from '../data/doctors.ts';
 import { FACILITY_SERVICES } from '../data/practitioners.ts';
@@ -72,15 +73,13 @@ export function discovery(api: SandboxApi): void {
     const [skill, speciality, clinic] = [body.skill, body.speciality, body.clinic].map(namesIn);
     const isOneOf = (terms: string[], names: unknown) =>
       !terms.length || namesIn(names).some((name) => terms.includes(name));
-    return doctorsNearby(body)
+    const isWanted = ({ facilityId, facilityName }: Facility) =>
+      body.facilityId ? facilityId === body.facilityId : isOneOf(clinic ?? [], facilityName);
+    return doctorsNearby(body, isWanted)
       .filter(
-        ({ entry, skills, clinics }) =>
+        ({ entry, skills }) =>
           isOneOf(speciality ?? [], specialityOf(entry.specialityId)?.specialityName) &&
-          (!skill?.length || skills.some((id) => isOneOf(skill, skillNames(id)))) &&
-          (!clinic?.length ||
-            clinics.some(({ facilityId, facilityName }) =>
-              body.facilityId ? facilityId === body.facilityId : isOneOf(clinic, facilityName),
-            )),
+          (!skill?.length || skills.some((id) => isOneOf(skill, skillNames(id)))),
       )
       .slice(body.skip ?? 0, (body.skip ?? 0) + (body.limit ?? 20))
       .map((doctor) => searchResult(doctor, body.appointmentType));

@@ -42,9 +42,12 @@ export function clinicsNearby({ location, distance = 50 }: SearchScope): Facilit
   return OPEN_FACILITIES.filter((facility) => away(facility) <= distance).sort((a, b) => away(a) - away(b));
 }
 
-export function doctorsNearby(scope: SearchScope): DoctorNearby[] {
+export function doctorsNearby(
+  scope: SearchScope,
+  isWanted: (clinic: Facility) => boolean = () => true,
+): DoctorNearby[] {
   const otherKind = scope.appointmentType === 'VIDEO' ? 'HOSP' : 'VIDEO';
-  const clinics = clinicsNearby(scope);
+  const clinics = clinicsNearby(scope).filter(isWanted);
   return Object.entries(DOCTORS).flatMap(([resourceId, { at }]) => {
     const his = clinics.filter(({ facilityId }) => at.includes(facilityId));
     const entry = his[0] && entryAt(his[0].facilityId, resourceId);
@@ -70,7 +73,7 @@ export function namesIn(term: unknown): string[] {
   return Array.isArray(list) ? list.map((entry: { name?: string }) => entry.name ?? '').filter(Boolean) : [];
 }
 
-/** As the patient reads it, such as "Sun 28 Dec, 10:00". */
+/** As the patient reads it, such as "Sun 28 Dec, 10:00 am". */
 export function nextFreeTime(
   state: SandboxState,
   facilityId: string,
@@ -87,11 +90,19 @@ export function nextFreeTime(
     const free = freeTimes(state, facilityId, resourceId, date);
     const times = free && !free.forced ? Object.values(free.times).flat().sort() : [];
     const time = times.find((one) => `${date} ${one}` >= earliest);
-    if (time) return `${DAY[language].format(new Date(date))}${{ en: ', ', ar: '، ' }[language]}${time}`;
+    if (time) return SHOWN[language].format(new Date(`${date}T${time}Z`));
   }
   return undefined;
 }
 
-const dayFormat = (locale: string) =>
-  new Intl.DateTimeFormat(locale, { timeZone: 'UTC', weekday: 'short', day: 'numeric', month: 'short' });
-const DAY = { en: dayFormat('en-GB'), ar: dayFormat('ar-SA-u-ca-gregory-nu-latn') };
+const shownIn = (locale: string) =>
+  new Intl.DateTimeFormat(locale, {
+    timeZone: 'UTC',
+    weekday: 'short',
+    day: 'numeric',
+    month: 'short',
+    hour: '2-digit',
+    minute: '2-digit',
+    hour12: true,
+  });
+const SHOWN = { en: shownIn('en-GB'), ar: shownIn('ar-SA-u-ca-gregory-nu-arab') };

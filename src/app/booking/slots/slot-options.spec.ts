@@ -12,10 +12,12 @@ import { NavParams } from '../../core/navigation/nav-params';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { ExternalPagesPort } from '../../core/platform/external-pages';
 import { SessionStore } from '../../core/session/session.store';
+import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { TimeZones } from '../../core/settings/time-zones';
 import { Sheets } from '../../core/ui/sheets';
 import { BookingFlowService } from '../data/booking-flow.service';
 import type { SlotQuery } from '../data/booking.types';
+import { SideValues } from '../data/side-values';
 import type { BookingOptions } from './booking-options';
 import type { OptionAnswer } from './booking-options.modal';
 import { FindDocSlotsPage } from './find-doc-slots.page';
@@ -163,6 +165,16 @@ describe('the booking options of the slot page', () => {
     expect(navigation.navigateRoot.mock.calls).toEqual(startsAnew ? [['/app', { info: way }]] : []);
     expect(navigation.pop).toHaveBeenCalledTimes(startsAnew ? 0 : 1);
     expect(booking.appointmentType).toBe(startsAnew ? 'HOSPITAL' : 'VIDEO');
+  });
+
+  it('look for the other doctors where the booking began with a search', async () => {
+    const { navigation, times, choose } = await open();
+    vi.spyOn(TestBed.inject(FixedAnswers), 'getBookingConcept').mockReturnValue('FACILITYUNSPECIFIC');
+    await times();
+    await choose('VIDEOONSAMESPEC');
+    const search = { value: FAM.specialityName, group: 'speciality', appointmentType: 'VIDEO' };
+    expect(TestBed.inject(SideValues).getPreSearchParams()).toMatchObject(search);
+    expect(navigation.navigateForward).toHaveBeenCalledWith('/book-appointment/common-search');
   });
 
   it('dial and write before the sheet has gone', async () => {

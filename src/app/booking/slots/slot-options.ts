@@ -10,6 +10,7 @@ import { Facilities } from '../../core/master/facilities';
 import { Practitioners } from '../../core/master/practitioners';
 import { ExternalPagesPort } from '../../core/platform/external-pages';
 import { Sheets } from '../../core/ui/sheets';
+import { DiscoveredSpecialities } from '../../discovery/data/discovered-specialities';
 import { OfferedClinics } from '../../discovery/data/offered-clinics';
 import { AvailabilityApiService } from '../data/availability-api.service';
 import { BookingFlowService } from '../data/booking-flow.service';
@@ -30,6 +31,7 @@ export class SlotOptions implements OnDestroy {
   private readonly flow = inject(BookingFlowService);
   private readonly availability = inject(AvailabilityApiService);
   private readonly discovery = inject(DiscoveryApiService);
+  private readonly discovered = inject(DiscoveredSpecialities);
   private readonly clinics = inject(OfferedClinics);
   private readonly facilities = inject(Facilities);
   private readonly practitioners = inject(Practitioners);
@@ -193,7 +195,10 @@ export class SlotOptions implements OnDestroy {
       void this.navigation.navigateRoot('/app', { info: { action, deeplink } });
     } else {
       this.updateType(APPT_TYPE_VIDEO);
-      void this.navigation.pop();
+      const { selectedSpecialityObj: speciality } = this.selections;
+      // A search around a place may have led here without such a list.
+      if (speciality && this.clinics.areUnspecific()) this.discovered.search(speciality);
+      else void this.navigation.pop();
     }
   }
 

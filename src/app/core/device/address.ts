@@ -67,7 +67,7 @@ export class Address {
     });
   }
 
-  /** Places whose names fit the text, in the country of this build. Fails while the maps service isn't loaded. */
+  /** Places whose names fit the text, in the country of this build. Fails when the maps service can't be asked. */
   componentSearch(text: string): Observable<PlacePrediction[]> {
     return defer(() => this.maps.predictions(text, environment.ISO_CODE || undefined));
   }

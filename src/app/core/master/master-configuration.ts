@@ -63,7 +63,7 @@ export class MasterConfiguration {
     if (identityRules) this.settings.setIdentiyRules(identityRules);
   }
 
-  /** Without the library, maps and place search stay off; the next start tries again. */
+  /** Without the library, maps and place search stay off until they are used, which tries again. */
   setGoogleApiKey(key: string): void {
     this.settings.setMapApiKey(key);
     this.maps.load(key).catch(() => undefined);

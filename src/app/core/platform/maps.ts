@@ -15,9 +15,11 @@ export interface GeocodeResult {
 @Injectable({ providedIn: 'root' })
 export class MapsPort {
   private script?: Promise<void>;
+  private key?: string;
 
-  /** Adds the library to the page, once; a failed attempt may be repeated. */
+  /** Adds the library to the page, once; a failed attempt is repeated when the library is needed. */
   load(key: string): Promise<void> {
+    this.key = key;
     this.script ??= addScript(key).catch((failure: unknown) => {
       this.script = undefined;
       throw failure;
@@ -32,7 +34,7 @@ export class MapsPort {
 
   /** Null when the service answers with any other status than "OK"; fails without the library. */
   async geocode(request: GeocodeRequest): Promise<GeocodeResult[] | null> {
-    const library = this.loaded();
+    const library = await this.loaded();
     return new Promise((resolve) => {
       const answered = new library.Geocoder().geocode(request, (results, status) => {
         if (status !== 'OK' || !results) return resolve(null);
@@ -43,32 +45,29 @@ export class MapsPort {
     });
   }
 
-  /** Places whose names fit the text; none when the service refuses. Fails without the library. */
+  /** Places whose names fit the text. Fails without the library, and when the service refuses. */
   async predictions(input: string, country?: string): Promise<PlacePrediction[]> {
-    const { AutocompleteSuggestion } = this.loaded().places;
-    try {
-      const { suggestions } = await AutocompleteSuggestion.fetchAutocompleteSuggestions({
-        input,
-        includedRegionCodes: country ? [country] : undefined,
-      });
-      return suggestions.flatMap(({ placePrediction: place }) =>
-        place
-          ? {
-              place_id: place.placeId,
-              description: place.text.text,
-              structured_formatting: {
-                main_text: place.mainText?.text ?? place.text.text,
-                secondary_text: place.secondaryText?.text ?? '',
-              },
-            }
-          : [],
-      );
-    } catch {
-      return [];
-    }
+    const { AutocompleteSuggestion } = (await this.loaded()).places;
+    const { suggestions } = await AutocompleteSuggestion.fetchAutocompleteSuggestions({
+      input,
+      includedRegionCodes: country ? [country] : undefined,
+    });
+    return suggestions.flatMap(({ placePrediction: place }) =>
+      place
+        ? {
+            place_id: place.placeId,
+            description: place.text.text,
+            structured_formatting: {
+              main_text: place.mainText?.text ?? place.text.text,
+              secondary_text: place.secondaryText?.text ?? '',
+            },
+          }
+        : [],
+    );
   }
 
-  private loaded(): MapsLibrary {
+  private async loaded(): Promise<MapsLibrary> {
+    if (!this.library && this.key) await this.load(this.key);
     if (!this.library) throw new Error('The maps service is not loaded.');
     return this.library;
   }

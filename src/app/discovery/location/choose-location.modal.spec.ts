@@ -19,7 +19,7 @@ function open(address: Partial<Address>) {
     dismiss: vi.fn(),
     remove: () => (loader.isConnected = false),
   };
-  signInFamily({
+  const { toasts } = signInFamily({
     providers: [
       { provide: Address, useValue: address },
       { provide: IonModalToken, useValue: { dismiss } },
@@ -28,7 +28,7 @@ function open(address: Partial<Address>) {
   vi.spyOn(TestBed.inject(OverlaysPort), 'loading').mockImplementation(
     () => new Promise((resolve) => setTimeout(() => resolve(loader as never), LOADER_MS)),
   );
-  return { dismiss, loader, ...draw(ChooseLocationModalComponent) };
+  return { dismiss, loader, toasts, ...draw(ChooseLocationModalComponent) };
 }
 
 it('closes with the position; an answer that comes before the loader leaves none behind', async () => {
@@ -55,8 +55,9 @@ it.each([
 
 it('stays open without a position, and says so when places can’t be searched', async () => {
   const refused = () => throwError(() => new Error('refused'));
-  const { all, dismiss } = open({ getCurrentAddress: refused, componentSearch: refused });
+  const { all, dismiss, toasts } = open({ getCurrentAddress: refused, componentSearch: refused });
   (await all(ROW))[0].click();
+  await vi.waitFor(() => expect(toasts).toHaveLength(1));
   const field = (await all<HTMLInputElement>('input'))[0];
   field.value = 'palm';
   field.dispatchEvent(new Event('input'));

@@ -5,7 +5,9 @@ import { locationOutline } from 'ionicons/icons';
 
 import type { PreferredLocation } from '../../booking/data/discovery.types';
 import { Address } from '../../core/device/address';
+import { Position } from '../../core/device/position';
 import type { PlacePrediction } from '../../core/platform/maps.types';
+import { ShellPort } from '../../core/platform/shell';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
@@ -108,6 +110,8 @@ export class ChooseLocationModalComponent {
   private readonly sheet = inject(IonModalToken);
   private readonly address = inject(Address);
   private readonly finder = inject(PlaceFinder);
+  private readonly position = inject(Position);
+  private readonly shell = inject(ShellPort);
 
   protected readonly heading = ChooseLocationModalComponent.dialogLabel;
   protected readonly quietTime = QUIET_MS;
@@ -127,7 +131,8 @@ export class ChooseLocationModalComponent {
   }
 
   protected chooseCurrentLocation(): Promise<void> {
-    return this.choose((location) => this.finder.findHereWithLoader(location));
+    // A phone tells by itself that it has no position.
+    return this.choose((location) => this.finder.findHereWithLoader(location), this.shell.isShell());
   }
 
   protected choosePlace({ place_id }: PlacePrediction): Promise<void> {
@@ -139,9 +144,12 @@ export class ChooseLocationModalComponent {
   }
 
   /** Without a place the sheet stays, so that the patient can try another way. */
-  private async choose(find: (location: PreferredLocation) => Promise<boolean>): Promise<void> {
+  private async choose(find: (location: PreferredLocation) => Promise<boolean>, isTold = false): Promise<void> {
     const location: PreferredLocation = { lat: 0, lng: 0, address: '', state: 'I' };
     this.latest = location;
-    if ((await find(location)) && this.latest === location) this.close(location);
+    const isFound = await find(location);
+    if (this.latest !== location) return;
+    if (isFound) this.close(location);
+    else if (!isTold) this.position.showError();
   }
 }

@@ -6,8 +6,8 @@ import { Address, type AddressRecord } from '../../core/device/address';
 import { OverlaysPort } from '../../core/platform/overlays';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 
-/** Then the page can be used again, though the answer still counts. */
-const LOADER_LIMIT_MS = 15_000;
+/** Then the page can be used again and another place be chosen, though the answer still counts. */
+const LIMIT_MS = 15_000;
 
 /**
  * Finds the places around which doctors are searched. Each way answers whether it has filled the record in. Every page
@@ -37,7 +37,9 @@ export class PlaceFinder {
 
   private async fill(location: PreferredLocation, request: Observable<AddressRecord>): Promise<boolean> {
     location.state = 'L';
+    const limit = setTimeout(() => (location.state = 'E'), LIMIT_MS);
     const found = await firstValueFrom(request).catch(() => undefined);
+    clearTimeout(limit);
     const { lat, lng, address } = found ?? location;
     Object.assign(location, { lat, lng, address, state: found ? 'C' : 'E' });
     return !!found;
@@ -50,7 +52,7 @@ export class PlaceFinder {
       .loading({
         spinner: 'lines',
         message: this.translate.transform('FETCHING#LOCATION#LOADING'),
-        duration: LOADER_LIMIT_MS,
+        duration: LIMIT_MS,
       })
       .then(async (overlay) => {
         if (isWaiting) await overlay.present();

@@ -81,3 +81,14 @@ it.each(UNFRIENDLY)('after $name no doctor is chosen, and the patient is told on
   expect(navigation.navigateForward).not.toHaveBeenCalled();
   expect(toasts).toHaveLength(1);
 });
+
+it('looks again for the doctors once the visit is by video', async () => {
+  const { all, fixture } = open({ params: FORWARDED });
+  await server.answer('/getpractitioners', [{ id: 'D1', name: 'Reem' }]);
+  expect(await all('app-location-row')).toHaveLength(1);
+
+  TestBed.inject(BookingFlowService).updateApptType('VIDEO');
+  fixture.componentInstance.ionViewWillEnter();
+  expect(await server.answer('/getpractitioners', [])).toMatchObject({ appointmentType: 'VIDEO' });
+  expect(await all('app-doctor-card, app-location-row')).toHaveLength(0);
+});

@@ -70,7 +70,7 @@ export class FindDocCommonSearchPage implements OnInit, ViewWillEnter, ViewWillL
   private readonly history = inject(SearchHistory);
   private readonly notices = inject(FailureNotices);
   private readonly toasts = inject(Toasts);
-  private readonly translate = inject(TranslatePipe);
+  protected readonly translate = inject(TranslatePipe);
   private readonly navigation = inject(NavController);
   private readonly places = inject(PlaceFinder);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -78,8 +78,8 @@ export class FindDocCommonSearchPage implements OnInit, ViewWillEnter, ViewWillL
 
   protected readonly quietTime = QUIET_MS;
   protected readonly icons = { funnelOutline, searchOutline, swapVerticalOutline };
-  protected readonly appointmentType = this.flow.getFlowResources().appointmentType;
-  protected readonly showLocationSelect = this.appointmentType !== APPT_TYPE_VIDEO;
+  protected appointmentType?: string;
+  protected showLocationSelect = false;
   /** Only the page of results has one. */
   protected readonly selectedPreference = inject(NavParams).take<PreSearchParams>();
   protected readonly built = builtRows();
@@ -96,19 +96,16 @@ export class FindDocCommonSearchPage implements OnInit, ViewWillEnter, ViewWillL
 
   ngOnInit(): void {
     if (!this.flow.getFlowResources().prefillData) return void this.navigation.navigateRoot('/app');
-    const params = this.selectedPreference;
-    if (params) {
-      this.search = params.name ?? '';
-      this.doctors.discoverPractitioners(params, this.currentAddressObj, this.appointmentType);
-    } else {
-      this.history.getDiscoverySearch().subscribe((history) => (this.previousSearch = history as EarlierSearch[]));
-    }
-    if (this.showLocationSelect && !this.currentAddressObj.address) void this.places.findHere(this.currentAddressObj);
+    if (this.selectedPreference) this.search = this.selectedPreference.name ?? '';
+    else this.history.getDiscoverySearch().subscribe((history) => (this.previousSearch = history as EarlierSearch[]));
+    this.searchForType();
   }
 
   ionViewWillEnter(): void {
     // The page of results may have changed it.
     this.currentAddressObj = this.values.getPreferredLocation() ?? this.currentAddressObj;
+    // The slot page may have turned a clinic visit into a video visit, or back.
+    if (this.appointmentType !== this.flow.getFlowResources().appointmentType) this.searchForType();
     this.isForwarding = !!this.values.getPreSearchParams();
     if (!this.selectedPreference) this.forwarding = setTimeout(() => this.forwardOrFocus(), FORWARD_MS);
   }
@@ -157,6 +154,16 @@ export class FindDocCommonSearchPage implements OnInit, ViewWillEnter, ViewWillL
   /** Also from the results: the search page is skipped. */
   protected leave(): void {
     void this.navigation.navigateBack('/book-appointment/quick-view');
+  }
+
+  private searchForType(): void {
+    const { appointmentType } = this.flow.getFlowResources();
+    this.appointmentType = appointmentType;
+    this.showLocationSelect = appointmentType !== APPT_TYPE_VIDEO;
+    const params = this.selectedPreference;
+    if (params) this.doctors.discoverPractitioners(params, this.currentAddressObj, appointmentType);
+    else if (this.search) this.terms.refresh();
+    if (this.showLocationSelect && !this.currentAddressObj.address) void this.places.findHere(this.currentAddressObj);
   }
 
   private forwardOrFocus(): void {

@@ -46,6 +46,7 @@ export class FoundDoctors {
         appointmentType,
         group === 'clinic' ? { facilityId: selectedOption?.id } : undefined,
       );
+    this.selectedSort = 'NONE';
     this.found.load();
   }
 
