@@ -153,7 +153,10 @@ describe('the booking options of the slot page', () => {
     expect(element.querySelector('app-slot-doctor')?.textContent).toContain('80.00');
 
     expect((await times(TODAY)).map(({ facilityId, visitType }) => facilityId + visitType)).toContain('20VIDEO');
-    expect((await choose()).switchType).toBe('HOSPITAL');
+    element.querySelectorAll<HTMLElement>('app-slot-tiles button')[1].click();
+    expect((await choose('HOSPITAL')).switchType).toBe('HOSPITAL');
+    expect(await times(TODAY)).toMatchObject([{ facilityId: '20' }]);
+    expect(element.querySelector('app-slot-doctor')?.textContent).toContain('150.00');
   });
 
   it('follow an on-the-spot answer that comes late', async () => {
