@@ -92,6 +92,14 @@ describe('BookingFlowService', () => {
     expect(service.getSelectedAppointment()).toBe(appointment);
   });
 
+  it('offers the same clinics after a taken slot, and none after a past visit', () => {
+    service.setFlowResources(sampleServices(), 'HOSPITAL');
+    service.reselectSlot({ facilityId: '10', resourceId: 'Sara', patientId: 'U1' }, true);
+    expect(service.getFlowResources().resources).toEqual(sampleServices());
+    service.setRevisitResources({ facility_id: '10', resourceId: 'Sara', patient_id: 'U1' }, true);
+    expect(service.getFlowResources().resources).toEqual([]);
+  });
+
   it("moves the selection to a discovered doctor's facility without touching master data", () => {
     service.setFlowResourcesForTask([], { facilityid: '20', uhid: 'U1' }, 'HOSPITAL');
     const names = [{ locale: 'en', name: 'Dr Huda' }];

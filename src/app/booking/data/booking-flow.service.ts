@@ -61,14 +61,15 @@ export class BookingFlowService {
 
   /** A new booking with the doctor of a past visit. */
   setRevisitResources(visit: PastVisit, skipPatientSelect: boolean): void {
+    this.write({ resources: [] });
     this.reselectSlot({ ...visit, facilityId: visit.facility_id, patientId: visit.patient_id }, skipPatientSelect);
   }
 
-  /** A new booking with the same doctor and patient, after the chosen slot was taken. */
+  /** A new booking with the same doctor and patient, after the chosen slot was taken. The clinics stay on offer. */
   reselectSlot(params: ReselectParams, skipPatientSelect: boolean): void {
     const { facilityId, resourceId, patientId, consultDttm, appointmenttype: appointmentType } = params;
     const prefillData = this.selectionsOf(facilityId, resourceId, patientId, consultDttm);
-    this.write({ resources: [], appointmentType, bookingType: 'BOOK', prefillData, skipPatientSelect });
+    this.write({ appointmentType, bookingType: 'BOOK', prefillData, skipPatientSelect });
   }
 
   updateFlowResourcesForDiscovery(doctor: DiscoveredPractitioner): void {

@@ -131,6 +131,22 @@ describe('the booking options of the slot page', () => {
     ]);
   });
 
+  it.each([
+    ['has a number there', '20', 'U20'],
+    ['has none', '30', undefined],
+  ])('ask for a patient where each clinic has its own, unless he %s', async (_, clinic, uhid) => {
+    const { element, booking, navigation, sheets, settle, times, choose } = await open({ skipPatientSelect: true });
+    TestBed.inject(PermissionService).updateZiVidPermissions({ groupPatientsByFacility: 'Y' });
+    await times();
+    await choose('CHANGEFACILITY', clinic);
+    await times(TODAY);
+    element.querySelector<HTMLElement>('app-slot-tiles button')!.click();
+    await settle();
+    expect(sheets.open).toHaveBeenCalledTimes(uhid ? 0 : 1);
+    expect(navigation.navigateForward).toHaveBeenCalledTimes(uhid ? 1 : 0);
+    if (uhid) expect(booking.prefillData?.selectedPatient?.uhid).toBe(uhid);
+  });
+
   it('turn a clinic visit into a video visit, with its price, and offer the way back', async () => {
     const { element, booking, times, choose } = await open();
     await times(TODAY);
@@ -139,7 +155,10 @@ describe('the booking options of the slot page', () => {
     expect(element.querySelector('app-slot-doctor')?.textContent).toContain('80.00');
 
     expect((await times(TODAY)).map(({ facilityId, visitType }) => facilityId + visitType)).toContain('20VIDEO');
-    expect((await choose()).switchType).toBe('HOSPITAL');
+    element.querySelectorAll<HTMLElement>('app-slot-tiles button')[1].click();
+    expect((await choose('HOSPITAL')).switchType).toBe('HOSPITAL');
+    expect(await times(TODAY)).toMatchObject([{ facilityId: '20' }]);
+    expect(element.querySelector('app-slot-doctor')?.textContent).toContain('150.00');
   });
 
   it('follow an on-the-spot answer that comes late', async () => {

@@ -101,6 +101,8 @@ export class SlotOptions implements OnDestroy {
       case 'HOSPITAL':
       case 'VIDEO':
         this.updateType(answer.option);
+        // The time that was tapped for a video visit may have led to another clinic than the doctor's entry.
+        if (answer.option === 'HOSPITAL') this.switchFacility(selectedFacilityId(this.selections));
         this.offerOtherType(true);
         return 'TYPE';
       case 'ONSPOT':

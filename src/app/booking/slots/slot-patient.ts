@@ -108,7 +108,9 @@ export class SlotPatient {
   /** For the patient whom the booking began with, by his record at the slot's clinic. */
   keepPatient(slot: BookingSlot): void {
     const patient = this.selections().selectedPatient;
-    if (!patient?.facilityid || !this.linkedPatients.isPatientsFromPerson(true)) return this.complete(slot);
+    if (!patient?.facilityid || String(patient.facilityid) === slot.facility) return this.complete(slot);
+    if (!this.linkedPatients.isPatientsFromPerson()) return this.takePatientOfClinic(patient, slot);
+    if (!this.linkedPatients.isPatientsFromPerson(true)) return this.complete(slot);
     if (this.isChoosing) return;
     this.isChoosing = true;
     const tell = this.failures.unlessTold();
@@ -124,6 +126,13 @@ export class SlotPatient {
   complete(slot: BookingSlot): void {
     this.flow.updateFlowResources('selectedSlot', slot);
     void this.navigation.navigateForward('/book-appointment/confirm-appointment');
+  }
+
+  /** Where each clinic has its own patients, nobody is registered there by the way. */
+  private takePatientOfClinic({ personid }: LinkedPatient, slot: BookingSlot): void {
+    const here = this.linkedPatients.getLinkedPatients(slot.facility).find((patient) => patient.personid === personid);
+    if (here) this.goOnWith(here, slot);
+    else void this.openPatientsModal(slot);
   }
 
   private goOnWith(patient: LinkedPatient, slot: BookingSlot): void {

@@ -199,6 +199,15 @@ describe('PatientFacilitiesService', () => {
     expect(failed).toEqual({ values: [], end: 'complete' });
   });
 
+  it('tells of the doctors seen once their names are there', () => {
+    listOnlyOwn();
+    fetchOwn('10');
+    follow(service.getRecentPractitioners());
+    http.expectNone(({ url }) => url.endsWith('/persons/getRecentPractitioners'));
+    answer('/content/practitionersforfacility', { facilities: sampleServices() });
+    answer('/persons/getRecentPractitioners', []);
+  });
+
   it('asks the server where to register family only for patients who see their own facilities', () => {
     state.facilityServices = sampleServices();
     expect(follow(service.getFacilitiesForRegistration()).values).toEqual([state.facilityServices]);

@@ -149,10 +149,11 @@ export class PatientFacilitiesService {
     return refresh.pipe(defaultIfEmpty(this.state.resourceMaster));
   }
 
-  /** Practitioners whom the person consulted; nothing on failure. */
+  /** Practitioners whom the person consulted, once their names can be looked up; nothing on failure. */
   getRecentPractitioners(filter: object = {}): Observable<RecentPractitioner[]> {
     const body = { ...filter, person_id: this.session.getPersonId() };
-    return this.api.ask('/persons/getRecentPractitioners', body, expects.list<RecentPractitioner>()).pipe(
+    return this.whenFacilitiesKnown().pipe(
+      switchMap(() => this.api.ask('/persons/getRecentPractitioners', body, expects.list<RecentPractitioner>())),
       map((list) =>
         list.map((entry) => ({
           ...entry,

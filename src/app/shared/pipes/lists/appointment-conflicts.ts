@@ -22,8 +22,9 @@ export function patientsWithConflict(
   selections: BookingSelections,
 ): Set<string | undefined> {
   const now = getMoment();
-  const start = getMoment(date).set({ hour: now.hour(), minute: now.minute() });
   const end = getMoment(date);
+  // Of today's, those that are over don't count.
+  const start = now.isAfter(end) ? now : end.clone();
   const patients = new Set<string | undefined>();
   for (const rule of rules) {
     const { unit, duration, apptAttribute } = rule;
@@ -34,7 +35,7 @@ export function patientsWithConflict(
     if (!value) continue;
     for (const appointment of appointments) {
       const time = getMoment(appointment.appointmentDateTime, 'YYYY-MM-DD HH:mm');
-      if (time.isBetween(start, end) && String(appointment[apptAttribute]) === String(value)) {
+      if (time.isBetween(start, end, null, '[)') && String(appointment[apptAttribute]) === String(value)) {
         patients.add(appointment.patientId);
       }
     }

@@ -95,6 +95,11 @@ describe('groupBy', () => {
       expect(marked([{ ...rule, ...change }])).toEqual(patients);
     });
 
+    it('on a coming day from its beginning, whatever the clock says now', () => {
+      vi.setSystemTime(new Date('2026-04-14T18:00:00'));
+      expect(marked([{ ...rule, duration: 0 }])).toEqual(['earlier today', 'later today']);
+    });
+
     it('also for who has it under the id of another clinic', () => {
       const patient = { patientId: 'U1', patientids: ['U1', 'later today'], ispaitentAppointmentExist: false };
       pipe.transform([patient], 'facilityid', 'PATIENTVIEW', '2026-04-15', [rule]);
