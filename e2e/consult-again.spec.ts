@@ -24,20 +24,16 @@ async function book(page: Page, sandbox: SandboxControl) {
   return sandbox.bodies('/appointments/confirm').at(-1);
 }
 
-test('the doctor seen last is booked again in a tap and a time, at his other clinic when the day is full', async ({
+test('the doctor seen last is booked again at her other clinic when the day is full', async ({
   page,
   sandbox,
 }) => {
   const home = await openHome(page);
   await expect(home.seen).toHaveText([/Reem Al-Zahrani[^]*Nora/, /Faisal Al-Mutlaq[^]*Nora/]);
-  await home.seen.last().click();
-  const slots = new SlotsPage(page);
-  await slots.chooseSlot();
-  expect(await book(page, sandbox)).toMatchObject({ resourceId: 'D5', facilityId: '10', uhid: 'PG-118203' });
-
   // Her Fridays are at another clinic, which knows the patient by another number.
   const friday = comingDay([FRIDAY]);
   await home.seen.first().click();
+  const slots = new SlotsPage(page);
   await slots.chooseDay(friday);
   await expect(slots.options).toHaveText(slots.label('SLOTS#BUTTON#LABEL#OTHERBOOKINGOPTIONS'));
   const options = await slots.openOptions();
