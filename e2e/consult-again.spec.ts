@@ -1,11 +1,7 @@
-import type { Page } from '@playwright/test';
-
-import type { SandboxControl } from '../sandbox/control.ts';
 import { expect, expectAccessible, test } from './fixtures.ts';
 import { BookingResult } from './pages/booking-result.ts';
 import { ClinicChooser } from './pages/clinic-chooser.ts';
 import { ConfirmationPage } from './pages/confirmation.ts';
-import { HomePage } from './pages/home.ts';
 import { clinicName, doctorName } from './pages/names.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
 import { RecentlyConsulted } from './pages/recently-consulted.ts';
@@ -15,29 +11,13 @@ import { enlargeText, expectFits, label } from './screen.ts';
 
 const FRIDAY = 5;
 
-/** From the confirmation to the body of the booking, and home again. */
-async function book(page: Page, sandbox: SandboxControl) {
-  await new ConfirmationPage(page).payLater.click();
-  await expect(new BookingResult(page).booked).toBeVisible();
-  await page.evaluate('browserDevice.pressBack()');
-  await new HomePage(page).expectLoaded();
-  return sandbox.bodies('/appointments/confirm').at(-1);
-}
-
-test('the doctor seen last is booked again in a tap and a time, at his other clinic when the day is full', async ({
-  page,
-  sandbox,
-}) => {
+test('the doctor seen last is booked again at her other clinic when the day is full', async ({ page, sandbox }) => {
   const home = await openHome(page);
   await expect(home.seen).toHaveText([/Reem Al-Zahrani[^]*Nora/, /Faisal Al-Mutlaq[^]*Nora/]);
-  await home.seen.last().click();
-  const slots = new SlotsPage(page);
-  await slots.chooseSlot();
-  expect(await book(page, sandbox)).toMatchObject({ resourceId: 'D5', facilityId: '10', uhid: 'PG-118203' });
-
   // Her Fridays are at another clinic, which knows the patient by another number.
   const friday = comingDay([FRIDAY]);
   await home.seen.first().click();
+  const slots = new SlotsPage(page);
   await slots.chooseDay(friday);
   await expect(slots.options).toHaveText(slots.label('SLOTS#BUTTON#LABEL#OTHERBOOKINGOPTIONS'));
   const options = await slots.openOptions();
@@ -45,7 +25,11 @@ test('the doctor seen last is booked again in a tap and a time, at his other cli
   await expectAccessible(page);
   await options.choose(clinicName('20'));
   await slots.chooseSlot('10:00', friday);
-  expect(await book(page, sandbox)).toMatchObject({ facilityId: '20', date: friday, uhid: 'DS-118203' });
+  await new ConfirmationPage(page).payLater.click();
+  await expect(new BookingResult(page).booked).toBeVisible();
+  expect(sandbox.bodies('/appointments/confirm')).toMatchObject([
+    { facilityId: '20', date: friday, uhid: 'DS-118203' },
+  ]);
 });
 
 test('all doctors seen, each for the patient who saw him; large text fits', async ({ page, sandbox }) => {

@@ -1,37 +1,100 @@
+import type { Page } from '@playwright/test';
+
 import { reachConfirmation } from './booking-steps.ts';
-import { expect, expectAccessible, test } from './fixtures.ts';
+import { expect, expectAccessible, reloadApp, test } from './fixtures.ts';
 import { AppointmentCard } from './pages/appointment-card.ts';
 import { AppointmentDetail } from './pages/appointment-detail.ts';
 import { AppointmentList } from './pages/appointment-list.ts';
 import { BookingResult } from './pages/booking-result.ts';
+import { CalendarQuestion } from './pages/calendar-question.ts';
 import { ConfirmationPage } from './pages/confirmation.ts';
 import { DiscountInputs } from './pages/discounts.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
+import { doctorName } from './pages/names.ts';
+import { comingDay, SlotsPage } from './pages/slots.ts';
 import { openHome } from './saved-login.ts';
-import { enlargeText, expectFits } from './screen.ts';
+import { enlargeText, expectFits, label } from './screen.ts';
 
 const SPENT = { isPromoCodeAppliedYn: 'Y', appliedPromoCodes: [{ promoCode: 'DAWN20' }] };
 
-test('a wrong code leaves the price, the right one is paid less', async ({ page, sandbox }) => {
+const eventsOf = (page: Page) => page.evaluate<{ title: string; start: number }[]>('browserDevice.calendar');
+
+test('a doctor is seen again for less; another visit is paid for less, moved and cancelled, as the calendar tells', async ({
+  page,
+  sandbox,
+}) => {
+  const home = await openHome(page);
+  await page.evaluate('browserDevice.calendar = []');
+  const starts = async (appointmentId: string) =>
+    (await eventsOf(page))
+      .filter(({ title }) => title.includes(appointmentId))
+      .map(({ start }) => new Date(start).toISOString());
+
+  await home.seen.filter({ hasText: doctorName('D5') }).click();
+  const slots = new SlotsPage(page);
+  const slot = await slots.chooseSlot();
   const confirmation = new ConfirmationPage(page);
   const discounts = new DiscountInputs(page);
-  await reachConfirmation(page, { doctor: 'D5' });
   await discounts.enter('DUSK20');
   await expect(discounts.refused).toBeVisible();
   await expect(confirmation.total).toHaveText('SAR 207.00');
   await expectAccessible(page);
-
   await discounts.enter('dawn20');
   await expect(discounts.applied).toBeVisible();
   await expect(confirmation.root.locator('dd')).toHaveText(['SAR 180.00', 'SAR 20.00', 'SAR 24.00', 'SAR 184.00']);
   await expectAccessible(page);
   await enlargeText(page);
   await expectFits(page);
-
   await confirmation.payNow.click();
   await new HostedPaymentPage(page).pay();
-  await expect(new BookingResult(page).booked).toBeVisible();
+
+  const result = new BookingResult(page);
+  const question = new CalendarQuestion(page);
+  await expect(question.add).toBeVisible();
+  await expect(result.booked).toBeVisible();
+  await expectAccessible(page);
+  await question.add.click();
+  await expect(page.getByText(label('addedToCalendar'))).toBeVisible();
+  const [{ request }] = sandbox.bodies('/startTransaction');
   expect(sandbox.bodies('/startTransaction')).toMatchObject([{ amount: 184, request: SPENT }]);
+  expect(request).toMatchObject({ resourceId: 'D5', facilityId: '10', uhid: 'PG-118203' });
+  const { appointmentId } = sandbox.state.appointments.find((booked) => booked.appointmentDateTime === slot)!;
+  // The clinic's clock is three hours ahead of the phone's.
+  expect(await starts(appointmentId)).toEqual([`${comingDay()}T07:00:00.000Z`]);
+
+  const kept = await eventsOf(page);
+  await page.addInitScript((calendar) => Object.assign(globalThis, { browserDevice: { calendar } }), kept);
+  await reloadApp(page);
+  await home.expectLoaded();
+  // The other appointments are added without a question, and none twice.
+  await expect.poll(() => starts('A1001')).toHaveLength(1);
+  expect(await starts(appointmentId)).toHaveLength(1);
+
+  await home.openAppointments();
+  const list = new AppointmentList(page);
+  await list.expectLoaded();
+  const card = new AppointmentCard(page, 'A1001');
+  await card.open();
+  await discounts.enter('DAWN20');
+  const detail = new AppointmentDetail(page);
+  await expect(detail.root.locator('dd').last()).toHaveText('SAR 92.00');
+  await expectAccessible(page);
+  await detail.choose('pay');
+  await new HostedPaymentPage(page).pay();
+  await list.expectLoaded();
+  expect(sandbox.bodies('/startTransaction').at(-1)).toMatchObject({ amount: '92.00', request: SPENT });
+  await expect(card.root).toContainText('Paid');
+
+  await card.open();
+  await detail.choose('reschedule');
+  await slots.chooseSlot('11:30');
+  await confirmation.reschedule.click();
+  await expect(result.rescheduled).toBeVisible();
+  await expect.poll(() => starts('A1001')).toEqual([`${comingDay()}T08:30:00.000Z`]);
+  await expect(question.root).toHaveCount(0);
+  await result.viewAppointment.click();
+  await detail.cancel();
+  await expect.poll(() => starts('A1001')).toEqual([]);
 });
 
 test("a code stays with its patient, and with a payment whose outcome isn't known", async ({
@@ -58,23 +121,4 @@ test("a code stays with its patient, and with a payment whose outcome isn't know
   await expect(discounts.remove).toBeDisabled();
   await confirmation.checkPayment.click();
   await expect(new BookingResult(page).booked).toBeVisible();
-});
-
-test('an unpaid appointment is paid less with a code, and listed as paid', async ({ page, sandbox }) => {
-  const home = await openHome(page);
-  await home.openAppointments();
-  const list = new AppointmentList(page);
-  await list.expectLoaded();
-  const card = new AppointmentCard(page, 'A1001');
-  await card.open();
-  await new DiscountInputs(page).enter('DAWN20');
-  const detail = new AppointmentDetail(page);
-  await expect(detail.root.locator('dd').last()).toHaveText('SAR 92.00');
-  await expectAccessible(page);
-  await detail.choose('pay');
-  await new HostedPaymentPage(page).pay();
-  await list.expectLoaded();
-  expect(sandbox.bodies('/startTransaction')).toMatchObject([{ amount: '92.00', request: SPENT }]);
-  expect(sandbox.appointment('A1001').paid?.amount).toBe('92.00');
-  await expect(card.root).toContainText('Paid');
 });

@@ -7,8 +7,6 @@ export interface Member {
   /** How many of them are lost at the end of the month. */
   expiring: number;
   coupons: LoyaltyCoupon[];
-  /** The appointments for which he has spent points or coupons. */
-  spentOn: Set<string>;
 }
 
 /** By person id. */
@@ -18,7 +16,7 @@ export function createMembers(): Map<string, Member> {
     coupon('DV-50288', 50, { en: 'Family visits', ar: 'زيارات العائلة' }),
     coupon('DV-40956', 40, { en: 'Any clinic', ar: 'جميع العيادات' }),
   ];
-  return new Map([['P1001', { points: 1200, expiring: 200, coupons, spentOn: new Set() }]]);
+  return new Map([['P1001', { points: 1200, expiring: 200, coupons }]]);
 }
 
 /** Promo codes, and what each takes off the fee before VAT. */

@@ -65,14 +65,12 @@ export function requireUnspent(state: SandboxState, account: Account, discounts:
   });
 }
 
-/** Once for each appointment. */
-export function spend(state: SandboxState, account: Account, discounts: Discounts, appointmentId: string): void {
+export function spend(state: SandboxState, account: Account, discounts: Discounts): void {
   const member = members(state).get(account.personId);
-  if (!member || member.spentOn.has(appointmentId)) return;
+  if (!member) return;
   const spent = discounts.coupons?.map(({ couponSequenceNo }) => couponSequenceNo) ?? [];
   member.coupons = member.coupons.filter(({ couponSequenceNo }) => !spent.includes(couponSequenceNo));
   member.points -= Number(discounts.appliedPoints?.points ?? 0);
-  if (spent.length || discounts.appliedPoints) member.spentOn.add(appointmentId);
 }
 
 /** Without a payment, discounts come only with a price that they cover. */
@@ -83,7 +81,7 @@ export function spendAndSettle(
   appointment: StoredAppointment,
 ): void {
   if (appointment.paid) return;
-  spend(state, account, discounts, appointment.appointmentId);
+  spend(state, account, discounts);
   if (discounts.isPromoCodeAppliedYn === 'Y' || discounts.coupons?.length || discounts.appliedPoints) {
     appointment.paid = { amount: '0.00', transactionId: `T${state.nextNumber()}` };
   }

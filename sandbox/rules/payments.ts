@@ -69,7 +69,7 @@ export function endTransaction(state: SandboxState, transaction: Transaction, ac
     requireUnspent(state, account, request);
     const appointment = SETTLE[transaction.requestType]?.(state, transaction);
     if (!appointment) return;
-    spend(state, account, request, appointment.appointmentId);
+    spend(state, account, request);
     appointment.paid = { amount: transaction.amount, transactionId: transaction.transactionId };
     transaction.appointment = appointment;
     transaction.status = 'S';

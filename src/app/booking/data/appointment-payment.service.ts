@@ -52,7 +52,12 @@ export class AppointmentPaymentService {
     }
     const amount = this.money.fixDecimalPlaces(Math.max(0, net), 'string');
     const checksIn = action === 'PAYCHECKIN' && appointment.appointmentType !== 'VIDEO';
-    if (checksIn && Number(amount) === 0) return this.checkIn(appointment);
+    if (checksIn && Number(amount) === 0) {
+      const outcome = await this.checkIn(appointment);
+      // Its discounts are spent with it.
+      if (outcome.status === 'checked in') appointment.paymentDetail = { status: 'PAID', amount };
+      return outcome;
+    }
 
     const outcome =
       this.paid.get(appointment.appointmentId) ??
@@ -64,9 +69,9 @@ export class AppointmentPaymentService {
     return checksIn && outcome.request.requestType !== 'CHECKIN' ? this.checkIn(appointment) : outcome;
   }
 
-  /** A payment is under way, or may have been made. */
+  /** A payment, or a check-in that spends the discounts, is under way or may have been made. */
   holdsPrice(appointment: Appointment): boolean {
-    return this.handoff.holdsPrice(subjectOf(appointment));
+    return this.handoff.holdsPrice(subjectOf(appointment)) || this.attempts.isOpen(checkInOf(appointment));
   }
 
   /** The whole reply. */
@@ -75,7 +80,7 @@ export class AppointmentPaymentService {
     const markChanged = () => this.index.markChanged();
     const step = this.api.ask('/appointments/checkin', body, expects.whole(expects.data<VisitInfo>(isFilled)));
     const look = () => this.lists.lookUp(appointment.appointmentId).pipe(map(asCheckInReply));
-    return this.attempts.once(`check in ${appointment.appointmentId}`, step, look).pipe(
+    return this.attempts.once(checkInOf(appointment), step, look).pipe(
       tap(({ data }) => noteCheckIn(appointment, data)),
       // Lists are stale after a failure too: perhaps only the answer was lost.
       tap({ next: markChanged, error: markChanged }),
@@ -116,6 +121,10 @@ export class AppointmentPaymentService {
 
 function subjectOf({ appointmentId }: Appointment): string {
   return `appointment ${appointmentId}`;
+}
+
+function checkInOf({ appointmentId }: Appointment): string {
+  return `check in ${appointmentId}`;
 }
 
 function asCheckInReply(listed: Appointment | undefined): ApiResponse<VisitInfo> | undefined {

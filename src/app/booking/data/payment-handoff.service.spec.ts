@@ -316,10 +316,12 @@ describe('paying for an existing appointment', () => {
   });
 
   it('checks in, and says so, when nothing is left to pay at the clinic', async () => {
-    const run = payments().handlePayment(appointment('HOSPITAL', 0), 'PAYCHECKIN');
+    const record = appointment('HOSPITAL', 0);
+    const run = payments().handlePayment(record, 'PAYCHECKIN');
     await server.answer(CHECKIN, { billNo: 'BL1' });
 
     expect(await run).toEqual({ status: 'checked in', visit: { billNo: 'BL1' } });
+    expect(record.paymentDetail?.status).toBe('PAID');
   });
 
   it.each([
@@ -339,7 +341,7 @@ describe('paying for an existing appointment', () => {
     const first = payments().handlePayment(record, 'PAYCHECKIN');
     await give(CHECKIN);
     expect(await first).toMatchObject({ reason: 'not checked in', failure: { end } });
-    expect(record.checkedIn).toBe('false');
+    expect([record.checkedIn, payments().holdsPrice(record)]).toEqual(['false', end === 'unknown']);
 
     const second = payments().handlePayment(record, 'PAYCHECKIN');
     const visit = { billNo: 'BL1' };

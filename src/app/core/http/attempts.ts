@@ -8,6 +8,11 @@ import { Failure, isRefused } from './failure';
 export class Attempts {
   private readonly unknown = new Set<string>();
 
+  /** The step is under way, or may have been taken. */
+  isOpen(subject: string): boolean {
+    return this.unknown.has(subject);
+  }
+
   /**
    * `subject` is equal for two tries at the same thing. `look` yields what the step makes, if the server has it
    * already, else undefined. When it fails, nothing is sent and the end stays unknown.
