@@ -493,6 +493,6 @@ describe('the card of an alert', () => {
     await render('MYALERT', details, undefined, ALERT).tap();
     await new Promise((resolve) => setTimeout(resolve, 20));
 
-    expect(mark.mock.calls.map(([ids]) => ids)).toEqual(marked);
+    await vi.waitFor(() => expect(mark.mock.calls.map(([ids]) => ids)).toEqual(marked));
   });
 });
