@@ -7,7 +7,7 @@ import { userName } from '../rules/identities.ts';
 export function discounts(api: SandboxApi): void {
   api.platform('/persons/getPromoCodes', () => ({
     applicablepromocodedtls: Object.keys(PROMO_CODES).map((promoCode) => ({ promoCode })),
-    promoInfo: {},
+    promoInfo: [],
     appliedpromocodedtls: [],
   }));
 
