@@ -40,6 +40,8 @@ export class CheckoutDiscounts {
   private readonly promoIsAtWork = signal(false);
   private readonly couponIsAtWork = signal(false);
   private priced: Priced = {};
+  /** The price as it was begun with or changed here last. */
+  private known?: Charge;
   private parsedCharge?: ParsedCharge;
 
   constructor(
@@ -57,9 +59,15 @@ export class CheckoutDiscounts {
     return this.price && this.rules.discountable(this.price);
   }
 
+  /** False for another record, and once its price has been fetched again. */
+  isFor(priced: Priced): boolean {
+    return priced === this.priced && priced.chargeDetails === this.known;
+  }
+
   /** The checkout has another price: nothing that an input was at work on counts for it. */
   begin(priced: Priced, parsedCharge?: ParsedCharge): void {
     this.priced = priced;
+    this.known = priced.chargeDetails;
     this.parsedCharge = parsedCharge;
     this.chargeVatDetails = this.rules.vat?.(parsedCharge);
     this.promoIsAtWork.set(false);
@@ -105,7 +113,7 @@ export class CheckoutDiscounts {
   }
 
   private take(record: Charge): void {
-    this.priced.chargeDetails = record;
+    this.priced.chargeDetails = this.known = record;
     this.changed();
   }
 }

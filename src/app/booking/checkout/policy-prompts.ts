@@ -3,6 +3,7 @@ import { Injectable, inject } from '@angular/core';
 import type { ChargeReply } from '../../core/flows/charge.types';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { MissingDemographics } from '../../family/missing-demographics/missing-demographics.modal';
+import type { PromptOptions } from '../../prompt/prompt.types';
 import { Prompts } from '../../prompt/prompts';
 
 export type PolicyStep = 'go on' | 'ask again' | 'ask again as cash' | 'manage insurance' | 'back' | 'stay';
@@ -31,13 +32,13 @@ export class PolicyPrompts {
   private readonly prompts = inject(Prompts);
   private readonly missingDemographics = inject(MissingDemographics);
 
-  /** Nothing when the reply leaves nothing open. */
-  ask({ checkPolicyValidation, validationDetails }: ChargeReply, patient: LinkedPatient) {
+  /** Nothing when the reply leaves nothing open. With `insists` false, a tap beside a policy prompt goes on. */
+  ask({ checkPolicyValidation, validationDetails }: ChargeReply, patient: LinkedPatient, options?: PromptOptions) {
     if (!checkPolicyValidation) return undefined;
     const { fetchMissingDemographics, promptCashAppt, canPayWithCash } = validationDetails ?? {};
     if (fetchMissingDemographics) return this.getMissingDemographics(patient);
     if (!promptCashAppt && !canPayWithCash) return undefined;
-    return this.promptPolicyStatus(promptCashAppt ? 'PEXPIRED' : 'CANPAYCASH', validationDetails);
+    return this.promptPolicyStatus(promptCashAppt ? 'PEXPIRED' : 'CANPAYCASH', validationDetails, options);
   }
 
   private async getMissingDemographics(patient: LinkedPatient): Promise<PolicyAnswer> {
@@ -48,8 +49,9 @@ export class PolicyPrompts {
   private async promptPolicyStatus(
     type: string,
     policyDetails: ChargeReply['validationDetails'],
+    options?: PromptOptions,
   ): Promise<PolicyAnswer> {
-    const word = await this.prompts.open({ type, policyDetails });
+    const word = await this.prompts.open({ type, policyDetails }, options);
     return { next: word ? (POLICY_STEPS[String(word)] ?? 'stay') : 'go on', word };
   }
 }

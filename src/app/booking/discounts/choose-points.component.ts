@@ -61,7 +61,8 @@ export class ChoosePointsComponent implements OnInit {
       vat: this.vat(),
       fixDecimalPlaces: (amount: number) => this.money.fixDecimalPlaces(amount),
     };
-    return { ...pointsDerivative(this.pointsAdded(), info, price), loyaltyId: this.loyaltyId };
+    const derivative = pointsDerivative(this.pointsAdded(), info, price);
+    return { ...derivative, valid: derivative.valid && this.canUse(info), loyaltyId: this.loyaltyId };
   });
   protected readonly rows = computed(() => {
     const vat = this.vat();

@@ -80,7 +80,7 @@ describe('choosing points', () => {
 
   it('applies none to somebody who has none', async () => {
     const { apply } = show(inputs);
-    await server.answer('/getPointsInfo', { ...POINTS, availablePoints: null, maxIncrement: undefined });
+    await server.answer('/getPointsInfo', { ...POINTS, availablePoints: null });
     expect((await apply()).disabled).toBe(true);
   });
 });

@@ -169,6 +169,14 @@ describe('the booking options of the slot page', () => {
     expect((await choose()).switchType).toBe('ONSPOT');
   });
 
+  it('offer no other doctor while an appointment can be moved to a time of its own', async () => {
+    const { times, choose } = await open({ bookingType: 'RESCHEDULE' });
+    const asked = TestBed.inject(HttpTestingController).match(({ url }) => url.endsWith('getSpecialitiesForOnspot'));
+    for (const request of asked) request.flush({ status: 'SUCCESS', data: [] });
+    await times(TODAY);
+    expect((await choose()).switchType).toBeNull();
+  });
+
   it.each<[string, BookingFlow, object | undefined, boolean]>([
     ['a past visit', {}, { source: 'CONSULTAGAIN' }, true],
     ['an appointment that is being moved', { bookingType: 'RESCHEDULE' }, undefined, true],

@@ -71,11 +71,12 @@ export class SlotOptions implements OnDestroy {
 
   /** For the doctor, clinic and type that the flow has now. */
   begin(): void {
+    const seesBothWays = this.controls.consultType === 'HOSPVIDEO';
     this.isOnspot = this.isSameSpecialityVC = false;
-    this.offerOtherType(this.controls.consultType === 'HOSPVIDEO');
+    this.offerOtherType(seesBothWays);
     this.forgetCounts();
     this.onspotRequest.unsubscribe();
-    this.chooseOnspot();
+    if (!seesBothWays) this.chooseOnspot();
   }
 
   /** A date has been chosen, or its times have come. */

@@ -232,6 +232,13 @@ describe('ClinicChooserStore', () => {
       expect([store.search.focusView, store.navBack()]).toEqual([false, 'LEAVE']);
     });
 
+    it('holds back nobody whose panel is empty', () => {
+      const store = open();
+      store.search.fetchRecentPracts();
+      store.search.clinicListSearchFocus();
+      expect(store.navBack()).toBe('LEAVE');
+    });
+
     it.each<[string, ChooserParams['deeplink']]>([
       ['PRACTFACLIST', { practitioner: practitioner('Omar', 'CARD'), speciality: speciality('EMRS', 'Emergency') }],
       ['PRACTFACLIST', { facility: { facilityId: '30' }, practitioner: practitioner('Omar', 'CARD') }],

@@ -191,7 +191,7 @@ export class ClinicChooserStore {
   navBack(): BackStep | undefined {
     // What the search has opened goes before the view beneath it.
     if (this.search.symptoms.selected()) return void this.goBackToSymptomSearch();
-    if (this.search.focusView) return void this.search.close();
+    if (this.search.isOpen) return void this.search.close();
     const step = stepBack({
       view: this.currentView(),
       tab: this.choosenTab(),

@@ -52,6 +52,11 @@ export class ClinicSearch {
     return !!this.symptoms.selected() || (this.focusView && !!this.filterSearch);
   }
 
+  /** The panel has something to close. */
+  get isOpen(): boolean {
+    return this.focusView && (!!this.filterSearch || this.recentlyConsultedPracts.state() !== 'empty');
+  }
+
   clinicListSearchFocus(): void {
     this.focusView = true;
   }
