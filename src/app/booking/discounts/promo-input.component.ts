@@ -8,7 +8,6 @@ import { catchError, firstValueFrom, map, of, shareReplay, switchMap, timeout, t
 
 import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import type { BookingSelections, ChargeDetails } from '../../core/flows/booking-flow.types';
-import { selectedFacilityId } from '../../core/flows/selections';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
@@ -24,6 +23,7 @@ import type {
 } from '../data/discount.types';
 import type { PromoResult, VatDetails } from '../data/price.types';
 import { openCouponModal } from './coupon.modal';
+import { discountedVisit } from './discounted-visit';
 
 /** What the patient asked for, by the record that the server made of it and that a price now holds. */
 const CODES = new WeakMap<object, string>();
@@ -233,14 +233,6 @@ export class PromoInputComponent implements OnInit {
   }
 
   private visit() {
-    const selections = this.selections();
-    return {
-      chargeStr: this.discountDetails()?.charge ?? '',
-      facilityId: selectedFacilityId(selections) ?? '',
-      patientId: selections?.selectedPatient?.patientId ?? '',
-      practitionerId: selections?.selectedPractitioner ?? '',
-      specialityId: selections?.selectedSpeciality ?? '',
-      selectedServices: this.selectedServices() ?? null,
-    };
+    return discountedVisit(this.selections(), this.discountDetails()?.charge, this.selectedServices());
   }
 }

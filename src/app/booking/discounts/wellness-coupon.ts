@@ -2,12 +2,12 @@ import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import type { LoyaltyCoupon } from '../../core/flows/charge.types';
-import { selectedFacilityId } from '../../core/flows/selections';
 import { DiscountApiService } from '../data/discount-api.service';
 import type { CouponPackage } from '../data/loyalty.service';
 import type { AppliedCoupons, PromoResult } from '../data/price.types';
 import { burnCoupons, isWellnessCoupon, selectCoupon, type Burn } from './coupon-burn';
 import { CouponList } from './coupon-list';
+import { discountedVisit } from './discounted-visit';
 
 /** The checkout whose price the coupon changes. */
 export interface WellnessHost {
@@ -52,20 +52,15 @@ export class WellnessCoupon {
     const { patientPayable, selections, chargeStr, selectedServices } = checkout;
     const { STATUS, data } = await firstValueFrom(
       this.api.validatePromoCode({
+        ...discountedVisit(selections, chargeStr, selectedServices),
         applicablePromoCodeDtls: null,
         promoInfo: null,
         appliedPromoCodeDtls: null,
         selectedPromoCodes: null,
-        practitionerId: selections?.selectedPractitioner ?? '',
-        facilityId: (selections && selectedFacilityId(selections)) ?? '',
-        patientId: selections?.selectedPatient?.patientId ?? '',
-        specialityId: selections?.selectedSpeciality ?? '',
         serviceCharge: patientPayable,
         netServiceCharge: patientPayable,
         cartValue: patientPayable,
         applyDiscountYn: 'Y',
-        selectedServices: selectedServices ?? null,
-        chargeStr: chargeStr ?? '',
         wellnessCouponInfo: coupon.wellnessCouponInfo,
         isBackgroundProcess: true,
         isToastBlock: true,

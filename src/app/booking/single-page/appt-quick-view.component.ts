@@ -4,7 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { of } from 'rxjs';
 
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
-import type { FacilityServices, Practitioner } from '../../core/master/master.types';
+import type { Practitioner } from '../../core/master/master.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { OfferedClinics } from '../../discovery/data/offered-clinics';
 import { lastSeen } from '../../discovery/widgets/last-seen';
@@ -63,21 +63,16 @@ export class ApptQuickViewComponent implements OnInit {
     () => false,
   );
   protected readonly specialities = new Load(
-    () => of(this.clinic().specialities ?? []),
+    () => of(this.clinics.selected(this.selections())?.specialities ?? []),
     () => false,
   );
   protected doctors: Practitioner[] = [];
   protected searchText = '';
 
   ngOnInit(): void {
-    this.doctors = this.clinics.bookable(this.clinic().practitioners);
+    this.doctors = this.clinics.bookable(this.clinics.selected(this.selections())?.practitioners);
     this.recent.load();
     this.specialities.load();
-  }
-
-  private clinic(): Partial<FacilityServices> {
-    const { selectedFacility } = this.selections();
-    return typeof selectedFacility === 'object' ? selectedFacility : {};
   }
 
   /** Their list also searches by symptom. */

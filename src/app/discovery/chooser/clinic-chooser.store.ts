@@ -8,7 +8,6 @@ import { Facilities } from '../../core/master/facilities';
 import type { Practitioner, Speciality } from '../../core/master/master.types';
 import { Practitioners } from '../../core/master/practitioners';
 import { NavParams } from '../../core/navigation/nav-params';
-import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { Load } from '../../shared/widgets/load-state/load';
 import { AvailabilityMarks, type Visit } from '../availability/availability-marks';
 import { DiscoveredSpecialities } from '../data/discovered-specialities';
@@ -59,7 +58,7 @@ export class ClinicChooserStore {
   private fromPractList = false;
 
   /** Any clinic will do: the patient begins with a speciality or a doctor. */
-  readonly isAnyFacility = inject(FixedAnswers).getBookingConcept() === 'FACILITYUNSPECIFIC';
+  readonly isAnyFacility = this.clinics.areUnspecific();
   /** The specialities, where the server lists them. */
   readonly serverSpecialities = new Load(() =>
     this.discovered.list('SPECIALITY').pipe(tap((list) => (this.specialities = list))),
@@ -287,7 +286,7 @@ export class ClinicChooserStore {
   }
 
   private candidateDoctors(specialityId?: string | null): Practitioner[] {
-    return this.clinics.areGrouped() || this.isAnyFacility
+    return this.clinics.areAllOffered()
       ? this.practitioners.getAllPractitioners(true, true, consultTypesFor(this.appointmentType), specialityId)
       : bookableAs(this.clinics.selected()?.practitioners, this.appointmentType);
   }

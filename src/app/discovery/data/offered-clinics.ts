@@ -25,8 +25,8 @@ export class OfferedClinics {
   }
 
   /** A flow may hold the bare id. */
-  selected(): FacilityServices | undefined {
-    const selected = this.flow.getFlowResources().prefillData?.selectedFacility;
+  selected(selections = this.flow.getFlowResources().prefillData): FacilityServices | undefined {
+    const selected = selections?.selectedFacility;
     return typeof selected === 'string' ? this.find(selected) : selected;
   }
 

@@ -8,7 +8,6 @@ import { Facilities } from '../../core/master/facilities';
 import type { Practitioner } from '../../core/master/master.types';
 import { Practitioners } from '../../core/master/practitioners';
 import { PermissionService } from '../../core/permissions/permission.service';
-import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { DoctorSpecialityPipe } from '../../core/translate/doctor-speciality.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
@@ -22,6 +21,7 @@ import { NoDataComponent } from '../../shared/widgets/no-data.component';
 import { AvailabilityMarks } from '../availability/availability-marks';
 import { bookableAs, consultTypesFor, listableDoctors } from '../chooser/chooser-lists';
 import { DiscoveryEvents } from '../data/discovery-events';
+import { OfferedClinics } from '../data/offered-clinics';
 import { DoctorCardComponent } from '../widgets/doctor-card.component';
 import { TodayToggleComponent } from '../widgets/today-toggle.component';
 
@@ -53,7 +53,7 @@ export class ApptChoosePractitionerComponent implements OnInit {
   private readonly facilities = inject(Facilities);
   private readonly practitioners = inject(Practitioners);
   private readonly permission = inject(PermissionService);
-  private readonly concept = inject(FixedAnswers).getBookingConcept();
+  private readonly clinics = inject(OfferedClinics);
   private readonly events = inject(DiscoveryEvents);
   private readonly sheets = inject(Sheets);
 
@@ -85,10 +85,12 @@ export class ApptChoosePractitionerComponent implements OnInit {
   private candidates(): Practitioner[] {
     const { appointmentType, bookedType, selectedSpeciality: speciality, selectedService } = this.selections();
     const isForHomeCare = bookedType === 'HC';
-    const isAcrossClinics = this.concept === 'FACILITYUNSPECIFIC' || this.areClinicsGrouped();
+    const isAcrossClinics = this.clinics.areUnspecific() || this.areClinicsGrouped();
     const list = isAcrossClinics
       ? this.practitioners.getAllPractitioners(!isForHomeCare, true, consultTypesFor(appointmentType), speciality)
-      : listableDoctors(bookableAs(this.doctorsOfClinic(), appointmentType), { speciality });
+      : listableDoctors(bookableAs(this.clinics.selected(this.selections())?.practitioners, appointmentType), {
+          speciality,
+        });
     if (!isForHomeCare) return list;
     const clinic = selectedFacilityId(this.selections());
     const applicableSpecialities = selectedService?.['specialityToBookAppt'] as string[] | null | undefined;
@@ -96,15 +98,6 @@ export class ApptChoosePractitionerComponent implements OnInit {
       list.filter(({ facilityId }) => facilityId === clinic),
       { applicableSpecialities },
     );
-  }
-
-  private doctorsOfClinic(): Practitioner[] | undefined {
-    const { selectedFacility } = this.selections();
-    const clinic =
-      typeof selectedFacility === 'string'
-        ? this.facilities.getFacilityServiceByFacilityId(selectedFacility)
-        : selectedFacility;
-    return clinic?.practitioners;
   }
 
   private askedFacilities(): string[] {

@@ -1,16 +1,12 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, DestroyRef, type OnInit, inject, input, output } from '@angular/core';
-import { type Observable, map, of, tap } from 'rxjs';
+import { type Observable, of, tap } from 'rxjs';
 
-import { DiscoveryApiService } from '../../booking/data/discovery-api.service';
-import type { DiscoveredSpeciality } from '../../booking/data/discovery.types';
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import { selectedFacilityId } from '../../core/flows/selections';
-import { Facilities } from '../../core/master/facilities';
 import type { Speciality } from '../../core/master/master.types';
 import { Practitioners } from '../../core/master/practitioners';
 import { PermissionService } from '../../core/permissions/permission.service';
-import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
 import { SearchPipe } from '../../shared/pipes/lists/search';
@@ -18,7 +14,9 @@ import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { NoDataComponent } from '../../shared/widgets/no-data.component';
 import { bookableAs, consultTypesFor, listableSpecialities } from '../chooser/chooser-lists';
+import { DiscoveredSpecialities } from '../data/discovered-specialities';
 import { DiscoveryEvents } from '../data/discovery-events';
+import { OfferedClinics } from '../data/offered-clinics';
 import type { ListedSpeciality } from '../discovery.types';
 import { FoundSymptomsComponent } from '../symptoms/found-symptoms.component';
 import { LinkedSpecialitiesComponent } from '../symptoms/linked-specialities.component';
@@ -50,15 +48,15 @@ export class ApptChooseSpecialityComponent implements OnInit {
   readonly specialityCode = input<string>();
   readonly chooseSpecialityEvent = output<{ chosenSpeciality: Speciality }>();
 
-  private readonly api = inject(DiscoveryApiService);
-  private readonly facilities = inject(Facilities);
+  private readonly clinics = inject(OfferedClinics);
+  private readonly discovered = inject(DiscoveredSpecialities);
   private readonly practitioners = inject(Practitioners);
   private readonly permission = inject(PermissionService);
   private readonly events = inject(DiscoveryEvents);
   private readonly life = inject(DestroyRef);
 
   /** The server lists what can be searched, without a clinic and without counts. */
-  protected readonly isFromSearch = inject(FixedAnswers).getBookingConcept() === 'FACILITYUNSPECIFIC';
+  protected readonly isFromSearch = this.clinics.areUnspecific();
 
   protected readonly list = new Load(() => this.specialities().pipe(tap((list) => this.chooseByCode(list))));
   protected readonly symptoms = new SymptomSearch({
@@ -102,13 +100,10 @@ export class ApptChooseSpecialityComponent implements OnInit {
   }
 
   private specialities(): Observable<ListedSpeciality[]> {
-    if (this.isFromSearch) return this.api.getSpecialities('SPECIALITY').pipe(map((list) => list.map(named)));
-    const { appointmentType, selectedFacility } = this.selections();
+    if (this.isFromSearch) return this.discovered.list('SPECIALITY');
+    const { appointmentType } = this.selections();
     if (appointmentType !== 'VIDEO') {
-      const clinic =
-        typeof selectedFacility === 'string'
-          ? this.facilities.getFacilityServiceByFacilityId(selectedFacility)
-          : selectedFacility;
+      const clinic = this.clinics.selected(this.selections());
       const doctors = bookableAs(clinic?.practitioners, appointmentType);
       return of(listableSpecialities(clinic?.specialities ?? [], doctors));
     }
@@ -116,10 +111,4 @@ export class ApptChooseSpecialityComponent implements OnInit {
     const doctors = this.practitioners.getAllPractitioners(true, true, consultTypesFor(appointmentType));
     return of(listableSpecialities(this.practitioners.getAllSpecialities(true, true), doctors));
   }
-}
-
-/** Some of the search's specialities have only a plain name. */
-function named(entry: DiscoveredSpeciality): ListedSpeciality {
-  const specialityName = entry.specialityName ?? [{ locale: 'en', name: entry['long_desc'] as string }];
-  return { ...entry, specialityId: entry['specialityId'] as string, specialityName };
 }
