@@ -21,7 +21,7 @@ const CORE_ORDER = [
 const LAYERS = [
   { name: 'core/', fits: /^core\// },
   { name: 'shared/', fits: /^shared\// },
-  { name: "a feature's data/", fits: /^([^/]+\/data|signin\/auth)\// },
+  { name: "a feature's data/", fits: /^([^/]+\/data|signin\/auth|forms\/(model|rules))\// },
   { name: 'a feature', fits: /^(?!start-up\/|routes\/)[^/]+\// },
   { name: 'start-up/ and routes/', fits: /^/ },
 ];

@@ -2,10 +2,6 @@ import { whole, type SandboxApi } from '../api.ts';
 import { masterData } from '../data/master-data.ts';
 import { CODE_LISTS, DOMAIN_CODES } from '../data/masters.ts';
 import { FACILITY_SERVICES } from '../data/practitioners.ts';
-import { statePart, type Fields } from '../state.ts';
-
-/** Filled feedback and other forms, as the app sent them. */
-const forms = statePart<Fields[]>(() => []);
 
 /** Master data and what else the provider publishes. */
 export function content(api: SandboxApi): void {
@@ -21,7 +17,16 @@ export function content(api: SandboxApi): void {
 
   // A bare list; rows with a facility count there only.
   api.platform('/catalogs/getDomainCodes', ({ body }) =>
-    whole((DOMAIN_CODES[body.domain] ?? []).filter(({ at }) => !at || at === body.facilityId).map(({ code }) => code)),
+    whole(
+      (DOMAIN_CODES[body.domain] ?? [])
+        .filter(({ at }) => !at || at === body.facilityId)
+        .map(({ code }) => code)
+        .filter((code) =>
+          JSON.stringify(code)
+            .toLowerCase()
+            .includes(String(body.searchStr ?? '').toLowerCase()),
+        ),
+    ),
   );
 
   // At each clinic those doctors with whom the account has had appointments.
@@ -45,6 +50,4 @@ export function content(api: SandboxApi): void {
   api.publicPlatform('/content/updateVideoSeenCount', () => ({}));
   api.platform('/content/updateApptCountonVideo', () => ({}));
   api.platform('/content/getAdditionalService', () => []);
-  api.platform('/content/getTemplate', () => ({ isComplete: false, feedbackForm: { topics: [] } }));
-  api.platform('/content/recordTemplate', ({ state, body }) => void forms(state).push(body));
 }

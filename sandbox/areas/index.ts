@@ -1,10 +1,12 @@
 import type { SandboxApi } from '../api.ts';
 import { appointments } from './appointments.ts';
 import { content } from './content.ts';
+import { conversations } from './conversations.ts';
 import { crashReports } from './crash-reports.ts';
 import { devices } from './devices.ts';
 import { discounts } from './discounts.ts';
 import { insurancePolicies } from './insurance.ts';
+import { forms } from './forms.ts';
 import { linking } from './linking.ts';
 import { discovery } from './discovery.ts';
 import { externalAuth } from './external-auth.ts';
@@ -33,6 +35,8 @@ export const areas: ((api: SandboxApi) => void)[] = [
   discounts,
   discovery,
   insurancePolicies,
+  forms,
+  conversations,
   payments,
   paymentPages,
   staticPages,

@@ -1,6 +1,7 @@
 import { Refusal, notFound, whole, type SandboxApi, type SignedInCall } from '../api.ts';
 import type { Account } from '../data/accounts.ts';
 import type { HospitalPatient } from '../data/hospital-patients.ts';
+import { formParts } from '../multipart.ts';
 import { plainMobile, requireCode } from '../rules/accounts.ts';
 import { statePart, type SandboxState } from '../state.ts';
 import type { Language } from '../text.ts';
@@ -58,12 +59,12 @@ export function linking(api: SandboxApi): void {
 
   api.platform('/persons/photo', (call) => {
     const { state, account, origin } = call;
-    const { personId, upload } = formFields(call);
-    const owners = withinReach(call).filter(({ personid, uhid }) => [personid, uhid].includes(personId ?? ''));
+    const { personId, upload } = formParts(call);
+    const owners = withinReach(call).filter(({ personid, uhid }) => [personid, uhid].includes(personId?.text ?? ''));
     if (!owners.length) throw notFound(PATIENT);
-    if (!upload) throw new Refusal(400, 'NO_FILE', { en: 'The picture is missing.', ar: 'الصورة غير مرفقة.' });
+    if (!upload?.text) throw new Refusal(400, 'NO_FILE', { en: 'The picture is missing.', ar: 'الصورة غير مرفقة.' });
     const name = `${state.nextNumber()}.png`;
-    photos(state).set(name, Buffer.from(upload, 'latin1'));
+    photos(state).set(name, Buffer.from(upload.text, 'latin1'));
     const filePublicLink = `${origin}/static/photos/${name}`;
     for (const record of [...account.patients, ...state.hospitalPatients]) {
       if (record.personid === owners[0].personid) record.imageurl = filePublicLink;
@@ -117,12 +118,4 @@ function hisPatient(patient: HospitalPatient, language: Language) {
     imageurl: patient.imageurl ?? '',
     imageUrl: patient.imageurl ?? '',
   };
-}
-
-/** The parts of a multipart body, which arrives as text with one character for each byte. */
-function formFields({ body, headers }: SignedInCall): Partial<Record<string, string>> {
-  const boundary = /boundary="?([^";]+)/.exec(String(headers['content-type']))?.[1];
-  const parts = String(body).split(`--${boundary}`);
-  const fields = parts.map((part) => /; name="([^"]+)".*?\r\n\r\n(.*)\r\n$/s.exec(part)?.slice(1));
-  return Object.fromEntries(fields.filter((field) => !!field));
 }

@@ -1,6 +1,7 @@
 import type { Directive, MasterCode, MasterCodeList } from '../../src/app/core/master/master.types.ts';
 import type { AppointmentValidationRule } from '../../src/app/shared/pipes/lists/appointment-conflicts.ts';
 import { localized, type Text } from '../text.ts';
+import { DRUGS } from './drugs.ts';
 
 export const CODE_LISTS: MasterCodeList[] = [
   {
@@ -38,6 +39,7 @@ export const CODE_LISTS: MasterCodeList[] = [
 
 /** Each list by its domain. */
 export const DOMAIN_CODES: Partial<Record<string, { code: object; at?: string }[]>> = {
+  DRUGS: DRUGS.map((code) => ({ code })),
   // One appointment a day with the same doctor.
   APPTVALIDATIONCONFIG_ZU_APP: [
     {

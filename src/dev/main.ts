@@ -55,6 +55,7 @@ bootstrapApplication(GalleryComponent, {
       [
         { path: '', pathMatch: 'full', component: GalleryPage },
         ...SECTIONS,
+        { path: 'forms/:name', loadComponent: () => import('./forms/form.page').then((m) => m.FormPage) },
         // Where the app's own pages lead.
         { path: 'app', redirectTo: '' },
         { path: 'register-patient', redirectTo: 'registration' },

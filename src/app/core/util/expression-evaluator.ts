@@ -160,7 +160,8 @@ function toTruth(value: ExpressionValue): boolean {
   return Boolean(value);
 }
 
-function equal(a: ExpressionValue, b: ExpressionValue): boolean {
+/** Loose: a number equals the text that writes it. */
+export function equal(a: ExpressionValue, b: ExpressionValue): boolean {
   if (a === null || b === null || typeof a === typeof b) return a === b;
   return toNumber(a) === toNumber(b);
 }
@@ -169,7 +170,8 @@ function identical(a: ExpressionValue, b: ExpressionValue): boolean {
   return a === b;
 }
 
-function compare(
+/** Two texts by their characters, all else as numbers. */
+export function compare(
   a: ExpressionValue,
   b: ExpressionValue,
   holds: (x: number | string, y: number | string) => boolean,

@@ -1,0 +1,46 @@
+import type { FormSection } from '../model/form.types';
+import { answersOf, firstText, isAnswered, isCodified, isMandatory } from '../model/values';
+
+/* Start steps that several types of field share. They prepare a section, and keep what it holds. */
+
+export function checkForMandatory(section: FormSection): void {
+  section.completed = section.mandatory === 'false' || !!section.completed;
+}
+
+export function complete(section: FormSection): void {
+  section.completed = true;
+}
+
+export function incomplete(section: FormSection): void {
+  section.selected = '';
+  checkForMandatory(section);
+}
+
+/** The answer list itself: an answer added to `options` stays in the form. */
+export function getValuesforSection(section: FormSection): void {
+  section.options = answersOf(section);
+}
+
+/** What a field is called, as localized text or plain. */
+export function labelOf(section: FormSection): FormSection['domainNameLocale'] {
+  if (!isCodified(section)) return section.question;
+  return section.domainNameLocale?.length ? section.domainNameLocale : section.domainName;
+}
+
+/** In the form's first language, for whoever stores it. */
+export function plainLabelOf(section: FormSection): string {
+  return (isCodified(section) ? section.domainName : firstText(section.question)) ?? '';
+}
+
+/** Why a field holds the form back, as label keys or finished texts. */
+export function noticesOf(section: FormSection): string[] {
+  const { selected, notValid, _error, _validationErr } = section;
+  // A field that nobody has touched holds nothing at all; the check of the form makes an empty text of that.
+  const isEmptied = selected !== undefined && selected !== null && !isAnswered(section);
+  return [
+    isMandatory(section) && isEmptied ? 'form_field_mandatory' : '',
+    notValid ? 'please_enter_valid_number' : '',
+    _error ?? '',
+    _validationErr ?? '',
+  ].filter(Boolean);
+}

@@ -1,0 +1,38 @@
+import { Component, booleanAttribute, input } from '@angular/core';
+
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import type { FormSection } from '../../model/form.types';
+import { isMandatory } from '../../model/values';
+import { labelOf } from '../initialisers';
+
+/** What a field is called. For one with several controls, which are a group named by this. */
+@Component({
+  selector: 'app-field-label',
+  imports: [TranslatePipe],
+  template: `
+    @if (group()) {
+      <span class="in-label" [id]="field() + '-label'">
+        {{ label() | translate: 'LOCALE' : 'text' }}
+        @if (isMandatory(section())) {
+          <span class="in-mark" aria-hidden="true">*</span>
+        }
+      </span>
+    } @else {
+      <label class="in-label" [id]="field() + '-label'" [attr.for]="field()">
+        {{ label() | translate: 'LOCALE' : 'text' }}
+        @if (isMandatory(section())) {
+          <span class="in-mark" aria-hidden="true">*</span>
+        }
+      </label>
+    }
+  `,
+})
+export class FieldLabelComponent {
+  readonly section = input.required<FormSection>();
+  /** The control's id. */
+  readonly field = input.required<string>();
+  readonly group = input(false, { transform: booleanAttribute });
+
+  protected readonly label = () => labelOf(this.section());
+  protected readonly isMandatory = isMandatory;
+}

@@ -1,0 +1,31 @@
+import { Component, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import type { FormSection } from '../../model/form.types';
+import { noticesOf } from '../initialisers';
+
+/** Stands under each field: what is missing there, or wrong. */
+@Component({
+  selector: 'app-mandatory',
+  imports: [IonIcon, TranslatePipe],
+  template: `
+    @if (notices().length) {
+      <div class="in-error" role="alert" [id]="field() + '-notice'">
+        <ion-icon src="./assets/icon/error_circle.svg" aria-hidden="true" />
+        <div>
+          @for (notice of notices(); track notice) {
+            <div>{{ notice | translate }}</div>
+          }
+        </div>
+      </div>
+    }
+  `,
+})
+export class MandatoryMessageComponent {
+  readonly section = input.required<FormSection>();
+  /** The control's id, which names this as its description. */
+  readonly field = input.required<string>();
+
+  protected readonly notices = () => noticesOf(this.section());
+}

@@ -1,0 +1,13 @@
+import type { FieldStart } from '../state/form-context.types';
+import { checkForMandatory, getValuesforSection } from './initialisers';
+
+/** The start step of each type of field that has one. */
+export const STARTS: Partial<Record<string, FieldStart>> = {
+  text: checkForMandatory,
+  numericInteger: checkForMandatory,
+  numericDecimal: checkForMandatory,
+  radio: (section) => {
+    checkForMandatory(section);
+    getValuesforSection(section);
+  },
+};

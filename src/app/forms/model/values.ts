@@ -1,0 +1,112 @@
+import type { LocalizedText } from '../../core/master/master.types';
+import type { FieldSettings, FormAnswer, FormSection } from './form.types';
+
+/** The test of every rule: absent, null, the empty text and the number 0 are no value. */
+export function hasValue(value: unknown): boolean {
+  return value !== undefined && value !== null && value !== '' && value !== 0;
+}
+
+/** No answer to a mandatory question: also a switch that is off, and an empty list. */
+export function isBlank(value: unknown): boolean {
+  return !hasValue(value) || value === false || (Array.isArray(value) && !value.length);
+}
+
+/** Whether the patient has answered, wherever the type keeps its answer before it is uploaded. */
+export function isAnswered({ selected, selectedFile, selectedPic, selectedValues }: FormSection): boolean {
+  return !isBlank(selected) || !!selectedFile?.length || !!selectedPic || !!selectedValues?.length;
+}
+
+/** In the language in which answers are stored and compared. */
+export function firstText(texts: LocalizedText | null | undefined): string {
+  return texts?.[0]?.text ?? '';
+}
+
+export function answerText({ localName }: FormAnswer): string {
+  return firstText(localName);
+}
+
+export function isCodified({ codify }: FormSection): boolean {
+  return codify === 'Y';
+}
+
+export function isMandatory({ mandatory }: FormSection): boolean {
+  return mandatory === 'true';
+}
+
+/** Any true value but the text "false". */
+export function isOn(flag: unknown): boolean {
+  return !!flag && flag !== 'false';
+}
+
+export function settingsOf(section: FormSection): FieldSettings {
+  return isCodified(section) ? (section.domainControls ?? {}) : section;
+}
+
+/** The list itself; a missing one counts as empty. */
+export function answersOf(section: FormSection): FormAnswer[] {
+  const { answer } = settingsOf(section);
+  return Array.isArray(answer) ? answer : [];
+}
+
+export function isMultiple({ multiSelect, domainControls }: FormSection): boolean {
+  return isOn(multiSelect) || isOn(domainControls?.multiSelect);
+}
+
+/** The answers in a value: it joins several by a comma. */
+export function partsOf(value: unknown): string[] {
+  if (Array.isArray(value)) return value as string[];
+  return hasValue(value) ? String(value).split(',') : [];
+}
+
+/** Chooses answers by their texts. Check boxes read `checked`, all else `selected`: who writes one writes both. */
+export function setAnswers(section: FormSection, texts: string[]): void {
+  section.selected = texts.join(',');
+  if (section.trueType === 'checkbox') section.checked = texts;
+}
+
+/** Beside `selected`, all that holds an answer or a mark of it. */
+const ANSWER_KEYS = [
+  'checked',
+  'selectedCode',
+  'selectedValue',
+  'selectedMaster',
+  'selectedFile',
+  'selectedPic',
+  'selectedValues',
+  'selectedOption',
+  'selectedInterpretation',
+  'selectedPatient',
+  'resultIndicator',
+  'dropdownOptionSelected',
+  'publicPath',
+  'apptRefNumber',
+  'apptData',
+  'value',
+  'option',
+  'completed',
+  'uploaded',
+  'notValid',
+  'isValid',
+  '_selected',
+  '_error',
+  '_validationErr',
+  '_conversationCompleted',
+  '_drawCompleted',
+  '_filledConcepts',
+  '_vitalsData',
+] as const satisfies (keyof FormSection)[];
+
+/** Empties a field that is hidden, or copied for another round. Answers whether it held anything. */
+export function clearValue(section: FormSection): boolean {
+  let held = section.selected !== undefined && section.selected !== null;
+  if (held) section.selected = null;
+  for (const key of ANSWER_KEYS) {
+    if (section[key] === undefined) continue;
+    held = true;
+    delete section[key];
+  }
+  for (const part of section.multipleFields ?? []) if (clearValue(part)) held = true;
+  for (const preset of section.quickSelection ?? []) if (preset.selected) preset.selected = false;
+  for (const answer of answersOf(section)) delete answer.selected;
+  return held;
+}

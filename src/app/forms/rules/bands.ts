@@ -1,0 +1,10 @@
+import type { ResultBand } from '../model/form.types';
+
+/** The band in which a live score lies, of several the last. A bound that is missing, empty or 0 is open. */
+export function findBand(bands: readonly ResultBand[] | undefined, score: number): ResultBand | undefined {
+  return bands
+    ?.filter(({ from, to }) => (from || to) && (!from || Number(from) <= score) && (!to || score <= Number(to)))
+    .at(-1);
+}
+
+export const bandText = (band: ResultBand | undefined): string => band?.name || band?.value || '';

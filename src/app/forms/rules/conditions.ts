@@ -1,0 +1,108 @@
+import { type ExpressionValue, compare, equal } from '../../core/util/expression-evaluator';
+import type { DisplayCondition, FormSection, FormTopic } from '../model/form.types';
+import {
+  answerText,
+  answersOf,
+  clearValue,
+  hasValue,
+  isCodified,
+  isMultiple,
+  partsOf,
+  setAnswers,
+  settingsOf,
+} from '../model/values';
+
+type Settle = (section: FormSection, isShown: boolean) => void;
+
+/** Whether a field, or a topic, is shown, judged by the fields of `topic`. Changes nothing. */
+export function isShown(condition: DisplayCondition, topic: FormTopic): boolean {
+  return judge(condition, topic, () => undefined, [condition]);
+}
+
+/** The same, and settles the field and those on which it depends: empties what is hidden, fills in defaults. */
+export function checkConditional(topic: FormTopic, field: FormSection): boolean {
+  const shown = judge(field, topic, settle, [field]);
+  settle(field, shown);
+  return shown;
+}
+
+/** Whether a topic is shown, judged by the topic that it names. Changes nothing. */
+export function checkConditionalTopic(topic: FormTopic, topics: readonly FormTopic[]): boolean {
+  if (!Array.isArray(topics)) return true;
+  const named = (topics as readonly FormTopic[]).find(({ id }) => id === topic.conditionalTopicId);
+  const source = named?.sections?.filter(({ domainCode }) => domainCode === topic.conditionalFieldCode).at(-1);
+  if (!named || !source) return true;
+  return isShown(source, named) && isShown(topic, named);
+}
+
+/** Default answers, for a field that is shown and empty; of several the last. Answers whether it had one. */
+export function fillDefault(section: FormSection): boolean {
+  if (hasValue(section.selected)) return false;
+  const { dropdownOptions, templates } = settingsOf(section);
+  if (section.type === 'timePeriod') {
+    const unit = dropdownOptions?.filter((option) => option.default).at(-1);
+    if (unit) section.dropdownOptionSelected = unit.name;
+  }
+  const answer = answersOf(section)
+    .filter((one) => one.default)
+    .at(-1);
+  const template =
+    section.type === 'longText' && isCodified(section) ? templates?.filter((one) => one.default).at(-1) : undefined;
+  const text = template?.content ?? (answer && answerText(answer));
+  if (!text) return false;
+  setAnswers(section, [text]);
+  return true;
+}
+
+function settle(section: FormSection, shown: boolean): void {
+  if (shown) fillDefault(section);
+  else clearValue(section);
+}
+
+/** Only codified fields decide, of several the last. `chain` holds the fields that wait for this one. */
+function judge(condition: DisplayCondition, topic: FormTopic, settled: Settle, chain: DisplayCondition[]): boolean {
+  if (!condition.conditional) return true;
+  let shown = true;
+  for (const source of topic.sections ?? []) {
+    if (!isCodified(source) || source.domainCode !== condition.conditionalFieldCode) continue;
+    let isHidden = false;
+    if (source.conditional && !chain.includes(source)) {
+      isHidden = !judge(source, topic, settled, [...chain, source]);
+      settled(source, !isHidden);
+    }
+    shown = !isHidden && hasValue(source.selected) && isMet(condition, source);
+  }
+  return shown;
+}
+
+function isMet({ operation, conditionalFieldValue }: DisplayCondition, source: FormSection): boolean {
+  const value = source.selected as ExpressionValue;
+  const listed = Array.isArray(conditionalFieldValue)
+    ? (conditionalFieldValue as ({ value?: ExpressionValue } | null)[]).map((entry) => entry?.value)
+    : [conditionalFieldValue as ExpressionValue];
+  const wanted = listed[0] as ExpressionValue;
+  const parts = isMultiValued(source) ? partsOf(value) : undefined;
+  const isListed = () =>
+    parts ? listed.some((one) => parts.includes(one as string)) : listed.some((one) => equal(value, one ?? null));
+
+  switch (operation?.lg || 'null') {
+    case 'null':
+    case 'NULL':
+      return parts ? parts.includes(wanted as string) : value === wanted;
+    case 'lt':
+      return compare(value, wanted, operation?.eq ? (a, b) => a <= b : (a, b) => a < b);
+    case 'gt':
+      return compare(value, wanted, operation?.eq ? (a, b) => a >= b : (a, b) => a > b);
+    case 'in':
+      return isListed();
+    case 'notin':
+      return !isListed();
+    default:
+      return value === wanted;
+  }
+}
+
+/** Whether the value may join several answers by a comma. */
+export function isMultiValued(section: FormSection): boolean {
+  return section.type === 'check' || (['select', 'segment'].includes(section.type) && isMultiple(section));
+}

@@ -1,0 +1,58 @@
+import { answers, drawFields, field } from '../../../testing/forms';
+
+const smokes = { conditional: true, conditionalFieldCode: 'SMOKE', conditionalFieldValue: 'Yes' };
+
+function smokingForm() {
+  return drawFields([
+    field('radio', 'SMOKE', { domainControls: { answer: answers('Yes', 'No') } }),
+    field('numericInteger', 'PERDAY', { ...smokes, mandatory: 'true' }),
+    field('formula', 'WEEK', { formula: 'PERDAY*7', formulaVariables: ['PERDAY'], ...smokes }),
+    field('text', 'NAME'),
+  ]);
+}
+
+describe('A form while it is filled', () => {
+  it('shows, computes and empties fields as the answers change', () => {
+    const { tap, type, host, topic } = smokingForm();
+    expect(host('PERDAY')).toBeNull();
+
+    tap('SMOKE', 'Yes');
+    type('PERDAY', '10');
+    expect(topic.sections![2].selected).toBe(70);
+
+    tap('SMOKE', 'No');
+    expect(host('PERDAY')).toBeNull();
+    expect(topic.sections!.map(({ selected }) => selected)).toEqual(['No', null, null, undefined]);
+  });
+
+  it('keeps the field into which the patient types, and runs no rule without a change', () => {
+    const { type, find, fixture, page, topic } = smokingForm();
+    document.body.append(page);
+    const name = find<HTMLInputElement>('NAME', 'input');
+    name.focus();
+    for (const text of ['N', 'No', 'Nor', 'Nora']) type('NAME', text);
+    expect(find('NAME', 'input')).toBe(name);
+    expect(document.activeElement).toBe(name);
+
+    const judged = vi.fn(() => true);
+    Object.defineProperty(topic.sections![1], 'conditional', { get: judged });
+    fixture.detectChanges();
+    expect(judged).not.toHaveBeenCalled();
+    type('NAME', 'Nora A');
+    expect(judged).toHaveBeenCalled();
+  });
+
+  it('leaves a field that only takes its first answer open until it is shown again', () => {
+    const { type, form, topic, page, fixture } = drawFields([field('text', 'ONCE', { updateOnlyBlankYn: 'Y' })]);
+    type('ONCE', 'a');
+    type('ONCE', 'ab');
+    expect(topic.sections![0].selected).toBe('ab');
+
+    for (const isOpen of [false, true]) {
+      topic._isOpen = isOpen;
+      form.changed();
+      fixture.detectChanges();
+    }
+    expect(page.querySelector('input')).toBeNull();
+  });
+});

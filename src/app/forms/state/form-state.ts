@@ -1,0 +1,189 @@
+import { Injectable, inject } from '@angular/core';
+
+import { STARTS } from '../fields/starts';
+import type { FormSection, FormTopic, Interpretation } from '../model/form.types';
+import { clearValue, hasValue } from '../model/values';
+import { fillDefault, isShown } from '../rules/conditions';
+import { conditionaltopic, conversationalState } from '../rules/filters';
+import { computeFormula } from '../rules/live-formula';
+import { calculateInterpretationScore } from '../rules/scores';
+import { shownCopy } from '../rules/topic-copies';
+import { FieldEventsService } from './field-events.service';
+import type { FieldContext, FormContext } from './form-context.types';
+
+/** Rules that chase each other end here. */
+const MAX_ROUNDS = 10;
+
+/** A field from its appearance until it goes. */
+interface ShownField {
+  context: FieldContext;
+  /** It came with an answer that may not be changed. */
+  isLocked: boolean;
+  isStarted: boolean;
+  listeners: [event: string, handler: () => void][];
+}
+
+/**
+ * A form while it is filled. Its rules run in one pass after each change, never while the screen is drawn: whoever
+ * writes into a section or opens a topic calls `changed`, and views only read. The lists that it gives stay the same
+ * objects while their members do.
+ */
+@Injectable()
+export class FormState {
+  private readonly events = inject(FieldEventsService);
+
+  context: FormContext = { topics: [] };
+  /** Those whose condition holds, copies among them. */
+  visibleTopics: readonly FormTopic[] = [];
+
+  private readonly fields = new Map<FormTopic, readonly FormSection[]>();
+  private readonly shown = new Map<FormSection, ShownField>();
+  private readonly interpretations = new Map<FormTopic, Interpretation>();
+  private readonly answered = new WeakSet<FormSection>();
+  private isRunning = false;
+  private isAgain = false;
+
+  begin(context: FormContext): void {
+    for (const section of [...this.shown.keys()]) this.leave(section);
+    this.fields.clear();
+    this.interpretations.clear();
+    this.context = context;
+    this.changed();
+  }
+
+  /** Runs the rules. `section` is the field into which the patient has written, if it was one. */
+  changed(section?: FormSection): void {
+    if (section) this.answered.add(section);
+    this.isAgain = true;
+    if (this.isRunning) return;
+    this.isRunning = true;
+    try {
+      for (let round = 0; this.isAgain && round < MAX_ROUNDS; round++) {
+        this.isAgain = false;
+        this.pass();
+      }
+    } finally {
+      this.isRunning = false;
+    }
+  }
+
+  /** The fields to draw of a topic that is open, or only read. */
+  fieldsOf(topic: FormTopic): readonly FormSection[] {
+    return this.fields.get(topic) ?? [];
+  }
+
+  /** What a shown field has beside its section. */
+  contextOf(section: FormSection): FieldContext {
+    return this.shown.get(section)!.context;
+  }
+
+  isEditable({ id, displayOption }: FormTopic): boolean {
+    const { addendumId } = this.context;
+    return addendumId === undefined ? displayOption === 'E' : id === addendumId;
+  }
+
+  isReadOnly(section: FormSection): boolean {
+    return (
+      section.isReadOnlyYn === 'Y' ||
+      !!section._conditionalReadOnly ||
+      !!section._conversationCompleted ||
+      !!this.shown.get(section)?.isLocked
+    );
+  }
+
+  /** Only for visible topics with score bands. */
+  interpretationOf(topic: FormTopic): Interpretation | undefined {
+    return this.interpretations.get(topic);
+  }
+
+  /** The patient has written into the field since the form was opened. */
+  isChangedByPatient(section: FormSection): boolean {
+    return this.answered.has(section);
+  }
+
+  private pass(): void {
+    this.visibleTopics = unchanged(this.visibleTopics, conditionaltopic(this.context.topics));
+    const drawn = this.drawnTopics();
+    for (const [topic, fields] of this.fields) {
+      if (drawn.includes(topic)) continue;
+      fields.forEach((section) => this.leave(section));
+      this.fields.delete(topic);
+    }
+    for (const topic of drawn) this.settle(topic);
+    for (const topic of this.visibleTopics)
+      if (topic.results?.length) this.interpretations.set(topic, calculateInterpretationScore(topic));
+  }
+
+  /** The open topic, of a repeated one the copy that is shown, and all that can only be read. */
+  private drawnTopics(): FormTopic[] {
+    return this.visibleTopics
+      .filter((topic) => !topic.subTopic && (topic._isOpen || !this.isEditable(topic)))
+      .map((topic) => (topic.multiple ? shownCopy(topic, this.visibleTopics) : topic));
+  }
+
+  private settle(topic: FormTopic): void {
+    const { isConversational = false } = this.context;
+    const visible = (topic.sections ?? []).filter((section) => {
+      const isVisible = isShown(section, topic);
+      if (!isVisible && clearValue(section)) this.isAgain = true;
+      return isVisible;
+    });
+    const fields = conversationalState(visible, isConversational);
+    for (const section of this.fieldsOf(topic)) if (!fields.includes(section)) this.leave(section);
+    this.fields.set(topic, unchanged(this.fieldsOf(topic), fields));
+
+    for (const section of fields) {
+      const before = section.selected;
+      this.appear(section, topic);
+      fillDefault(section);
+      if (section.type === 'formula') computeFormula(section, topic.sections ?? [], this.context.patient);
+      if (!Object.is(before, section.selected)) this.isAgain = true;
+    }
+    if (isConversational) topic._conversationCompleted = !!fields.at(-1)?._conversationCompleted;
+  }
+
+  /** Start steps run once for each appearance, and again when a field that could only be read is edited. */
+  private appear(section: FormSection, topic: FormTopic): void {
+    let field = this.shown.get(section);
+    if (!field) {
+      // Judged only now: else it would close with the first letter.
+      const isLocked = section.updateOnlyBlankYn === 'Y' && !section._isEditMode && hasValue(section.selected);
+      field = { context: this.makeContext(section, topic), isLocked, isStarted: false, listeners: [] };
+      this.shown.set(section, field);
+    }
+    const isEdited = this.isEditable(topic) && !this.isReadOnly(section);
+    if (isEdited && !field.isStarted) STARTS[section.type]?.(section, field.context);
+    if (!isEdited) this.stopListening(section);
+    field.isStarted = isEdited;
+  }
+
+  private leave(section: FormSection): void {
+    this.stopListening(section);
+    this.shown.delete(section);
+  }
+
+  private stopListening(section: FormSection): void {
+    for (const [event, handler] of this.shown.get(section)?.listeners.splice(0) ?? []) this.events.off(event, handler);
+  }
+
+  private makeContext(section: FormSection, topic: FormTopic): FieldContext {
+    return {
+      ...this.context,
+      topic,
+      sections: topic.sections ?? [],
+      on: (event, handler) => {
+        this.shown.get(section)?.listeners.push([event, handler]);
+        this.events.on(event, handler);
+      },
+      broadcast: (event) => {
+        this.events.broadcast(event);
+        // Whoever has heard it may have changed.
+        this.isAgain = true;
+      },
+    };
+  }
+}
+
+function unchanged<T>(before: readonly T[], now: readonly T[]): readonly T[] {
+  return before.length === now.length && before.every((entry, index) => entry === now[index]) ? before : now;
+}
