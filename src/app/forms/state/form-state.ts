@@ -136,7 +136,8 @@ export class FormState {
       const before = section.selected;
       this.appear(section, topic);
       fillDefault(section);
-      if (section.type === 'formula') computeFormula(section, topic.sections ?? [], this.context.patient);
+      if (section.type === 'formula' && this.isEditable(topic))
+        computeFormula(section, topic.sections ?? [], this.context.patient);
       if (!Object.is(before, section.selected)) this.isAgain = true;
     }
     if (isConversational) topic._conversationCompleted = !!fields.at(-1)?._conversationCompleted;
