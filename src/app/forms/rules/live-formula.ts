@@ -18,8 +18,8 @@ const PLAIN = [
 ];
 
 /**
- * Works out a formula field while the form is filled; it holds nothing while that can't be done. What is stored in the
- * end follows rules of its own, see `formulas.ts`.
+ * Works out a formula field while the form is filled, to two decimals. It holds nothing while that can't be done. What
+ * is stored in the end follows rules of its own, see `formulas.ts`.
  */
 export function computeFormula(section: FormSection, sections: readonly FormSection[], patient?: FormPatient): void {
   const text = substitute(section.formula ?? '', section.formulaVariables ?? [], (name) => {
@@ -27,10 +27,10 @@ export function computeFormula(section: FormSection, sections: readonly FormSect
     const source = sections.find(({ domainCode }) => domainCode === name);
     return source && String(getValueForCode(source) || 0);
   });
-  const result = ExpressionEvaluator.evaluate(text);
+  const result = ExpressionEvaluator.evaluate(text) ?? null;
   const isNumber = typeof result === 'number';
-  const score = isNumber && !Number.isFinite(result) ? null : (result ?? null);
-  section.selected = score;
+  const score = isNumber && !Number.isFinite(result) ? null : result;
+  section.selected = isNumber && score !== null ? Number(result.toFixed(2)) : score;
   if (section.results) section.selectedInterpretation = calculateInterpretationForFormula(section, score);
 }
 

@@ -6,6 +6,7 @@ import { checkConditionalTopic, isShown } from './conditions';
 import { checkFormula } from './formulas';
 import { computeOutComes } from './outcomes';
 import { getCodifiedOutcomes, getReportingOutcomes } from './reporting';
+import { composeTexts } from './rich-text';
 
 /**
  * The record of a filled form: a copy, so that the form can be filled on and sent again. Its `topics` hold the derived
@@ -31,6 +32,8 @@ export function checkFormBeforeSubmit(topics: FormTopic[], patient?: FormPatient
     checkForAddendum(topic);
     if (topic.conditional || checkConditionalTopic(topic, topics)) checkSomeConditions(topic, patient);
   }
+  // Texts may quote a formula of any topic.
+  for (const topic of topics) composeTexts(topic, topics, patient);
 }
 
 /** A note that was added elsewhere gets a title; one from this device has it. */
