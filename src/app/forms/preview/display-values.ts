@@ -75,7 +75,8 @@ export function starsOf({ range, maxValue, selected }: FormSection): boolean[] {
 
 /** Pictures of a drawing or a photo field: their content, an address, or a stored path. */
 export function picturesOf({ type, selected, selectedPic }: FormSection): string[] {
-  if (type === 'draw') return [selectedPic || selected].filter((one) => typeof one === 'string' && one !== '') as string[];
+  if (type === 'draw')
+    return [selectedPic || selected].filter((one) => typeof one === 'string' && one !== '') as string[];
   if (type !== 'photo' || !Array.isArray(selected)) return [];
   const entries = selected as (string | { url?: string } | null)[];
   // Another device may have added their addresses of that day behind the paths.
