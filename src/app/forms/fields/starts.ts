@@ -1,4 +1,6 @@
 import type { FieldStart } from '../state/form-context.types';
+import { decideDate } from './date/calendar';
+import { decideTimePeriod } from './date/time-period';
 import { checkForMandatory, getValuesforSection } from './initialisers';
 import { startNumber } from './number/number';
 import { startSlider } from './number/slider';
@@ -19,5 +21,16 @@ export const STARTS: Partial<Record<string, FieldStart>> = {
   radio: (section) => {
     checkForMandatory(section);
     getValuesforSection(section);
+  },
+  date: checkForMandatory,
+  dateAndTime: checkForMandatory,
+  time: checkForMandatory,
+  dateTimeSegment: (section) => {
+    checkForMandatory(section);
+    decideDate(section);
+  },
+  timePeriod: (section) => {
+    checkForMandatory(section);
+    decideTimePeriod(section);
   },
 };
