@@ -62,7 +62,7 @@ export class ConsultationNoteService {
       );
   }
 
-  getConceptforDirective(directiveCode: string): ClinicalForm[] {
+  getConceptforDirective(directiveCode: string | undefined): ClinicalForm[] {
     return this.entryOf(directiveCode)?.selectedConcepts ?? [];
   }
 
@@ -70,7 +70,7 @@ export class ConsultationNoteService {
     return this.entryOf(directiveCode)?.directiveControls ?? null;
   }
 
-  getConceptFromLocal(directiveCode: string, id: string | undefined): ClinicalForm | undefined {
+  getConceptFromLocal(directiveCode: string | undefined, id: string | undefined): ClinicalForm | undefined {
     return this.getConceptforDirective(directiveCode).find((form) => form.id === id);
   }
 
@@ -206,7 +206,7 @@ export class ConsultationNoteService {
     );
   }
 
-  private entryOf(directiveCode: string) {
+  private entryOf(directiveCode: string | undefined) {
     return this.catalogs.getUserCatalogs().find((entry) => entry.directiveCode === directiveCode);
   }
 }

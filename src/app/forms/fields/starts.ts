@@ -1,5 +1,6 @@
 import type { FieldStart } from '../state/form-context.types';
 import { checkForMandatory, getValuesforSection } from './initialisers';
+import { startDirectiveLinked } from './linked/directive-linked.start';
 
 /** The start step of each type of field that has one. */
 export const STARTS: Partial<Record<string, FieldStart>> = {
@@ -10,4 +11,5 @@ export const STARTS: Partial<Record<string, FieldStart>> = {
     checkForMandatory(section);
     getValuesforSection(section);
   },
+  directiveLinkedField: startDirectiveLinked,
 };

@@ -1,6 +1,7 @@
 import type { Type as Component } from '@angular/core';
 
 import { RadioComponent } from '../fields/choice/radio.component';
+import { DirectiveLinkedComponent } from '../fields/linked/directive-linked.component';
 import { NumericIntegerComponent } from '../fields/number/numeric-integer.component';
 import { TextComponent } from '../fields/text/text.component';
 
@@ -10,4 +11,5 @@ export const FIELD_COMPONENTS: Partial<Record<string, Component<unknown>>> = {
   numericInteger: NumericIntegerComponent,
   numericDecimal: NumericIntegerComponent,
   text: TextComponent,
+  directiveLinkedField: DirectiveLinkedComponent,
 };
