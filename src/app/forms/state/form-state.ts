@@ -6,6 +6,7 @@ import { clearValue, hasValue } from '../model/values';
 import { fillDefault, isShown } from '../rules/conditions';
 import { conditionaltopic, conversationalState } from '../rules/filters';
 import { computeFormula } from '../rules/live-formula';
+import { composeText } from '../rules/rich-text';
 import { calculateInterpretationScore } from '../rules/scores';
 import { shownCopy } from '../rules/topic-copies';
 import { FieldEventsService } from './field-events.service';
@@ -137,7 +138,10 @@ export class FormState {
       const before = section.selected;
       this.appear(section, topic);
       fillDefault(section);
-      if (section.type === 'formula') computeFormula(section, topic.sections ?? [], this.context.patient);
+      if (section.type === 'formula' && this.isEditable(topic))
+        computeFormula(section, topic.sections ?? [], this.context.patient);
+      if (section.type === 'richTextEditor' && this.shown.get(section)!.isStarted)
+        composeText(section, this.context.topics, this.context.patient);
       if (!Object.is(before, section.selected)) this.isAgain = true;
     }
     if (isConversational) topic._conversationCompleted = !!fields.at(-1)?._conversationCompleted;
