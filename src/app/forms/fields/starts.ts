@@ -6,6 +6,7 @@ import { startNumber } from './number/number';
 import { startSlider } from './number/slider';
 import { startRichText } from './rich-text/languages';
 import { startText } from './text/patient';
+import { startDirectiveLinked } from './linked/directive-linked.start';
 
 /** The start step of each type of field that has one. */
 export const STARTS: Partial<Record<string, FieldStart>> = {
@@ -33,4 +34,5 @@ export const STARTS: Partial<Record<string, FieldStart>> = {
     checkForMandatory(section);
     decideTimePeriod(section);
   },
+  directiveLinkedField: startDirectiveLinked,
 };

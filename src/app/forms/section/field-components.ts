@@ -1,6 +1,7 @@
 import type { Type as Component } from '@angular/core';
 
 import { RadioComponent } from '../fields/choice/radio.component';
+import { DirectiveLinkedComponent } from '../fields/linked/directive-linked.component';
 import { FormulaComponent } from '../fields/number/formula.component';
 import { MasterLinkedComponent } from '../fields/lookup/master-linked.component';
 import { NumericDecimalRangeComponent } from '../fields/number/numeric-decimal-range.component';
@@ -38,4 +39,5 @@ export const FIELD_COMPONENTS: Partial<Record<string, Component<unknown>>> = {
   timePeriod: TimePeriodComponent,
   file: FileUploadComponent,
   draw: DrawComponent,
+  directiveLinkedField: DirectiveLinkedComponent,
 };
