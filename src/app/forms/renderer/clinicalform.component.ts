@@ -291,7 +291,7 @@ export class ClinicalFormComponent {
 
   private openPreview(): void {
     this._topicsToPreview = structuredClone(this.topics);
-    this.reveal('h2');
+    this.reveal('.preview');
   }
 
   private goPrevFromPreview(): void {
