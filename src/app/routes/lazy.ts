@@ -111,6 +111,10 @@ export const lazyRoutes: Routes = [
     loadChildren: () => import('../forms/ask-doctor/ask-doctor.routes').then((m) => m.askDoctorRoutes),
   },
   {
+    path: 'pdf-viewer',
+    loadComponent: () => import('../records/pdf-viewer.page').then((m) => m.PdfViewerPage),
+  },
+  {
     path: 'manage-policy',
     canActivate: [LoggedInGuard],
     loadComponent: () => import('../account/policies/manage-policy.page').then((m) => m.ManagePolicyPage),
