@@ -1,4 +1,10 @@
 import type { FieldStart } from '../state/form-context.types';
+import { decideDate } from './date/calendar';
+import { decideTimePeriod } from './date/time-period';
+import { startNumber } from './number/number';
+import { startSlider } from './number/slider';
+import { startRichText } from './rich-text/languages';
+import { startText } from './text/patient';
 import { startDirectiveLinked } from './linked/directive-linked.start';
 import { decideRating, decideToggleSection, startCheck, startRadio } from './choice/choice';
 import { startSegment } from './choice/segment';
@@ -8,9 +14,26 @@ import { checkForMandatory } from './initialisers';
 
 /** The start step of each type of field that has one. */
 export const STARTS: Partial<Record<string, FieldStart>> = {
-  text: checkForMandatory,
-  numericInteger: checkForMandatory,
-  numericDecimal: checkForMandatory,
+  text: startText,
+  longText: checkForMandatory,
+  addendum: checkForMandatory,
+  masterLinked: checkForMandatory,
+  richTextEditor: startRichText,
+  numericInteger: startNumber,
+  numericDecimal: startNumber,
+  numericIntegerRange: startSlider,
+  numericDecimalRange: startSlider,
+  date: checkForMandatory,
+  dateAndTime: checkForMandatory,
+  time: checkForMandatory,
+  dateTimeSegment: (section) => {
+    checkForMandatory(section);
+    decideDate(section);
+  },
+  timePeriod: (section) => {
+    checkForMandatory(section);
+    decideTimePeriod(section);
+  },
   directiveLinkedField: startDirectiveLinked,
   check: startCheck,
   compositeField: startComposite,
