@@ -1,13 +1,38 @@
 import type { FieldStart } from '../state/form-context.types';
+import { decideDate } from './date/calendar';
+import { decideTimePeriod } from './date/time-period';
 import { checkForMandatory, getValuesforSection } from './initialisers';
+import { startNumber } from './number/number';
+import { startSlider } from './number/slider';
+import { startRichText } from './rich-text/languages';
+import { startText } from './text/patient';
+import { startDirectiveLinked } from './linked/directive-linked.start';
 
 /** The start step of each type of field that has one. */
 export const STARTS: Partial<Record<string, FieldStart>> = {
-  text: checkForMandatory,
-  numericInteger: checkForMandatory,
-  numericDecimal: checkForMandatory,
+  text: startText,
+  longText: checkForMandatory,
+  addendum: checkForMandatory,
+  masterLinked: checkForMandatory,
+  richTextEditor: startRichText,
+  numericInteger: startNumber,
+  numericDecimal: startNumber,
+  numericIntegerRange: startSlider,
+  numericDecimalRange: startSlider,
   radio: (section) => {
     checkForMandatory(section);
     getValuesforSection(section);
   },
+  date: checkForMandatory,
+  dateAndTime: checkForMandatory,
+  time: checkForMandatory,
+  dateTimeSegment: (section) => {
+    checkForMandatory(section);
+    decideDate(section);
+  },
+  timePeriod: (section) => {
+    checkForMandatory(section);
+    decideTimePeriod(section);
+  },
+  directiveLinkedField: startDirectiveLinked,
 };
