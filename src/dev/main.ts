@@ -61,6 +61,10 @@ bootstrapApplication(GalleryComponent, {
         { path: 'forms/:name', loadComponent: () => import('./forms/form.page').then((m) => m.FormPage) },
         // Where the app's own pages lead.
         { path: 'app', redirectTo: '' },
+        {
+          path: 'pdf-viewer',
+          loadComponent: () => import('../app/records/pdf-viewer.page').then((m) => m.PdfViewerPage),
+        },
         { path: 'register-patient', redirectTo: 'registration' },
       ],
       withHashLocation(),
