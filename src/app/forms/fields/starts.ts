@@ -35,4 +35,22 @@ export const STARTS: Partial<Record<string, FieldStart>> = {
     decideTimePeriod(section);
   },
   directiveLinkedField: startDirectiveLinked,
+import { decideRating, decideToggleSection, startCheck, startRadio } from './choice/choice';
+import { startSegment } from './choice/segment';
+import { startSelect } from './choice/select';
+import { startComposite } from './composite/composite';
+import { checkForMandatory } from './initialisers';
+
+/** The start step of each type of field that has one. */
+export const STARTS: Partial<Record<string, FieldStart>> = {
+  text: checkForMandatory,
+  numericInteger: checkForMandatory,
+  numericDecimal: checkForMandatory,
+  check: startCheck,
+  compositeField: startComposite,
+  radio: startRadio,
+  rating: decideRating,
+  segment: startSegment,
+  select: startSelect,
+  toggle: decideToggleSection,
 };
