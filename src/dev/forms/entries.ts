@@ -1,9 +1,12 @@
+import { PRESCRIPTION_RULES, consultationNote } from '../../../sandbox/data/forms/consultation-note';
 import { feedbackForm } from '../../../sandbox/data/forms/feedback';
+import { manyFieldsForm } from '../../../sandbox/data/forms/many-fields';
 import { messageForm } from '../../../sandbox/data/forms/message';
 import { videoVisitForm } from '../../../sandbox/data/forms/video-visit';
+import { woundCheckForm } from '../../../sandbox/data/forms/wound-check';
 import type { FormTopic } from '../../app/forms/model/form.types';
 import type { ClinicalFormParams } from '../../app/forms/model/renderer.types';
-import { language } from '../demo-data';
+import { language, localized } from '../demo-data';
 
 export interface FormEntry {
   title: string;
@@ -19,9 +22,51 @@ const plain = (id: string, topics: FormTopic[]): ClinicalFormParams => ({
   patient: PATIENT,
 });
 
+const note = (): ClinicalFormParams => ({
+  concept: consultationNote(language),
+  patient: PATIENT,
+  prescriptionRules: PRESCRIPTION_RULES,
+});
+
 /** By their place in the address. */
+import { question, coded, topic, MANDATORY } from '../../../sandbox/data/forms/fields';
+const scratch = (): FormTopic[] => [topic('S', 'Scratch', 'مسودة', [
+  question('caption', 'C', 'A caption tells something.\nIn two lines.', 'عنوان'),
+  coded('text', 'PTEMAIL', 'Email address', 'البريد الإلكتروني'),
+  coded('text', 'SYSPATSRCH', 'Patient', 'المريض', {}, MANDATORY),
+  question('addendum', 'ADD', 'Addendum', 'ملحق'),
+  coded('numericInteger', 'BP', 'Upper blood pressure', 'ضغط الدم', { minValue: 50, maxValue: 260, uom: { available: true, name: 'mmHg' } }),
+  coded('numericDecimal', 'TMP', 'Step', 'خطوة', { stepCounter: 0.1 }),
+  coded('numericInteger', 'PHNO', 'Phone', 'رقم', {}, MANDATORY),
+  coded('numericIntegerRange', 'PAIN', 'Pain', 'الألم', { minValue: 0, maxValue: 10 }),
+  coded('numericDecimalRange', 'TEMP', 'Temperature', 'الحرارة', { minValue: 35, maxValue: 42, stepCounter: 0.1, uom: { available: true, name: '°C' } }, { default: 36.6 }),
+  coded('masterLinked', 'DRUG', 'Medicine', 'الدواء', { masterLinked: { masterCode: 'DRUGS' } }, MANDATORY),
+])];
 export const FORMS: Record<string, FormEntry> = {
+  scratch: { title: 'S', params: () => plain('S', scratch()) },
   feedback: { title: 'Feedback', params: () => plain('GENFB', feedbackForm()) },
   message: { title: 'A message to a doctor', params: () => plain('PATDOCCHAT', messageForm()) },
+  'many-fields': { title: 'The longest form: 200 fields', params: () => plain('MANY', manyFieldsForm(language)) },
+  note: { title: 'Consultation note', params: note },
+  'note-addendum': { title: 'A note added to a consultation', params: () => ({ ...note(), addToNote: true }) },
   questionnaire: { title: 'Before a video visit', params: () => plain('VCQ1', videoVisitForm(language)) },
+  'wound-check': {
+    title: 'A care task: wound check',
+    params: () => ({ ...plain('WOUND', woundCheckForm(language)), taskApplicableStatus: { code: 'COMP' } }),
+  },
+  'wound-check-buttons': {
+    title: 'A care task with its own buttons',
+    params: () => plain('WOUND', woundCheckForm(language)),
+    inputs: {
+      taskAction: [
+        { code: 'COMP', actionLocale: localized('Done', 'تم', 'text') },
+        { code: 'HELP', actionLocale: localized('I need help', 'أحتاج إلى مساعدة', 'text') },
+      ],
+    },
+  },
+  'wound-check-conversation': {
+    title: 'A care task as a conversation',
+    params: () => plain('WOUND', woundCheckForm(language)),
+    inputs: { displayType: 'CONVERSATION' },
+  },
 };

@@ -10,7 +10,10 @@ const ANSWERS: Record<string, unknown> = {
   NONE: 0,
 };
 
-function formWith(templateContent: string, variables: Partial<TemplateVariable>[]): { topics: FormTopic[]; text: FormSection } {
+function formWith(
+  templateContent: string,
+  variables: Partial<TemplateVariable>[],
+): { topics: FormTopic[]; text: FormSection } {
   const text = field('richTextEditor', 'TEXT', {
     _selectedTemplateLanguage: 'English',
     template: [

@@ -2,6 +2,7 @@ import type { Type as Component } from '@angular/core';
 
 import { RadioComponent } from '../fields/choice/radio.component';
 import { MasterLinkedComponent } from '../fields/lookup/master-linked.component';
+import { FormulaComponent } from '../fields/number/formula.component';
 import { NumericDecimalRangeComponent } from '../fields/number/numeric-decimal-range.component';
 import { NumericIntegerComponent } from '../fields/number/numeric-integer.component';
 import { RichTextEditorComponent } from '../fields/rich-text/rich-text-editor.component';
@@ -12,6 +13,7 @@ import { TextComponent } from '../fields/text/text.component';
 /** What draws each type of field. A type without a row shows nothing. */
 export const FIELD_COMPONENTS: Partial<Record<string, Component<unknown>>> = {
   radio: RadioComponent,
+  formula: FormulaComponent,
   numericInteger: NumericIntegerComponent,
   numericDecimal: NumericIntegerComponent,
   numericIntegerRange: NumericDecimalRangeComponent,
