@@ -29,21 +29,7 @@ const note = (): ClinicalFormParams => ({
 });
 
 /** By their place in the address. */
-import { question, coded, topic, MANDATORY } from '../../../sandbox/data/forms/fields';
-const scratch = (): FormTopic[] => [topic('S', 'Scratch', 'مسودة', [
-  question('caption', 'C', 'A caption tells something.\nIn two lines.', 'عنوان'),
-  coded('text', 'PTEMAIL', 'Email address', 'البريد الإلكتروني'),
-  coded('text', 'SYSPATSRCH', 'Patient', 'المريض', {}, MANDATORY),
-  question('addendum', 'ADD', 'Addendum', 'ملحق'),
-  coded('numericInteger', 'BP', 'Upper blood pressure', 'ضغط الدم', { minValue: 50, maxValue: 260, uom: { available: true, name: 'mmHg' } }),
-  coded('numericDecimal', 'TMP', 'Step', 'خطوة', { stepCounter: 0.1 }),
-  coded('numericInteger', 'PHNO', 'Phone', 'رقم', {}, MANDATORY),
-  coded('numericIntegerRange', 'PAIN', 'Pain', 'الألم', { minValue: 0, maxValue: 10 }),
-  coded('numericDecimalRange', 'TEMP', 'Temperature', 'الحرارة', { minValue: 35, maxValue: 42, stepCounter: 0.1, uom: { available: true, name: '°C' } }, { default: 36.6 }),
-  coded('masterLinked', 'DRUG', 'Medicine', 'الدواء', { masterLinked: { masterCode: 'DRUGS' } }, MANDATORY),
-])];
 export const FORMS: Record<string, FormEntry> = {
-  scratch: { title: 'S', params: () => plain('S', scratch()) },
   feedback: { title: 'Feedback', params: () => plain('GENFB', feedbackForm()) },
   message: { title: 'A message to a doctor', params: () => plain('PATDOCCHAT', messageForm()) },
   'many-fields': { title: 'The longest form: 200 fields', params: () => plain('MANY', manyFieldsForm(language)) },
