@@ -97,6 +97,10 @@ export const lazyRoutes: Routes = [
       import('../appointments/preview/appointment-preview.page').then((m) => m.AppointmentPreviewPage),
   },
   {
+    path: 'pdf-viewer',
+    loadComponent: () => import('../records/pdf-viewer.page').then((m) => m.PdfViewerPage),
+  },
+  {
     path: 'manage-policy',
     canActivate: [LoggedInGuard],
     loadComponent: () => import('../account/policies/manage-policy.page').then((m) => m.ManagePolicyPage),

@@ -3,13 +3,26 @@ import { decideRating, decideToggleSection, startCheck, startRadio } from './cho
 import { startSegment } from './choice/segment';
 import { startSelect } from './choice/select';
 import { startComposite } from './composite/composite';
+import { decideDate } from './date/calendar';
+import { decideTimePeriod } from './date/time-period';
 import { checkForMandatory } from './initialisers';
+import { startNumber } from './number/number';
+import { startSlider } from './number/slider';
+import { startRichText } from './rich-text/languages';
+import { startText } from './text/patient';
+import { startDirectiveLinked } from './linked/directive-linked.start';
 
 /** The start step of each type of field that has one. */
 export const STARTS: Partial<Record<string, FieldStart>> = {
-  text: checkForMandatory,
-  numericInteger: checkForMandatory,
-  numericDecimal: checkForMandatory,
+  text: startText,
+  longText: checkForMandatory,
+  addendum: checkForMandatory,
+  masterLinked: checkForMandatory,
+  richTextEditor: startRichText,
+  numericInteger: startNumber,
+  numericDecimal: startNumber,
+  numericIntegerRange: startSlider,
+  numericDecimalRange: startSlider,
   check: startCheck,
   compositeField: startComposite,
   radio: startRadio,
@@ -17,4 +30,16 @@ export const STARTS: Partial<Record<string, FieldStart>> = {
   segment: startSegment,
   select: startSelect,
   toggle: decideToggleSection,
+  date: checkForMandatory,
+  dateAndTime: checkForMandatory,
+  time: checkForMandatory,
+  dateTimeSegment: (section) => {
+    checkForMandatory(section);
+    decideDate(section);
+  },
+  timePeriod: (section) => {
+    checkForMandatory(section);
+    decideTimePeriod(section);
+  },
+  directiveLinkedField: startDirectiveLinked,
 };

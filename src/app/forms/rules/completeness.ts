@@ -1,14 +1,78 @@
-import type { FormTopic } from '../model/form.types';
-import { isAnswered, isMandatory } from '../model/values';
-import { checkConditional } from './conditions';
+import { isPhoneNumber, plainNumber } from '../../shared/inputs/phone-number';
+import type { ClinicalForm, FormSection, FormTopic, NoteContent } from '../model/form.types';
+import { hasValue, isAnswered, isCodified, isMandatory } from '../model/values';
+import { checkConditional, checkConditionalTopic, isShown } from './conditions';
 
-/** Whether a topic may be left. Marks the fields that are missing or wrong. */
+const MINUTE = 60_000;
+
+type Mark = Pick<FormSection, 'selected' | 'notValid' | '_error'>;
+
+/** Whether a topic may be left. Marks every field that is missing or wrong, so that it says why. */
 export function checkFormFilled(topic: FormTopic): boolean {
-  let isFilled = true;
-  for (const section of topic.sections ?? []) {
-    if (!isMandatory(section) || !checkConditional(topic, section) || isAnswered(section)) continue;
-    section.selected = '';
-    isFilled = false;
-  }
-  return isFilled;
+  return (topic.sections ?? []).map((section) => isFine(section, topic)).every(Boolean);
+}
+
+/** The first field that keeps a topic from being left. Marks nothing. */
+export function checkMandatory(topic: FormTopic): FormSection | undefined {
+  return topic.sections?.find((section) => marksOf(section, topic) || isOutOfBounds(section, topic));
+}
+
+/** Whether all topics that are shown hold what they must. */
+export function checkNoteFilled(note: NoteContent | null | undefined): boolean {
+  if (!Array.isArray(note?.topics)) return false;
+  const topics = note.topics as FormTopic[];
+  return topics
+    .filter((topic) => checkConditionalTopic(topic, topics))
+    .flatMap((topic) => (topic.sections ?? []).map((section) => mark(section, missingOrWrong(section, topic))))
+    .every(Boolean);
+}
+
+/** For a number with its dial code. The number rules must have come: see `loadNumberRules`. */
+export function checkPhoneNumber({ selected }: FormSection): boolean {
+  return typeof selected === 'string' && isPhoneNumber(plainNumber(selected));
+}
+
+/** Whether anything has been filled in. */
+export function isFormDirty(forms: ClinicalForm | ClinicalForm[]): boolean {
+  return [forms]
+    .flat()
+    .flatMap((form) => form.noteContent?.topics ?? [])
+    .some(({ sections }) => sections?.some(({ selected }) => !!selected));
+}
+
+function isFine(section: FormSection, topic: FormTopic): boolean {
+  return mark(section, marksOf(section, topic)) && !isOutOfBounds(section, topic);
+}
+
+function mark(section: FormSection, marks: Mark | undefined): boolean {
+  Object.assign(section, marks);
+  return !marks;
+}
+
+function marksOf(section: FormSection, topic: FormTopic): Mark | undefined {
+  const marks = missingOrWrong(section, topic);
+  return marks ?? (isMandatory(section) && isPast(section) ? { _error: 'Past date is restricted' } : undefined);
+}
+
+/** What a mandatory field that can't stay as it is gets written; nothing for a good one. */
+function missingOrWrong(section: FormSection, topic: FormTopic): Mark | undefined {
+  if (!isMandatory(section) || !checkConditional(topic, section)) return undefined;
+  const { domainCode, selected, isValid } = section;
+  const marks: Mark = {};
+  if (domainCode === 'PHNO' && !checkPhoneNumber(section)) marks.notValid = true;
+  if (domainCode === 'SYSPATSRCH' && hasValue(selected) && !isValid) marks._error = 'Invalid Patient ID';
+  if (!isAnswered(section)) marks.selected = '';
+  return Object.keys(marks).length ? marks : undefined;
+}
+
+/** A minute that has begun may still be chosen. */
+function isPast(section: FormSection): boolean {
+  const { type, domainControls, selected } = section;
+  if (type !== 'dateAndTime' || !isCodified(section) || domainControls?.restrictPastDateEntry !== 'Y') return false;
+  return Date.parse(String(selected)) < Math.floor(Date.now() / MINUTE) * MINUTE;
+}
+
+/** The number field has said so under itself. Of a decimal it is only a hint. */
+function isOutOfBounds(section: FormSection, topic: FormTopic): boolean {
+  return section.type === 'numericInteger' && !!section._validationErr && isShown(section, topic);
 }

@@ -7,7 +7,21 @@ import { SegmentComponent } from '../fields/choice/segment.component';
 import { SelectComponent } from '../fields/choice/select.component';
 import { ToggleComponent } from '../fields/choice/toggle.component';
 import { CompositeFieldComponent } from '../fields/composite/composite-field.component';
+import { DirectiveLinkedComponent } from '../fields/linked/directive-linked.component';
+import { FormulaComponent } from '../fields/number/formula.component';
+import { MasterLinkedComponent } from '../fields/lookup/master-linked.component';
+import { NumericDecimalRangeComponent } from '../fields/number/numeric-decimal-range.component';
+import { DateAndTimeComponent } from '../fields/date/date-and-time.component';
+import { DateSegmentComponent } from '../fields/date/date-segment.component';
+import { DateComponent } from '../fields/date/date.component';
+import { TimePeriodComponent } from '../fields/date/time-period.component';
+import { TimeComponent } from '../fields/date/time.component';
+import { DrawComponent } from '../fields/files/draw.component';
+import { FileUploadComponent } from '../fields/files/file-upload.component';
 import { NumericIntegerComponent } from '../fields/number/numeric-integer.component';
+import { RichTextEditorComponent } from '../fields/rich-text/rich-text-editor.component';
+import { CaptionComponent } from '../fields/text/caption.component';
+import { LongTextComponent } from '../fields/text/long-text.component';
 import { TextComponent } from '../fields/text/text.component';
 
 /** What draws each type of field. A type without a row shows nothing. */
@@ -19,7 +33,23 @@ export const FIELD_COMPONENTS: Partial<Record<string, Component<unknown>>> = {
   segment: SegmentComponent,
   select: SelectComponent,
   toggle: ToggleComponent,
+  formula: FormulaComponent,
   numericInteger: NumericIntegerComponent,
   numericDecimal: NumericIntegerComponent,
+  numericIntegerRange: NumericDecimalRangeComponent,
+  numericDecimalRange: NumericDecimalRangeComponent,
+  caption: CaptionComponent,
   text: TextComponent,
+  longText: LongTextComponent,
+  addendum: LongTextComponent,
+  masterLinked: MasterLinkedComponent,
+  richTextEditor: RichTextEditorComponent,
+  date: DateComponent,
+  dateAndTime: DateAndTimeComponent,
+  time: TimeComponent,
+  dateTimeSegment: DateSegmentComponent,
+  timePeriod: TimePeriodComponent,
+  file: FileUploadComponent,
+  draw: DrawComponent,
+  directiveLinkedField: DirectiveLinkedComponent,
 };

@@ -1,5 +1,10 @@
+type NumberRules = typeof import('libphonenumber-js/mobile');
+
+let rules: NumberRules | undefined;
+
 /** Too heavy for the start. Nothing when it can't be fetched. */
-export const loadNumberRules = () => import('libphonenumber-js/mobile').catch(() => undefined);
+export const loadNumberRules = (): Promise<NumberRules | undefined> =>
+  import('libphonenumber-js/mobile').then((loaded) => (rules = loaded)).catch(() => undefined);
 
 /** What can be told without the rules. */
 export function couldBePhoneNumber(text: string): boolean {
@@ -9,8 +14,13 @@ export function couldBePhoneNumber(text: string): boolean {
 /** For an international number such as "+966 512345678". */
 export async function checkIfPhoneNumber(text: string | null | undefined): Promise<boolean> {
   if (!text || !couldBePhoneNumber(text)) return false;
-  // Without the rules the server has the last word.
-  return (await loadNumberRules())?.isValidPhoneNumber(text) ?? true;
+  await loadNumberRules();
+  return isPhoneNumber(text);
+}
+
+/** The same at once, for whoever has had the rules fetched. Without them the server has the last word. */
+export function isPhoneNumber(text: string): boolean {
+  return couldBePhoneNumber(text) && (rules?.isValidPhoneNumber(text) ?? text.trim().startsWith('+'));
 }
 
 /** An Arabic keyboard types digits of its own, which the server doesn't read. */

@@ -1,0 +1,32 @@
+import { type DateInput, type Moment, getMoment } from '../../core/util/dates';
+import type { FormSection } from './form.types';
+import { hasValue } from './values';
+
+/** How each type of date is shown, with English names in every language. */
+const SHOWN: Partial<Record<string, string>> = {
+  date: 'DD MMM YYYY',
+  dateTimeSegment: 'DD MMM YYYY',
+  dateAndTime: 'DD MMM YYYY hh:mm a',
+  time: 'hh:mm a',
+};
+
+/** What the value of a date or time field says; null without one that can be read. */
+export function momentOf({ type, selected }: Pick<FormSection, 'type' | 'selected'>): Moment | null {
+  if (!hasValue(selected)) return null;
+  return type === 'date' || type === 'dateTimeSegment' ? dayOf(selected) : valid(getMoment(selected as DateInput));
+}
+
+/** A day that was picked alone is kept as midnight UTC, which west of it is the evening before. */
+export function dayOf(value: unknown): Moment | null {
+  const moment = valid(getMoment(value as DateInput));
+  return moment && moment.valueOf() % 86_400_000 === 0 ? moment.utc() : moment;
+}
+
+/** For the screen; `format` for whoever writes the date otherwise. Empty without a date. */
+export function shownMoment(section: Pick<FormSection, 'type' | 'selected'>, format = SHOWN[section.type]): string {
+  return momentOf(section)?.format(format) ?? '';
+}
+
+function valid(moment: Moment): Moment | null {
+  return moment.isValid() ? moment : null;
+}
