@@ -1,10 +1,12 @@
+import { PRESCRIPTION_RULES, consultationNote } from '../../../sandbox/data/forms/consultation-note';
 import { feedbackForm } from '../../../sandbox/data/forms/feedback';
+import { manyFieldsForm } from '../../../sandbox/data/forms/many-fields';
 import { messageForm } from '../../../sandbox/data/forms/message';
 import { videoVisitForm } from '../../../sandbox/data/forms/video-visit';
+import { woundCheckForm } from '../../../sandbox/data/forms/wound-check';
 import type { FormTopic } from '../../app/forms/model/form.types';
 import type { ClinicalFormParams } from '../../app/forms/model/renderer.types';
-import { language } from '../demo-data';
-import { DOSAGE_RULES, choicesForm } from './choices';
+import { language, localized } from '../demo-data';
 
 export interface FormEntry {
   title: string;
@@ -20,25 +22,37 @@ const plain = (id: string, topics: FormTopic[]): ClinicalFormParams => ({
   patient: PATIENT,
 });
 
+const note = (): ClinicalFormParams => ({
+  concept: consultationNote(language),
+  patient: PATIENT,
+  prescriptionRules: PRESCRIPTION_RULES,
+});
+
 /** By their place in the address. */
 export const FORMS: Record<string, FormEntry> = {
-  choices: {
-    title: 'Choices and doses',
-    params: () => {
-      const { concept, patient } = plain('CHOICES', choicesForm());
-      const frequencyApplicable = [
-        { Freqcode: 'OD', Freqdesc: 'Once a day' },
-        { Freqcode: 'BD', Freqdesc: 'Twice a day' },
-      ];
-      const routeApplicable = [{ routecode: 'PO', routedesc: 'By mouth' }];
-      return {
-        concept: { ...concept, frequencyApplicable, routeApplicable },
-        patient,
-        prescriptionRules: DOSAGE_RULES,
-      };
-    },
-  },
   feedback: { title: 'Feedback', params: () => plain('GENFB', feedbackForm()) },
   message: { title: 'A message to a doctor', params: () => plain('PATDOCCHAT', messageForm()) },
+  'many-fields': { title: 'The longest form: 200 fields', params: () => plain('MANY', manyFieldsForm(language)) },
+  note: { title: 'Consultation note', params: note },
+  'note-addendum': { title: 'A note added to a consultation', params: () => ({ ...note(), addToNote: true }) },
   questionnaire: { title: 'Before a video visit', params: () => plain('VCQ1', videoVisitForm(language)) },
+  'wound-check': {
+    title: 'A care task: wound check',
+    params: () => ({ ...plain('WOUND', woundCheckForm(language)), taskApplicableStatus: { code: 'COMP' } }),
+  },
+  'wound-check-buttons': {
+    title: 'A care task with its own buttons',
+    params: () => plain('WOUND', woundCheckForm(language)),
+    inputs: {
+      taskAction: [
+        { code: 'COMP', actionLocale: localized('Done', 'تم', 'text') },
+        { code: 'HELP', actionLocale: localized('I need help', 'أحتاج إلى مساعدة', 'text') },
+      ],
+    },
+  },
+  'wound-check-conversation': {
+    title: 'A care task as a conversation',
+    params: () => plain('WOUND', woundCheckForm(language)),
+    inputs: { displayType: 'CONVERSATION' },
+  },
 };
