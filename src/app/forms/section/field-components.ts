@@ -2,13 +2,13 @@ import type { Type as Component } from '@angular/core';
 
 import { CheckComponent } from '../fields/choice/check.component';
 import { RadioComponent } from '../fields/choice/radio.component';
+import { DirectiveLinkedComponent } from '../fields/linked/directive-linked.component';
+import { FormulaComponent } from '../fields/number/formula.component';
 import { RatingComponent } from '../fields/choice/rating.component';
 import { SegmentComponent } from '../fields/choice/segment.component';
 import { SelectComponent } from '../fields/choice/select.component';
 import { ToggleComponent } from '../fields/choice/toggle.component';
 import { CompositeFieldComponent } from '../fields/composite/composite-field.component';
-import { DirectiveLinkedComponent } from '../fields/linked/directive-linked.component';
-import { FormulaComponent } from '../fields/number/formula.component';
 import { MasterLinkedComponent } from '../fields/lookup/master-linked.component';
 import { NumericDecimalRangeComponent } from '../fields/number/numeric-decimal-range.component';
 import { DateAndTimeComponent } from '../fields/date/date-and-time.component';
@@ -29,11 +29,11 @@ export const FIELD_COMPONENTS: Partial<Record<string, Component<unknown>>> = {
   check: CheckComponent,
   compositeField: CompositeFieldComponent,
   radio: RadioComponent,
+  formula: FormulaComponent,
   rating: RatingComponent,
   segment: SegmentComponent,
   select: SelectComponent,
   toggle: ToggleComponent,
-  formula: FormulaComponent,
   numericInteger: NumericIntegerComponent,
   numericDecimal: NumericIntegerComponent,
   numericIntegerRange: NumericDecimalRangeComponent,

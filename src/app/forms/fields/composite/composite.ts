@@ -1,7 +1,7 @@
 import type { FormSection, PrescriptionRules, QuickSelectionPreset } from '../../model/form.types';
 import { answersOf, hasValue } from '../../model/values';
-import type { FieldContext } from '../../state/form-context.types';
 import { joinedParts } from '../../rules/composite';
+import type { FieldContext } from '../../state/form-context.types';
 import { getValuesforSection } from '../initialisers';
 
 /* A composite field joins the values of its parts, such as an amount and its unit. */
