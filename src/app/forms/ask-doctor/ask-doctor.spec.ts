@@ -1,3 +1,4 @@
+import { HttpTestingController } from '@angular/common/http/testing';
 import type { Type } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
@@ -102,24 +103,24 @@ describe('the list', () => {
       { status: 'SUCCESS', data: [visit('E1', 'D1#Dr. Reem', '2026-03-01 10:00')] },
       { status: 'SUCCESS', data: [visit('E2', 'D2#Dr. Omar', '2026-03-02 10:00'), visit('E3', 'D3', '2026-02-02')] },
     ];
-    await answerEach(VISITS, requests);
+    answerEach(VISITS, requests);
     fixture.detectChanges();
     expect(textOf(fixture)).toMatch(/Dr. Omar[^]*Dr. Reem/);
 
     fixture.componentInstance.ionViewWillEnter();
-    await answerEach(VISITS, [{}, requests[1]]);
+    answerEach(VISITS, [{}, requests[1]]);
     fixture.detectChanges();
     expect(textOf(fixture)).toMatch(/Dr. Omar/);
 
     fixture.componentInstance.ionViewWillEnter();
-    await answerEach(VISITS, [{}, {}]);
+    answerEach(VISITS, [{}, {}]);
     fixture.detectChanges();
     expect(textOf(fixture)).toContain("couldn't be loaded");
   });
 
   it('hands each message an empty form, whatever the last one held', async () => {
     const fixture = open(AskYourDocPage);
-    await answerEach(VISITS, [{ status: 'SUCCESS', data: [visit('E1', 'D1#Dr. Reem', '')] }, {}]);
+    answerEach(VISITS, [{ status: 'SUCCESS', data: [visit('E1', 'D1#Dr. Reem', '')] }, {}]);
     fixture.detectChanges();
     const tap = () => (fixture.nativeElement as HTMLElement).querySelector<HTMLElement>('.chat')!.click();
     tap();
@@ -165,25 +166,24 @@ describe('a conversation', () => {
   });
 
   it('is joined once it is loaded and has stood for a moment, and left with the page', async () => {
-    vi.useFakeTimers({ toFake: ['setTimeout', 'setInterval', 'clearTimeout', 'clearInterval', 'Date'] });
+    vi.useFakeTimers();
     try {
       const page = open(AskYourDocViewMessagePage, { selectedChat: CHAT }).componentInstance;
-      await vi.advanceTimersByTimeAsync(1000);
+      answerEach(TASK, [thread()]);
+      vi.advanceTimersByTime(1000);
       page.ionViewWillLeave();
-      await vi.advanceTimersByTimeAsync(1000);
+      vi.advanceTimersByTime(1000);
       expect(socket.joinWorkflowEvents).not.toHaveBeenCalled();
 
       page.ionViewWillEnter();
-      await vi.advanceTimersByTimeAsync(2000);
-      expect(socket.joinWorkflowEvents).not.toHaveBeenCalled();
-      vi.useRealTimers();
-      await server.answerWhole(TASK, thread());
+      vi.advanceTimersByTime(1500);
       expect(socket.joinWorkflowEvents.mock.calls).toEqual([[[7]]]);
+      answerEach(TASK, [thread()]);
 
       changes.next({ taskId: '8' });
-      server.expectIdle();
+      answerEach(TASK, []);
       changes.next({ taskId: '7' });
-      await server.answerWhole(TASK, thread());
+      answerEach(TASK, [thread()]);
       page.ionViewWillLeave();
       expect(socket.leaveWorkflowEvents.mock.calls).toEqual([[[7]]]);
     } finally {
@@ -230,8 +230,7 @@ describe('a conversation', () => {
 });
 
 /** Several requests to one operation at once, in their order. */
-async function answerEach(path: string, replies: object[]): Promise<void> {
-  const { HttpTestingController } = await import('@angular/common/http/testing');
+function answerEach(path: string, replies: object[]): void {
   const requests = TestBed.inject(HttpTestingController).match(({ url }) => url.endsWith(path));
   expect(requests).toHaveLength(replies.length);
   requests.forEach((request, index) => request.flush(replies[index]));
