@@ -1,5 +1,12 @@
 import type { FieldStart } from '../state/form-context.types';
-import { checkForMandatory, getValuesforSection } from './initialisers';
+import { decideRating, decideToggleSection, startCheck, startRadio } from './choice/choice';
+import { startSegment } from './choice/segment';
+import { startSelect } from './choice/select';
+import { startComposite } from './composite/composite';
+import { decideDate } from './date/calendar';
+import { decideTimePeriod } from './date/time-period';
+import { checkForMandatory } from './initialisers';
+import { startDirectiveLinked } from './linked/directive-linked.start';
 import { startNumber } from './number/number';
 import { startSlider } from './number/slider';
 import { startRichText } from './rich-text/languages';
@@ -16,8 +23,23 @@ export const STARTS: Partial<Record<string, FieldStart>> = {
   numericDecimal: startNumber,
   numericIntegerRange: startSlider,
   numericDecimalRange: startSlider,
-  radio: (section) => {
+  check: startCheck,
+  compositeField: startComposite,
+  radio: startRadio,
+  rating: decideRating,
+  segment: startSegment,
+  select: startSelect,
+  toggle: decideToggleSection,
+  date: checkForMandatory,
+  dateAndTime: checkForMandatory,
+  time: checkForMandatory,
+  dateTimeSegment: (section) => {
     checkForMandatory(section);
-    getValuesforSection(section);
+    decideDate(section);
   },
+  timePeriod: (section) => {
+    checkForMandatory(section);
+    decideTimePeriod(section);
+  },
+  directiveLinkedField: startDirectiveLinked,
 };

@@ -1,24 +1,86 @@
-import { Component, booleanAttribute, input } from '@angular/core';
+import { Component, booleanAttribute, computed, inject, input } from '@angular/core';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import type { FormTopic } from '../model/form.types';
+import { labelOf } from '../fields/initialisers';
+import type { FormSection, FormTopic } from '../model/form.types';
+import { isCodified } from '../model/values';
+import { conditionaltopic, sectionfilter } from '../rules/filters';
+import { AddedByComponent } from './added-by.component';
+import { isGiven } from './display-values';
+import { FormAnswerComponent } from './form-answer.component';
 
-/** A filled form, to read. */
+interface ShownTopic {
+  topic: FormTopic;
+  title: string;
+  /** An added note, under its author. */
+  note?: FormSection;
+  fields: { section: FormSection; label: string }[];
+}
+
+/** A filled form, to read. It changes nothing in it, and fills in no defaults: nobody gave those answers. */
 @Component({
   selector: 'app-form-preview',
-  imports: [TranslatePipe],
+  imports: [AddedByComponent, FormAnswerComponent],
   template: `
-    @for (topic of topics(); track $index) {
-      <h2>{{ topic.topicLocale || topic.topic | translate: 'LOCALE' : 'text' }}</h2>
-      @for (section of topic.sections; track $index) {
-        <p>{{ section.question || section.domainName | translate: 'LOCALE' : 'text' }}: {{ section.selected }}</p>
-      }
+    @for (shown of shownTopics(); track shown.topic) {
+      <section [class.event]="isEventInfo()" [style.border-color]="borderColor()">
+        @if (shown.title) {
+          <h2 [id]="shown.topic.id ?? ''">{{ shown.title }}</h2>
+          @if (shown.note) {
+            <app-added-by [section]="shown.note" />
+          }
+        }
+        @for (field of shown.fields; track field.section) {
+          <div class="field">
+            @if (field.label) {
+              <p class="question" [class.text]="field.section.type === 'caption'">{{ field.label }}</p>
+            }
+            @if (isGiven(field.section)) {
+              <app-form-answer [section]="field.section" [name]="field.label" />
+            } @else if (field.section.type !== 'caption') {
+              <span class="v-quiet" aria-hidden="true">–</span>
+            }
+          </div>
+        }
+      </section>
     }
   `,
+  styleUrl: './form-preview.component.css',
 })
 export class FormPreviewComponent {
   readonly topics = input<FormTopic[]>();
+  /** Of the frame around each topic. */
   readonly borderColor = input('#d6d6d6');
+  /** The look of an entry in a record. */
   readonly isEventInfo = input(false, { transform: booleanAttribute });
   readonly showTopicTitle = input(true, { transform: booleanAttribute });
+
+  private readonly translate = inject(TranslatePipe);
+  protected readonly isGiven = isGiven;
+
+  protected readonly shownTopics = computed<ShownTopic[]>(() => {
+    const topics = conditionaltopic(this.topics() ?? []).filter(({ sections }) => sections?.length);
+    return topics
+      .filter(({ displayOption }) => displayOption !== 'H')
+      .map((topic) => ({ topic, ...this.headingOf(topic, topics.length > 1), fields: this.fieldsOf(topic) }));
+  });
+
+  private headingOf(topic: FormTopic, isOneOfSeveral: boolean): Pick<ShownTopic, 'title' | 'note'> {
+    if (!this.showTopicTitle()) return { title: '' };
+    const title = this.textOf(topic.topicLocale?.length ? topic.topicLocale : topic.topic);
+    if (topic.type !== 'addendum') return { title };
+    if (!isOneOfSeveral) return { title: '' };
+    const first = topic.sections![0];
+    return { title: first.key || title, note: first.addendum ? first : undefined };
+  }
+
+  private fieldsOf(topic: FormTopic): ShownTopic['fields'] {
+    return sectionfilter(topic.sections, topic)
+      .filter((section) => !isCodified(section) || isGiven(section))
+      .map((section) => ({ section, label: section.type === 'addendum' ? '' : this.textOf(labelOf(section)) }));
+  }
+
+  private textOf(texts: unknown): string {
+    return this.translate.transform(texts, 'LOCALE', 'text');
+  }
 }

@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, Injector, inject, runInInjectionContext } from '@angular/core';
 
 import { STARTS } from '../fields/starts';
 import type { FormSection, FormTopic, Interpretation } from '../model/form.types';
@@ -32,6 +32,7 @@ interface ShownField {
 @Injectable()
 export class FormState {
   private readonly events = inject(FieldEventsService);
+  private readonly injector = inject(Injector);
 
   context: FormContext = { topics: [] };
   /** Those whose condition holds, copies among them. */
@@ -156,7 +157,8 @@ export class FormState {
       this.shown.set(section, field);
     }
     const isEdited = this.isEditable(topic) && !this.isReadOnly(section);
-    if (isEdited && !field.isStarted) STARTS[section.type]?.(section, field.context);
+    if (isEdited && !field.isStarted)
+      runInInjectionContext(this.injector, () => STARTS[section.type]?.(section, field.context));
     if (!isEdited) this.stopListening(section);
     field.isStarted = isEdited;
   }

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 
+import type { RequestFlags } from '../../core/http/api-response.types';
 import { orNothing } from '../../core/http/empty-error';
 import { expects } from '../../core/http/expects';
 import { PlatformApi } from '../../core/http/platform-api';
@@ -26,7 +27,7 @@ export class FileAddresses {
   }
 
   /** One address for each path, in their order. They pass: never store them. Nothing on failure. */
-  resolveFileURL(request: { paths: string[] }): Observable<string[]> {
+  resolveFileURL(request: RequestFlags & { paths: string[] }): Observable<string[]> {
     const isEach = (reply: unknown) => Array.isArray(reply) && reply.length === request.paths.length;
     return this.api.ask('/events/resolveFileUrl', request, expects.bare<string[]>(isEach)).pipe(orNothing());
   }

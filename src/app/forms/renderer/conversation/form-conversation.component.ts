@@ -1,29 +1,112 @@
-import { Component, booleanAttribute, inject, input, output } from '@angular/core';
+import { Component, type DoCheck, ElementRef, booleanAttribute, inject, input, output } from '@angular/core';
 
-import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import type { FormSection, FormTopic } from '../../model/form.types';
+import { FormPreviewComponent } from '../../preview/form-preview.component';
+import { checkFormFilled, checkMandatory } from '../../rules/completeness';
+import { shownCopy } from '../../rules/topic-copies';
 import { SectionHostComponent } from '../../section/section.component';
 import { FormState } from '../../state/form-state';
+import { TopicOutcomesComponent } from '../topic-outcomes.component';
+import { ConversationalFormSectionActionComponent } from './conversational-form-section-action.component';
 
-/** The open topic of a form as a chat: one field is asked after the other. */
+/** A new step has its full height by then. */
+const UNTIL_DRAWN = 100;
+
+/**
+ * The open topic of a form as a chat: one field is asked after the other, and those answered stay above. Topics that can
+ * only be read stand before it.
+ */
 @Component({
   selector: 'app-form-conversation',
-  imports: [SectionHostComponent, TranslatePipe],
+  imports: [
+    ConversationalFormSectionActionComponent,
+    FormPreviewComponent,
+    SectionHostComponent,
+    TopicOutcomesComponent,
+  ],
   template: `
     @for (topic of form.visibleTopics; track topic) {
-      @for (section of form.fieldsOf(topic); track section) {
-        <app-section [section]="section" />
+      @if (!topic.subTopic && topic.sections?.length) {
+        @if (!form.isEditable(topic)) {
+          <app-form-preview [topics]="[topic]" />
+        } @else if (topic._isOpen) {
+          @let shown = copyOf(topic);
+          @for (section of form.fieldsOf(shown); track section) {
+            <div
+              class="step"
+              tabindex="-1"
+              [class.asked]="!section._conversationCompleted"
+              [attr.data-type]="section.type"
+            >
+              <app-section [section]="section" />
+              @if (!section._conversationCompleted) {
+                <app-conversational-form-section-action [section]="section" [topic]="shown" />
+              }
+            </div>
+          }
+          @if (shown._conversationCompleted) {
+            <div class="step" tabindex="-1">
+              @if (topic.results?.length) {
+                <app-topic-outcomes [topic]="shown" />
+              }
+              <app-conversational-form-section-action
+                isFinalAction
+                showFinalAction
+                [section]="shown.sections![0]"
+                [topic]="shown"
+                (onAction)="submit(shown)"
+              />
+            </div>
+          }
+        }
       }
     }
-    <button type="button" [disabled]="isBusy()" (click)="submitted.emit(undefined)">
-      {{ 'btn_submit' | translate }}
-    </button>
   `,
+  styleUrl: './form-conversation.component.css',
 })
-export class FormConversationComponent {
+export class FormConversationComponent implements DoCheck {
   /** While the form is on its way. */
   readonly isBusy = input(false, { transform: booleanAttribute });
   /** The patient sends the form. The word, such as "VIDEO", is what he chose in the outcome panel: `routeToType`. */
   readonly submitted = output<string | undefined>();
 
   protected readonly form = inject(FormState);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  /** The field that was asked last, or the topic once all are answered. */
+  private latest: FormSection | FormTopic | undefined;
+
+  ngDoCheck(): void {
+    const topic = this.openTopic();
+    const latest = topic && (topic._conversationCompleted ? topic : this.form.fieldsOf(topic).at(-1));
+    if (latest === this.latest) return;
+    const isFirst = !this.latest;
+    this.latest = latest;
+    setTimeout(() => this.showEnd(isFirst), UNTIL_DRAWN);
+  }
+
+  protected copyOf(topic: FormTopic): FormTopic {
+    return topic.multiple ? shownCopy(topic, this.form.visibleTopics) : topic;
+  }
+
+  /** A step that is done can't be changed any more, so one that the form wouldn't take is asked again. */
+  protected submit(topic: FormTopic, route?: string): void {
+    if (this.isBusy()) return;
+    const wrong = checkFormFilled(topic) ? undefined : checkMandatory(topic);
+    if (!wrong) return this.submitted.emit(route);
+    wrong._conversationCompleted = false;
+    topic._sectionTriggerPoint = Date.now();
+    this.form.changed();
+  }
+
+  private openTopic(): FormTopic | undefined {
+    const open = this.form.visibleTopics.find((topic) => topic._isOpen && this.form.isEditable(topic));
+    return open && this.copyOf(open);
+  }
+
+  private showEnd(isFirst: boolean): void {
+    const last = [...this.host.querySelectorAll<HTMLElement>('.step')].at(-1);
+    // The button that was tapped has gone, and the focus with it.
+    if (!isFirst) last?.focus({ preventScroll: true });
+    last?.scrollIntoView({ block: 'end' });
+  }
 }

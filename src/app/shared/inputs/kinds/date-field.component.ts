@@ -52,7 +52,7 @@ export class DateFieldComponent {
       const title = this.group.label() ?? undefined;
       const inputs = {
         title,
-        isTime: this.isTime(),
+        kind: this.isTime() ? 'time' : 'date',
         preferWheel: this.group.preferWheel(),
         start: pickerStart(this.formDate(), this.isTime() ? null : this.group.dateMax()),
         latest: this.isTime() ? undefined : this.group.dateMax() || undefined,

@@ -30,14 +30,14 @@ const WHEELS = { day: 'DATEPICKER#LABEL#DAY', month: 'DATEPICKER#LABEL#MONTH', y
   template: `
     <h2 class="v-title">{{ title() | translate }}</h2>
     <ion-datetime
-      hourCycle="h23"
       size="cover"
+      [hourCycle]="hourCycle()"
       [locale]="locale"
       [firstDayOfWeek]="0"
-      [presentation]="isTime() ? 'time' : 'date'"
+      [presentation]="kind()"
       [preferWheel]="preferWheel()"
-      [min]="isTime() ? undefined : earliest()"
-      [max]="isTime() ? undefined : latest() || furthest"
+      [min]="kind() === 'time' ? undefined : earliest()"
+      [max]="kind() === 'time' ? undefined : latest() || furthest"
       [value]="start()"
       (ionChange)="picked.set($any($event.detail.value))"
     />
@@ -54,7 +54,9 @@ export class DatePickerComponent {
   private readonly language = inject(LanguageService).getCurrentLanguage();
 
   readonly title = input<string>();
-  readonly isTime = input(false);
+  readonly kind = input<'date' | 'time' | 'date-time'>('date');
+  /** "h12" has morning and evening. */
+  readonly hourCycle = input<'h12' | 'h23'>('h23');
   readonly preferWheel = input(false);
   /** Local time as "YYYY-MM-DDTHH:mm:ss". */
   readonly start = input.required<string>();

@@ -1,0 +1,14 @@
+import { Component, input } from '@angular/core';
+
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import type { FormSection } from '../../model/form.types';
+
+/** Stands for a field whose type the app can't draw. */
+@Component({
+  selector: 'app-error',
+  imports: [TranslatePipe],
+  template: `<p class="v-quiet">{{ section().type }} {{ 'is not developed yet' | translate }}</p>`,
+})
+export class FieldErrorComponent {
+  readonly section = input.required<FormSection>();
+}

@@ -1,0 +1,19 @@
+import { Component, input } from '@angular/core';
+
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { MomentPipe } from '../../shared/pipes/moment';
+import type { FormSection } from '../model/form.types';
+
+/** Who wrote an added note, and when. */
+@Component({
+  selector: 'app-added-by',
+  imports: [MomentPipe, TranslatePipe],
+  template: `
+    {{ 'lbl_added_by' | translate }} <bdi>{{ section().authorName || 'N/A' }}</bdi> {{ 'on' | translate }}
+    {{ section().authoredDate | moment: 'MMM DD, YYYY h:mm a' : null : 'LOCALE' }}
+  `,
+  host: { class: 'v-small v-quiet' },
+})
+export class AddedByComponent {
+  readonly section = input.required<FormSection>();
+}

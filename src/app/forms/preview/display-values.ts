@@ -1,0 +1,128 @@
+import type { TranslatePipe } from '../../core/translate/translate.pipe';
+import { shownMoment } from '../model/dates';
+import type { FormAttachment, FormSection } from '../model/form.types';
+import { answerText, answersOf, hasValue, isAnswered, partsOf } from '../model/values';
+
+/* How a filled field reads, in the screen's language. Nothing here writes into it. */
+
+/** A switch that is off is an answer too. */
+export function isGiven(section: FormSection): boolean {
+  return isAnswered(section) || section.selected === false;
+}
+
+/** The display text of a stored choice. A form filled elsewhere may hold the answer's code. */
+export function englishToLang(text: string, options: FormSection['options'], translate: TranslatePipe): string {
+  const answer = options?.find((one) => answerText(one) === text) ?? options?.find(({ code }) => code === text);
+  return answer ? translate.transform(answer.localName, 'LOCALE', 'text') || text : text;
+}
+
+/** One text for each answer that was chosen; nothing for pictures, files and markup. */
+export function displayValues(section: FormSection, translate: TranslatePipe): string[] {
+  const { selected, type, selectedMaster } = section;
+  if (!hasValue(selected)) return [];
+  switch (type) {
+    case 'file':
+    case 'draw':
+    case 'photo':
+    case 'richTextEditor':
+    case 'mergeFields':
+    case 'directiveLinkedField':
+      return [];
+    case 'date':
+    case 'dateTimeSegment':
+    case 'dateAndTime':
+    case 'time':
+      return [shownMoment(section)];
+    case 'toggle':
+      return [translate.transform(selected === true || selected === 'true' ? 'Yes' : 'No')];
+    case 'radio':
+    case 'check':
+    case 'select':
+    case 'segment':
+      return chosenTexts(section, translate);
+    case 'masterLinked': {
+      const names = selectedMaster?.localeName?.length ? selectedMaster.localeName : selectedMaster?.name;
+      return [translate.transform(names, 'LOCALE', 'text') || section.selectedValue || nameIn(String(selected))];
+    }
+    case 'compositeField':
+      return [composedText(section, translate)];
+    case 'resultLinked':
+      return (Array.isArray(selected) ? (selected as { resultNum?: unknown; uom?: string }[]) : []).map(
+        ({ resultNum, uom }) => [resultNum, uom].filter(hasValue).join(' '),
+      );
+    case 'formula': {
+      const score = typeof selected === 'number' ? Number(selected.toFixed(2)) : selected;
+      return [withUnit(section, String(score)), section.selectedInterpretation ?? ''].filter(Boolean);
+    }
+    case 'text':
+    case 'longText':
+    case 'addendum':
+      return [String(selected)];
+    default:
+      return [withUnit(section, nameIn(String(selected)))];
+  }
+}
+
+/** What a field holds as markup, which must be cleaned before it is drawn. */
+export function markupOf({ type, selected }: FormSection): string {
+  return (type === 'richTextEditor' || type === 'mergeFields') && typeof selected === 'string' ? selected : '';
+}
+
+export function starsOf({ range, maxValue, selected }: FormSection): boolean[] {
+  const count = range?.length || Number(maxValue) || 5;
+  return Array.from({ length: count }, (_, index) => index < Number(selected));
+}
+
+/** Pictures of a drawing or a photo field: their content, an address, or a stored path. */
+export function picturesOf({ type, selected, selectedPic }: FormSection): string[] {
+  if (type === 'draw')
+    return [selectedPic || selected].filter((one) => typeof one === 'string' && one !== '') as string[];
+  if (type !== 'photo' || !Array.isArray(selected)) return [];
+  const entries = selected as (string | { url?: string } | null)[];
+  // Another device may have added their addresses of that day behind the paths.
+  const paths = entries.filter((entry) => typeof entry === 'string');
+  return paths.length ? paths : entries.flatMap((entry) => (entry as { url?: string } | null)?.url ?? []);
+}
+
+/** What was attached: with its content as long as the form has it, else by its stored path. */
+export function filesOf({ type, selected, selectedFile }: FormSection): { files: FormAttachment[]; paths: string[] } {
+  if (type !== 'file') return { files: [], paths: [] };
+  const files = (selectedFile ?? []).filter(({ uri }) => uri);
+  const paths = Array.isArray(selected) ? (selected as string[]) : [];
+  const isWhole = files.filter(({ uploaded }) => uploaded).length >= paths.length;
+  return isWhole ? { files, paths: [] } : { files: files.filter(({ uploaded }) => !uploaded), paths };
+}
+
+export function fileNameOf(path: string): string {
+  return path.split('/')[5] ?? '';
+}
+
+function chosenTexts(section: FormSection, translate: TranslatePipe): string[] {
+  const options = [...answersOf(section), ...(section.options ?? [])];
+  // An answer may have a comma of its own.
+  const whole = options.some((one) => answerText(one) === section.selected);
+  const texts = whole ? [section.selected as string] : partsOf(section.selected);
+  return texts.map((text) => englishToLang(text, options, translate));
+}
+
+/** The value leaves out all parts up to the last empty one. */
+function composedText({ selected, multipleFields = [] }: FormSection, translate: TranslatePipe): string {
+  const values = String(selected).split('#_#');
+  const parts = multipleFields.slice(-values.length);
+  return values
+    .map((value, index) => {
+      const part = parts[index] as FormSection | undefined;
+      return part ? englishToLang(value, [...(part.options ?? []), ...answersOf(part)], translate) : value;
+    })
+    .join(' ');
+}
+
+/** Some lists store code and name in one text. */
+function nameIn(text: string): string {
+  return text.includes('#') ? text.split('#')[1] : text;
+}
+
+function withUnit({ domainControls }: FormSection, text: string): string {
+  const { available, name } = domainControls?.uom ?? {};
+  return available && name ? `${text} ${name}` : text;
+}

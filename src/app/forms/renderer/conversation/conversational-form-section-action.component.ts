@@ -1,0 +1,97 @@
+import { Component, booleanAttribute, computed, inject, input, output, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { calendarOutline, send } from 'ionicons/icons';
+
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { Sheets } from '../../../core/ui/sheets';
+import { getMoment } from '../../../core/util/dates';
+import { noticesOf } from '../../fields/initialisers';
+import { shownMoment } from '../../model/dates';
+import type { FormSection, FormTopic } from '../../model/form.types';
+import { clearValue } from '../../model/values';
+import { checkFormFilled } from '../../rules/completeness';
+import { FormState } from '../../state/form-state';
+import { boundsOf, controlsOf, sliderValue } from './step-rules';
+
+const OLDEST = 120;
+
+/** Stands under the field that a conversation asks: to skip it, to type its answer, to go on. Or the topic's "Submit". */
+@Component({
+  selector: 'app-conversational-form-section-action',
+  imports: [IonButton, IonIcon, TranslatePipe],
+  templateUrl: './conversational-form-section-action.component.html',
+  styleUrl: './conversational-form-section-action.component.css',
+})
+export class ConversationalFormSectionActionComponent {
+  readonly section = input.required<FormSection>();
+  readonly topic = input.required<FormTopic>();
+  readonly isFinalAction = input(false, { transform: booleanAttribute });
+  readonly showFinalAction = input(false, { transform: booleanAttribute });
+  readonly onAction = output<true>();
+
+  private readonly form = inject(FormState);
+  private readonly sheets = inject(Sheets);
+  protected readonly icons = { calendarOutline, send };
+  protected readonly shownMoment = shownMoment;
+  protected readonly bounds = computed(() => boundsOf(this.section()));
+  /** What was typed for a slider that can't take it. */
+  protected readonly refused = signal('');
+
+  protected controls() {
+    return controlsOf(this.section(), this.form.isReadOnly(this.section()));
+  }
+
+  protected typeText(text: string): void {
+    this.write(text);
+  }
+
+  protected typeNumber(text: string): void {
+    const value = sliderValue(this.section(), text);
+    this.refused.set(value === undefined ? text.trim() : '');
+    if (value !== undefined) this.write(value);
+  }
+
+  protected async pickDate(): Promise<void> {
+    const section = this.section();
+    const { DatePickerComponent } = await import('../../../shared/inputs/kinds/date-picker.component');
+    const now = getMoment();
+    const day = (date = now) => date.format('YYYY-MM-DD');
+    const inputs = {
+      title: 'Select Date',
+      start: `${shownMoment(section, 'YYYY-MM-DD') || day()}T00:00:00`,
+      earliest: day(now.clone().subtract(OLDEST, 'years')),
+      latest: section.domainCode === 'DOB' ? day() : undefined,
+    };
+    const picked = await this.sheets.open<string>(DatePickerComponent, inputs, { label: 'Select Date' });
+    if (!picked) return;
+    this.write(`${picked.slice(0, 10)}T00:00:00.000Z`);
+    this.continueConversationalSection();
+  }
+
+  /** Only with an answer that the form can take: a step that is done offers no way back. */
+  protected continueConversationalSection(): void {
+    const section = this.section();
+    if (this.refused() || !this.controls().canContinue) return;
+    const topic = this.topic();
+    checkFormFilled({ ...topic, sections: [...this.form.fieldsOf(topic)] });
+    if (noticesOf(section).length) this.form.changed();
+    else this.finish();
+  }
+
+  protected skipConversationalSection(): void {
+    clearValue(this.section());
+    this.finish();
+  }
+
+  private write(value: unknown): void {
+    this.section().selected = value;
+    this.form.changed(this.section());
+  }
+
+  private finish(): void {
+    this.section()._conversationCompleted = true;
+    this.topic()._sectionTriggerPoint = Date.now();
+    this.form.changed(this.section());
+  }
+}

@@ -1,0 +1,57 @@
+import { latinDigits } from '../../../shared/inputs/phone-number';
+import type { FormSection } from '../../model/form.types';
+import { isAnswered, isMandatory, isMultiple, settingsOf } from '../../model/values';
+
+const INPUTS: Partial<Record<string, 'number' | 'date' | 'longText'>> = {
+  numericIntegerRange: 'number',
+  numericDecimalRange: 'number',
+  date: 'date',
+  longText: 'longText',
+};
+/** Types that can be left as they are: they take no answer, or are one from the beginning. */
+const ALWAYS_DONE = [
+  'caption',
+  'formula',
+  'richTextEditor',
+  'directiveLinkedField',
+  'resultLinked',
+  'mergeFields',
+  'photo',
+  'toggle',
+];
+
+/** What the bar under a step of a conversation offers. */
+export interface StepControls {
+  /** What can be typed or picked in the bar itself. */
+  input?: 'number' | 'date' | 'longText';
+  canSkip: boolean;
+  canContinue: boolean;
+  /** Label key; for a step without input. */
+  label: string;
+}
+
+export function controlsOf(section: FormSection, isReadOnly: boolean): StepControls {
+  const { type } = section;
+  const input = isReadOnly ? undefined : INPUTS[type];
+  const isOptional = type === 'rating' || type === 'file' || (type === 'segment' && isMultiple(section));
+  const canContinue = !!input || isReadOnly || isOptional || ALWAYS_DONE.includes(type) || isAnswered(section);
+  return {
+    input,
+    canSkip: !isMandatory(section),
+    canContinue,
+    label: type === 'rating' ? 'Choose rating' : canContinue ? 'Continue' : 'Please select',
+  };
+}
+
+export function boundsOf(section: FormSection): [min: number, max: number] {
+  const { minValue, maxValue } = settingsOf(section);
+  return [Number(minValue) || 0, Number(maxValue) || 100];
+}
+
+/** A typed number as a slider stores it; nothing for one that it couldn't show. */
+export function sliderValue(section: FormSection, text: string): number | string | undefined {
+  const number = Number(latinDigits(text).replace(/[,٫]/, '.'));
+  const [min, max] = boundsOf(section);
+  if (!text.trim() || Number.isNaN(number) || number < min || number > max) return undefined;
+  return section.type === 'numericIntegerRange' ? Math.round(number) : number.toFixed(1);
+}
