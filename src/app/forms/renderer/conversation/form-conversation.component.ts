@@ -4,6 +4,7 @@ import type { FormSection, FormTopic } from '../../model/form.types';
 import { FormPreviewComponent } from '../../preview/form-preview.component';
 import { checkFormFilled, checkMandatory } from '../../rules/completeness';
 import { shownCopy } from '../../rules/topic-copies';
+import { CHAT_TYPES } from '../../section/section-preview.component';
 import { SectionHostComponent } from '../../section/section.component';
 import { FormState } from '../../state/form-state';
 import { TopicOutcomesComponent } from '../topic-outcomes.component';
@@ -36,6 +37,7 @@ const UNTIL_DRAWN = 100;
               class="step"
               tabindex="-1"
               [class.asked]="!section._conversationCompleted"
+              [class.chat]="chatTypes.includes(section.type)"
               [attr.data-type]="section.type"
             >
               <app-section [section]="section" />
@@ -47,7 +49,7 @@ const UNTIL_DRAWN = 100;
           @if (shown._conversationCompleted) {
             <div class="step" tabindex="-1">
               @if (topic.results?.length) {
-                <app-topic-outcomes [topic]="shown" />
+                <app-topic-outcomes [topic]="shown" (action)="submit(shown, $event)" />
               }
               <app-conversational-form-section-action
                 isFinalAction
@@ -71,6 +73,7 @@ export class FormConversationComponent implements DoCheck {
   readonly submitted = output<string | undefined>();
 
   protected readonly form = inject(FormState);
+  protected readonly chatTypes = CHAT_TYPES;
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   /** The field that was asked last, or the topic once all are answered. */
   private latest: FormSection | FormTopic | undefined;
