@@ -6,11 +6,11 @@ import { startComposite } from './composite/composite';
 import { decideDate } from './date/calendar';
 import { decideTimePeriod } from './date/time-period';
 import { checkForMandatory } from './initialisers';
+import { startDirectiveLinked } from './linked/directive-linked.start';
 import { startNumber } from './number/number';
 import { startSlider } from './number/slider';
 import { startRichText } from './rich-text/languages';
 import { startText } from './text/patient';
-import { startDirectiveLinked } from './linked/directive-linked.start';
 
 /** The start step of each type of field that has one. */
 export const STARTS: Partial<Record<string, FieldStart>> = {

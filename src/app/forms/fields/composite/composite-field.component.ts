@@ -56,7 +56,7 @@ import { FOLLOW_UP_SLOTS } from './follow-up-slots';
                   (change)="setPart(part, unit.value)"
                 >
                   <option value="" [selected]="!part.selected">{{ name }}</option>
-                  @for (option of part.options; track option) {
+                  @for (option of part.options; track option.code) {
                     <option [value]="option.code" [selected]="option.code === part.selected">
                       {{ option.localName | translate: 'LOCALE' : 'text' }}
                     </option>

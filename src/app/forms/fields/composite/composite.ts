@@ -1,5 +1,6 @@
 import type { FormSection, PrescriptionRules, QuickSelectionPreset } from '../../model/form.types';
 import { answersOf, hasValue } from '../../model/values';
+import { joinedParts } from '../../rules/composite';
 import type { FieldContext } from '../../state/form-context.types';
 import { getValuesforSection } from '../initialisers';
 
@@ -31,12 +32,8 @@ export function startComposite(section: FormSection, field: FieldContext): void 
   if (isFilled()) changeInValues(section);
 }
 
-/** Joins the parts. One without a value takes those before it along. */
 export function changeInValues(section: FormSection): void {
-  section.selected = (section.multipleFields ?? []).reduce(
-    (text, { selected }) => (hasValue(selected) ? append(text, selected) : ''),
-    '',
-  );
+  section.selected = joinedParts(section.multipleFields);
   for (const preset of section.quickSelection ?? []) preset.selected = preset._value === section.selected;
 }
 
