@@ -26,6 +26,8 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { getMoment, inLanguage } from '../../core/util/dates';
 import { loadNumberRules } from '../../shared/inputs/phone-number';
+import { builtRows } from '../../shared/directives/built-rows';
+import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { ClinicalFormService } from '../data/clinical-form.service';
 import type { ClinicalForm, FormSection, FormTopic } from '../model/form.types';
@@ -59,6 +61,7 @@ import { TopicOutcomesComponent } from './topic-outcomes.component';
     FormPreviewComponent,
     IonButton,
     IonIcon,
+    ListEndDirective,
     NgTemplateOutlet,
     SectionHostComponent,
     TopicOutcomesComponent,
@@ -106,6 +109,8 @@ export class ClinicalFormComponent {
   protected currentTopic?: FormTopic;
   protected isConversational = false;
   protected _topicsToPreview?: FormTopic[];
+  /** Of the open topic; a long one is built as it is scrolled. */
+  protected readonly fields = builtRows({ startsAnewWith: () => this.topics[this.currentTopicIndex] });
   /** Files are on their way. */
   protected isUploading = false;
 
@@ -396,7 +401,11 @@ export class ClinicalFormComponent {
 
   /** To the first field that is missing or wrong. */
   private scrollToTop(): void {
-    const section = checkMandatory(this.topics[this.currentTopicIndex]);
+    const topic = this.topics[this.currentTopicIndex];
+    const section = checkMandatory(topic);
+    const all = this.form.fieldsOf(topic);
+    const place = section ? all.indexOf(section) : -1;
+    while (this.fields.of(all).rows.length <= place) this.fields.more();
     this.afterDrawing(() => {
       const id = this.idOf(section?.domainCode);
       const field = [...this.host.querySelectorAll<HTMLElement>('app-section')].find((one) => one.id === id);
