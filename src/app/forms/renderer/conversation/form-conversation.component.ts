@@ -1,4 +1,13 @@
-import { Component, type DoCheck, ElementRef, booleanAttribute, inject, input, output } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  type DoCheck,
+  ElementRef,
+  booleanAttribute,
+  inject,
+  input,
+  output,
+} from '@angular/core';
 
 import type { FormSection, FormTopic } from '../../model/form.types';
 import { FormPreviewComponent } from '../../preview/form-preview.component';
@@ -77,6 +86,11 @@ export class FormConversationComponent implements DoCheck {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   /** The field that was asked last, or the topic once all are answered. */
   private latest: FormSection | FormTopic | undefined;
+  private readonly observer = new ResizeObserver(([{ target }]) => target.scrollIntoView({ block: 'end' }));
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.observer.disconnect());
+  }
 
   ngDoCheck(): void {
     const topic = this.openTopic();
@@ -106,10 +120,13 @@ export class FormConversationComponent implements DoCheck {
     return open && this.copyOf(open);
   }
 
+  /** The latest step stays in view, also while it grows. */
   private showEnd(isFirst: boolean): void {
     const last = [...this.host.querySelectorAll<HTMLElement>('.step')].at(-1);
+    this.observer.disconnect();
+    if (!last) return;
+    this.observer.observe(last);
     // The button that was tapped has gone, and the focus with it.
-    if (!isFirst) last?.focus({ preventScroll: true });
-    last?.scrollIntoView({ block: 'end' });
+    if (!isFirst) last.focus({ preventScroll: true });
   }
 }
