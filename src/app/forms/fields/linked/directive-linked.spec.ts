@@ -21,9 +21,10 @@ function draw(selectedValues: LinkedConceptValue[], _filledConcepts?: LinkedFill
   const section = field('directiveLinkedField', 'F', { domainControls, selectedValues, _filledConcepts });
   const catalogs = { provide: UserCatalogs, useValue: { getUserCatalogs: () => CATALOG } };
   const drawn = drawFields([section], { openConsultationNote }, [catalogs]);
-  const press = (name: string, index = 0) => {
-    const buttons = drawn.host('F')!.querySelectorAll<HTMLElement>(`li [aria-label="${name}"]`);
-    buttons[index].click();
+  /** The first button of a form edits it, the last removes it. */
+  const press = (index: number, button: 0 | -1) => {
+    const form = drawn.host('F')!.querySelectorAll('li')[index];
+    [...form.querySelectorAll('button')].at(button)!.click();
     drawn.fixture.detectChanges();
   };
   return { ...drawn, section, openConsultationNote, press };
@@ -54,16 +55,16 @@ describe('The field that lists other forms', () => {
 
     tap('F', 'lbl_copy');
     expect([state()[1], section._filledConcepts![1].copiedToForm]).toEqual([['DIET', true], true]);
-    press('btn_remove', 1);
+    press(1, -1);
     expect([state()[1], section._filledConcepts![1].copiedToForm]).toEqual([['DIET', false], false]);
-    press('btn_remove');
+    press(0, -1);
     expect(state()).toEqual([['DIET', false]]);
     expect(section._filledConcepts!.map(({ id }) => id)).toEqual(['DIET']);
   });
 
   it('reports the wish to edit', () => {
     const { section, openConsultationNote, press } = draw([{ id: 'A' }, { id: 'B' }]);
-    press('Edit', 1);
+    press(1, 0);
     expect(section.selectedValues!.map(({ editable }) => editable)).toEqual([undefined, true]);
     expect(openConsultationNote).toHaveBeenCalledWith(section);
   });
