@@ -35,6 +35,7 @@ import type {
   FormResponseEvent,
   FormTaskAction,
 } from '../model/renderer.types';
+import { isAnswered } from '../model/values';
 import { FormPreviewComponent } from '../preview/form-preview.component';
 import { checkFormFilled, checkMandatory } from '../rules/completeness';
 import { save } from '../rules/save';
@@ -235,6 +236,11 @@ export class ClinicalFormComponent {
 
   protected shown(topic: FormTopic): FormTopic {
     return topic.multiple ? shownCopy(topic, this.form.visibleTopics) : topic;
+  }
+
+  /** The score of a topic without answers would say something of nobody. */
+  protected isBegun(topic: FormTopic): boolean {
+    return !!this.shown(topic).sections?.some(isAnswered);
   }
 
   protected isPassed(topic: FormTopic): boolean {

@@ -41,7 +41,7 @@ import { addAnswer, hasIcons, isSettled, tapSegment } from './segment';
           [placeholder]="'Enter text here' | translate"
           [attr.aria-label]="'Enter text here' | translate"
           (input)="customAns.set(entry.value)"
-          (keydown.enter)="addCustomAns()"
+          (keydown.enter)="addCustomAns($event)"
           (keydown.escape)="closeEntry()"
         />
         <button type="button" class="in-end" [attr.aria-label]="'btn_cancel' | translate" (click)="closeEntry()">
@@ -105,7 +105,9 @@ export class SegmentComponent extends Type {
     afterNextRender(() => this.add()?.nativeElement.focus(), { injector: this.injector });
   }
 
-  protected addCustomAns(): void {
+  protected addCustomAns(key?: Event): void {
+    // Else the key would also press "Add", which has the focus by then.
+    key?.preventDefault();
     const text = this.customAns().trim();
     if (!text) return;
     addAnswer(this.section(), this.field(), text);
