@@ -1,7 +1,7 @@
 import type { Provider } from '@angular/core';
 import { delay, of } from 'rxjs';
 
-import { coded, topic } from '../../../sandbox/data/forms/fields';
+import { coded, text, topic } from '../../../sandbox/data/forms/fields';
 import { UserCatalogs } from '../../app/forms/data/user-catalogs';
 import {
   FOLLOW_UP_SLOTS,
@@ -10,7 +10,6 @@ import {
   type FollowUpSlots,
 } from '../../app/forms/fields/composite/follow-up-slots';
 import { getMoment } from '../../app/core/util/dates';
-import { localized } from '../demo-data';
 
 const ANSWERS_AFTER_MS = 400;
 const TIMES = ['09:00-09:20', '09:20-09:40', '10:40-11:00', '16:00-16:20'];
@@ -21,9 +20,9 @@ class DemoSlots implements FollowUpSlots {
 
   getVisitTypes() {
     return of([
-      { value: 'CLINIC', name: localized('Clinic visit', 'زيارة العيادة', 'text') },
-      { value: 'VIDEO', name: localized('Video visit', 'زيارة بالفيديو', 'text') },
-      { value: 'HOME', name: localized('Home visit', 'زيارة منزلية', 'text') },
+      { value: 'CLINIC', name: text('Clinic visit', 'زيارة العيادة') },
+      { value: 'VIDEO', name: text('Video visit', 'زيارة بالفيديو') },
+      { value: 'HOME', name: text('Home visit', 'زيارة منزلية') },
     ]);
   }
 
