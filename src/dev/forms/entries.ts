@@ -7,7 +7,6 @@ import { woundCheckForm } from '../../../sandbox/data/forms/wound-check';
 import type { FormTopic } from '../../app/forms/model/form.types';
 import type { ClinicalFormParams } from '../../app/forms/model/renderer.types';
 import { language, localized } from '../demo-data';
-import { DOSAGE_RULES, choicesForm } from './choices';
 
 export interface FormEntry {
   title: string;
