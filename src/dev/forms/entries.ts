@@ -7,7 +7,6 @@ import { woundCheckForm } from '../../../sandbox/data/forms/wound-check';
 import type { FormTopic } from '../../app/forms/model/form.types';
 import type { ClinicalFormParams } from '../../app/forms/model/renderer.types';
 import { language, localized } from '../demo-data';
-import { DOSAGE_RULES, choicesForm } from './choices';
 
 export interface FormEntry {
   title: string;
@@ -31,22 +30,6 @@ const note = (): ClinicalFormParams => ({
 
 /** By their place in the address. */
 export const FORMS: Record<string, FormEntry> = {
-  choices: {
-    title: 'Choices and doses',
-    params: () => {
-      const { concept, patient } = plain('CHOICES', choicesForm());
-      const frequencyApplicable = [
-        { Freqcode: 'OD', Freqdesc: 'Once a day' },
-        { Freqcode: 'BD', Freqdesc: 'Twice a day' },
-      ];
-      const routeApplicable = [{ routecode: 'PO', routedesc: 'By mouth' }];
-      return {
-        concept: { ...concept, frequencyApplicable, routeApplicable },
-        patient,
-        prescriptionRules: DOSAGE_RULES,
-      };
-    },
-  },
   feedback: { title: 'Feedback', params: () => plain('GENFB', feedbackForm()) },
   message: { title: 'A message to a doctor', params: () => plain('PATDOCCHAT', messageForm()) },
   'many-fields': { title: 'The longest form: 200 fields', params: () => plain('MANY', manyFieldsForm(language)) },

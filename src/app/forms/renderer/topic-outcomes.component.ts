@@ -77,7 +77,7 @@ const VIDEO_OFFER = 'COMM01';
       gap: var(--v-space-2) var(--v-space-8);
     }
     ul {
-      margin: var(--v-space-3) 0 0;
+      margin: var(--v-space-3) calc(-1 * var(--v-space-3)) 0;
       padding: 0;
       list-style: none;
     }

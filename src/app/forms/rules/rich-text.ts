@@ -2,6 +2,7 @@ import { escapeHtml } from '../../core/util/escape-html';
 import { ExpressionEvaluator } from '../../core/util/expression-evaluator';
 import { type Moment, getMoment } from '../../core/util/dates';
 import type { FormPatient, FormSection, FormTopic, RichTextTemplate, TemplateVariable } from '../model/form.types';
+import { dayOf } from '../model/dates';
 import { isBlank } from '../model/values';
 import { isShown } from './conditions';
 import { substitute } from './substitution';
@@ -111,16 +112,10 @@ function formatStringValue(value: unknown, output: string): unknown {
 }
 
 function formatDateValue(value: string, output: string, input?: string): string {
-  const date = readDate(value, input);
-  if (!date.isValid()) return value;
+  const date = input ? getMoment(value, input) : dayOf(value);
+  if (!date?.isValid()) return value;
   if (output === 'AGE_IN_YEARS') return `${getMoment().diff(date, 'years')} Y`;
   return output === 'AGE' ? getAgeDtm(date) : date.format(output);
-}
-
-/** A day of a date field is midnight in UTC, which is the day before in the west. */
-function readDate(value: string, input?: string): Moment {
-  const date = getMoment(value, input);
-  return !input && /T00:00:00(\.0+)?Z$/.test(value) ? date.utc() : date;
 }
 
 function getAgeDtm(date: Moment): string {

@@ -24,7 +24,7 @@ describe('A composite field', () => {
       fixture.detectChanges();
     };
     expect(notices('DOSE')).toBe('');
-    type('DOSE', '٢ mg');
+    type('DOSE', '٢');
     expect([section.selected, notices('DOSE')]).toEqual(['', 'form_field_mandatory']);
     choose('ml');
     expect([section.selected, section.quickSelection![0].selected]).toEqual(['2#_#ml', true]);
