@@ -15,6 +15,7 @@ import { TimeZones } from '../app/core/settings/time-zones';
 import { provideIonic } from '../app/ionic.config';
 import { loadLabelTable } from '../app/core/labels/label-table';
 import { GET_COUNTRY_LIST } from '../app/core/requests/country-list.token';
+import { FORM_STAND_INS } from './forms/stand-ins';
 import { formAnswers } from './forms/server';
 import { GalleryPage } from './gallery.page';
 import { SECTIONS } from './sections';
@@ -52,6 +53,7 @@ bootstrapApplication(GalleryComponent, {
     provideHttpClient(withInterceptors([formAnswers])),
     provideAppInitializer(prepare),
     { provide: GET_COUNTRY_LIST, useValue: () => of([{ countryCode: 'SA', countryDesc: 'Saudi Arabia' }]) },
+    FORM_STAND_INS,
     provideRouter(
       [
         { path: '', pathMatch: 'full', component: GalleryPage },
@@ -59,6 +61,10 @@ bootstrapApplication(GalleryComponent, {
         { path: 'forms/:name', loadComponent: () => import('./forms/form.page').then((m) => m.FormPage) },
         // Where the app's own pages lead.
         { path: 'app', redirectTo: '' },
+        {
+          path: 'pdf-viewer',
+          loadComponent: () => import('../app/records/pdf-viewer.page').then((m) => m.PdfViewerPage),
+        },
         { path: 'register-patient', redirectTo: 'registration' },
       ],
       withHashLocation(),

@@ -111,14 +111,30 @@ function medicine(): FormTopic {
   ]);
 }
 
+const ICONS: Partial<Record<string, number>> = {
+  PRES: 3,
+  ORDERS: 1,
+  DIAGNOSIS: 9,
+  REFERRAL: 8,
+  XREFERRAL: 8,
+  EARLIER: 6,
+};
+
 function linked(say: Say): FormTopic {
+  const groups: Partial<Record<string, string>> = {
+    LAB: say('Laboratory', 'المختبر'),
+    RAD: say('Radiology', 'الأشعة'),
+  };
   const field = (code: string, en: string, ar: string, more: Partial<FormSection>, directives: string[] = [code]) =>
     coded(
       'directiveLinkedField',
       code,
       en,
       ar,
-      { directives: directives.map((directiveCode) => ({ directiveCode, directiveName: en })) },
+      {
+        directiveIconIndex: ICONS[code],
+        directives: directives.map((directiveCode) => ({ directiveCode, directiveName: groups[directiveCode] ?? en })),
+      },
       more,
     );
   const reported = (code: string, name: string, displayTxt: string): ReportingCode => ({

@@ -44,7 +44,13 @@ import { ConversationsStore } from './conversations.store';
       @if (isUnreadable()) {
         <app-empty-state role="alert" text="FORM#EMPTY#UNREADABLE" [icon]="icons.cloudOfflineOutline" />
       } @else if (params) {
-        <app-clinicalform disableFooter chatAttachment [params]="params" (response)="saveResponse($event)" />
+        <app-clinicalform
+          disableFooter
+          chatAttachment
+          [showTopicTitle]="hasTopics"
+          [params]="params"
+          (response)="saveResponse($event)"
+        />
       } @else {
         <app-empty-state text="ASKYOURDOC#EMPTY#MESSAGE" [icon]="icons.chatbubblesOutline" />
       }
@@ -52,7 +58,10 @@ import { ConversationsStore } from './conversations.store';
   `,
   styles: `
     .v-icon-round {
-      background: var(--ion-color-primary);
+      /* As far from the edge as the text, and drawn a little smaller than what takes the tap. */
+      margin-inline-end: 15px;
+      padding: 3px;
+      background: var(--ion-color-primary) content-box;
       color: var(--ion-color-primary-contrast);
     }
   `,
@@ -68,6 +77,8 @@ export class AskYourDocNewchatPage extends SendingPage {
 
   protected readonly state = inject(NavParams).take<ChatPageState>();
   protected readonly params = this.state && ownCopy(this.state.params);
+  /** Several: then their titles are the only way from one to the next. */
+  protected readonly hasTopics = (this.params?.concept.noteContent?.topics?.length ?? 0) > 1;
   protected readonly isUnreadable = signal(false);
   protected readonly icons = { chatbubblesOutline, cloudOfflineOutline };
 

@@ -57,7 +57,7 @@ import { VitalReadingsComponent } from './vital-readings.component';
             }
           }
         } @else {
-          <div class="v-strong">{{ answer() }}</div>
+          <div class="v-strong">{{ answer() || '–' }}</div>
         }
       }
     }
@@ -83,7 +83,10 @@ export class DirectiveLinkedPrintPreviewComponent {
 
   private readonly translate = inject(TranslatePipe);
 
-  protected readonly forms = computed(() => this.s().selectedValues ?? []);
+  /** Without those that an earlier note only offers: they were not prescribed again. */
+  protected readonly forms = computed(() =>
+    (this.s().selectedValues ?? []).filter(({ _copied, copiedToForm }) => !_copied || copiedToForm),
+  );
   protected readonly caption = computed(() => this.translate.transform(labelOf(this.s()), 'LOCALE', 'text'));
   /** The first kind that holds. */
   protected readonly customAnswer = computed(() => {
@@ -123,8 +126,9 @@ export class DirectiveLinkedPrintPreviewComponent {
 
   protected readonly answer = computed(() => {
     const { selected, value, _isReferral } = this.s();
-    if (_isReferral) return this.forms().map((form) => this.withDetails(form.team, form)).join(', '); // prettier-ignore
-    return String((hasValue(selected) ? selected : value) ?? '');
+    const text = _isReferral ? undefined : [selected, value].find(hasValue);
+    if (text) return String(text);
+    return this.forms().map((form) => this.withDetails(_isReferral ? form.team : form.conceptName, form)).join(', '); // prettier-ignore
   });
 
   protected withDetails(name = '', { parsedValue }: LinkedConceptValue): string {

@@ -26,6 +26,8 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { getMoment, inLanguage } from '../../core/util/dates';
 import { loadNumberRules } from '../../shared/inputs/phone-number';
+import { builtRows } from '../../shared/directives/built-rows';
+import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { ClinicalFormService } from '../data/clinical-form.service';
 import type { ClinicalForm, FormSection, FormTopic } from '../model/form.types';
@@ -59,6 +61,7 @@ import { TopicOutcomesComponent } from './topic-outcomes.component';
     FormPreviewComponent,
     IonButton,
     IonIcon,
+    ListEndDirective,
     NgTemplateOutlet,
     SectionHostComponent,
     TopicOutcomesComponent,
@@ -106,6 +109,8 @@ export class ClinicalFormComponent {
   protected currentTopic?: FormTopic;
   protected isConversational = false;
   protected _topicsToPreview?: FormTopic[];
+  /** Of the open topic; a long one is built as it is scrolled. */
+  protected readonly fields = builtRows({ startsAnewWith: () => this.topics[this.currentTopicIndex] });
   /** Files are on their way. */
   protected isUploading = false;
 
@@ -123,7 +128,7 @@ export class ClinicalFormComponent {
   /** A submission; pages with a button of their own call it too. */
   save(statusCode?: string | null, isPrint?: boolean, action?: FormTaskAction | null, routeToType?: string): void {
     const current = this.topics[this.currentTopicIndex] as FormTopic | undefined;
-    if (current && !checkFormFilled(current)) {
+    if (current && !this.isFilled(current)) {
       this._topicsToPreview = undefined;
       this.scrollToTop();
       return;
@@ -230,6 +235,12 @@ export class ClinicalFormComponent {
     return this.form.visibleTopics.filter(({ sections, subTopic }) => sections?.length && !subTopic);
   }
 
+  /** Only the topics to fill in are counted, and only if there are several. */
+  protected numberOf(topic: FormTopic): number | null {
+    const fillable = this.blocks().filter((one) => this.form.isEditable(one));
+    return fillable.length > 1 ? fillable.indexOf(topic) + 1 : null;
+  }
+
   protected copies(topic: FormTopic): FormTopic[] {
     return copiesOf(topic, this.form.visibleTopics);
   }
@@ -272,7 +283,7 @@ export class ClinicalFormComponent {
     const index = nextTopic(this.topics, this.form.visibleTopics, from);
     if (index < 0) return;
     if (!this.topics[index].multiple) {
-      if (!checkFormFilled(this.topics[this.currentTopicIndex])) {
+      if (!this.isFilled(this.topics[this.currentTopicIndex])) {
         this.scrollToTop();
         return;
       }
@@ -287,6 +298,11 @@ export class ClinicalFormComponent {
     if (index < 0) return;
     this.openTopic(index);
     this.reveal();
+  }
+
+  /** What can only be read can't be put right either. */
+  private isFilled(topic: FormTopic): boolean {
+    return !this.form.isEditable(topic) || checkFormFilled(topic);
   }
 
   private openPreview(): void {
@@ -396,7 +412,11 @@ export class ClinicalFormComponent {
 
   /** To the first field that is missing or wrong. */
   private scrollToTop(): void {
-    const section = checkMandatory(this.topics[this.currentTopicIndex]);
+    const topic = this.topics[this.currentTopicIndex];
+    const section = checkMandatory(topic);
+    const all = this.form.fieldsOf(topic);
+    const place = section ? all.indexOf(section) : -1;
+    while (this.fields.of(all).rows.length <= place) this.fields.more();
     this.afterDrawing(() => {
       const id = this.idOf(section?.domainCode);
       const field = [...this.host.querySelectorAll<HTMLElement>('app-section')].find((one) => one.id === id);
