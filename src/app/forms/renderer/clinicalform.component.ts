@@ -304,6 +304,8 @@ export class ClinicalFormComponent {
 
   /** What can only be read can't be put right either. */
   private isFilled(topic: FormTopic): boolean {
+    // A slider that has just moved may have brought another field.
+    this.form.changed();
     return !this.form.isEditable(topic) || checkFormFilled(topic);
   }
 
@@ -416,15 +418,15 @@ export class ClinicalFormComponent {
   private scrollToTop(): void {
     const topic = this.topics[this.currentTopicIndex];
     const section = checkMandatory(topic);
-    const all = this.form.fieldsOf(topic);
-    const place = section ? all.indexOf(section) : -1;
-    while (this.fields.of(all).rows.length <= place) this.fields.more();
+    const shown = this.form.fieldsOf(topic);
+    const place = section ? shown.indexOf(section) : -1;
+    while (this.fields.of(shown).rows.length <= place) this.fields.more();
     this.afterDrawing(() => {
       const id = this.idOf(section?.domainCode);
       const field = [...this.host.querySelectorAll<HTMLElement>('app-section')].find((one) => one.id === id);
-      const controls = 'input:enabled:not([hidden]), textarea, select, button, [tabindex="0"]';
+      const all = (controls: string) => [...(field?.querySelectorAll<HTMLElement>(controls) ?? [])];
       // One that can't be seen takes no focus.
-      [...(field?.querySelectorAll<HTMLElement>(controls) ?? [])].find((control) => {
+      [...all('input:enabled:not([hidden]), textarea'), ...all('select, button, [tabindex="0"]')].find((control) => {
         control.focus({ preventScroll: true });
         return document.activeElement === control;
       });
