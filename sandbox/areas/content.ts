@@ -23,6 +23,7 @@ export function content(api: SandboxApi): void {
         .map(({ code }) => code)
         .filter((code) =>
           JSON.stringify(code)
+            .replace(/"\w+":/g, '')
             .toLowerCase()
             .includes(String(body.searchStr ?? '').toLowerCase()),
         ),

@@ -120,6 +120,8 @@ export const DASHBOARD: DashboardConfig = {
         subitems: [
           row('HOME#CARD#TITLE#APPOINTMENTS', 'APPOINTMENTS', 'my_appt'),
           row('HOME#CARD#TITLE#FAMILY', 'LINKEDPATIENTS', 'members'),
+          row('ASKYOURDOC#HEADER#TITLE#ASKYOURDOC', 'ASKYOURDOC', 'ask_doctor'),
+          row('HOME#CARD#TITLE#FEEDBACK', 'FEEDBACK', 'feedback'),
         ],
       },
       {

@@ -1,5 +1,5 @@
 import type { DomainCodeEntry } from '../../src/app/forms/model/form.types.ts';
-import { localized } from '../text.ts';
+import { localized } from '../text';
 
 type Drug = [en: string, ar: string];
 

@@ -1,6 +1,6 @@
 // The gallery shows widgets, inputs and prompts without the pages around them. It is never part of the app.
 // Address: /?lang=ar for Arabic, &text=200 for text of double size, then #/name-of-a-section.
-import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import { Component, inject, provideAppInitializer, provideZoneChangeDetection } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
 import { provideRouter, withHashLocation } from '@angular/router';
@@ -15,6 +15,8 @@ import { TimeZones } from '../app/core/settings/time-zones';
 import { provideIonic } from '../app/ionic.config';
 import { loadLabelTable } from '../app/core/labels/label-table';
 import { GET_COUNTRY_LIST } from '../app/core/requests/country-list.token';
+import { FORM_STAND_INS } from './forms/stand-ins';
+import { formAnswers } from './forms/server';
 import { GalleryPage } from './gallery.page';
 import { SECTIONS } from './sections';
 
@@ -48,9 +50,10 @@ bootstrapApplication(GalleryComponent, {
   providers: [
     provideZoneChangeDetection({ eventCoalescing: true }),
     provideIonic(),
-    provideHttpClient(),
+    provideHttpClient(withInterceptors([formAnswers])),
     provideAppInitializer(prepare),
     { provide: GET_COUNTRY_LIST, useValue: () => of([{ countryCode: 'SA', countryDesc: 'Saudi Arabia' }]) },
+    FORM_STAND_INS,
     provideRouter(
       [
         { path: '', pathMatch: 'full', component: GalleryPage },
@@ -58,6 +61,10 @@ bootstrapApplication(GalleryComponent, {
         { path: 'forms/:name', loadComponent: () => import('./forms/form.page').then((m) => m.FormPage) },
         // Where the app's own pages lead.
         { path: 'app', redirectTo: '' },
+        {
+          path: 'pdf-viewer',
+          loadComponent: () => import('../app/records/pdf-viewer.page').then((m) => m.PdfViewerPage),
+        },
         { path: 'register-patient', redirectTo: 'registration' },
       ],
       withHashLocation(),

@@ -9,7 +9,17 @@ export const SECTIONS: Routes = [
     loadComponent: () => import('./awaiting.page').then((m) => m.AwaitingPage),
   },
   { path: 'device', title: 'Device', loadComponent: () => import('./device.page').then((page) => page.DevicePage) },
+  {
+    path: 'drop-downs',
+    title: 'Drop-down fields of forms',
+    loadComponent: () => import('./forms/drop-downs.page').then((m) => m.DropDownsPage),
+  },
   { path: 'forms', title: 'Forms', loadComponent: () => import('./forms/forms.page').then((m) => m.FormsPage) },
+  {
+    path: 'filled-forms',
+    title: 'Filled forms',
+    loadComponent: () => import('./forms/filled.page').then((m) => m.FilledPage),
+  },
   { path: 'widgets', title: 'Widgets', loadComponent: () => import('./widgets.page').then((m) => m.WidgetsPage) },
   { path: 'lists', title: 'Lists', loadComponent: () => import('./lists.page').then((m) => m.ListsPage) },
   { path: 'patterns', title: 'Patterns', loadComponent: () => import('./patterns.page').then((m) => m.PatternsPage) },

@@ -1,5 +1,5 @@
 import type { Router, Routes } from '@angular/router';
-import { KEEPS_CHOICES } from '../core/navigation/keeps-choices';
+import { KEEPS_ANSWERS, KEEPS_CHOICES } from '../core/navigation/keeps-choices';
 import { LoggedInGuard } from '../home/shell/logged-in.guard';
 import { SIGN_IN } from './root';
 
@@ -95,6 +95,20 @@ export const lazyRoutes: Routes = [
     path: 'appointment-preview/:apptId',
     loadComponent: () =>
       import('../appointments/preview/appointment-preview.page').then((m) => m.AppointmentPreviewPage),
+  },
+  {
+    path: 'upload-questionnarie',
+    data: KEEPS_ANSWERS,
+    loadComponent: () => import('../forms/pages/upload-questionnarie.page').then((m) => m.UploadQuestionnariePage),
+  },
+  {
+    path: 'feedback-form',
+    data: KEEPS_ANSWERS,
+    loadComponent: () => import('../forms/pages/feedback-form.page').then((m) => m.FeedbackFormPage),
+  },
+  {
+    path: 'ask-your-doc',
+    loadChildren: () => import('../forms/ask-doctor/ask-doctor.routes').then((m) => m.askDoctorRoutes),
   },
   {
     path: 'pdf-viewer',

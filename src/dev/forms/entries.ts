@@ -1,9 +1,12 @@
+import { PRESCRIPTION_RULES, consultationNote } from '../../../sandbox/data/forms/consultation-note';
 import { feedbackForm } from '../../../sandbox/data/forms/feedback';
+import { manyFieldsForm } from '../../../sandbox/data/forms/many-fields';
 import { messageForm } from '../../../sandbox/data/forms/message';
 import { videoVisitForm } from '../../../sandbox/data/forms/video-visit';
+import { woundCheckForm } from '../../../sandbox/data/forms/wound-check';
 import type { FormTopic } from '../../app/forms/model/form.types';
 import type { ClinicalFormParams } from '../../app/forms/model/renderer.types';
-import { language } from '../demo-data';
+import { language, localized } from '../demo-data';
 import { datesForm } from './dates-form';
 
 export interface FormEntry {
@@ -20,10 +23,47 @@ const plain = (id: string, topics: FormTopic[]): ClinicalFormParams => ({
   patient: PATIENT,
 });
 
+const note = (): ClinicalFormParams => ({
+  concept: consultationNote(language),
+  patient: PATIENT,
+  prescriptionRules: PRESCRIPTION_RULES,
+});
+
 /** By their place in the address. */
 export const FORMS: Record<string, FormEntry> = {
-  feedback: { title: 'Feedback', params: () => plain('GENFB', feedbackForm()) },
+  conversation: {
+    title: 'A questionnaire as a conversation',
+    params: () => plain('VCQ1', videoVisitForm(language).slice(0, 1)),
+    inputs: { displayType: 'CONVERSATION' },
+  },
   dates: { title: 'Dates, files and drawings', params: () => plain('DATES', datesForm()) },
-  message: { title: 'A message to a doctor', params: () => plain('PATDOCCHAT', messageForm()) },
+  feedback: { title: 'Feedback', params: () => plain('GENFB', feedbackForm()) },
+  message: {
+    title: 'A message to a doctor',
+    params: () => plain('PATDOCCHAT', messageForm()),
+    inputs: { chatAttachment: true },
+  },
+  'many-fields': { title: 'The longest form: 200 fields', params: () => plain('MANY', manyFieldsForm(language)) },
+  note: { title: 'Consultation note', params: note },
+  'note-addendum': { title: 'A note added to a consultation', params: () => ({ ...note(), addToNote: true }) },
   questionnaire: { title: 'Before a video visit', params: () => plain('VCQ1', videoVisitForm(language)) },
+  'wound-check': {
+    title: 'A care task: wound check',
+    params: () => ({ ...plain('WOUND', woundCheckForm(language)), taskApplicableStatus: { code: 'COMP' } }),
+  },
+  'wound-check-buttons': {
+    title: 'A care task with its own buttons',
+    params: () => plain('WOUND', woundCheckForm(language)),
+    inputs: {
+      taskAction: [
+        { code: 'COMP', actionLocale: localized('Done', 'تم', 'text') },
+        { code: 'HELP', actionLocale: localized('I need help', 'أحتاج إلى مساعدة', 'text') },
+      ],
+    },
+  },
+  'wound-check-conversation': {
+    title: 'A care task as a conversation',
+    params: () => plain('WOUND', woundCheckForm(language)),
+    inputs: { displayType: 'CONVERSATION' },
+  },
 };

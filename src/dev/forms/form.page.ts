@@ -5,18 +5,21 @@ import { JsonPipe } from '@angular/common';
 import type { FormResponseEvent } from '../../app/forms/model/renderer.types';
 import { ClinicalFormComponent } from '../../app/forms/renderer/clinicalform.component';
 import { PageComponent } from '../../app/shared/widgets/page.component';
+import { DEMO_LISTS } from './demo-lists';
 import { FORMS } from './entries';
 
 /** One form to fill in, and below it the record that it reports. */
 @Component({
   selector: 'app-form-page',
   imports: [ClinicalFormComponent, JsonPipe, PageComponent],
+  providers: DEMO_LISTS,
   template: `
     <app-page [heading]="entry.title">
       <app-clinicalform
         [params]="params"
         [displayType]="$any(entry.inputs?.['displayType'])"
         [taskAction]="$any(entry.inputs?.['taskAction'])"
+        [chatAttachment]="!!entry.inputs?.['chatAttachment']"
         (response)="reported.set($event)"
       />
       @if (reported(); as event) {

@@ -4,6 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { PayFooterComponent, type FootButton } from '../../booking/checkout/pay-footer.component';
 import { AppointmentIndex } from '../../booking/data/appointment-index';
+import { BookingFlowService } from '../../booking/data/booking-flow.service';
 import { WebPages } from '../../core/device/web-pages';
 import type { Appointment, ScheduleFlags } from '../../core/flows/appointment.types';
 import { PermissionService } from '../../core/permissions/permission.service';
@@ -35,6 +36,7 @@ const ACTIONS = 'APPTPREVIEW#ACTIONSHEET#LABEL#ACTIONS';
 })
 export class AppointmentPreviewPage {
   private readonly index = inject(AppointmentIndex);
+  private readonly flow = inject(BookingFlowService);
   private readonly policy = inject(ActionPolicy);
   private readonly place = inject(CheckInPlace);
   private readonly steps = inject(CheckInAndPay);
@@ -141,6 +143,7 @@ export class AppointmentPreviewPage {
       CHECKIN: () => this.checkinAppointment(appointment),
       WALLET: () => this.webPages.openInAppBrowser(appointment.passUrl ?? '', '_system'),
       VISIT_REVIEW: () => this.openVisitReview(appointment),
+      QUESTIONNAIRE: () => this.openQuestionnaire(appointment),
     };
   }
 
@@ -153,6 +156,11 @@ export class AppointmentPreviewPage {
       CANCEL: () => this.cancel.openApptCancel(appointment, flags).then(leaveIf),
       CANCEL_ALL: () => this.cancel.openCancelAllAppointments(appointment).then(leaveIf),
     };
+  }
+
+  private openQuestionnaire(appointment: Appointment): Promise<unknown> {
+    this.flow.setSelectedAppointment(appointment);
+    return this.navigation.navigateForward('/upload-questionnarie');
   }
 
   private async checkinAppointment(appointment: Appointment): Promise<void> {

@@ -117,10 +117,10 @@ export class BookingFlowService {
     return this.getFlowResources().selectedAppointment;
   }
 
-  /** For the appointment that the patient opens; its page then finds it in the index. */
-  setSelectedAppointment(selectedAppointment: Appointment): void {
+  /** For the appointment that the patient opens; its page then finds it in the index. None only clears the choice. */
+  setSelectedAppointment(selectedAppointment?: Appointment): void {
     this.write({ selectedAppointment });
-    this.index.indexAppointment(selectedAppointment);
+    if (selectedAppointment) this.index.indexAppointment(selectedAppointment);
   }
 
   private write(fields: BookingFlow): void {

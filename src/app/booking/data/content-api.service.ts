@@ -1,7 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 import type { ApiResponse } from '../../core/http/api-response.types';
-import type { ChatTranscript, Enquiry, FormQuery } from './content.types';
+import type { FormSubmission } from '../../forms/model/renderer.types';
+import type { ChatTranscript, Enquiry, FormQuery, Questionnaire, RecordedForm } from './content.types';
 import { PlatformApi } from '../../core/http/platform-api';
 import { expects } from '../../core/http/expects';
 import { withEmptyListError, orNothing } from '../../core/http/empty-error';
@@ -12,15 +13,13 @@ export class ContentApiService {
   private readonly platform = inject(PlatformApi);
 
   /** Yields nothing on failure. */
-  getFormContent(params: FormQuery): Observable<{ formContent?: object }> {
-    return this.platform
-      .ask('/services/getFormContent', params, expects.record<{ formContent?: object }>())
-      .pipe(orNothing());
+  getFormContent(params: FormQuery): Observable<Questionnaire> {
+    return this.platform.ask('/services/getFormContent', params, expects.record<Questionnaire>()).pipe(orNothing());
   }
 
   /** Yields the whole reply. */
-  saveFormContent(params: { status: 'COMP' | 'DRFT' }): Observable<ApiResponse> {
-    return this.platform.ask('/services/recordForm', params, expects.whole(expects.success()));
+  saveFormContent(form: FormSubmission): Observable<ApiResponse<RecordedForm | undefined>> {
+    return this.platform.ask('/services/recordForm', form, expects.whole(expects.success<RecordedForm | undefined>()));
   }
 
   /** A failure carries an empty list. */

@@ -45,6 +45,8 @@ export interface Appointment {
   encounterId?: string;
   visitId?: string;
   visitStatus?: VisitInfo;
+  /** Of a past visit that stands for its appointment. */
+  patientClass?: string;
 
   paymentDetail?: { status?: string; amount?: number | string; reference?: string };
   transactionNo?: string;

@@ -52,7 +52,9 @@ export interface FailedRequest {
     </section>
     @if (!hideHome()) {
       <footer class="v-sheet-actions">
-        <ion-button expand="block" (click)="act()">{{ screen().button | translate }}</ion-button>
+        <ion-button expand="block" (click)="act()">{{
+          (onlyCloses() ? 'HEALTHPKG#SUCCESS#BUTTON#CLOSE' : screen().button) | translate
+        }}</ion-button>
       </footer>
     }
   `,
@@ -61,6 +63,7 @@ export class ErrorModalComponent implements OnInit {
   readonly type = input.required<ErrorScreenType>();
   readonly error = input<FailedRequest | null>();
   readonly hideHome = input(false);
+  readonly onlyCloses = input(false);
 
   private readonly sheet = inject(IonModalToken);
   private readonly signals = inject(StartUpSignals);
@@ -90,7 +93,7 @@ export class ErrorModalComponent implements OnInit {
 
   protected act(): void {
     if (this.type() === 'UNAUTHORIZED') this.signInAgain();
-    else this.close('HOME');
+    else this.close(this.onlyCloses() ? '' : 'HOME');
   }
 
   protected close(outcome: 'HOME' | ''): void {

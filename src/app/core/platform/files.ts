@@ -23,8 +23,8 @@ export class FilesPort {
   async read(uri: string): Promise<Blob> {
     const known = this.files.get(uri);
     if (known) return known;
-    const data = /^data:([^,;]*)[^,]*?(;base64)?,(.*)$/s.exec(uri);
-    if (data) return fromDataUri(data[1], !!data[2], data[3]);
+    const content = fromDataUri(uri);
+    if (content) return content;
     if (!this.shell.isShell()) throw new Error('There is no such file.');
     const { Capacitor } = await import('@capacitor/core');
     return (await fetch(Capacitor.convertFileSrc(uri))).blob();
@@ -75,7 +75,10 @@ export function toDataUri(content: Blob): Promise<string> {
   });
 }
 
-function fromDataUri(type: string, base64: boolean, data: string): Blob {
+/** Nothing when it isn't the address of data. */
+export function fromDataUri(uri: string): Blob | undefined {
+  const [, type, base64, data] = /^data:([^,;]*)[^,]*?(;base64)?,(.*)$/s.exec(uri) ?? [];
+  if (data === undefined) return undefined;
   if (!base64) return new Blob([decodeURIComponent(data)], { type });
   return new Blob([Uint8Array.from(atob(data), (letter) => letter.charCodeAt(0))], { type });
 }

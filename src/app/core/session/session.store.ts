@@ -217,7 +217,7 @@ export class SessionStore {
     const saved = [this.storage.getFromAppStorage('LOGIN_PHONE'), this.storage.getFromAppStorage('LOGIN_COUNTRYCODE')];
     forkJoin(saved).subscribe(([savedMobile, savedCode]) => {
       if (!savedMobile || (savedMobile === mobile && savedCode === countryCode)) return;
-      const others = ['LOGIN_PIN', 'SSO_CREDS', 'CALENDAREVENTS'] as const;
+      const others = ['LOGIN_PIN', 'SSO_CREDS', 'CALENDAREVENTS', 'CONVERSATIONS'] as const;
       for (const key of others) void this.storage.setToAppStorage(key, '');
     });
   }

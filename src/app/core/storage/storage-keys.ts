@@ -18,7 +18,8 @@ export type SecureKey =
   | 'BIOMETRICAUTH'
   | 'CASHPATALERTDISMISSED'
   | 'CONSENTALERTDISMISSED'
-  | 'CALENDAREVENTS';
+  | 'CALENDAREVENTS'
+  | 'CONVERSATIONS';
 
 /** Plain, and of any size: what local storage has no room for lies in IndexedDB. */
 export type LargeKey = 'APP_MASTER_CONTENT';
@@ -40,4 +41,5 @@ export const FORGOTTEN_AT_SIGN_OUT: readonly SecureKey[] = [
   'USER_ID',
   'APP_SEARCH_STRING',
   'CALENDAREVENTS',
+  'CONVERSATIONS',
 ];

@@ -1,3 +1,5 @@
+import { escapeHtml } from '../util/escape-html';
+
 export type ClickAction = 'TERMS' | 'PRIVACY' | 'REFERRAL' | 'TELETERMS' | 'LINKINSURANCE' | 'LINKPAT';
 
 /** A pair of markers makes the text between them a link. */
@@ -10,17 +12,8 @@ const MARKERS: readonly [marker: string, linkClass: string, action: ClickAction]
   ['%call%', 'call-link', 'LINKPAT'],
 ];
 
-const REFERENCES: Readonly<Record<string, string>> = {
-  '&': '&amp;',
-  '<': '&lt;',
-  '>': '&gt;',
-  '"': '&quot;',
-  "'": '&#39;',
-};
-
 /** Markup in which only the links are elements: every character of the label itself shows as it is. */
 export function termsLinks(text: string): string {
-  const escaped = text.replace(/[&<>"']/g, (character) => REFERENCES[character]);
   return MARKERS.reduce(
     (markup, [marker, linkClass, action]) =>
       markup.replace(
@@ -28,7 +21,7 @@ export function termsLinks(text: string): string {
         (_stretch, content: string) =>
           `<span class="${linkClass}" role="link" tabindex="0" clickaction="${action}">${content}</span>`,
       ),
-    escaped,
+    escapeHtml(text),
   );
 }
 

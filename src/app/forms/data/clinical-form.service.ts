@@ -4,7 +4,8 @@ import { type Observable, map, of } from 'rxjs';
 import { orNothing } from '../../core/http/empty-error';
 import { expects } from '../../core/http/expects';
 import { PlatformApi } from '../../core/http/platform-api';
-import type { ClinicalForm } from '../model/form.types';
+import type { ClinicalForm, DirectiveFlags } from '../model/form.types';
+import { UserCatalogs, flagsOf } from './user-catalogs';
 
 /** A directive with the forms that it holds. */
 export interface FormDirective {
@@ -22,6 +23,14 @@ export interface RecentParamValue {
   resultText?: string;
 }
 
+/** What was recorded earlier with one form. */
+export interface RecordedNote {
+  directiveCode: string;
+  conceptCode: string;
+  conceptName: string;
+  [field: string]: unknown;
+}
+
 export interface CancelledEvent {
   eventId: number;
   conceptCode?: string;
@@ -34,6 +43,7 @@ export interface CancelledEvent {
 @Injectable({ providedIn: 'root' })
 export class ClinicalFormService {
   private readonly api = inject(PlatformApi);
+  private readonly catalogs = inject(UserCatalogs);
   /** Directives by facility, directive and form. Forms are filled in place: fill a copy. */
   private readonly directives = new Map<string, FormDirective>();
 
@@ -68,6 +78,29 @@ export class ClinicalFormService {
         return first;
       }),
     );
+  }
+
+  /** Nothing on failure. */
+  getRecordedNotes(
+    directiveCode: string,
+    conceptCode: string,
+    patientId: string,
+    encounterId: number | string | null,
+    conceptName = '',
+  ): Observable<RecordedNote[]> {
+    const request = { directiveCode, conceptCode, patientId, encounterId };
+    return this.api.ask('/events/getRecordedNotes', request, expects.listOrBare<RecordedNote>()).pipe(
+      map((notes) => notes.map((note) => ({ ...note, directiveCode, conceptCode, conceptName }))),
+      orNothing(),
+    );
+  }
+
+  /** What the directives of a linked field are for. */
+  directiveLinkedControls(codes: string[], facilityId: string, withControls = false): Observable<DirectiveFlags> {
+    const entries = this.catalogs
+      .getUserCatalogs()
+      .filter((entry) => entry.facilityId === facilityId && codes.includes(entry.directiveCode));
+    return of(flagsOf(entries, withControls));
   }
 
   /** Takes a message back. */

@@ -1,5 +1,6 @@
 import type { FormSection } from '../model/form.types';
-import { answersOf, firstText, isAnswered, isCodified, isMandatory } from '../model/values';
+import { answersOf, firstText, isAnswered, isCodified, isMandatory, settingsOf } from '../model/values';
+import { isWrongEmail } from './text/email-address';
 
 /* Start steps that several types of field share. They prepare a section, and keep what it holds. */
 
@@ -14,6 +15,22 @@ export function complete(section: FormSection): void {
 export function incomplete(section: FormSection): void {
   section.selected = '';
   checkForMandatory(section);
+}
+
+/** A text as it is typed. */
+export function listenToInput(text: string, section: FormSection): void {
+  section.selected = text;
+  if (text) section.completed = true;
+  else if (isMandatory(section)) section.completed = false;
+}
+
+/** Bounds and step of a number; a minimum of 0 means none. */
+export function decideNumericSection(section: FormSection): void {
+  const { maxValue, minValue, stepCounter } = settingsOf(section);
+  section.maxValue = maxValue;
+  section.minValue = Number(minValue) ? minValue : null;
+  section.stepCounter = Number(stepCounter) ? stepCounter : 1;
+  section.completed = true;
 }
 
 /** The answer list itself: an answer added to `options` stays in the form. */
@@ -35,11 +52,13 @@ export function plainLabelOf(section: FormSection): string {
 /** Why a field holds the form back, as label keys or finished texts. */
 export function noticesOf(section: FormSection): string[] {
   const { selected, notValid, _error, _validationErr } = section;
-  // A field that nobody has touched holds nothing at all; the check of the form makes an empty text of that.
-  const isEmptied = selected !== undefined && selected !== null && !isAnswered(section);
+  // A field that nobody has touched holds nothing at all, or no stars yet; the check of the form makes an empty text of
+  // that.
+  const isEmptied = (selected === '' || Array.isArray(selected)) && !isAnswered(section);
   return [
     isMandatory(section) && isEmptied ? 'form_field_mandatory' : '',
     notValid ? 'please_enter_valid_number' : '',
+    isWrongEmail(section) ? 'enter_valid_mail' : '',
     _error ?? '',
     _validationErr ?? '',
   ].filter(Boolean);

@@ -1,17 +1,35 @@
 import type { FieldStart } from '../state/form-context.types';
+import { decideRating, decideToggleSection, startCheck, startRadio } from './choice/choice';
+import { startSegment } from './choice/segment';
+import { startSelect } from './choice/select';
+import { startComposite } from './composite/composite';
 import { decideDate } from './date/calendar';
 import { decideTimePeriod } from './date/time-period';
-import { checkForMandatory, getValuesforSection } from './initialisers';
+import { checkForMandatory } from './initialisers';
+import { startDirectiveLinked } from './linked/directive-linked.start';
+import { startNumber } from './number/number';
+import { startSlider } from './number/slider';
+import { startRichText } from './rich-text/languages';
+import { startText } from './text/patient';
 
 /** The start step of each type of field that has one. */
 export const STARTS: Partial<Record<string, FieldStart>> = {
-  text: checkForMandatory,
-  numericInteger: checkForMandatory,
-  numericDecimal: checkForMandatory,
-  radio: (section) => {
-    checkForMandatory(section);
-    getValuesforSection(section);
-  },
+  text: startText,
+  longText: checkForMandatory,
+  addendum: checkForMandatory,
+  masterLinked: checkForMandatory,
+  richTextEditor: startRichText,
+  numericInteger: startNumber,
+  numericDecimal: startNumber,
+  numericIntegerRange: startSlider,
+  numericDecimalRange: startSlider,
+  check: startCheck,
+  compositeField: startComposite,
+  radio: startRadio,
+  rating: decideRating,
+  segment: startSegment,
+  select: startSelect,
+  toggle: decideToggleSection,
   date: checkForMandatory,
   dateAndTime: checkForMandatory,
   time: checkForMandatory,
@@ -23,4 +41,5 @@ export const STARTS: Partial<Record<string, FieldStart>> = {
     checkForMandatory(section);
     decideTimePeriod(section);
   },
+  directiveLinkedField: startDirectiveLinked,
 };

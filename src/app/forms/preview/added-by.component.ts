@@ -9,7 +9,7 @@ import type { FormSection } from '../model/form.types';
   selector: 'app-added-by',
   imports: [MomentPipe, TranslatePipe],
   template: `
-    {{ 'lbl_added_by' | translate }} <bdi>{{ section().authorName || 'N/A' }}</bdi> {{ 'on' | translate }}
+    {{ 'lbl_added_by' | translate }} <bdi>{{ section().authorName || ('N/A' | translate) }}</bdi> {{ 'on' | translate }}
     {{ section().authoredDate | moment: 'MMM DD, YYYY h:mm a' : null : 'LOCALE' }}
   `,
   host: { class: 'v-small v-quiet' },

@@ -4,6 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { Pictures } from '../../core/device/pictures';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { FileAddresses } from '../../records/data/file-addresses';
+import { isPdf, isPicture } from '../fields/files/data-address';
 
 export const isPicture = (uri: string) => /^data:image\//i.test(uri);
 export const isPdf = (uri: string) => /^data:application\/pdf[;,]/i.test(uri);

@@ -34,7 +34,7 @@ export function displayValues(section: FormSection, translate: TranslatePipe): s
     case 'time':
       return [shownMoment(section)];
     case 'toggle':
-      return [translate.transform(selected === true || selected === 'true' ? 'Yes' : 'No')];
+      return [translate.transform(selected === true || selected === 'true' ? 'btn_yes' : 'btn_no')];
     case 'radio':
     case 'check':
     case 'select':

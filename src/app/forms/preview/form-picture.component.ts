@@ -26,6 +26,8 @@ import { PictureAddresses } from './picture-addresses';
     :host {
       display: inline-block;
       max-width: 100%;
+      padding-top: var(--v-space-1);
+      vertical-align: top;
     }
     :host:has(.zoomed) {
       display: block;
@@ -46,7 +48,7 @@ import { PictureAddresses } from './picture-addresses';
       width: 72px;
       height: 72px;
       background: var(--ion-background-color);
-      object-fit: cover;
+      object-fit: contain;
     }
     button:not(.lost) {
       border: 1px solid var(--ion-border-color);

@@ -6,6 +6,7 @@ import type { FormSection, FormTopic } from '../model/form.types';
 import { isCodified } from '../model/values';
 import { conditionaltopic, sectionfilter } from '../rules/filters';
 import { AddedByComponent } from './added-by.component';
+import { DirectiveLinkedPrintPreviewComponent } from './directive-linked-print-preview.component';
 import { isGiven } from './display-values';
 import { FormAnswerComponent } from './form-answer.component';
 
@@ -20,7 +21,7 @@ interface ShownTopic {
 /** A filled form, to read. It changes nothing in it, and fills in no defaults: nobody gave those answers. */
 @Component({
   selector: 'app-form-preview',
-  imports: [AddedByComponent, FormAnswerComponent],
+  imports: [AddedByComponent, DirectiveLinkedPrintPreviewComponent, FormAnswerComponent],
   template: `
     @for (shown of shownTopics(); track shown.topic) {
       <section [class.event]="isEventInfo()" [style.border-color]="borderColor()">
@@ -32,13 +33,17 @@ interface ShownTopic {
         }
         @for (field of shown.fields; track field.section) {
           <div class="field">
-            @if (field.label) {
-              <p class="question" [class.text]="field.section.type === 'caption'">{{ field.label }}</p>
-            }
-            @if (isGiven(field.section)) {
-              <app-form-answer [section]="field.section" [name]="field.label" />
-            } @else if (field.section.type !== 'caption') {
-              <span class="v-quiet" aria-hidden="true">–</span>
+            @if (field.section.type === 'directiveLinkedField') {
+              <app-directive-linked-print-preview [s]="field.section" />
+            } @else {
+              @if (field.label) {
+                <p class="question" [class.text]="field.section.type === 'caption'">{{ field.label }}</p>
+              }
+              @if (isGiven(field.section)) {
+                <app-form-answer [section]="field.section" [name]="field.label" />
+              } @else if (field.section.type !== 'caption') {
+                <span class="v-quiet" aria-hidden="true">–</span>
+              }
             }
           </div>
         }
@@ -76,7 +81,7 @@ export class FormPreviewComponent {
 
   private fieldsOf(topic: FormTopic): ShownTopic['fields'] {
     return sectionfilter(topic.sections, topic)
-      .filter((section) => !isCodified(section) || isGiven(section))
+      .filter((section) => !isCodified(section) || section.type === 'directiveLinkedField' || isGiven(section))
       .map((section) => ({ section, label: section.type === 'addendum' ? '' : this.textOf(labelOf(section)) }));
   }
 

@@ -2,7 +2,9 @@ import { ExpressionEvaluator } from '../../core/util/expression-evaluator';
 import type { FormPatient, FormSection } from '../model/form.types';
 import { answerText, answersOf, hasValue, isOn, partsOf } from '../model/values';
 import { bandText, findBand } from './bands';
+import { isScored } from './scores';
 import { substitute } from './substitution';
+import { isSystemValue, systemValue } from './system-values';
 
 /** Types whose value counts as it stands, whatever their answers score. */
 const PLAIN = [
@@ -15,26 +17,44 @@ const PLAIN = [
   'time',
 ];
 
-/** Works out a formula field while the form is filled. What is stored in the end follows rules of its own. */
-export function computeFormula(section: FormSection, sections: readonly FormSection[], _patient?: FormPatient): void {
-  const text = substitute(section.formula ?? '', section.formulaVariables ?? [], (name) => {
+/**
+ * Works out a formula field while the form is filled, to two decimals. It holds nothing while that can't be done, or
+ * nothing is filled in yet. What is stored in the end follows rules of its own, see `formulas.ts`.
+ */
+export function computeFormula(section: FormSection, sections: readonly FormSection[], patient?: FormPatient): void {
+  const names = section.formulaVariables ?? [];
+  const values = new Map<string, unknown>();
+  for (const name of names) {
     const source = sections.find(({ domainCode }) => domainCode === name);
-    return source && String(getValueForCode(source) || 0);
-  });
-  const score = ExpressionEvaluator.evaluate(text);
-  if (score === undefined) return;
-  section.selected = Number.isFinite(score) ? score : null;
-  if (section.results) section.selectedInterpretation = bandText(findBand(section.results, Number(section.selected)));
+    if (isSystemValue(name)) values.set(name, systemValue(name, patient));
+    else if (source) values.set(name, getValueForCode(source));
+  }
+  const isBegun = !names.length || [...values.values()].some((value) => value === 0 || hasValue(value));
+  const text = substitute(section.formula ?? '', names, (name) =>
+    values.has(name) ? String(values.get(name) || 0) : undefined,
+  );
+  const result = isBegun ? (ExpressionEvaluator.evaluate(text) ?? null) : null;
+  const score = typeof result === 'number' && !Number.isFinite(result) ? null : result;
+  section.selected = typeof score === 'number' ? Number(score.toFixed(2)) : score;
+  if (section.results) section.selectedInterpretation = calculateInterpretationForFormula(section, score);
+}
+
+/** The band in which a score lies. */
+export function calculateInterpretationForFormula({ results }: FormSection, score: unknown): string {
+  return score === null ? '' : bandText(findBand(results, Number(score)));
 }
 
 /** What a field contributes to the formulas beside it. */
 export function getValueForCode(section: FormSection): unknown {
   const { selected, type } = section;
-  if (PLAIN.includes(type) || !hasValue(selected)) return selected;
+  if (PLAIN.includes(type)) return selected;
+  if (!hasValue(selected)) return null;
   if (type === 'resultLinked') return (selected as { resultNum?: unknown }[])[0]?.resultNum;
-  const parts = isOn(section.domainControls?.multiSelect) ? partsOf(selected) : [selected];
+  const isMultiple = isOn(section.domainControls?.multiSelect);
+  const chosen = isMultiple ? partsOf(selected) : [selected];
   const scores = answersOf(section)
-    .filter((answer) => parts.includes(answerText(answer)) && hasValue(answer.score))
-    .map(({ score }) => Math.trunc(Number(score)));
-  return scores.length ? scores.reduce((sum, score) => sum + score, 0) : selected;
+    .filter((answer) => chosen.includes(answerText(answer)) && isScored(answer))
+    .map(({ score }) => Number(score));
+  if (!scores.length) return selected;
+  return isMultiple ? scores.reduce((sum, score) => sum + Math.trunc(score), 0) : scores[0];
 }

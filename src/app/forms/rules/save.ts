@@ -1,4 +1,12 @@
-import type { FilledForm, FormPatient, FormTopic } from '../model/form.types';
+import { equal } from '../../core/util/expression-evaluator';
+import { getMoment } from '../../core/util/dates';
+import type { FilledForm, FormPatient, FormSection, FormTopic } from '../model/form.types';
+import { answerText, hasValue, isAnswered, isCodified } from '../model/values';
+import { checkConditionalTopic, isShown } from './conditions';
+import { checkFormula } from './formulas';
+import { computeOutComes } from './outcomes';
+import { getCodifiedOutcomes, getReportingOutcomes } from './reporting';
+import { composeTexts } from './rich-text';
 
 /**
  * The record of a filled form: a copy, so that the form can be filled on and sent again. Its `topics` hold the derived
@@ -6,13 +14,51 @@ import type { FilledForm, FormPatient, FormTopic } from '../model/form.types';
  */
 export function save(topics: FormTopic[], noteCode?: string, patient?: FormPatient): FilledForm {
   const stored = structuredClone(topics);
-  void [noteCode, patient];
+  checkFormBeforeSubmit(stored, patient);
+  const { outcomes, topicOutcomes } = computeOutComes(stored);
   return {
-    codifiedOutComes: [],
-    reportingOutComes: null,
-    outcome: [],
-    topicOutcomes: [],
+    codifiedOutComes: getCodifiedOutcomes(stored),
+    reportingOutComes: getReportingOutcomes(stored, noteCode),
+    outcome: outcomes,
+    topicOutcomes,
     topics: stored,
     type: 'submit',
   };
+}
+
+/** Brings the derived keys of a form up to date. */
+export function checkFormBeforeSubmit(topics: FormTopic[], patient?: FormPatient): void {
+  for (const topic of topics) {
+    checkForAddendum(topic);
+    if (topic.conditional || checkConditionalTopic(topic, topics)) checkSomeConditions(topic, patient);
+  }
+  // Texts may quote a formula of any topic.
+  for (const topic of topics) composeTexts(topic, topics, patient);
+}
+
+/** A note that was added elsewhere gets a title; one from this device has it. */
+export function checkForAddendum(topic: FormTopic): FormTopic {
+  if (topic.type === 'addendum' && equal(topic.adId ?? null, ''))
+    topic.topic = `Added by VXWEBACCESSon ${getMoment().format('DD MMM YYYY hh:mm:ss a')}`;
+  return topic;
+}
+
+export function checkSomeConditions(topic: FormTopic, patient?: FormPatient): void {
+  const sections = topic.sections ?? [];
+  topic.showTopicInPreview = sections.some((section) => hasValue(section.selected) || isAnswered(section));
+  for (const section of sections) {
+    const code = checkIfSectionIsCodified(section);
+    if (code === undefined) delete section.selectedCode;
+    else section.selectedCode = code;
+    if (section.type === 'formula' && isShown(section, topic)) checkFormula(topic, section, patient);
+  }
+}
+
+/** The code of the chosen answer; a looked-up entry keeps its own. */
+export function checkIfSectionIsCodified(section: FormSection): string | null | undefined {
+  if (!isCodified(section)) return undefined;
+  const { domainControls, selected, selectedCode } = section;
+  if (!Array.isArray(domainControls?.answer)) return selectedCode;
+  const chosen = domainControls.answer.filter((answer) => equal(answerText(answer), selected as string)).at(-1);
+  return chosen && (chosen.code ?? null);
 }

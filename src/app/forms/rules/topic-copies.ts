@@ -1,11 +1,72 @@
-import type { FormTopic } from '../model/form.types';
+import { getMoment } from '../../core/util/dates';
+import type { FormSection, FormTopic } from '../model/form.types';
+import { clearValue } from '../model/values';
 
 /** A repeatable topic and its copies, in display order. */
 export function copiesOf(topic: FormTopic, topics: readonly FormTopic[]): FormTopic[] {
-  return topics.filter(({ id }) => id === topic.id);
+  return topics.filter((one) => isCopyOf(one, topic));
 }
 
 /** Of a repeatable topic, given by its first copy, the one that is shown. */
 export function shownCopy(first: FormTopic, topics: readonly FormTopic[]): FormTopic {
   return copiesOf(first, topics)[first._selectedIndex ?? 0] ?? first;
+}
+
+/** Copies share their number; a topic without one is like no other. */
+export function isCopyOf(one: FormTopic, other: FormTopic): boolean {
+  return one === other || (one.id !== undefined && one.id === other.id);
+}
+
+/** Empties a copy of a topic, to be filled anew; `null` without fields. */
+export function clearTopic(topic: FormTopic): FormTopic | null {
+  if (!topic.sections?.length) return null;
+  topic.sections.forEach(clearValue);
+  topic.subTopic = topic.enterFlag = true;
+  delete topic._selectedIndex;
+  return topic;
+}
+
+/** Puts an empty copy behind the others of its topic, and shows it. Answers whether there is one. */
+export function addCopy(first: FormTopic, topics: FormTopic[]): boolean {
+  const copy = clearTopic(structuredClone(first));
+  if (!copy) return false;
+  const copies = copiesOf(first, topics);
+  topics.splice(topics.indexOf(copies[copies.length - 1]) + 1, 0, copy);
+  first._selectedIndex = copies.length;
+  return true;
+}
+
+/** Takes away one copy, by its place among them. The one that is shown stays if it can; the only one is emptied. */
+export function removeCopy(first: FormTopic, position: number, topics: FormTopic[]): void {
+  const copies = copiesOf(first, topics);
+  if (copies.length < 2) {
+    first.sections?.forEach(clearValue);
+    return;
+  }
+  const shown = first._selectedIndex ?? 0;
+  const next = position ? first : copies[1];
+  topics.splice(topics.indexOf(copies[position]), 1);
+  Object.assign(next, { multiple: true, subTopic: false });
+  next._selectedIndex = position <= shown ? Math.max(shown - 1, 0) : shown;
+}
+
+/** Adds a topic for a note to a form that is otherwise done. */
+export function createAddField(
+  topics: FormTopic[],
+  author?: string,
+  authorName?: string,
+): { topics: FormTopic[]; currentId: number } {
+  const currentId = Date.now();
+  const section: FormSection = {
+    type: 'addendum',
+    question: [{ locale: 'en', text: 'Addendum' }],
+    answer: [],
+    codify: 'N',
+    addendum: true,
+    ...(author === undefined ? {} : { author }),
+    ...(authorName === undefined ? {} : { authorName }),
+    authoredDate: getMoment().format(),
+  };
+  topics.push({ topic: 'Add a note here', type: 'addendum', adId: currentId, id: currentId, sections: [section] });
+  return { topics, currentId };
 }

@@ -36,5 +36,8 @@ export interface FieldContext extends FormContext {
   broadcast(event: string): void;
 }
 
-/** Prepares a section for its field, when that appears: working keys and first values. Keeps what it already holds. */
+/**
+ * Prepares a section for its field, when that appears: working keys and first values. Keeps what it already holds. May
+ * call `inject`.
+ */
 export type FieldStart = (section: FormSection, field: FieldContext) => void;

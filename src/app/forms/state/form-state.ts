@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, Injector, inject, runInInjectionContext } from '@angular/core';
 
 import { STARTS } from '../fields/starts';
 import type { FormSection, FormTopic, Interpretation } from '../model/form.types';
@@ -6,6 +6,7 @@ import { clearValue, hasValue } from '../model/values';
 import { fillDefault, isShown } from '../rules/conditions';
 import { conditionaltopic, conversationalState } from '../rules/filters';
 import { computeFormula } from '../rules/live-formula';
+import { composeText } from '../rules/rich-text';
 import { calculateInterpretationScore } from '../rules/scores';
 import { shownCopy } from '../rules/topic-copies';
 import { FieldEventsService } from './field-events.service';
@@ -31,6 +32,7 @@ interface ShownField {
 @Injectable()
 export class FormState {
   private readonly events = inject(FieldEventsService);
+  private readonly injector = inject(Injector);
 
   context: FormContext = { topics: [] };
   /** Those whose condition holds, copies among them. */
@@ -136,7 +138,10 @@ export class FormState {
       const before = section.selected;
       this.appear(section, topic);
       fillDefault(section);
-      if (section.type === 'formula') computeFormula(section, topic.sections ?? [], this.context.patient);
+      if (section.type === 'formula' && this.isEditable(topic))
+        computeFormula(section, topic.sections ?? [], this.context.patient);
+      if (section.type === 'richTextEditor' && this.shown.get(section)!.isStarted)
+        composeText(section, this.context.topics, this.context.patient);
       if (!Object.is(before, section.selected)) this.isAgain = true;
     }
     if (isConversational) topic._conversationCompleted = !!fields.at(-1)?._conversationCompleted;
@@ -152,7 +157,8 @@ export class FormState {
       this.shown.set(section, field);
     }
     const isEdited = this.isEditable(topic) && !this.isReadOnly(section);
-    if (isEdited && !field.isStarted) STARTS[section.type]?.(section, field.context);
+    if (isEdited && !field.isStarted)
+      runInInjectionContext(this.injector, () => STARTS[section.type]?.(section, field.context));
     if (!isEdited) this.stopListening(section);
     field.isStarted = isEdited;
   }

@@ -2,6 +2,7 @@ import {
   Component,
   DestroyRef,
   ElementRef,
+  ViewContainerRef,
   afterNextRender,
   booleanAttribute,
   inject,
@@ -44,6 +45,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
       <ng-content />
     </ion-content>
     <ng-content select="[foot]" />
+    <ng-container #foot />
   `,
   styleUrl: './page.component.css',
   // With this class the page transition slides the frame as a whole.
@@ -62,6 +64,8 @@ export class PageComponent {
   readonly back = output();
 
   readonly content = viewChild.required(IonContent);
+  /** For a part of the content that brings a foot of its own. */
+  readonly foot = viewChild.required('foot', { read: ViewContainerRef });
   private readonly title = viewChild.required<ElementRef<HTMLElement>>('title');
   protected readonly isShrunk = signal(false);
 

@@ -13,14 +13,14 @@ import { labelOf } from '../initialisers';
     @if (group()) {
       <span class="in-label" [id]="field() + '-label'">
         {{ label() | translate: 'LOCALE' : 'text' }}
-        @if (isMandatory(section())) {
+        @if (hasMark()) {
           <span class="in-mark" aria-hidden="true">*</span>
         }
       </span>
     } @else {
       <label class="in-label" [id]="field() + '-label'" [attr.for]="field()">
         {{ label() | translate: 'LOCALE' : 'text' }}
-        @if (isMandatory(section())) {
+        @if (hasMark()) {
           <span class="in-mark" aria-hidden="true">*</span>
         }
       </label>
@@ -34,5 +34,7 @@ export class FieldLabelComponent {
   readonly group = input(false, { transform: booleanAttribute });
 
   protected readonly label = () => labelOf(this.section());
-  protected readonly isMandatory = isMandatory;
+  /** What is worked out needs no mark. */
+  protected readonly hasMark = () =>
+    isMandatory(this.section()) && !['formula', 'richTextEditor'].includes(this.section().type);
 }

@@ -27,7 +27,7 @@ const TABLE: Record<string, Action> = {
   VIDEO: { event: ['Online Consultation', 'online_consultation_button'], apptType: 'VIDEO', step: 'videoBooking' },
   CLINIC: { event: ['Clinic Appointments', 'clinic_appointment_button'], apptType: 'CLINIC', step: 'clinicBooking' },
   LINKEDPATIENTS: { route: '/linked-patients', extras: (options) => ({ info: options }) },
-  FEEDBACK: { route: '/feedback-form' },
+  FEEDBACK: { route: '/feedback-form', extras: () => ({ queryParams: { source: 'HOME' } }) },
   EXPRESS: {
     needsSignIn: true,
     event: ['Express Clinics', 'express_clinics_button', {}],

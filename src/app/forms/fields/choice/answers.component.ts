@@ -1,0 +1,101 @@
+import { Component, input, output } from '@angular/core';
+
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import type { FormAnswer, FormSection } from '../../model/form.types';
+import { answerText, isMandatory } from '../../model/values';
+import { noticesOf } from '../initialisers';
+import { chosenOf, isSecondTap } from './choice';
+
+/** Answers to choose from: radio buttons, check boxes or tiles with a picture. The field's label names them. */
+@Component({
+  selector: 'app-answers',
+  imports: [TranslatePipe],
+  template: `
+    <div
+      class="in-options"
+      [class.tiles]="icons()"
+      [attr.role]="several() ? 'group' : 'radiogroup'"
+      [attr.aria-labelledby]="field() + '-label'"
+      [attr.aria-required]="(!several() && isMandatory(section())) || null"
+      [attr.aria-describedby]="noticesOf(section()).length ? field() + '-notice' : null"
+    >
+      @for (answer of answers() ?? section().options; track answer) {
+        <label class="in-option" [class.in-chosen]="isChosen(answer)">
+          <input
+            [type]="several() ? 'checkbox' : 'radio'"
+            [name]="field()"
+            [checked]="isChosen(answer)"
+            (click)="tap(answer, $event)"
+          />
+          @if (icons()) {
+            <img
+              alt=""
+              [src]="'assets/new/clinicalform/' + answer.imageIndex + (isChosen(answer) ? '.svg' : '_inactive.svg')"
+            />
+          }
+          <span>{{ answer.localName | translate: 'LOCALE' : 'text' }}</span>
+        </label>
+      }
+    </div>
+  `,
+  styles: `
+    .tiles {
+      grid-template-columns: repeat(auto-fit, minmax(min(6.25rem, 100%), 1fr));
+      gap: var(--v-space-2);
+    }
+    .tiles > .in-option {
+      flex-direction: column;
+      justify-content: center;
+      gap: var(--v-space-1);
+      min-height: 96px;
+      padding: var(--v-space-3) var(--v-space-2);
+      border-radius: var(--v-radius-m);
+      background: var(--v-mist);
+      font: var(--v-type-small-strong);
+      text-align: center;
+      overflow-wrap: anywhere;
+    }
+    .tiles > .in-chosen {
+      box-shadow: inset 0 0 0 2px var(--ion-color-primary);
+    }
+    .tiles input {
+      position: absolute;
+      inset-block-start: 6px;
+      inset-inline-end: 6px;
+      width: 22px;
+      height: 22px;
+    }
+    .tiles input:not(:checked) {
+      opacity: 0;
+    }
+    img {
+      width: 40px;
+      height: 40px;
+    }
+  `,
+})
+export class AnswersComponent {
+  readonly section = input.required<FormSection>();
+  /** The field's id, from which its label has one. */
+  readonly field = input.required<string>();
+  readonly several = input(false);
+  readonly icons = input(false);
+  /** Only these, in place of all that are on offer. */
+  readonly answers = input<FormAnswer[]>();
+  /** The answer's text, in the form's first language. */
+  readonly tapped = output<string>();
+
+  protected readonly isMandatory = isMandatory;
+  protected readonly noticesOf = noticesOf;
+
+  protected isChosen(answer: FormAnswer): boolean {
+    return chosenOf(this.section()).includes(answerText(answer));
+  }
+
+  protected tap(answer: FormAnswer, tap: MouseEvent): void {
+    if (isSecondTap(tap)) return;
+    this.tapped.emit(answerText(answer));
+    // A default answer is back at once when it is taken away, which the browser can't know.
+    (tap.target as HTMLInputElement).checked = this.isChosen(answer);
+  }
+}

@@ -1,0 +1,81 @@
+import type { FormSection } from '../../model/form.types';
+import { answerText, firstText, hasValue, isCodified, isMultiple, partsOf, setAnswers } from '../../model/values';
+import { checkForMandatory, getValuesforSection, incomplete } from '../initialisers';
+
+/* What the fields with answers to choose do at their start, and at a tap. */
+
+const STARS = 5;
+
+export function startCheck(section: FormSection): void {
+  checkForMandatory(section);
+  decideCheckBoxType(section);
+  getValuesforSection(section);
+  domainLevelDefaultValue(section);
+}
+
+export function startRadio(section: FormSection): void {
+  checkForMandatory(section);
+  getValuesforSection(section);
+  domainLevelDefaultValue(section);
+}
+
+/** One answer or several. Ticks follow the value: a form that was filled elsewhere may come without them. */
+export function decideCheckBoxType(section: FormSection, isSeveral = isMultiple(section)): void {
+  section.trueType = isSeveral ? 'checkbox' : 'radio';
+  section.checked ??= [];
+  const value = hasValue(section.selected) ? String(section.selected) : '';
+  if (isSeveral && section.checked.join() !== value) section.checked = partsOf(value);
+}
+
+/** The answers marked as default, for an empty field that asks for them on load. */
+export function domainLevelDefaultValue(section: FormSection, isSeveral = section.trueType === 'checkbox'): void {
+  const { defaultOnFormLoad, domainControls, selected, type } = section;
+  if (!defaultOnFormLoad || !Array.isArray(domainControls?.answer) || hasValue(selected)) return;
+  const texts = domainControls.answer.filter((answer) => answer.default).map(answerText);
+  if (!texts.length) return;
+  if (isSeveral) setAnswers(section, texts);
+  else setAnswers(section, [type === 'radio' ? texts[0] : texts.at(-1)!]);
+}
+
+/** The texts of the chosen answers. */
+export function chosenOf({ type, trueType, checked, selected, selectedOption }: FormSection): readonly unknown[] {
+  if (type === 'select') return (selectedOption ?? []).map((item) => item.item_text);
+  return trueType === 'checkbox' ? (checked ?? []) : [selected];
+}
+
+/** Chooses an answer, or takes it back. */
+export function tapAnswer(section: FormSection, text: string): void {
+  if (section.trueType === 'checkbox') {
+    verifyCheckedValue(section, text);
+    if (!section.checked?.length) return incomplete(section);
+    setAnswers(section, section.checked);
+    section.completed = true;
+  } else {
+    const isChosen = section.selected === text;
+    section.selected = isChosen ? '' : text;
+    section.completed = !isChosen;
+  }
+}
+
+function verifyCheckedValue(section: FormSection, text: string): void {
+  const { checked = [] } = section;
+  section.checked = checked.includes(text) ? checked.filter((one) => one !== text) : [...checked, text];
+}
+
+export function decideToggleSection(section: FormSection): void {
+  section.toggle = isCodified(section) ? section.domainName || section.domainCode : firstText(section.question);
+  if (section.default !== undefined) section.selected ??= section.default;
+  section.completed = true;
+}
+
+export function decideRating(section: FormSection): void {
+  section.range = Array.from({ length: Number(section.maxValue) || STARS }, (_, index) => index);
+  if (!hasValue(section.selected)) section.selected = 0;
+  section.completed = true;
+}
+
+/** The second half of a double tap would take back what the first has chosen. */
+export function isSecondTap(tap: MouseEvent): boolean {
+  if (tap.detail > 1) tap.preventDefault();
+  return tap.detail > 1;
+}

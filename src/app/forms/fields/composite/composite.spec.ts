@@ -1,0 +1,58 @@
+import { answers, drawFields, field } from '../../../../testing/forms';
+import type { FormSection } from '../../model/form.types';
+
+function dose(more: Partial<FormSection> = {}): FormSection {
+  return field('compositeField', 'DOSE', {
+    mandatory: 'true',
+    multipleFields: [
+      field('numericInteger', 'AMOUNT'),
+      field('select', 'UNIT', { domainControls: { answer: answers('mg', 'ml') } }),
+    ],
+    quickSelection: [{ AMOUNT: 2, UNIT: 'ml', displayValue: 'Two ml' }],
+    ...more,
+  });
+}
+
+describe('A composite field', () => {
+  it('joins its parts, and is empty without a unit', () => {
+    const { type, find, fixture, topic, notices } = drawFields([dose()]);
+    const [section] = topic.sections!;
+    const choose = (unit: string) => {
+      const select = find<HTMLSelectElement>('DOSE', 'select');
+      select.value = unit;
+      select.dispatchEvent(new Event('change'));
+      fixture.detectChanges();
+    };
+    expect(notices('DOSE')).toBe('');
+    type('DOSE', '٢');
+    expect([section.selected, notices('DOSE')]).toEqual(['', 'form_field_mandatory']);
+    choose('ml');
+    expect([section.selected, section.quickSelection![0].selected]).toEqual(['2#_#ml', true]);
+    type('DOSE', '0');
+    expect(section.selected).toBe('ml');
+  });
+
+  it('fills all parts with one tap', () => {
+    const { tap, find, topic } = drawFields([dose()]);
+    tap('DOSE', 'Two ml');
+    expect(topic.sections![0].selected).toBe('2#_#ml');
+    expect([find<HTMLInputElement>('DOSE', 'input').value, find<HTMLSelectElement>('DOSE', 'select').value]).toEqual([
+      '2',
+      'ml',
+    ]);
+  });
+
+  it('says that an amount is out of bounds until a preset takes its place', () => {
+    const { type, tap, notices, topic } = drawFields([dose()]);
+    topic.sections![0].multipleFields![0].domainControls!.maxValue = 100;
+    type('DOSE', '500');
+    expect(notices('DOSE')).toContain('100');
+    tap('DOSE', 'Two ml');
+    expect(notices('DOSE')).toBe('');
+  });
+
+  it('takes its parts from a value that came alone', () => {
+    const { topic } = drawFields([dose({ selected: '3#_#mg' })]);
+    expect(topic.sections![0].multipleFields!.map(({ selected }) => selected)).toEqual([3, 'mg']);
+  });
+});

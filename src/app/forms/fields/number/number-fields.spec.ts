@@ -1,0 +1,96 @@
+import { drawFields, field } from '../../../../testing/forms';
+import type { FormSection } from '../../model/form.types';
+
+function drawNumber(type: string, settings: FormSection['domainControls'], more: Partial<FormSection> = {}) {
+  const drawn = drawFields([field(type, 'N', { domainControls: settings, ...more })]);
+  return { ...drawn, section: drawn.topic.sections![0] };
+}
+
+describe('A number field', () => {
+  it.each<[settings: FormSection['domainControls'], text: string, value: number | null, notice: string]>([
+    [{ minValue: 5, maxValue: 10 }, '4', 4, 'Value should be between 5 and 10'],
+    [{ minValue: 5, maxValue: '10' }, '10', 10, ''],
+    [{ minValue: 5 }, '3', 3, 'Value should be greater than 5'],
+    [{ minValue: 0, maxValue: 9 }, '10', 10, 'Value should be less than 9'],
+    [{ minValue: 0 }, '-3', -3, ''],
+    [{ minValue: 5 }, '0', 0, ''],
+    [{ stepCounter: 2 }, '7', 7, 'Value should be a multiplier of 2'],
+    [{ stepCounter: 0.1 }, '0.3', 0.3, ''],
+    [{ stepCounter: 0.1 }, '0.35', 0.35, 'Value should be a multiplier of 0.1'],
+    [{ stepCounter: 0.1 }, '٣٦٫٦', 36.6, ''],
+    [{ stepCounter: 0.1 }, '36,6', 36.6, ''],
+    [{}, '1,000', null, 'please_enter_valid_number'],
+    [{}, '70 kg', null, 'please_enter_valid_number'],
+    [{}, '', null, ''],
+  ])('with %j takes "%s" as %s: "%s"', (settings, text, value, notice) => {
+    const { section, type, find, notices } = drawNumber('numericDecimal', settings);
+    type('N', text);
+    expect([section.selected, notices('N')]).toEqual([value, notice]);
+    expect(find<HTMLInputElement>('N', 'input').value).toBe(text);
+  });
+
+  it('shows a value that comes from elsewhere', () => {
+    const { section, type, find, form, fixture } = drawNumber('numericInteger', {});
+    type('N', '12');
+    section.selected = 37;
+    form.changed();
+    fixture.detectChanges();
+    expect(find<HTMLInputElement>('N', 'input').value).toBe('37');
+  });
+});
+
+describe('A phone number', () => {
+  it.each([
+    ['050 555 0142', '+966505550142', ''],
+    ['٥٠٥٥٥٠١٤٢', '+966505550142', ''],
+    ['00201001234567', '+201001234567', ''],
+    ['50555', '+96650555', 'please_enter_valid_number'],
+    ['', '+966', 'please_enter_valid_number'],
+  ])('typed as "%s" is kept as %s: "%s"', async (text, value, notice) => {
+    const phone = field('numericInteger', 'PHNO', { selected: '+966', mandatory: 'true' });
+    const { topic, type, notices, fixture } = drawFields([phone]);
+    type('PHNO', text);
+    await vi.waitFor(() => expect(topic.sections![0].notValid).toBe(!!notice));
+    fixture.detectChanges();
+    expect([topic.sections![0].selected, notices('PHNO')]).toEqual([value, notice]);
+  });
+});
+
+describe('A slider', () => {
+  const TEMPERATURE = { minValue: 35, maxValue: 42, stepCounter: 0.1, uom: { available: true, name: '°C' } };
+  const LESS = 'button:first-of-type';
+  const MORE = 'button:last-of-type';
+
+  beforeEach(() => void vi.useFakeTimers());
+
+  it('has its value at once, and tells the other fields when it rests', () => {
+    const { section, type, form, page } = drawNumber('numericIntegerRange', { maxValue: 10 });
+    const told = vi.spyOn(form, 'changed');
+    type('N', '7');
+    type('N', '8');
+    expect([section.selected, told.mock.calls.length]).toEqual([8, 0]);
+    vi.advanceTimersByTime(500);
+    expect(told).toHaveBeenCalledOnce();
+    expect(page.querySelector('.pin')?.textContent?.trim()).toBe('8');
+  });
+
+  it.each<[type: string, settings: FormSection['domainControls'], before: unknown, button: string, after: unknown]>([
+    ['numericDecimalRange', TEMPERATURE, '37.0', MORE, '37.1'],
+    ['numericDecimalRange', TEMPERATURE, '42.0', MORE, '42.0'],
+    ['numericDecimalRange', TEMPERATURE, undefined, LESS, '35.0'],
+    ['numericDecimalRange', TEMPERATURE, undefined, MORE, '35.1'],
+    ['numericIntegerRange', { maxValue: 10, stepCounter: 3 }, 9, MORE, 10],
+    ['numericIntegerRange', {}, 99, MORE, 100],
+    ['numericIntegerRange', { minValue: 2 }, 2, LESS, 2],
+  ])('%s %j: one step from %s by %s leads to %s', (type, settings, selected, button, after) => {
+    const { section, find } = drawNumber(type, settings, { selected });
+    for (let tap = 0; tap < 3; tap++) find('N', button).click();
+    expect(section.selected).toBe(after);
+  });
+
+  it('starts from its default, in the form of its type', () => {
+    const { section, page } = drawNumber('numericDecimalRange', TEMPERATURE, { default: 37 });
+    expect(section.selected).toBe('37.0');
+    expect(page.querySelector('.pin')?.textContent?.trim()).toBe('37.0 °C');
+  });
+});

@@ -1,0 +1,52 @@
+import type { FormSection } from '../../model/form.types';
+import { hasValue, isCodified } from '../../model/values';
+import { latinDigits } from '../../../shared/inputs/phone-number';
+import { checkForMandatory, decideNumericSection } from '../initialisers';
+
+/** Why a number is refused: a label key with what stands in its placeholders. */
+export type NumberNotice = [key: string, parameters: Record<string, number>];
+
+/** A number as its digits are written: 0.3 / 0.1 is 3. */
+export const exact = (number: number): number => Number(number.toPrecision(15));
+
+export const isPhoneField = (section: FormSection): boolean => isCodified(section) && section.domainCode === 'PHNO';
+
+/** Nothing without one. */
+export function unitOf({ domainControls }: FormSection): string {
+  const { available, name } = domainControls?.uom ?? {};
+  return available && name ? name : '';
+}
+
+export function startNumber(section: FormSection): void {
+  if (isPhoneField(section) && !hasValue(section.selected)) section.selected = '+91';
+  checkForMandatory(section);
+  decideNumericSection(section);
+}
+
+/** A typed number; not a number for "1,000", which is a thousand to one patient and one to another. */
+export function readNumber(text: string): number {
+  const typed = latinDigits(text.trim()).replace('\u066b', '.');
+  const written = /^[-+]?[1-9]\d{0,2},\d{3}$/.test(typed) ? typed : typed.replace(',', '.');
+  return /^[-+]?(\d+\.?\d*|\.\d+)$/.test(written) ? Number(written) : NaN;
+}
+
+/** A bound or a step that is 0 or empty doesn't count. */
+export function validator(value: unknown, min: unknown, max: unknown, step: unknown): NumberNotice | undefined {
+  const [number, minimum, maximum] = [Number(value), Number(min), Number(max)];
+  if (!hasValue(value)) return undefined;
+  const isTooSmall = !!minimum && number < minimum;
+  const isTooLarge = !!maximum && number > maximum;
+  if (isTooSmall || isTooLarge) {
+    if (minimum && maximum) return ['Value should be between %minimum% and %maximum%', { minimum, maximum }];
+    return isTooSmall
+      ? ['Value should be greater than %minimum%', { minimum }]
+      : ['Value should be less than %maximum%', { maximum }];
+  }
+  return stepValidator(number, Number(step));
+}
+
+/** Counted from 0, not from the minimum. */
+function stepValidator(number: number, step: number): NumberNotice | undefined {
+  if (!step || Number.isInteger(exact(number / step))) return undefined;
+  return ['Value should be a multiplier of %step%', { step }];
+}

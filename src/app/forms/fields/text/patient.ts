@@ -1,0 +1,34 @@
+import type { LinkedPatient } from '../../../core/session/session.types';
+import type { FormPatient, FormSection } from '../../model/form.types';
+import { isCodified } from '../../model/values';
+import { checkForMandatory } from '../initialisers';
+
+export const isPatientSearch = (section: FormSection): boolean =>
+  isCodified(section) && section.domainCode === 'SYSPATSRCH';
+
+export function startText(section: FormSection): void {
+  checkForMandatory(section);
+  if (section._selected) section._selected = section._selected.toUpperCase();
+  section.isValid = !!section.selectedPatient;
+}
+
+/** Looks for the entry among the account's own patients. */
+export function checkForPatient(section: FormSection, patients: readonly LinkedPatient[]): void {
+  const entry = (section._selected ?? '').trim().toUpperCase();
+  const found = patients.find(({ uhid }) => uhid.toUpperCase() === entry);
+  section._selected = entry;
+  section.selected = found?.uhid ?? entry;
+  section.selectedPatient = found ? shownOf(found) : null;
+  section.isValid = !!found;
+  section._error = found || !entry ? null : 'Invalid Patient ID';
+}
+
+export function clearPatient(section: FormSection): void {
+  section.selected = section._selected = section.selectedPatient = section._error = null;
+  section.isValid = false;
+}
+
+/** The form keeps no more than it shows. */
+function shownOf({ personname, gender, dob, mobile }: LinkedPatient): FormPatient {
+  return { patientName: personname, gender, dob, ...(typeof mobile === 'string' && { mobile }) };
+}

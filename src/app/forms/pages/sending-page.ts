@@ -1,0 +1,25 @@
+import { Directive, inject, viewChild } from '@angular/core';
+
+import { PageComponent } from '../../shared/widgets/page.component';
+import { FormSending } from '../data/form-submission';
+
+/** A page that stores what the patient has filled in, and then leaves. It provides `FormSending`. */
+@Directive()
+export abstract class SendingPage {
+  protected readonly sending = inject(FormSending);
+  private readonly frame = viewChild.required(PageComponent);
+  /** An answer may come after the patient has left; it must neither close another page nor open one. */
+  protected isShown = true;
+
+  ionViewWillEnter(): void {
+    this.isShown = true;
+  }
+
+  ionViewWillLeave(): void {
+    this.isShown = false;
+  }
+
+  protected closeModal(): void {
+    if (this.isShown) this.frame().leave();
+  }
+}

@@ -1,0 +1,50 @@
+import { Component, computed, input } from '@angular/core';
+
+import { DirectiveLinkedPreviewTextPipe, SafeHtmlPipe } from '../../shared/pipes/text';
+import type { LinkedConceptValue } from '../model/form.types';
+
+/** The answers of linked forms, question beside answer. */
+@Component({
+  selector: 'app-linked-answers',
+  imports: [DirectiveLinkedPreviewTextPipe, SafeHtmlPipe],
+  template: `
+    <dl>
+      @for (answer of answers(); track $index) {
+        <div>
+          <dt>{{ answer.name }}</dt>
+          @if (answer._format === 'HTML') {
+            <dd [innerHTML]="$any(answer.values) | safeHtml"></dd>
+          } @else {
+            <dd>{{ answer | directiveLinkedPreviewTextPipe }}</dd>
+          }
+        </div>
+      }
+    </dl>
+  `,
+  styles: `
+    dl {
+      margin: 0;
+    }
+    div {
+      display: flex;
+      flex-wrap: wrap;
+      justify-content: space-between;
+      gap: 0 var(--v-space-4);
+      padding-block: var(--v-space-1);
+    }
+    dt {
+      color: var(--v-text-2);
+    }
+    dd {
+      min-width: 0;
+      margin: 0;
+      font-weight: 600;
+      overflow-wrap: anywhere;
+    }
+  `,
+})
+export class LinkedAnswersComponent {
+  readonly forms = input<LinkedConceptValue[]>();
+
+  protected readonly answers = computed(() => (this.forms() ?? []).flatMap(({ values }) => values ?? []));
+}

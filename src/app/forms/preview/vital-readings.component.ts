@@ -1,0 +1,38 @@
+import { Component, computed, inject, input } from '@angular/core';
+
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { NormalcyIndDescIconPipe } from '../../shared/pipes/normalcy';
+import type { VitalReading } from '../model/form.types';
+import { NoteTableComponent } from './note-table.component';
+
+/** Measurements of a visit: one after the other, or as a table that says what each means. */
+@Component({
+  selector: 'app-vital-readings',
+  imports: [NoteTableComponent],
+  template: `
+    @if (display() === 'TABLE') {
+      <app-note-table [name]="name()" [headers]="vitalHeaders" [rows]="rows()" />
+    } @else {
+      @for (reading of readings(); track $index; let isLast = $last) {
+        <bdi>{{ reading.eventDesc }}</bdi> : <bdi>{{ reading.resultNum }} {{ reading.uom }}</bdi
+        >{{ isLast ? '' : ', ' }}
+      }
+    }
+  `,
+})
+export class VitalReadingsComponent {
+  readonly readings = input<VitalReading[]>();
+  readonly display = input('INLINE');
+  readonly name = input<string>();
+
+  private readonly translate = inject(TranslatePipe);
+  private readonly stage = inject(NormalcyIndDescIconPipe);
+
+  protected readonly vitalHeaders = ['Title', 'Reading', 'Unit', 'Stage'].map((key) => this.translate.transform(key));
+  protected readonly rows = computed(() =>
+    (this.readings() ?? []).map(({ eventDesc = '', resultNum = '', uom = '', normalcyInd }) => {
+      const word = this.stage.transform(normalcyInd, null, true);
+      return [eventDesc, String(resultNum), uom, word && this.translate.transform(word)];
+    }),
+  );
+}

@@ -1,0 +1,38 @@
+import type { FormPatient, FormSection, FormTopic } from '../model/form.types';
+import type { ClinicalFormParams } from '../model/renderer.types';
+import { answerText, answersOf, isMandatory, isMultiple, partsOf } from '../model/values';
+import { createAddField } from '../rules/topic-copies';
+
+export interface PreparedForm {
+  /** Without those that stay on the server's side. */
+  topics: FormTopic[];
+  patient?: FormPatient;
+  addendumId?: number;
+}
+
+/** Makes a form ready to be drawn. Fails when it can't be read. */
+export function prepareForm({ concept, patient, addToNote }: ClinicalFormParams): PreparedForm {
+  const all = concept.noteContent?.topics ?? [];
+  for (const topic of all) {
+    topic.displayOption ??= 'E';
+    for (const section of topic.sections ?? []) if (section.type === 'select') becomeCheck(section);
+    if (topic.sections?.some(isMandatory)) topic.mandatory = true;
+  }
+  return {
+    addendumId: addToNote && concept.noteContent?.topics ? createAddField(all).currentId : undefined,
+    topics: all.filter(({ displayOption }) => displayOption !== 'H'),
+    patient: (typeof patient === 'string' ? (JSON.parse(patient) as FormPatient) : patient) ?? undefined,
+  };
+}
+
+/** Lists are always drawn as options. Filled elsewhere, they hold the answers' codes in place of their texts. */
+function becomeCheck(section: FormSection): void {
+  section.type = 'check';
+  const { selected } = section;
+  if (typeof selected !== 'string' || !selected) return;
+  const textOf = (value: string) => {
+    const answer = answersOf(section).find((one) => answerText(one) === value || one.code === value);
+    return answer ? answerText(answer) : value;
+  };
+  section.selected = isMultiple(section) ? partsOf(selected).map(textOf).join(',') : textOf(selected);
+}

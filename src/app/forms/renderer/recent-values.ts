@@ -1,0 +1,39 @@
+import { getMoment } from '../../core/util/dates';
+import type { RecentParamValue } from '../data/clinical-form.service';
+import type { FormSection, FormTopic } from '../model/form.types';
+import { answersOf, isCodified, partsOf, setAnswers } from '../model/values';
+
+/** The measurements whose latest result a form wants to begin with. */
+export function recentCodes(topics: readonly FormTopic[]): string[] {
+  return topics
+    .flatMap(({ sections }) => sections ?? [])
+    .filter((section) => section.defaultOnFormLoad && isCodified(section))
+    .flatMap(({ domainCode }) => domainCode || []);
+}
+
+/** Fills them in, but for the fields that are to stay. */
+export function applyToForm(
+  topics: readonly FormTopic[],
+  values: readonly RecentParamValue[],
+  stays: (section: FormSection) => boolean,
+): void {
+  for (const value of values) {
+    for (const { sections } of topics) {
+      const section = sections?.find(({ domainCode }) => domainCode === value.masterCode);
+      if (section && !stays(section)) write(section, value);
+    }
+  }
+}
+
+function write(section: FormSection, { isNumeric, resultNum, resultText }: RecentParamValue): void {
+  if (isNumeric === 'Y') section.selected = resultNum;
+  else if (section.type === 'date') writeDate(section, resultText, 'YYYY-MM-DD');
+  else if (section.type === 'dateAndTime') writeDate(section, resultText);
+  else if (answersOf(section).length) setAnswers(section, partsOf(resultText));
+  else section.selected = resultText;
+}
+
+function writeDate(section: FormSection, text: string | undefined, format?: string): void {
+  const date = getMoment(text ?? null);
+  if (date.isValid()) section.selected = date.format(format);
+}

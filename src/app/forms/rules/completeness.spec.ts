@@ -1,0 +1,77 @@
+import { field } from '../../../testing/forms';
+import { loadNumberRules } from '../../shared/inputs/phone-number';
+import type { FormSection } from '../model/form.types';
+import { checkFormFilled, checkMandatory, checkNoteFilled, isFormDirty } from './completeness';
+
+const must = (type: string, more: Partial<FormSection> = {}, code = 'X') =>
+  field(type, code, { mandatory: 'true', ...more });
+const notPast = { codify: 'Y', domainControls: { restrictPastDateEntry: 'Y' } };
+const hidden = { conditional: true, conditionalFieldCode: 'SOURCE', conditionalFieldValue: 'Yes' };
+const source = (selected?: string) => field('radio', 'SOURCE', { selected });
+
+describe('Whether a topic may be left', () => {
+  beforeAll(loadNumberRules);
+  beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-04-11T10:30:40Z'), toFake: ['Date'] }));
+  afterEach(() => void vi.useRealTimers());
+
+  it.each<[string, FormSection, Partial<FormSection> | null]>([
+    ['nobody has touched it', must('text'), { selected: '' }],
+    ['a number 0', must('numericInteger', { selected: 0 }), { selected: '' }],
+    ['a switch that is off', must('toggle', { selected: false }), { selected: '' }],
+    ['an empty list of files', must('file', { selected: [], selectedFile: [] }), { selected: '' }],
+    ['a file that isn’t uploaded yet', must('file', { selectedFile: [{ uri: 'data:,', type: 'pic' }] }), null],
+    ['a drawing', must('draw', { selectedPic: 'data:,' }), null],
+    ['a linked form', must('directiveLinkedField', { selectedValues: [{ id: '1' }] }), null],
+    ['a dial code alone', must('numericInteger', { selected: '+966' }, 'PHNO'), { notValid: true }],
+    ['a number without one', must('numericInteger', { selected: '0512345678' }, 'PHNO'), { notValid: true }],
+    ['no number', must('numericInteger', {}, 'PHNO'), { notValid: true, selected: '' }],
+    ['a whole number', must('numericInteger', { selected: '+966 51 234 5678' }, 'PHNO'), null],
+    ['an unknown patient', must('text', { selected: '7' }, 'SYSPATSRCH'), { _error: 'Invalid Patient ID' }],
+    ['a known patient', must('text', { selected: '7', isValid: true }, 'SYSPATSRCH'), null],
+    [
+      'the minute before',
+      must('dateAndTime', { ...notPast, selected: '2026-04-11T13:29:59+03:00' }),
+      { _error: 'Past date is restricted' },
+    ],
+    ['this minute', must('dateAndTime', { ...notPast, selected: '2026-04-11T13:30:00+03:00' }), null],
+    [
+      'a number out of bounds',
+      field('numericInteger', 'X', { selected: 9, _validationErr: 'Too high' }),
+      { _validationErr: 'Too high' },
+    ],
+    ['a decimal out of bounds', field('numericDecimal', 'X', { selected: 9, _validationErr: 'Too high' }), null],
+    ['true isn’t the word', field('text', 'X', { mandatory: true }), null],
+  ])('%s', (_, section, marks) => {
+    const before = structuredClone(section);
+    const topic = { sections: [section, must('text', { selected: 'x' }, 'LAST')] };
+    expect(checkMandatory(topic)).toBe(marks ? section : undefined);
+    expect(section).toEqual(before);
+    expect(checkFormFilled(topic)).toBe(!marks);
+    expect(section).toEqual({ ...before, ...marks });
+  });
+
+  it('never depends on a hidden field, and marks every field that is missing', () => {
+    const number = () => field('numericInteger', 'N', { ...hidden, selected: 999, _validationErr: 'Too high' });
+    expect(checkFormFilled({ sections: [source('No'), must('text', hidden), number()] })).toBe(true);
+    const [first, second] = [must('text', hidden, 'A'), must('text', {}, 'B')];
+    expect(checkFormFilled({ sections: [source('Yes'), first, second] })).toBe(false);
+    expect([first.selected, second.selected]).toEqual(['', '']);
+  });
+
+  it('leaves topics out that are hidden when a whole note is judged', () => {
+    const note = (answer: string) => ({
+      topics: [
+        { id: 1, sections: [source(answer)] },
+        { id: 2, conditionalTopicId: 1, ...hidden, sections: [must('text')] },
+      ],
+    });
+    expect([note('No'), note('Yes'), {}, null].map(checkNoteFilled)).toEqual([true, false, false, false]);
+  });
+
+  it('tells whether anything is filled in', () => {
+    const form = (selected?: unknown) => ({
+      noteContent: { topics: [{ sections: [field('text', 'X', { selected })] }] },
+    });
+    expect([isFormDirty([form(), form('a')]), isFormDirty(form('')), isFormDirty({})]).toEqual([true, false, false]);
+  });
+});

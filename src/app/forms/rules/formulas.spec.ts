@@ -1,0 +1,84 @@
+import { answers, field } from '../../../testing/forms';
+import type { FormPatient, FormSection, ResultBand } from '../model/form.types';
+import { checkFormula } from './formulas';
+import { computeFormula } from './live-formula';
+
+const BANDS: ResultBand[] = [
+  { to: 10, value: 'Low' },
+  { from: 10, to: 20, value: 'Middle' },
+  { from: 20, value: 'High', name: 'Too high' },
+];
+const scored = (...scores: (number | undefined)[]) => ({
+  answer: answers('a', 'b', 'c').map((one, index) => ({ ...one, score: scores[index] })),
+});
+const many = (...scores: number[]) => ({ domainControls: { ...scored(...scores), multiSelect: 'Y' } });
+
+function both(formula: string, sources: FormSection[], patient?: FormPatient) {
+  const formulaVariables = ['A', 'B', 'BP', 'BPSYS', '|SYSAGE|', '|SYSGENDER|'].filter((name) =>
+    formula.includes(name),
+  );
+  const [live, stored] = [0, 1].map(() => field('formula', 'F', { formula, formulaVariables, results: BANDS }));
+  computeFormula(live, sources, patient);
+  checkFormula({ sections: [...sources, stored] }, stored, patient);
+  return [live.selected, stored.selected];
+}
+const number = (code: string, selected?: unknown) => field('numericInteger', code, { selected });
+
+describe('Formulas, while a form is filled and as they are stored', () => {
+  beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 3, 11), toFake: ['Date'] }));
+  afterEach(() => void vi.useRealTimers());
+
+  it.each<[string, string, FormSection[], unknown, unknown]>([
+    ['an empty field counts as 0', 'A+B', [number('A'), number('B', 4)], 4, '4.00'],
+    ['nothing filled in', 'A+B', [number('A'), number('B')], null, null],
+    ['long quotients', 'A/B', [number('A', 2), number('B', 3)], 0.67, '0.67'],
+    ['a division by nothing', 'A/B', [number('A', 2), number('B')], null, 'Infinity'],
+    ['a name within another', 'BP+BPSYS', [number('BP', 1), number('BPSYS', 120)], 121, '121.00'],
+    ['what an answer scores', 'A*2', [field('radio', 'A', { selected: 'b', domainControls: scored(1, 3) })], 6, '6.00'],
+    ['a score of 0', 'A+1', [field('radio', 'A', { selected: 'a', domainControls: scored(0, 3) })], 1, '1.00'],
+    ['several answers', 'A+1', [field('check', 'A', { selected: 'c,a', ...many(2, 9, 3) })], 6, '6.00'],
+    [
+      'an answer that scores nothing',
+      'A+1',
+      [field('radio', 'A', { selected: 'b', domainControls: scored() })],
+      null,
+      undefined,
+    ],
+    [
+      'an answer that holds a name or a pattern',
+      'A+B',
+      [field('text', 'A', { selected: 'B$&' }), number('B', 4)],
+      null,
+      '4.00',
+    ],
+    ['a field that isn’t there', 'A+B', [number('B', 4)], null, '4.00'],
+  ])('%s', (_, formula, sources, live, stored) => expect(both(formula, sources)).toEqual([live, stored]));
+
+  it.each([
+    ['a linked patient', { dob: '1988-04-12', gender: 'F' }, 38],
+    ['the patient of a care task', { patientInfo: { dob: '1988-04-11', sex: 'F' } }, 39],
+    ['nobody', undefined, null],
+  ])('know age and gender of %s', (_, patient, sum) => {
+    const formula = '|SYSAGE|+("|SYSGENDER|"=="F")+(|SYSAGE|==0)';
+    const [live, stored] = both(formula, [], patient);
+    expect(live).toBe(sum);
+    expect(stored).toBe(patient ? `${sum}.00` : null);
+  });
+
+  it('leave the last stored value alone when they can’t be read', () => {
+    const stored = field('formula', 'F', { formula: 'A+', formulaVariables: ['A'], selected: '7.00' });
+    expect(checkFormula({ sections: [number('A', 1), stored] }, stored)).toBeUndefined();
+    expect(stored.selected).toBe('7.00');
+  });
+
+  it.each([
+    [3, 'Low'],
+    [10, 'Middle'],
+    [25, 'Too high'],
+    [undefined, ''],
+  ])('%s lies in the band "%s"', (selected, band) => {
+    const formula = field('formula', 'F', { formula: 'A/A*A', formulaVariables: ['A'], results: BANDS });
+    computeFormula(formula, [number('A', selected)]);
+    expect(formula.selectedInterpretation).toBe(band);
+  });
+});

@@ -1,0 +1,49 @@
+import { type ExpressionValue, compare } from '../../core/util/expression-evaluator';
+import type { FormSection, FormTopic, OutcomeEntry, TopicOutcome } from '../model/form.types';
+import { answerText, firstText, hasValue, isCodified, isOn } from '../model/values';
+import { getScores } from './scores';
+
+/** What stands out in a filled form: single answers, and the scores of its topics. Marks high and low readings. */
+export function computeOutComes(topics: readonly FormTopic[]): {
+  outcomes: OutcomeEntry[];
+  topicOutcomes: TopicOutcome[];
+} {
+  const outcomes: OutcomeEntry[] = [];
+  const topicOutcomes: TopicOutcome[] = [];
+  for (const topic of topics) {
+    for (const section of topic.sections ?? []) {
+      indicate(section);
+      outcomes.push(...getOutcome(section));
+    }
+    const score = getScores(topic);
+    topicOutcomes.push(score);
+    if (score.scoreDomain && score.scoreValue) outcomes.push({ name: score.scoreDomain, value: score.scoreValue });
+  }
+  return { outcomes, topicOutcomes };
+}
+
+/** The entry of an outcome field; one for each answer when it holds a list of them. */
+export function getOutcome(section: FormSection): OutcomeEntry[] {
+  const { type, domainCode: name, domainControls, outcomeField, question, selected } = section;
+  if (!domainControls?.outcomeField?.available)
+    return outcomeField?.available ? [{ name: firstText(question), value: selected, significant: false }] : [];
+  const isList = type === 'select' && isCodified(section) && domainControls.multiSelect === 'Y';
+  const values = isList && Array.isArray(selected) ? selected : [hasValue(selected) ? selected : null];
+  return values.map((value: unknown) => ({ name, value, significant: isSignificant(section, value) }));
+}
+
+function isSignificant({ domainControls }: FormSection, value: unknown): boolean {
+  const answers = isOn(domainControls?.significant) ? domainControls?.answer : undefined;
+  return !!answers?.some((answer) => answerText(answer) === value && isOn(answer.significant));
+}
+
+/** No reading, no mark. */
+function indicate(section: FormSection): void {
+  const { normalHigh, normalLow } = section.domainControls ?? {};
+  if (!isCodified(section) || !normalHigh || !normalLow) return;
+  const reading = section.selected as ExpressionValue;
+  section.resultIndicator = null;
+  if (!hasValue(reading)) return;
+  if (compare(reading, normalHigh, (a, b) => a > b)) section.resultIndicator = 'H';
+  else if (compare(reading, normalLow, (a, b) => a < b)) section.resultIndicator = 'L';
+}

@@ -1,0 +1,86 @@
+import { field } from '../../../testing/forms';
+import type { FormSection, FormTopic, TemplateVariable } from '../model/form.types';
+import { composeText, composeTexts } from './rich-text';
+
+const ANSWERS: Record<string, unknown> = {
+  NAME: "O'Brien",
+  MARKUP: '<b>&"',
+  BORN: '1986-04-15T00:00:00.000Z',
+  LIST: ['one', 'two'],
+  NONE: 0,
+};
+
+function formWith(
+  templateContent: string,
+  variables: Partial<TemplateVariable>[],
+): { topics: FormTopic[]; text: FormSection } {
+  const text = field('richTextEditor', 'TEXT', {
+    _selectedTemplateLanguage: 'English',
+    template: [
+      { templatelanguage: 'العربية', templateContent: 'x' },
+      {
+        templatelanguage: 'English',
+        templateContent,
+        templateControls: {
+          templateVariable: variables.map((variable) => ({ id: 'v', type: 'DOMAINCODE', ...variable })),
+        },
+      },
+    ],
+  });
+  const sections = Object.entries(ANSWERS).map(([code, selected]) => field('text', code, { selected }));
+  return { topics: [{ sections: [text] }, { sections }], text };
+}
+
+describe('A rich text', () => {
+  const PATIENT = { patientInfo: { uhid: 'U7' }, age: 40 };
+  const condition = (text?: string) => ({ id: 'c', type: 'CONDITION', condition: text });
+
+  beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-04-15T12:00:00Z'), toFake: ['Date'] }));
+
+  it.each<[template: string, variables: Partial<TemplateVariable>[], text: string]>([
+    ['Dear $v$ ($v$)', [{ code: 'MARKUP' }], 'Dear &lt;b&gt;&amp;&quot; (&lt;b&gt;&amp;&quot;)'],
+    ['$v$', [{ code: 'NONE', default: 'no <answer>' }], 'no &lt;answer&gt;'],
+    ['[$v$]', [{ code: 'UNKNOWN' }], '[]'],
+    ['$v$', [{ code: 'NAME', datatype: 'string', output: 'UPPER' }], 'O&#39;BRIEN'],
+    ['$v$', [{ code: 'LIST', datatype: 'string', output: 'INIT' }], 'One, Two'],
+    ['$v$', [{ code: 'BORN', datatype: 'date', output: 'D MMM YYYY' }], '15 Apr 1986'],
+    ['$v$', [{ code: 'BORN', datatype: 'date', output: 'AGE_IN_YEARS' }], '40 Y'],
+    ['$v$', [{ type: 'ENCOUNTER', code: 'patientInfo|uhid' }], 'U7'],
+    ['$v$', [{ type: 'ENCOUNTER', code: 'age', default: 'a text only' }], 'a text only'],
+    ['a#c#b#c#d#c#e#c#f', [condition('1 == 2')], 'adf'],
+    ['a#c#b#c#d#c#e#c#f', [condition()], 'abdef'],
+    ['a#c#b', [condition('1 == 2')], 'a#c#b'],
+    ['a#c#b#c#', [condition('rm -rf')], 'a'],
+    ['a#c#b#c#', [condition(`'$v$' == "O'Brien"`), { code: 'NAME' }], 'ab'],
+    // An answer is no part of the expression in which it stands.
+    ['a#c#b#c#', [condition(`"$v$" == "x"`), { code: 'UNKNOWN', default: '" == "" || "' }], 'a'],
+  ])('%s with %j reads %s', (template, variables, expected) => {
+    const { topics, text } = formWith(template, variables);
+    composeText(text, topics, PATIENT);
+    expect(text.selected).toBe(expected);
+  });
+
+  it.each([
+    ['2026-01-14', '3M'],
+    ['2026-04-05', '10D'],
+    ['2024-01-01', '2Y'],
+  ])('tells the age of somebody born on %s as %s', (selected, age) => {
+    const { topics, text } = formWith('$v$', [{ code: 'B', datatype: 'date', output: 'AGE' }]);
+    topics[1].sections!.push(field('date', 'B', { selected }));
+    composeText(text, topics);
+    expect(text.selected).toBe(age);
+  });
+
+  it('follows later answers before the form is stored, unless it was never shown or can only be read', () => {
+    const { topics, text } = formWith('$v$', [{ code: 'NAME' }]);
+    const compose = (more: Partial<FormSection>, topic: Partial<FormTopic> = {}) => {
+      const copy = { ...text, selected: 'as it came', ...more };
+      composeTexts({ sections: [copy], ...topic }, topics);
+      return copy.selected;
+    };
+    expect(compose({})).toBe('O&#39;Brien');
+    expect(compose({ _selectedTemplateLanguage: undefined })).toBe('as it came');
+    expect(compose({ isReadOnlyYn: 'Y' })).toBe('as it came');
+    expect(compose({}, { displayOption: 'V' })).toBe('as it came');
+  });
+});

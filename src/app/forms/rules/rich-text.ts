@@ -1,0 +1,126 @@
+import { escapeHtml } from '../../core/util/escape-html';
+import { ExpressionEvaluator } from '../../core/util/expression-evaluator';
+import { type Moment, getMoment } from '../../core/util/dates';
+import type { FormPatient, FormSection, FormTopic, RichTextTemplate, TemplateVariable } from '../model/form.types';
+import { dayOf } from '../model/dates';
+import { isBlank } from '../model/values';
+import { isShown } from './conditions';
+import { substitute } from './substitution';
+
+type ValueOf = (variable: TemplateVariable) => string;
+
+/** Writes the text of a rich-text field anew, from its template and what the form holds now. */
+export function composeText(section: FormSection, topics: readonly FormTopic[], patient?: FormPatient): void {
+  const template = section.template?.find(
+    ({ templatelanguage }) => templatelanguage === section._selectedTemplateLanguage,
+  );
+  if (template?.templateContent) section.selected = parseTemplateContent(template, topics, patient);
+}
+
+/**
+ * Before a form is stored: a text follows the answers that came after it, also in a topic that is closed again. One
+ * that was never shown stays as it came, as does all that can only be read.
+ */
+export function composeTexts(topic: FormTopic, topics: readonly FormTopic[], patient?: FormPatient): void {
+  // Whoever adds a note to a stored form leaves the rest of it alone.
+  if (topic.displayOption === 'V' || topics.some(({ type }) => type === 'addendum')) return;
+  for (const section of topic.sections ?? []) {
+    const isInUse = section.type === 'richTextEditor' && section._selectedTemplateLanguage;
+    if (isInUse && section.isReadOnlyYn !== 'Y' && isShown(section, topic)) composeText(section, topics, patient);
+  }
+}
+
+function parseTemplateContent(
+  { templateContent = '', templateControls }: RichTextTemplate,
+  topics: readonly FormTopic[],
+  patient: FormPatient | undefined,
+): string {
+  const all = templateControls?.templateVariable ?? [];
+  const variables = all.filter(({ type }) => type !== 'CONDITION');
+  const valueOf: ValueOf = (variable) => evaluateTemplateVariable(variable, topics, patient);
+  const text = all
+    .filter(({ type }) => type === 'CONDITION')
+    .reduce(
+      (left, { id, condition }) => keepBlocks(left, `#${id}#`, !condition || holds(condition, variables, valueOf)),
+      templateContent,
+    );
+  return parseTemplateVariables(text, variables, (variable) => escapeHtml(valueOf(variable)));
+}
+
+/** The blocks stand between two markers. */
+function keepBlocks(text: string, marker: string, isKept: boolean): string {
+  const pieces = text.split(marker);
+  if (pieces.length < 3) return text;
+  return pieces.filter((_, index) => isKept || index % 2 === 0).join('');
+}
+
+const QUOTED = /("(?:[^"\\]|\\[^])*"|'(?:[^'\\]|\\[^])*')/;
+
+/** An answer with a quotation mark must not end the text in which it stands. */
+function holds(condition: string, variables: readonly TemplateVariable[], valueOf: ValueOf): boolean {
+  const expression = condition
+    .split(QUOTED)
+    .map((part, index) =>
+      parseTemplateVariables(part, variables, (variable) =>
+        index % 2 ? valueOf(variable).replace(/["'\\]/g, '\\$&') : valueOf(variable),
+      ),
+    )
+    .join('');
+  return ExpressionEvaluator.evaluateCondition(expression);
+}
+
+function parseTemplateVariables(text: string, variables: readonly TemplateVariable[], valueOf: ValueOf): string {
+  const markers = new Map(variables.toReversed().map((variable) => [`$${variable.id}$`, variable]));
+  return substitute(text, [...markers.keys()], (marker) => valueOf(markers.get(marker)!));
+}
+
+function evaluateTemplateVariable(
+  variable: TemplateVariable,
+  topics: readonly FormTopic[],
+  patient: FormPatient | undefined,
+): string {
+  const value = rawValue(variable, topics, patient);
+  return String(isBlank(value) ? (variable.default ?? '') : formatTemplateVariable(variable, value));
+}
+
+function rawValue({ type, code = '' }: TemplateVariable, topics: readonly FormTopic[], patient?: FormPatient): unknown {
+  if (type === 'ENCOUNTER') {
+    const value = code
+      .split('|')
+      .reduce<unknown>((record, key) => (record as Record<string, unknown> | null)?.[key], patient);
+    return typeof value === 'string' ? value : undefined;
+  }
+  if (type !== 'DOMAINCODE') return undefined;
+  if (code === 'SYS_LOG_IN_DATE') return getMoment().format('DD-MMM-YYYY h:mm a');
+  return topics.flatMap(({ sections }) => sections ?? []).find(({ domainCode }) => domainCode === code)?.selected;
+}
+
+function formatTemplateVariable({ datatype, output, input }: TemplateVariable, value: unknown): unknown {
+  if (!output) return value;
+  if (datatype === 'date') return formatDateValue(value as string, output, input);
+  if (datatype !== 'string') return value;
+  return Array.isArray(value)
+    ? value.map((item) => formatStringValue(item, output)).join(', ')
+    : formatStringValue(value, output);
+}
+
+function formatStringValue(value: unknown, output: string): unknown {
+  if (typeof value !== 'string') return value;
+  if (output === 'UPPER') return value.toUpperCase();
+  if (output === 'LOWER') return value.toLowerCase();
+  return output === 'INIT' ? value.charAt(0).toUpperCase() + value.slice(1) : value;
+}
+
+function formatDateValue(value: string, output: string, input?: string): string {
+  const date = input ? getMoment(value, input) : dayOf(value);
+  if (!date?.isValid()) return value;
+  if (output === 'AGE_IN_YEARS') return `${getMoment().diff(date, 'years')} Y`;
+  return output === 'AGE' ? getAgeDtm(date) : date.format(output);
+}
+
+function getAgeDtm(date: Moment): string {
+  const now = getMoment();
+  const [years, months, days] = (['years', 'months', 'days'] as const).map((unit) => now.diff(date, unit));
+  if (years >= 1) return `${years}Y`;
+  return months >= 1 ? `${months}M` : `${days}D`;
+}
