@@ -6,9 +6,6 @@ import { FailureNotices } from '../../core/http/failure-notices';
 import { FileAddresses } from '../../records/data/file-addresses';
 import { isPdf, isPicture } from '../fields/files/data-address';
 
-export const isPicture = (uri: string) => /^data:image\//i.test(uri);
-export const isPdf = (uri: string) => /^data:application\/pdf[;,]/i.test(uri);
-
 /** Opens what is attached to a form, on a screen of the app's own. */
 @Injectable({ providedIn: 'root' })
 export class AttachmentViewer {

@@ -19,10 +19,11 @@ import { FilesPort } from '../../../core/platform/files';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { ActionList, type ListedAction } from '../../../shared/prompts/action-list.modal';
 import type { FormAttachment } from '../../model/form.types';
-import { AttachmentViewer, isPdf, isPicture } from '../../preview/attachment-viewer';
+import { AttachmentViewer } from '../../preview/attachment-viewer';
 import { FieldLabelComponent } from '../parts/field-label.component';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
 import { Type } from '../type';
+import { isPdf, isPicture } from './data-address';
 
 const PHOTO: ListedAction = { text: 'CLNT#ACTIONSHEET#LABEL#PHOTO', icon: cameraOutline };
 const FILE: ListedAction = { text: 'CLNT#ACTIONSHEET#LABEL#FILE', icon: documentTextOutline };
