@@ -8,6 +8,11 @@ export const SECTIONS: Routes = [
     title: 'Awaiting services',
     loadComponent: () => import('./awaiting.page').then((m) => m.AwaitingPage),
   },
+  {
+    path: 'conversations',
+    title: 'Conversations with doctors',
+    loadChildren: () => import('./forms/conversations').then((m) => m.conversationRoutes),
+  },
   { path: 'device', title: 'Device', loadComponent: () => import('./device.page').then((page) => page.DevicePage) },
   {
     path: 'drop-downs',
@@ -19,11 +24,6 @@ export const SECTIONS: Routes = [
     path: 'filled-forms',
     title: 'Filled forms',
     loadComponent: () => import('./forms/filled.page').then((m) => m.FilledPage),
-  },
-  {
-    path: 'form-pieces',
-    title: 'Small pieces of forms',
-    loadComponent: () => import('./forms/pieces.page').then((m) => m.PiecesPage),
   },
   { path: 'widgets', title: 'Widgets', loadComponent: () => import('./widgets.page').then((m) => m.WidgetsPage) },
   { path: 'lists', title: 'Lists', loadComponent: () => import('./lists.page').then((m) => m.ListsPage) },
