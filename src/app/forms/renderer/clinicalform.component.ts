@@ -430,8 +430,9 @@ export class ClinicalFormComponent {
     return `${this.currentTopicIndex}#${domainCode}`;
   }
 
+  /** Not within the drawing itself: the focus has listeners that ask for another. */
   private afterDrawing(act: () => void): void {
-    afterNextRender(act, { injector: this.injector });
+    afterNextRender(() => setTimeout(act), { injector: this.injector });
   }
 }
 
