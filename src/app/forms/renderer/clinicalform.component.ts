@@ -302,6 +302,8 @@ export class ClinicalFormComponent {
 
   /** What can only be read can't be put right either. */
   private isFilled(topic: FormTopic): boolean {
+    // A slider that has just moved may have brought another field.
+    this.form.changed();
     return !this.form.isEditable(topic) || checkFormFilled(topic);
   }
 
@@ -420,8 +422,9 @@ export class ClinicalFormComponent {
     this.afterDrawing(() => {
       const id = this.idOf(section?.domainCode);
       const field = [...this.host.querySelectorAll<HTMLElement>('app-section')].find((one) => one.id === id);
-      const controls = 'input:enabled:not([hidden]), textarea, select, button, [tabindex="0"]';
-      field?.querySelector<HTMLElement>(controls)?.focus({ preventScroll: true });
+      const find = (controls: string) => field?.querySelector<HTMLElement>(controls);
+      const control = find('input:enabled:not([hidden]), textarea') ?? find('select, button, [tabindex="0"]');
+      control?.focus({ preventScroll: true });
       field?.scrollIntoView({ block: 'center', behavior: scrollBehavior() });
     });
   }
