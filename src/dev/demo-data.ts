@@ -5,7 +5,8 @@ import { MasterDataState } from '../app/core/master/master-data.state';
 import type { FacilityServices } from '../app/core/master/master.types';
 import { PermissionService } from '../app/core/permissions/permission.service';
 
-export const language = document.documentElement.lang === 'ar' ? 'ar' : 'en';
+// From the address: other modules read it before the document has it.
+export const language = new URLSearchParams(location.search).get('lang') === 'ar' ? 'ar' : 'en';
 
 export const localized = (en: string, ar: string, field = 'name') => [
   { locale: 'en', [field]: en },

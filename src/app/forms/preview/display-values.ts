@@ -50,6 +50,10 @@ export function displayValues(section: FormSection, translate: TranslatePipe): s
       const names = selectedMaster?.localeName?.length ? selectedMaster.localeName : selectedMaster?.name;
       return [translate.transform(names, 'LOCALE', 'text') || section.selectedValue || nameIn(String(selected))];
     }
+    case 'timePeriod': {
+      const [number, ...unit] = String(selected).split(' ');
+      return [[number, translate.transform(unit.join(' '))].filter(Boolean).join(' ')];
+    }
     case 'compositeField':
       return [composedText(section, translate)];
     case 'resultLinked':

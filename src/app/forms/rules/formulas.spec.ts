@@ -30,7 +30,7 @@ describe('Formulas, while a form is filled and as they are stored', () => {
 
   it.each<[string, string, FormSection[], unknown, unknown]>([
     ['an empty field counts as 0', 'A+B', [number('A'), number('B', 4)], 4, '4.00'],
-    ['nothing filled in', 'A+B', [number('A'), number('B')], 0, null],
+    ['nothing filled in', 'A+B', [number('A'), number('B')], null, null],
     ['long quotients', 'A/B', [number('A', 2), number('B', 3)], 0.67, '0.67'],
     ['a division by nothing', 'A/B', [number('A', 2), number('B')], null, 'Infinity'],
     ['a name within another', 'BP+BPSYS', [number('BP', 1), number('BPSYS', 120)], 121, '121.00'],
@@ -57,7 +57,7 @@ describe('Formulas, while a form is filled and as they are stored', () => {
   it.each([
     ['a linked patient', { dob: '1988-04-12', gender: 'F' }, 38],
     ['the patient of a care task', { patientInfo: { dob: '1988-04-11', sex: 'F' } }, 39],
-    ['nobody', undefined, 1],
+    ['nobody', undefined, null],
   ])('know age and gender of %s', (_, patient, sum) => {
     const formula = '|SYSAGE|+("|SYSGENDER|"=="F")+(|SYSAGE|==0)';
     const [live, stored] = both(formula, [], patient);

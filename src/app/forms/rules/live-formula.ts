@@ -18,19 +18,24 @@ const PLAIN = [
 ];
 
 /**
- * Works out a formula field while the form is filled, to two decimals. It holds nothing while that can't be done. What
- * is stored in the end follows rules of its own, see `formulas.ts`.
+ * Works out a formula field while the form is filled, to two decimals. It holds nothing while that can't be done, or
+ * nothing is filled in yet. What is stored in the end follows rules of its own, see `formulas.ts`.
  */
 export function computeFormula(section: FormSection, sections: readonly FormSection[], patient?: FormPatient): void {
-  const text = substitute(section.formula ?? '', section.formulaVariables ?? [], (name) => {
-    if (isSystemValue(name)) return String(systemValue(name, patient) ?? 0);
+  const names = section.formulaVariables ?? [];
+  const values = new Map<string, unknown>();
+  for (const name of names) {
     const source = sections.find(({ domainCode }) => domainCode === name);
-    return source && String(getValueForCode(source) || 0);
-  });
-  const result = ExpressionEvaluator.evaluate(text) ?? null;
-  const isNumber = typeof result === 'number';
-  const score = isNumber && !Number.isFinite(result) ? null : result;
-  section.selected = isNumber && score !== null ? Number(result.toFixed(2)) : score;
+    if (isSystemValue(name)) values.set(name, systemValue(name, patient));
+    else if (source) values.set(name, getValueForCode(source));
+  }
+  const isBegun = !names.length || [...values.values()].some((value) => value === 0 || hasValue(value));
+  const text = substitute(section.formula ?? '', names, (name) =>
+    values.has(name) ? String(values.get(name) || 0) : undefined,
+  );
+  const result = isBegun ? (ExpressionEvaluator.evaluate(text) ?? null) : null;
+  const score = typeof result === 'number' && !Number.isFinite(result) ? null : result;
+  section.selected = typeof score === 'number' ? Number(score.toFixed(2)) : score;
   if (section.results) section.selectedInterpretation = calculateInterpretationForFormula(section, score);
 }
 
