@@ -6,7 +6,7 @@ import { doctorTexts, findPractitioner } from '../data/practitioners.ts';
 import { answerWaiting, cancelMessage, threadOf, updateTask } from '../rules/conversations.ts';
 
 /** For how long a doctor can be asked about a visit. */
-const RECENT_DAYS = 61;
+const RECENT_DAYS = 62;
 
 /** Past visits, and the messages about them between patients and doctors. */
 export function conversations(api: SandboxApi): void {

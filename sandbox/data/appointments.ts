@@ -30,11 +30,11 @@ type Details = Partial<StoredAppointment> & Pick<StoredAppointment, 'appointment
 const ZONE = zoneOf('10');
 
 /** More than one page of visits that are over, the latest first. Every third is Modhi's, who is insured. */
-const HISTORY: [resourceId: string, time: string, paid: string][] = [
+const HISTORY: [resourceId: string, time: string, paid: string, type?: 'VIDEO'][] = [
   ['D1', '10:30', '115.00'],
   ['D5', '09:00', '207.00'],
   ['D1', '11:30', '23.00'],
-  ['D5', '12:00', '207.00'],
+  ['D5', '12:00', '172.50', 'VIDEO'],
   ['D7', '14:30', '184.00'],
   ['D10', '09:30', '69.00'],
   ['D1', '12:30', '115.00'],
@@ -101,10 +101,11 @@ export function createAppointments(): StoredAppointment[] {
       appointmentType: 'VIDEO',
       consultationStatus: 'PAUSE',
     }),
-    ...HISTORY.map(([resourceId, time, amount], index) =>
+    ...HISTORY.map(([resourceId, time, amount, appointmentType = 'HOSPITAL'], index) =>
       one(1009 + index, index % 3 === 2 ? modhi : nora, {
         ...on(resourceId, -9 - 17 * index, time),
         ...paid(1009 + index, amount),
+        appointmentType,
         status: 'COMPLETED',
         checkedIn: true,
         encounterId: `E${2000 + index}`,

@@ -9,6 +9,11 @@ export const SECTIONS: Routes = [
     loadComponent: () => import('./awaiting.page').then((m) => m.AwaitingPage),
   },
   { path: 'device', title: 'Device', loadComponent: () => import('./device.page').then((page) => page.DevicePage) },
+  {
+    path: 'drop-downs',
+    title: 'Drop-down fields of forms',
+    loadComponent: () => import('./forms/drop-downs.page').then((m) => m.DropDownsPage),
+  },
   { path: 'forms', title: 'Forms', loadComponent: () => import('./forms/forms.page').then((m) => m.FormsPage) },
   {
     path: 'filled-forms',

@@ -7,7 +7,7 @@ import { woundCheckForm } from '../../../sandbox/data/forms/wound-check';
 import type { FormTopic } from '../../app/forms/model/form.types';
 import type { ClinicalFormParams } from '../../app/forms/model/renderer.types';
 import { language, localized } from '../demo-data';
-import { DOSAGE_RULES, choicesForm } from './choices';
+import { datesForm } from './dates-form';
 
 export interface FormEntry {
   title: string;
@@ -31,29 +31,18 @@ const note = (): ClinicalFormParams => ({
 
 /** By their place in the address. */
 export const FORMS: Record<string, FormEntry> = {
-  choices: {
-    title: 'Choices and doses',
-    params: () => {
-      const { concept, patient } = plain('CHOICES', choicesForm());
-      const frequencyApplicable = [
-        { Freqcode: 'OD', Freqdesc: 'Once a day' },
-        { Freqcode: 'BD', Freqdesc: 'Twice a day' },
-      ];
-      const routeApplicable = [{ routecode: 'PO', routedesc: 'By mouth' }];
-      return {
-        concept: { ...concept, frequencyApplicable, routeApplicable },
-        patient,
-        prescriptionRules: DOSAGE_RULES,
-      };
-    },
-  },
   conversation: {
     title: 'A questionnaire as a conversation',
     params: () => plain('VCQ1', videoVisitForm(language).slice(0, 1)),
     inputs: { displayType: 'CONVERSATION' },
   },
+  dates: { title: 'Dates, files and drawings', params: () => plain('DATES', datesForm()) },
   feedback: { title: 'Feedback', params: () => plain('GENFB', feedbackForm()) },
-  message: { title: 'A message to a doctor', params: () => plain('PATDOCCHAT', messageForm()) },
+  message: {
+    title: 'A message to a doctor',
+    params: () => plain('PATDOCCHAT', messageForm()),
+    inputs: { chatAttachment: true },
+  },
   'many-fields': { title: 'The longest form: 200 fields', params: () => plain('MANY', manyFieldsForm(language)) },
   note: { title: 'Consultation note', params: note },
   'note-addendum': { title: 'A note added to a consultation', params: () => ({ ...note(), addToNote: true }) },

@@ -19,6 +19,7 @@ import { FORMS } from './entries';
         [params]="params"
         [displayType]="$any(entry.inputs?.['displayType'])"
         [taskAction]="$any(entry.inputs?.['taskAction'])"
+        [chatAttachment]="!!entry.inputs?.['chatAttachment']"
         (response)="reported.set($event)"
       />
       @if (reported(); as event) {

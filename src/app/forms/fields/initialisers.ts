@@ -52,8 +52,9 @@ export function plainLabelOf(section: FormSection): string {
 /** Why a field holds the form back, as label keys or finished texts. */
 export function noticesOf(section: FormSection): string[] {
   const { selected, notValid, _error, _validationErr } = section;
-  // A field that nobody has touched holds nothing at all; the check of the form makes an empty text of that.
-  const isEmptied = selected !== undefined && selected !== null && !isAnswered(section);
+  // A field that nobody has touched holds nothing at all, or no stars yet; the check of the form makes an empty text of
+  // that.
+  const isEmptied = (selected === '' || Array.isArray(selected)) && !isAnswered(section);
   return [
     isMandatory(section) && isEmptied ? 'form_field_mandatory' : '',
     notValid ? 'please_enter_valid_number' : '',

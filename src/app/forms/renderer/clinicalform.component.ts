@@ -128,7 +128,7 @@ export class ClinicalFormComponent {
   /** A submission; pages with a button of their own call it too. */
   save(statusCode?: string | null, isPrint?: boolean, action?: FormTaskAction | null, routeToType?: string): void {
     const current = this.topics[this.currentTopicIndex] as FormTopic | undefined;
-    if (current && !checkFormFilled(current)) {
+    if (current && !this.isFilled(current)) {
       this._topicsToPreview = undefined;
       this.scrollToTop();
       return;
@@ -235,6 +235,12 @@ export class ClinicalFormComponent {
     return this.form.visibleTopics.filter(({ sections, subTopic }) => sections?.length && !subTopic);
   }
 
+  /** Only the topics to fill in are counted, and only if there are several. */
+  protected numberOf(topic: FormTopic): number | null {
+    const fillable = this.blocks().filter((one) => this.form.isEditable(one));
+    return fillable.length > 1 ? fillable.indexOf(topic) + 1 : null;
+  }
+
   protected copies(topic: FormTopic): FormTopic[] {
     return copiesOf(topic, this.form.visibleTopics);
   }
@@ -277,7 +283,7 @@ export class ClinicalFormComponent {
     const index = nextTopic(this.topics, this.form.visibleTopics, from);
     if (index < 0) return;
     if (!this.topics[index].multiple) {
-      if (!checkFormFilled(this.topics[this.currentTopicIndex])) {
+      if (!this.isFilled(this.topics[this.currentTopicIndex])) {
         this.scrollToTop();
         return;
       }
@@ -292,6 +298,11 @@ export class ClinicalFormComponent {
     if (index < 0) return;
     this.openTopic(index);
     this.reveal();
+  }
+
+  /** What can only be read can't be put right either. */
+  private isFilled(topic: FormTopic): boolean {
+    return !this.form.isEditable(topic) || checkFormFilled(topic);
   }
 
   private openPreview(): void {

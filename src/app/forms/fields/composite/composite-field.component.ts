@@ -5,13 +5,14 @@ import { chevronDown } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { OnUseDirective } from '../../../shared/directives/on-use.directive';
-import { latinDigits } from '../../../shared/inputs/phone-number';
 import type { FormSection, QuickSelectionPreset } from '../../model/form.types';
-import { hasValue } from '../../model/values';
+import { hasValue, settingsOf } from '../../model/values';
 import { labelOf } from '../initialisers';
+import { readNumber, validator } from '../number/number';
 import { FieldLabelComponent } from '../parts/field-label.component';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
 import { Type } from '../type';
+import { TypedText } from '../typed-text';
 import { changeInValues, hidesPresets, quickSelect } from './composite';
 import { FOLLOW_UP_SLOTS } from './follow-up-slots';
 
@@ -37,16 +38,20 @@ import { FOLLOW_UP_SLOTS } from './follow-up-slots';
                   class="in-text"
                   type="text"
                   inputmode="decimal"
-                  [value]="part.selected ?? ''"
+                  [value]="shownAmount(part)"
                   [disabled]="isBooked()"
                   [placeholder]="name"
                   [attr.aria-label]="name"
-                  (input)="setAmount(part, amount)"
+                  (input)="setAmount(part, amount.value)"
                 />
               </div>
             }
             @case ('select') {
-              <div class="in-field" [class.in-wrong]="isWrong()" [class.in-fixed]="isBooked()">
+              <div
+                class="in-field"
+                [class.in-wrong]="isWrong() && !section()._validationErr"
+                [class.in-fixed]="isBooked()"
+              >
                 <select
                   #unit
                   class="in-text"
@@ -79,7 +84,7 @@ import { FOLLOW_UP_SLOTS } from './follow-up-slots';
                 [disabled]="isBooked()"
                 (change)="quickSelect(preset)"
               />
-              <span>{{ preset.displayValue }}</span>
+              <span dir="auto">{{ preset.displayValue }}</span>
             </label>
           }
         </div>
@@ -134,6 +139,9 @@ export class CompositeFieldComponent extends Type {
   protected readonly canBook = !!inject(FOLLOW_UP_SLOTS, { optional: true });
   protected readonly slotWidget = () => import('./appointment-slot.component').then((m) => m.AppointmentSlotComponent);
 
+  private readonly translate = inject(TranslatePipe);
+  private readonly typed = new TypedText();
+  private typedInto?: FormSection;
   private lastInputs: Record<string, unknown> = {};
 
   constructor() {
@@ -154,12 +162,23 @@ export class CompositeFieldComponent extends Type {
     return this.lastInputs;
   }
 
-  protected setAmount(part: FormSection, box: HTMLInputElement): void {
-    const digits = latinDigits(box.value)
-      .replace(/[,٫]/, '.')
-      .replace(/[^\d.]/g, '');
-    if (digits !== box.value) box.value = digits;
-    this.setPart(part, digits && Number(digits));
+  protected shownAmount(part: FormSection): string {
+    const amount = String(part.selected ?? '');
+    return part === this.typedInto ? this.typed.textFor(part.selected, amount) : amount;
+  }
+
+  protected setAmount(part: FormSection, text: string): void {
+    const number = readNumber(text);
+    const value = Number.isNaN(number) ? null : number;
+    const { minValue, maxValue, stepCounter } = settingsOf(part);
+    const notice = validator(value, minValue, maxValue, stepCounter);
+    this.typedInto = part;
+    this.typed.keep(text, value);
+    const section = this.section();
+    delete section._validationErr;
+    if (text.trim() && value === null) section._validationErr = 'please_enter_valid_number';
+    if (notice) section._validationErr = this.translate.transform(notice[0], null, null, null, null, null, notice[1]);
+    this.setPart(part, value);
   }
 
   protected setPart(part: FormSection, value: unknown): void {

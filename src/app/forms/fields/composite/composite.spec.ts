@@ -24,7 +24,7 @@ describe('A composite field', () => {
       fixture.detectChanges();
     };
     expect(notices('DOSE')).toBe('');
-    type('DOSE', '٢ mg');
+    type('DOSE', '٢');
     expect([section.selected, notices('DOSE')]).toEqual(['', 'form_field_mandatory']);
     choose('ml');
     expect([section.selected, section.quickSelection![0].selected]).toEqual(['2#_#ml', true]);
@@ -40,6 +40,15 @@ describe('A composite field', () => {
       '2',
       'ml',
     ]);
+  });
+
+  it('says that an amount is out of bounds until a preset takes its place', () => {
+    const { type, tap, notices, topic } = drawFields([dose()]);
+    topic.sections![0].multipleFields![0].domainControls!.maxValue = 100;
+    type('DOSE', '500');
+    expect(notices('DOSE')).toContain('100');
+    tap('DOSE', 'Two ml');
+    expect(notices('DOSE')).toBe('');
   });
 
   it('takes its parts from a value that came alone', () => {

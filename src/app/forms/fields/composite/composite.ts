@@ -21,7 +21,7 @@ interface DosageUnit {
 export function startComposite(section: FormSection, field: FieldContext): void {
   const { multipleFields: parts = [], quickSelection: presets = [] } = section;
   parts.forEach(getValuesforSection);
-  for (const preset of presets) preset._value = join(partKeys(preset).map((code) => preset[code]));
+  for (const preset of presets) preset._value = valueOf(preset);
   const isFilled = () => parts.some((part) => hasValue(part.selected));
   if (!isFilled()) fillParts(section);
   if (field.prescriptionRules && partOf(section, UNIT)) {
@@ -44,6 +44,7 @@ export function quickSelect(section: FormSection, preset: QuickSelectionPreset):
   }
   for (const one of section.quickSelection ?? []) one.selected = one === preset;
   section.selected = preset._value;
+  delete section._validationErr;
 }
 
 /** The kind of dosage has brought units of its own, for which the presets weren't made. */
@@ -65,7 +66,10 @@ function loadOptions(section: FormSection, { sections, prescriptionRules }: Fiel
     const { code, defaultValue: amount } = usual;
     unit.selected = code;
     const dose = partOf(section, AMOUNT);
-    if (dose && hasValue(amount)) dose.selected = typeof amount === 'string' ? parseInt(amount, 10) : amount;
+    if (dose && hasValue(amount)) {
+      dose.selected = typeof amount === 'string' ? parseInt(amount, 10) : amount;
+      delete section._validationErr;
+    }
   } else if (!units.some(({ code }) => code === unit.selected)) {
     // A unit that can't be seen any more must not stay in the dose.
     unit.selected = '';
@@ -83,7 +87,8 @@ function fillParts({ selected, multipleFields: parts = [] }: FormSection): void 
   const values = hasValue(selected) ? String(selected).split(SEPARATOR) : [];
   if (values.length !== parts.length) return;
   parts.forEach(
-    (part, index) => (part.selected = part.type === 'numericInteger' ? Number(values[index]) : values[index]),
+    (part, index) =>
+      (part.selected = part.type === 'numericInteger' ? Number(values[index]) || values[index] : values[index]),
   );
 }
 
@@ -95,10 +100,6 @@ function partKeys(preset: QuickSelectionPreset): string[] {
   return Object.keys(preset).filter((key) => !OWN_KEYS.includes(key));
 }
 
-function join(values: unknown[]): string {
-  return values.reduce<string>(append, '');
-}
-
-function append(text: string, value: unknown): string {
-  return text ? text + SEPARATOR + String(value) : String(value);
+function valueOf(preset: QuickSelectionPreset): string {
+  return partKeys(preset).reduce((text, code) => (text ? text + SEPARATOR : '') + String(preset[code]), '');
 }

@@ -1,0 +1,171 @@
+import type { Type } from '@angular/core';
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { ActivatedRoute, convertToParamMap } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+
+import { messageForm } from '../../../../sandbox/data/forms/message';
+import { provideMemoryStore } from '../../../testing/memory-store';
+import { provideServer, server } from '../../../testing/server';
+import { UNFRIENDLY, UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
+import { BookingFlowService } from '../../booking/data/booking-flow.service';
+import { Toasts } from '../../core/ui/toasts';
+import type { FormResponseEvent } from '../model/renderer.types';
+import { ClinicalFormComponent } from '../renderer/clinicalform.component';
+import { FeedbackFormPage } from './feedback-form.page';
+import { UploadQuestionnariePage } from './upload-questionnarie.page';
+
+const FORM = '/services/getFormContent';
+const RECORD = '/services/recordForm';
+const TEMPLATE = '/content/getTemplate';
+const FEEDBACK = '/content/recordTemplate';
+const APPOINTMENT = { appointmentId: 'A1', uhid: 'U1', patientId: 'U1', facilityId: '10', encounterId: 'E1' };
+
+function open(page: Type<UploadQuestionnariePage | FeedbackFormPage>, { source = 'HOME', isSelected = true } = {}) {
+  const navigateBack = vi.fn();
+  const toast = vi.fn().mockResolvedValue(undefined);
+  const queryParamMap = convertToParamMap(source ? { source } : {});
+  TestBed.configureTestingModule({
+    providers: [
+      provideMemoryStore(),
+      provideServer(),
+      { provide: ActivatedRoute, useValue: { snapshot: { queryParamMap } } },
+      { provide: NavController, useValue: { navigateBack } },
+      { provide: Toasts, useValue: { presentToast: toast, presentDangerToast: toast } },
+    ],
+  });
+  if (isSelected) TestBed.inject(BookingFlowService).setSelectedAppointment(APPOINTMENT);
+  const fixture = TestBed.createComponent<UploadQuestionnariePage | FeedbackFormPage>(page);
+  fixture.detectChanges();
+  const element = fixture.nativeElement as HTMLElement;
+  return { fixture, element, navigateBack, toast, flow: TestBed.inject(BookingFlowService) };
+}
+
+/** What the form reports when the patient submits it. */
+function submit(fixture: ComponentFixture<unknown>, event: Partial<FormResponseEvent> = {}): void {
+  fixture.detectChanges();
+  const form = fixture.debugElement.query(By.directive(ClinicalFormComponent));
+  const { concept } = (form.componentInstance as ClinicalFormComponent).params();
+  const response = { data: [concept], topicOutcomes: [], outcome: [], topics: [], type: 'submit' };
+  form.triggerEventHandler('response', { response, save: true, ...event });
+}
+
+const settled = () => new Promise((resolve) => setTimeout(resolve));
+const questionnaire = () => ({
+  formContent: { topics: messageForm() },
+  directiveCode: 'PRECON',
+  conceptCode: 'VCQ1',
+});
+
+describe('the questionnaire', () => {
+  it('is stored for its appointment, once', async () => {
+    const { fixture, navigateBack } = open(UploadQuestionnariePage);
+    const query = { facilityId: '10', patientId: 'U1', refNo: 'A1', category: 'VIDEOCONS' };
+    expect(await server.answer(FORM, questionnaire())).toEqual(query);
+    submit(fixture);
+    submit(fixture);
+    const { category: _, ...appointment } = query;
+    expect(await server.answer(RECORD, null)).toEqual({
+      ...appointment,
+      status: 'COMP',
+      directiveCode: 'PRECON',
+      conceptCode: 'VCQ1',
+      form: { clinicalNote: { topics: expect.any(Array) as unknown }, topicOutcomes: null, outcomes: null },
+    });
+    await settled();
+    expect(navigateBack).toHaveBeenCalledOnce();
+    server.expectIdle();
+  });
+
+  it.each(UNFRIENDLY)('stays with its answers after $name, says so once, and can be sent again', async ({ give }) => {
+    const { fixture, navigateBack, toast } = open(UploadQuestionnariePage);
+    await server.answer(FORM, questionnaire());
+    submit(fixture);
+    await give(RECORD);
+    await settled();
+    expect(toast).toHaveBeenCalledOnce();
+    expect(navigateBack).not.toHaveBeenCalled();
+    submit(fixture);
+    await server.answer(RECORD, null);
+    await settled();
+    expect(navigateBack).toHaveBeenCalledOnce();
+  });
+
+  it('closes no other page when the answer comes late', async () => {
+    const { fixture, navigateBack } = open(UploadQuestionnariePage);
+    await server.answer(FORM, questionnaire());
+    submit(fixture);
+    fixture.componentInstance.ionViewWillLeave();
+    await server.answer(RECORD, null);
+    await settled();
+    expect(navigateBack).not.toHaveBeenCalled();
+  });
+
+  it.each(UNFRIENDLY)('that could not be loaded because of $name says so, and can be tried again', async ({ give }) => {
+    const { fixture, element } = open(UploadQuestionnariePage);
+    await give(FORM);
+    fixture.detectChanges();
+    element.querySelector<HTMLElement>('[role=alert] ion-button')!.click();
+    await server.answer(FORM, questionnaire());
+    fixture.detectChanges();
+    expect(element.querySelector('app-clinicalform')).not.toBeNull();
+  });
+
+  it('says why there is none', async () => {
+    const { fixture, element } = open(UploadQuestionnariePage);
+    await server.answer(FORM, { formContent: { topics: [] } });
+    fixture.detectChanges();
+    expect(element.textContent).toContain('There is no questionnaire');
+    TestBed.resetTestingModule();
+    expect(open(UploadQuestionnariePage, { isSelected: false }).element.textContent).toContain('Open the appointment');
+  });
+
+  it('that can’t be read offers another try', async () => {
+    const { fixture, element } = open(UploadQuestionnariePage);
+    await server.answer(FORM, questionnaire());
+    fixture.detectChanges();
+    fixture.debugElement.query(By.directive(ClinicalFormComponent)).triggerEventHandler('response', null);
+    fixture.detectChanges();
+    element.querySelector<HTMLElement>('[role=alert] ion-button')!.click();
+    await server.answer(FORM, questionnaire());
+  });
+});
+
+describe('feedback', () => {
+  const template = () => ({ isComplete: false, feedbackForm: { topics: messageForm() } });
+
+  it('ends with its reference number, and forgets the visit', async () => {
+    const { fixture, navigateBack, toast, flow } = open(FeedbackFormPage);
+    await server.answer(TEMPLATE, template());
+    submit(fixture);
+    expect(await server.answer(FEEDBACK, 123)).toMatchObject({
+      directiveCode: 'FEEDBACK',
+      conceptCode: 'GENFB',
+      templateType: 'FEEDBACK',
+    });
+    await settled();
+    expect(toast.mock.calls).toEqual([['Feedback success and reference number is 123']]);
+    expect(navigateBack).toHaveBeenCalledOnce();
+    fixture.destroy();
+    expect(flow.getSelectedAppointment()).toBeUndefined();
+  });
+
+  it.each(UNFRIENDLY_OR_EMPTY)('is no success after $name', async ({ give }) => {
+    const { fixture, navigateBack, toast } = open(FeedbackFormPage);
+    await server.answer(TEMPLATE, template());
+    submit(fixture);
+    await give(FEEDBACK);
+    await settled();
+    expect(toast).toHaveBeenCalledOnce();
+    expect(toast.mock.calls[0][0]).not.toContain('reference');
+    expect(navigateBack).not.toHaveBeenCalled();
+  });
+
+  it.each(['VISIT', ''])('with the source "%s" is about the selected visit', async (source) => {
+    const { fixture, element } = open(FeedbackFormPage, { source });
+    const asked = await server.answer('/services/getFeedback', { isComplete: true });
+    expect(asked).toMatchObject({ patientId: 'U1', encounterId: 'E1', templateType: 'FEEDBACK' });
+    fixture.detectChanges();
+    expect(element.textContent).toContain('already given');
+  });
+});
