@@ -1,0 +1,191 @@
+import { feedbackForm } from '../sandbox/data/forms/feedback.ts';
+import { videoVisitForm } from '../sandbox/data/forms/video-visit.ts';
+import { expect, expectAccessible, openApp, test } from './fixtures.ts';
+import { AppointmentCard } from './pages/appointment-card.ts';
+import { AppointmentDetail } from './pages/appointment-detail.ts';
+import { AppointmentList } from './pages/appointment-list.ts';
+import { AskDoctorPage, ConversationPage, MessagePage } from './pages/ask-doctor.ts';
+import { ClinicalForm } from './pages/clinical-form.ts';
+import { HomePage } from './pages/home.ts';
+import { doctorName } from './pages/names.ts';
+import { SignInPage } from './pages/sign-in.ts';
+import { openHome, prepareDevice } from './saved-login.ts';
+import { expectFitsEnlarged, expectToast, label, type Language } from './screen.ts';
+
+const VIDEO_VISIT = 'A1007';
+const REFUSAL = 'The questionnaire is closed for a moment.';
+
+/** Seven answers whose scores are 2, 1, 3, 0, 1, 2 and 1. */
+const ANXIETY = [
+  'More than half the days',
+  'Several days',
+  'Nearly every day',
+  'Not at all',
+  'Several days',
+  'More than half the days',
+  'Several days',
+];
+
+for (const language of ['en', 'ar'] satisfies Language[]) {
+  test(`the questionnaire before a video visit, up to its stored record (${language})`, async ({
+    page,
+    sandbox,
+    expectedErrors,
+  }) => {
+    expectedErrors.push(/400/);
+    await (await openHome(page, language)).openAppointments();
+    await new AppointmentList(page, language).expectLoaded();
+    await new AppointmentCard(page, VIDEO_VISIT, language).open();
+    const detail = new AppointmentDetail(page, language);
+    await detail.choose('questionnaire');
+    const form = new ClinicalForm(page, language, 'app-upload-questionnarie', videoVisitForm(language));
+
+    await test.step('nothing is sent while something is missing', async () => {
+      await form.next.click();
+      await expect(form.notice('WHY')).toBeVisible();
+      await expect(form.field('WHY').locator('textarea')).toBeFocused();
+      await form.choose('SYMPTOMS', 'Headache');
+      await form.fill('WHY', 'It comes back every evening.');
+      await expectAccessible(page);
+      await expectFitsEnlarged(page);
+      await form.goOn();
+    });
+
+    await test.step('measurements, and the questions that an answer brings', async () => {
+      await form.fill('WEIGHT', '70');
+      await form.fill('HEIGHT', '175');
+      await expect(form.field('BMI')).toContainText('22.86');
+      await expect(form.field('PERDAY')).toHaveCount(0);
+      await form.choose('SMOKE', 'Yes');
+      await form.fill('PERDAY', '999');
+      await expect(form.notice('PERDAY')).toBeVisible();
+      await form.fill('PERDAY', '10');
+      await form.fill('YEARS', '12');
+      await expect(form.field('PACKYEARS')).toContainText('6');
+      await form.choose('MEDS', 'Yes');
+      await expectAccessible(page);
+      await form.goOn();
+    });
+
+    await test.step('a medicine', async () => {
+      await expect(form.topic('MEDICINES')).toBeVisible();
+      await form.fill('DRUG', 'Metformin');
+      await form
+        .field('DRUG')
+        .getByRole('option')
+        .or(form.field('DRUG').getByRole('button', { name: /Metformin/ }))
+        .first()
+        .click();
+      await expectAccessible(page);
+      await form.goOn();
+    });
+
+    await test.step('how he feels', async () => {
+      for (const [index, answer] of ANXIETY.entries()) await form.choose(`GAD${index + 1}`, answer);
+      await expect(form.root).toContainText(language === 'en' ? 'Moderate' : 'متوسط');
+      await form.goOn();
+    });
+
+    await test.step('finish: refused once, then stored', async () => {
+      await form.fill('PHNO', '512345678');
+      await form.field('CONSENT').getByRole('switch').or(form.field('CONSENT').locator('input')).first().click();
+      const pad = (await form.field('SIGNATURE').locator('canvas').boundingBox())!;
+      await page.mouse.move(pad.x + 40, pad.y + 40);
+      await page.mouse.down();
+      await page.mouse.move(pad.x + 140, pad.y + 80, { steps: 5 });
+      await page.mouse.up();
+      await expectAccessible(page);
+
+      sandbox.fail({ path: 'recordForm', status: 400, body: { message: REFUSAL } });
+      await form.submit.click();
+      await expectToast(page, REFUSAL);
+      await form.preview.click();
+      await expect(form.root).toContainText('It comes back every evening.');
+      await form.submit.click();
+      await expect(detail.root).toBeVisible();
+    });
+
+    const [refused, stored] = sandbox.bodies('recordForm');
+    expect(stored).toEqual(refused);
+    expect(stored).toMatchObject({ refNo: VIDEO_VISIT, conceptCode: 'VCQ1', status: 'COMP' });
+    const sections = stored.form.clinicalNote.topics.flatMap((topic: { sections: object[] }) => topic.sections);
+    const valueOf = (code: string) =>
+      sections.find((section: { domainCode: string }) => section.domainCode === code)?.selected;
+    expect(['SYMPTOMS', 'SMOKE', 'BMI', 'GAD1'].map(valueOf)).toEqual([
+      'Headache',
+      'Yes',
+      '22.86',
+      'More than half the days',
+    ]);
+
+    await test.step('opened again it holds the answers', async () => {
+      await detail.choose('questionnaire');
+      await expect(form.field('WHY').locator('textarea')).toHaveValue('It comes back every evening.');
+    });
+  });
+}
+
+test('feedback, begun as a guest, ends with its reference number at home', async ({ page, sandbox }) => {
+  await prepareDevice(page);
+  await openApp(page);
+  const signIn = new SignInPage(page);
+  const home = new HomePage(page);
+  await signIn.skip.click();
+  await home.button('HOME#CARD#TITLE#FEEDBACK').click();
+  await signIn.signIn();
+
+  const form = new ClinicalForm(page, 'en', 'app-feedback-form', feedbackForm());
+  await form.submit.click();
+  await expect(form.notice('STARS')).toBeVisible();
+  await expectAccessible(page);
+  await form.field('STARS').locator('input, button').nth(4).click({ force: true });
+  await expect(form.field('BETTER')).toHaveCount(0);
+  await form.field('STARS').locator('input, button').nth(1).click({ force: true });
+  await form.choose('BETTER', 'Waiting time');
+  await form.submit.click();
+  await expectToast(page, `${label('TOAST#MESSAGE#FEEDBACK#SUCCESS')} FB-`);
+  await expect(page).toHaveURL(/#\/app\/home$/);
+  expect(sandbox.bodies('getTemplate')).toMatchObject([{ patientId: '', templateType: 'FEEDBACK' }]);
+  expect(sandbox.bodies('recordTemplate')).toHaveLength(1);
+});
+
+test('a conversation with a doctor, from the first message to a deleted reply', async ({ page, sandbox }) => {
+  const home = await openHome(page);
+  await home.button('ASKYOURDOC#HEADER#TITLE#ASKYOURDOC').click();
+  const list = new AskDoctorPage(page);
+  const thread = new ConversationPage(page);
+  const message = new MessagePage(page);
+  await expect(list.entries.first()).toContainText('Nora');
+  await expectAccessible(page);
+  await expectFitsEnlarged(page);
+
+  await list.open(doctorName('D1'));
+  await expect(message.root).toContainText(`To: ${doctorName('D1')}`);
+  await expectAccessible(page);
+  await message.send('May I run again?');
+  await expect(list.begin).toBeVisible();
+  await list.open(doctorName('D1'));
+  await expect(thread.messages).toHaveText([/Nora[^]*May I run again\?/]);
+
+  await thread.choose('EDIT');
+  await message.send('May I swim again?');
+  await expect(thread.messages).toHaveText([/May I swim again\?/]);
+
+  await page.request.post('/sandbox/doctor-answers');
+  await openApp(page);
+  await home.button('ASKYOURDOC#HEADER#TITLE#ASKYOURDOC').click();
+  await list.open(doctorName('D1'));
+  await expect(thread.messages).toHaveText([/May I swim again\?/, /Thank you for your message/]);
+  await expect(thread.more).toHaveCount(0);
+  await expectAccessible(page);
+  await expectFitsEnlarged(page);
+
+  await thread.reply.click();
+  await message.send('Much better.');
+  await expectToast(page, label('ASKYOURDOC#VIEWMSG#SUCCESS#MSG#TASKCOMPLETED'));
+  await expect(thread.messages.nth(2)).toContainText('Much better.');
+  await thread.choose('DELETE');
+  await expect(thread.messages).toHaveCount(2);
+  await expect(thread.reply).toBeVisible();
+  expect(sandbox.bodies('updateTaskStatus')).toMatchObject([{ taskUpdates: [{ currentStatus: 'PEND' }] }]);
+});
