@@ -8,6 +8,11 @@ export const SECTIONS: Routes = [
     title: 'Awaiting services',
     loadComponent: () => import('./awaiting.page').then((m) => m.AwaitingPage),
   },
+  {
+    path: 'conversations',
+    title: 'Conversations with doctors',
+    loadChildren: () => import('./forms/conversations').then((m) => m.conversationRoutes),
+  },
   { path: 'device', title: 'Device', loadComponent: () => import('./device.page').then((page) => page.DevicePage) },
   {
     path: 'drop-downs',

@@ -27,9 +27,7 @@ import { ConversationsStore } from './conversations.store';
   imports: [ClinicalFormComponent, EmptyStateComponent, IonIcon, PageComponent, TranslatePipe],
   providers: [FormSending],
   template: `
-    <app-page
-      [heading]="('ASKYOURDOC#NEWCHAT#HEADER#TITLE#NEWCHAT' | translate) + (state?.doctor?.practitionerName ?? '')"
-    >
+    <app-page [heading]="heading">
       @if (params && !isUnreadable()) {
         <button
           bar
@@ -79,6 +77,9 @@ export class AskYourDocNewchatPage extends SendingPage {
   protected readonly params = this.state && ownCopy(this.state.params);
   /** Several: then their titles are the only way from one to the next. */
   protected readonly hasTopics = (this.params?.concept.noteContent?.topics?.length ?? 0) > 1;
+  protected readonly heading = this.state
+    ? this.translate.transform('ASKYOURDOC#NEWCHAT#HEADER#TITLE#NEWCHAT') + this.state.doctor.practitionerName
+    : this.translate.transform('ASKYOURDOC#HEADER#TITLE#ASKYOURDOC');
   protected readonly isUnreadable = signal(false);
   protected readonly icons = { chatbubblesOutline, cloudOfflineOutline };
 
