@@ -37,7 +37,7 @@ import type {
   FormResponseEvent,
   FormTaskAction,
 } from '../model/renderer.types';
-import { isAnswered } from '../model/values';
+import { isAnswered, isOPD } from '../model/values';
 import { FormPreviewComponent } from '../preview/form-preview.component';
 import { checkFormFilled, checkMandatory } from '../rules/completeness';
 import { save } from '../rules/save';
@@ -210,7 +210,7 @@ export class ClinicalFormComponent {
       hasNext: nextTopic(this.topics, this.form.visibleTopics, this.currentTopicIndex + 1) >= 0,
       isPreview: !!this._topicsToPreview,
       isRoadmap: this.isRoadmap(),
-      isOPD: this.concept.careElementType === 'SMRTCNSLT',
+      isOPD: isOPD(this.concept),
       canShowBack: this.canShowBack(),
       printable: this.concept.noteControls?.allowPrint === 'Y',
       hasTaskStatus: !!taskApplicableStatus,
