@@ -84,7 +84,7 @@ import { FOLLOW_UP_SLOTS } from './follow-up-slots';
                 [disabled]="isBooked()"
                 (change)="quickSelect(preset)"
               />
-              <span>{{ preset.displayValue }}</span>
+              <span dir="auto">{{ preset.displayValue }}</span>
             </label>
           }
         </div>

@@ -42,6 +42,15 @@ describe('A composite field', () => {
     ]);
   });
 
+  it('says that an amount is out of bounds until a preset takes its place', () => {
+    const { type, tap, notices, topic } = drawFields([dose()]);
+    topic.sections![0].multipleFields![0].domainControls!.maxValue = 100;
+    type('DOSE', '500');
+    expect(notices('DOSE')).toContain('100');
+    tap('DOSE', 'Two ml');
+    expect(notices('DOSE')).toBe('');
+  });
+
   it('takes its parts from a value that came alone', () => {
     const { topic } = drawFields([dose({ selected: '3#_#mg' })]);
     expect(topic.sections![0].multipleFields!.map(({ selected }) => selected)).toEqual([3, 'mg']);
