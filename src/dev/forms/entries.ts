@@ -30,6 +30,11 @@ const note = (): ClinicalFormParams => ({
 
 /** By their place in the address. */
 export const FORMS: Record<string, FormEntry> = {
+  conversation: {
+    title: 'A questionnaire as a conversation',
+    params: () => plain('VCQ1', videoVisitForm(language).slice(0, 1)),
+    inputs: { displayType: 'CONVERSATION' },
+  },
   feedback: { title: 'Feedback', params: () => plain('GENFB', feedbackForm()) },
   message: { title: 'A message to a doctor', params: () => plain('PATDOCCHAT', messageForm()) },
   'many-fields': { title: 'The longest form: 200 fields', params: () => plain('MANY', manyFieldsForm(language)) },

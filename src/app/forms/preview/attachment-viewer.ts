@@ -4,6 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { Pictures } from '../../core/device/pictures';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { FileAddresses } from '../../records/data/file-addresses';
+import { isPdf, isPicture } from '../fields/files/data-address';
 
 /** Opens what is attached to a form, on a screen of the app's own. */
 @Injectable({ providedIn: 'root' })
@@ -16,8 +17,8 @@ export class AttachmentViewer {
 
   /** Content as a data address. Only pictures and PDFs open: a stored form may hold any address. */
   open(uri: string): void {
-    if (/^data:image\//i.test(uri)) this.pictures.previewImage(uri);
-    else if (/^data:application\/pdf[;,]/i.test(uri)) this.openDocument(uri);
+    if (isPicture(uri)) this.pictures.previewImage(uri);
+    else if (isPdf(uri)) this.openDocument(uri);
   }
 
   /** A file that lies on the server. */

@@ -277,6 +277,8 @@ export class ClinicalFormComponent {
     const next = position ? first : (this.copies(first)[1] ?? first);
     removeCopy(first, position, this.topics);
     this.follow(next);
+    // The button that was tapped has gone.
+    this.afterDrawing(() => this.host.querySelector<HTMLElement>('.copy.shown button')?.focus());
   }
 
   private navigateToNextTopic(from: number): void {
@@ -421,7 +423,11 @@ export class ClinicalFormComponent {
       const id = this.idOf(section?.domainCode);
       const field = [...this.host.querySelectorAll<HTMLElement>('app-section')].find((one) => one.id === id);
       const controls = 'input:enabled:not([hidden]), textarea, select, button, [tabindex="0"]';
-      field?.querySelector<HTMLElement>(controls)?.focus({ preventScroll: true });
+      // One that can't be seen takes no focus.
+      [...(field?.querySelectorAll<HTMLElement>(controls) ?? [])].find((control) => {
+        control.focus({ preventScroll: true });
+        return document.activeElement === control;
+      });
       field?.scrollIntoView({ block: 'center', behavior: scrollBehavior() });
     });
   }
@@ -430,8 +436,9 @@ export class ClinicalFormComponent {
     return `${this.currentTopicIndex}#${domainCode}`;
   }
 
+  /** Not within the drawing itself: the focus has listeners that ask for another. */
   private afterDrawing(act: () => void): void {
-    afterNextRender(act, { injector: this.injector });
+    afterNextRender(() => setTimeout(act), { injector: this.injector });
   }
 }
 

@@ -19,34 +19,38 @@ const VIDEO_OFFER = 'COMM01';
   imports: [IonIcon, TranslatePipe],
   template: `
     @if (isShown() && form.interpretationOf(topic()); as result) {
-      <div class="v-card">
-        <div class="head" role="status">
-          <div>
-            <div class="v-small v-quiet">{{ 'Score' | translate }}</div>
-            <strong class="v-title">{{ result.score }}</strong>
-          </div>
-          @if (result.value) {
+      @if (isConversational()) {
+        <p class="bubble" role="status">{{ result.value }}</p>
+      } @else {
+        <div class="v-card">
+          <div class="head" role="status">
             <div>
-              <div class="v-small v-quiet">{{ 'Interpretation' | translate }}</div>
-              <strong class="v-title">{{ result.value }}</strong>
+              <div class="v-small v-quiet">{{ 'Score' | translate }}</div>
+              <strong class="v-title">{{ result.score }}</strong>
             </div>
-          }
+            @if (result.value) {
+              <div>
+                <div class="v-small v-quiet">{{ 'Interpretation' | translate }}</div>
+                <strong class="v-title">{{ result.value }}</strong>
+              </div>
+            }
+          </div>
+          <ul>
+            @for (band of topic().results; track $index) {
+              <li
+                [class.met]="bandText(band) === result.value"
+                [attr.aria-current]="bandText(band) === result.value || null"
+              >
+                <bdi class="v-number">{{ titleOf(band) }}</bdi>
+                <span>{{ bandText(band) }}</span>
+                @if (bandText(band) === result.value) {
+                  <ion-icon name="checkmark-circle" aria-hidden="true" />
+                }
+              </li>
+            }
+          </ul>
         </div>
-        <ul>
-          @for (band of topic().results; track $index) {
-            <li
-              [class.met]="bandText(band) === result.value"
-              [attr.aria-current]="bandText(band) === result.value || null"
-            >
-              <bdi class="v-number">{{ titleOf(band) }}</bdi>
-              <span>{{ bandText(band) }}</span>
-              @if (bandText(band) === result.value) {
-                <ion-icon name="checkmark-circle" aria-hidden="true" />
-              }
-            </li>
-          }
-        </ul>
-      </div>
+      }
       @if (isConversational() && result.code === VIDEO_OFFER) {
         <div class="offer">
           <div class="v-row">
@@ -101,6 +105,34 @@ const VIDEO_OFFER = 'COMM01';
     li > ion-icon {
       margin-inline-start: auto;
       font-size: 20px;
+    }
+    /* As whatever else a conversation says. */
+    .bubble {
+      padding: var(--v-space-3) var(--v-space-4);
+      border-radius: var(--v-radius-m);
+      background: var(--v-neutral-bg);
+    }
+    .bubble:empty {
+      display: none;
+    }
+    .offer {
+      display: grid;
+      gap: var(--v-space-2);
+      max-width: 85%;
+      margin: var(--v-space-3) 0 var(--v-space-5);
+      margin-inline-start: auto;
+    }
+    .offer .v-row {
+      padding-inline: var(--v-space-4);
+      border: 1px solid var(--ion-border-color);
+      border-radius: var(--v-radius-l);
+    }
+    .offer button {
+      border-color: transparent;
+      background: var(--v-mist);
+    }
+    .offer button .v-icon-round {
+      background: var(--ion-background-color);
     }
     .v-row .v-grow > span {
       display: block;

@@ -9,8 +9,16 @@ import { isGiven } from '../preview/display-values';
 import { FormAnswerComponent } from '../preview/form-answer.component';
 import { FormState } from '../state/form-state';
 
-/** These read like a chat once they are answered in a conversation. */
-const CHAT_TYPES = ['segment', 'numericDecimalRange', 'numericIntegerRange', 'rating', 'date', 'file', 'longText'];
+/** In a conversation these read like a chat. */
+export const CHAT_TYPES = [
+  'segment',
+  'numericDecimalRange',
+  'numericIntegerRange',
+  'rating',
+  'date',
+  'file',
+  'longText',
+];
 
 /** A field that can only be read now. */
 @Component({

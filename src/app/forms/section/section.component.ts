@@ -18,7 +18,8 @@ import { SectionPreviewComponent } from './section-preview.component';
     }
   `,
   styles: `
-    :host {
+    :host,
+    :host ::ng-deep > :not([hidden]) {
       display: block;
     }
   `,

@@ -129,20 +129,26 @@ export class AppointmentSlotComponent {
     const apptDate = getMoment(date, SHOWN_DATE).format('YYYY-MM-DD');
     const [time] = key.split('-');
     const booking = { clinicCode, key, time, date: apptDate, visitType: this.visitType!, patient: this.patient()! };
-    this.run(this.source.book(booking), (apptRefNumber) => {
-      const section = this.section();
-      section.apptRefNumber = apptRefNumber;
-      // Each of its readers has a spelling of its own.
-      section.apptData = { date, time, apptDate, apptTime: time, apptRefNumber };
-    });
+    this.run(
+      () => this.source.book(booking),
+      (apptRefNumber) => {
+        const section = this.section();
+        section.apptRefNumber = apptRefNumber;
+        // Each of its readers has a spelling of its own.
+        section.apptData = { date, time, apptDate, apptTime: time, apptRefNumber };
+      },
+    );
   }
 
   protected cancelAppointment(): void {
     const section = this.section();
-    this.run(this.source.cancel(section.apptRefNumber!), () => {
-      delete section.apptRefNumber;
-      delete section.apptData;
-    });
+    this.run(
+      () => this.source.cancel(section.apptRefNumber!),
+      () => {
+        delete section.apptRefNumber;
+        delete section.apptData;
+      },
+    );
   }
 
   private getSlots() {
@@ -156,7 +162,7 @@ export class AppointmentSlotComponent {
   }
 
   /** One step at a time. The free slots are other ones afterwards, however it has ended. */
-  private run<T>(step: Observable<T>, done: (result: T) => void): void {
+  private run<T>(step: () => Observable<T>, done: (result: T) => void): void {
     if (this.isBusy) return;
     this.isBusy = true;
     const tell = this.failures.unlessTold();
@@ -166,7 +172,7 @@ export class AppointmentSlotComponent {
       if (this.visitType) this.days.load();
       this.focus('.ask, .days');
     };
-    step.subscribe({
+    step().subscribe({
       next: (result) => {
         done(result);
         this.form.changed(this.section());
@@ -181,7 +187,7 @@ export class AppointmentSlotComponent {
 
   /** What was tapped has gone. */
   private focus(selector: string): void {
-    const show = () => this.host.nativeElement.querySelector<HTMLElement>(selector)?.focus({ preventScroll: true });
+    const show = () => this.host.nativeElement.querySelector<HTMLElement>(selector)?.focus();
     afterNextRender({ read: show }, { injector: this.injector });
   }
 }

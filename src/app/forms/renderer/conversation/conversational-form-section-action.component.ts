@@ -6,15 +6,15 @@ import { calendarOutline, send } from 'ionicons/icons';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { Sheets } from '../../../core/ui/sheets';
 import { getMoment } from '../../../core/util/dates';
+import { limitsOf } from '../../fields/date/limits';
 import { noticesOf } from '../../fields/initialisers';
-import { shownMoment } from '../../model/dates';
+import { boundsOf } from '../../fields/number/slider';
+import { momentOf, shownMoment } from '../../model/dates';
 import type { FormSection, FormTopic } from '../../model/form.types';
 import { clearValue } from '../../model/values';
 import { checkFormFilled } from '../../rules/completeness';
 import { FormState } from '../../state/form-state';
-import { boundsOf, controlsOf, sliderValue } from './step-rules';
-
-const OLDEST = 120;
+import { controlsOf, typedValue } from './step-rules';
 
 /** Stands under the field that a conversation asks: to skip it, to type its answer, to go on. Or the topic's "Submit". */
 @Component({
@@ -47,7 +47,7 @@ export class ConversationalFormSectionActionComponent {
   }
 
   protected typeNumber(text: string): void {
-    const value = sliderValue(this.section(), text);
+    const value = typedValue(this.section(), text);
     this.refused.set(value === undefined ? text.trim() : '');
     if (value !== undefined) this.write(value);
   }
@@ -55,14 +55,10 @@ export class ConversationalFormSectionActionComponent {
   protected async pickDate(): Promise<void> {
     const section = this.section();
     const { DatePickerComponent } = await import('../../../shared/inputs/kinds/date-picker.component');
-    const now = getMoment();
-    const day = (date = now) => date.format('YYYY-MM-DD');
-    const inputs = {
-      title: 'Select Date',
-      start: `${shownMoment(section, 'YYYY-MM-DD') || day()}T00:00:00`,
-      earliest: day(now.clone().subtract(OLDEST, 'years')),
-      latest: section.domainCode === 'DOB' ? day() : undefined,
-    };
+    const { earliest, latest } = limitsOf(section);
+    const shown = (momentOf(section) ?? getMoment()).format('YYYY-MM-DD');
+    const start = shown < earliest ? earliest : shown > latest ? latest : shown;
+    const inputs = { title: 'Select Date', start, earliest, latest, kind: 'date' };
     const picked = await this.sheets.open<string>(DatePickerComponent, inputs, { label: 'Select Date' });
     if (!picked) return;
     this.write(`${picked.slice(0, 10)}T00:00:00.000Z`);

@@ -1,9 +1,19 @@
-import { Component, type DoCheck, ElementRef, booleanAttribute, inject, input, output } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  type DoCheck,
+  ElementRef,
+  booleanAttribute,
+  inject,
+  input,
+  output,
+} from '@angular/core';
 
 import type { FormSection, FormTopic } from '../../model/form.types';
 import { FormPreviewComponent } from '../../preview/form-preview.component';
 import { checkFormFilled, checkMandatory } from '../../rules/completeness';
 import { shownCopy } from '../../rules/topic-copies';
+import { CHAT_TYPES } from '../../section/section-preview.component';
 import { SectionHostComponent } from '../../section/section.component';
 import { FormState } from '../../state/form-state';
 import { TopicOutcomesComponent } from '../topic-outcomes.component';
@@ -36,6 +46,7 @@ const UNTIL_DRAWN = 100;
               class="step"
               tabindex="-1"
               [class.asked]="!section._conversationCompleted"
+              [class.chat]="chatTypes.includes(section.type)"
               [attr.data-type]="section.type"
             >
               <app-section [section]="section" />
@@ -47,7 +58,7 @@ const UNTIL_DRAWN = 100;
           @if (shown._conversationCompleted) {
             <div class="step" tabindex="-1">
               @if (topic.results?.length) {
-                <app-topic-outcomes [topic]="shown" />
+                <app-topic-outcomes [topic]="shown" (action)="submit(shown, $event)" />
               }
               <app-conversational-form-section-action
                 isFinalAction
@@ -71,9 +82,15 @@ export class FormConversationComponent implements DoCheck {
   readonly submitted = output<string | undefined>();
 
   protected readonly form = inject(FormState);
+  protected readonly chatTypes = CHAT_TYPES;
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   /** The field that was asked last, or the topic once all are answered. */
   private latest: FormSection | FormTopic | undefined;
+  private readonly observer = new ResizeObserver(([{ target }]) => target.scrollIntoView({ block: 'end' }));
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.observer.disconnect());
+  }
 
   ngDoCheck(): void {
     const topic = this.openTopic();
@@ -103,10 +120,13 @@ export class FormConversationComponent implements DoCheck {
     return open && this.copyOf(open);
   }
 
+  /** The latest step stays in view, also while it grows. */
   private showEnd(isFirst: boolean): void {
     const last = [...this.host.querySelectorAll<HTMLElement>('.step')].at(-1);
+    this.observer.disconnect();
+    if (!last) return;
+    this.observer.observe(last);
     // The button that was tapped has gone, and the focus with it.
-    if (!isFirst) last?.focus({ preventScroll: true });
-    last?.scrollIntoView({ block: 'end' });
+    if (!isFirst) last.focus({ preventScroll: true });
   }
 }

@@ -1,6 +1,7 @@
 import { latinDigits } from '../../../shared/inputs/phone-number';
+import { boundsOf, sliderValue } from '../../fields/number/slider';
 import type { FormSection } from '../../model/form.types';
-import { isAnswered, isMandatory, isMultiple, settingsOf } from '../../model/values';
+import { isAnswered, isMandatory, isMultiple } from '../../model/values';
 
 const INPUTS: Partial<Record<string, 'number' | 'date' | 'longText'>> = {
   numericIntegerRange: 'number',
@@ -43,15 +44,9 @@ export function controlsOf(section: FormSection, isReadOnly: boolean): StepContr
   };
 }
 
-export function boundsOf(section: FormSection): [min: number, max: number] {
-  const { minValue, maxValue } = settingsOf(section);
-  return [Number(minValue) || 0, Number(maxValue) || 100];
-}
-
-/** A typed number as a slider stores it; nothing for one that it couldn't show. */
-export function sliderValue(section: FormSection, text: string): number | string | undefined {
+/** A typed number as the slider keeps it; nothing for one that it couldn't show. */
+export function typedValue(section: FormSection, text: string): number | string | undefined {
   const number = Number(latinDigits(text).replace(/[,٫]/, '.'));
-  const [min, max] = boundsOf(section);
-  if (!text.trim() || Number.isNaN(number) || number < min || number > max) return undefined;
-  return section.type === 'numericIntegerRange' ? Math.round(number) : number.toFixed(1);
+  const { min, max } = boundsOf(section);
+  return text.trim() && number >= min && number <= max ? sliderValue(section, number) : undefined;
 }
