@@ -34,7 +34,13 @@ export function displayValues(section: FormSection, translate: TranslatePipe): s
     case 'time':
       return [shownMoment(section)];
     case 'toggle':
-      return [translate.transform(selected === true || selected === 'true' ? 'btn_yes' : 'btn_no')];
+      return [
+        translate.transform(
+          selected === true || selected === 'true'
+            ? 'CONFIRMATION_MODAL#ACTION#BUTTON#YES'
+            : 'CONFIRMATION_MODAL#ACTION#BUTTON#NO',
+        ),
+      ];
     case 'radio':
     case 'check':
     case 'select':

@@ -37,7 +37,7 @@ import type {
   FormResponseEvent,
   FormTaskAction,
 } from '../model/renderer.types';
-import { isAnswered } from '../model/values';
+import { isAnswered, isOPD } from '../model/values';
 import { FormPreviewComponent } from '../preview/form-preview.component';
 import { checkFormFilled, checkMandatory } from '../rules/completeness';
 import { save } from '../rules/save';
@@ -210,7 +210,7 @@ export class ClinicalFormComponent {
       hasNext: nextTopic(this.topics, this.form.visibleTopics, this.currentTopicIndex + 1) >= 0,
       isPreview: !!this._topicsToPreview,
       isRoadmap: this.isRoadmap(),
-      isOPD: this.concept.careElementType === 'SMRTCNSLT',
+      isOPD: isOPD(this.concept),
       canShowBack: this.canShowBack(),
       printable: this.concept.noteControls?.allowPrint === 'Y',
       hasTaskStatus: !!taskApplicableStatus,
@@ -302,6 +302,8 @@ export class ClinicalFormComponent {
 
   /** What can only be read can't be put right either. */
   private isFilled(topic: FormTopic): boolean {
+    // A slider that has just moved may have brought another field.
+    this.form.changed();
     return !this.form.isEditable(topic) || checkFormFilled(topic);
   }
 
@@ -420,8 +422,9 @@ export class ClinicalFormComponent {
     this.afterDrawing(() => {
       const id = this.idOf(section?.domainCode);
       const field = [...this.host.querySelectorAll<HTMLElement>('app-section')].find((one) => one.id === id);
-      const controls = 'input:enabled:not([hidden]), textarea, select, button, [tabindex="0"]';
-      field?.querySelector<HTMLElement>(controls)?.focus({ preventScroll: true });
+      const find = (controls: string) => field?.querySelector<HTMLElement>(controls);
+      const control = find('input:enabled:not([hidden]), textarea') ?? find('select, button, [tabindex="0"]');
+      control?.focus({ preventScroll: true });
       field?.scrollIntoView({ block: 'center', behavior: scrollBehavior() });
     });
   }
@@ -430,8 +433,9 @@ export class ClinicalFormComponent {
     return `${this.currentTopicIndex}#${domainCode}`;
   }
 
+  /** Not within the drawing itself: the focus has listeners that ask for another. */
   private afterDrawing(act: () => void): void {
-    afterNextRender(act, { injector: this.injector });
+    afterNextRender(() => setTimeout(act), { injector: this.injector });
   }
 }
 
