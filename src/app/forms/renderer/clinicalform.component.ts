@@ -37,7 +37,7 @@ import type {
   FormResponseEvent,
   FormTaskAction,
 } from '../model/renderer.types';
-import { isAnswered } from '../model/values';
+import { isAnswered, isOPD } from '../model/values';
 import { FormPreviewComponent } from '../preview/form-preview.component';
 import { checkFormFilled, checkMandatory } from '../rules/completeness';
 import { save } from '../rules/save';
@@ -210,7 +210,7 @@ export class ClinicalFormComponent {
       hasNext: nextTopic(this.topics, this.form.visibleTopics, this.currentTopicIndex + 1) >= 0,
       isPreview: !!this._topicsToPreview,
       isRoadmap: this.isRoadmap(),
-      isOPD: this.concept.careElementType === 'SMRTCNSLT',
+      isOPD: isOPD(this.concept),
       canShowBack: this.canShowBack(),
       printable: this.concept.noteControls?.allowPrint === 'Y',
       hasTaskStatus: !!taskApplicableStatus,
@@ -277,6 +277,8 @@ export class ClinicalFormComponent {
     const next = position ? first : (this.copies(first)[1] ?? first);
     removeCopy(first, position, this.topics);
     this.follow(next);
+    // The button that was tapped has gone.
+    this.afterDrawing(() => this.host.querySelector<HTMLElement>('.copy.shown button')?.focus());
   }
 
   private navigateToNextTopic(from: number): void {
@@ -302,6 +304,8 @@ export class ClinicalFormComponent {
 
   /** What can only be read can't be put right either. */
   private isFilled(topic: FormTopic): boolean {
+    // A slider that has just moved may have brought another field.
+    this.form.changed();
     return !this.form.isEditable(topic) || checkFormFilled(topic);
   }
 
@@ -414,14 +418,18 @@ export class ClinicalFormComponent {
   private scrollToTop(): void {
     const topic = this.topics[this.currentTopicIndex];
     const section = checkMandatory(topic);
-    const all = this.form.fieldsOf(topic);
-    const place = section ? all.indexOf(section) : -1;
-    while (this.fields.of(all).rows.length <= place) this.fields.more();
+    const shown = this.form.fieldsOf(topic);
+    const place = section ? shown.indexOf(section) : -1;
+    while (this.fields.of(shown).rows.length <= place) this.fields.more();
     this.afterDrawing(() => {
       const id = this.idOf(section?.domainCode);
       const field = [...this.host.querySelectorAll<HTMLElement>('app-section')].find((one) => one.id === id);
-      const controls = 'input:enabled:not([hidden]), textarea, select, button, [tabindex="0"]';
-      field?.querySelector<HTMLElement>(controls)?.focus({ preventScroll: true });
+      const all = (controls: string) => [...(field?.querySelectorAll<HTMLElement>(controls) ?? [])];
+      // One that can't be seen takes no focus.
+      [...all('input:enabled:not([hidden]), textarea'), ...all('select, button, [tabindex="0"]')].find((control) => {
+        control.focus({ preventScroll: true });
+        return document.activeElement === control;
+      });
       field?.scrollIntoView({ block: 'center', behavior: scrollBehavior() });
     });
   }
@@ -430,8 +438,9 @@ export class ClinicalFormComponent {
     return `${this.currentTopicIndex}#${domainCode}`;
   }
 
+  /** Not within the drawing itself: the focus has listeners that ask for another. */
   private afterDrawing(act: () => void): void {
-    afterNextRender(act, { injector: this.injector });
+    afterNextRender(() => setTimeout(act), { injector: this.injector });
   }
 }
 

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, defer, forkJoin, map, of } from 'rxjs';
+import { type Observable, catchError, defer, forkJoin, map, of } from 'rxjs';
 
 import { fromDataUri } from '../../core/platform/files';
 import { ClinicalFormService } from '../data/clinical-form.service';
@@ -17,10 +17,19 @@ interface Upload {
 export class TaskUpload {
   private readonly forms = inject(ClinicalFormService);
 
-  /** Fails when one upload does; those that have succeeded aren't sent again. */
-  uploadFiles(topics: readonly FormTopic[], patientId = ''): Observable<unknown> {
+  /** Fails when one upload has; the others are brought to their end, and aren't sent again. */
+  uploadFiles(topics: readonly FormTopic[], patientId = ''): Observable<void> {
     const open = topics.flatMap(({ sections }) => sections ?? []).flatMap(openUploads);
-    return open.length ? forkJoin(open.map((upload) => this.upload(upload, patientId))) : of([]);
+    if (!open.length) return of(undefined);
+    const failures: unknown[] = [];
+    const uploads = open.map((upload) =>
+      this.upload(upload, patientId).pipe(catchError((failure: unknown) => of(void failures.push(failure)))),
+    );
+    return forkJoin(uploads).pipe(
+      map(() => {
+        if (failures.length) throw failures[0];
+      }),
+    );
   }
 
   private upload({ content, fileName, finish }: Upload, patientId: string): Observable<void> {
