@@ -7,7 +7,7 @@ import { CodeNameTextPipe, FormulaSumPipe } from '../../app/forms/fields/parts/v
 import type { FormSection } from '../../app/forms/model/form.types';
 import { PageComponent } from '../../app/shared/widgets/page.component';
 
-/** What the fields of a form have for small things, and no page places by itself. */
+/** What fields of forms are made of, each on its own. */
 @Component({
   selector: 'app-pieces-page',
   imports: [
@@ -22,27 +22,40 @@ import { PageComponent } from '../../app/shared/widgets/page.component';
   ],
   template: `
     <app-page heading="Small pieces of forms">
-      <div class="v-stack">
-        <p>{{ moment | date }}</p>
-        <p>{{ moment | datetime }}</p>
-        <p>{{ moment | time }}</p>
-        <p>
-          <bdi>2 tablets + 3 tablets = {{ sections | formula: sum }}</bdi>
-        </p>
-        <p>{{ 'D1#Dr. Reem Al-Zahrani' | codeName }}</p>
-        <app-error [section]="unknown" />
-        <app-mandatory field="empty" [section]="empty" />
-      </div>
+      <dl class="v-price">
+        <div>
+          <dt>Date</dt>
+          <dd>{{ '2026-01-05T00:00:00.000Z' | date }}</dd>
+        </div>
+        <div>
+          <dt>Date and time</dt>
+          <dd>{{ time | datetime }}</dd>
+        </div>
+        <div>
+          <dt>Time</dt>
+          <dd>{{ time | time }}</dd>
+        </div>
+        <div>
+          <dt>Sum of 3 and 4.9</dt>
+          <dd>{{ fields | formula: sum }}</dd>
+        </div>
+        <div>
+          <dt>Name in "D1#Dr. Reem Al-Zahrani"</dt>
+          <dd>{{ 'D1#Dr. Reem Al-Zahrani' | codeName }}</dd>
+        </div>
+      </dl>
+      <app-error [section]="unknown" />
+      <app-mandatory field="piece" [section]="missing" />
     </app-page>
   `,
 })
 export class PiecesPage {
-  protected readonly moment = new Date(2026, 0, 5, 18, 30);
-  protected readonly sections: FormSection[] = [
-    { type: 'text', domainCode: 'MORNING', selected: '2 tablets' },
-    { type: 'text', domainCode: 'EVENING', selected: '3 tablets' },
+  protected readonly time = '2026-01-05T14:30:00+03:00';
+  protected readonly fields: FormSection[] = [
+    { type: 'numericInteger', domainCode: 'A', selected: 3 },
+    { type: 'numericDecimal', domainCode: 'B', selected: 4.9 },
   ];
-  protected readonly sum: FormSection = { type: 'formula', formulaVariables: ['MORNING', 'EVENING'] };
+  protected readonly sum: FormSection = { type: 'formula', formulaVariables: ['A', 'B'] };
   protected readonly unknown: FormSection = { type: 'hologram' };
-  protected readonly empty: FormSection = { type: 'text', mandatory: 'true', selected: '' };
+  protected readonly missing: FormSection = { type: 'text', mandatory: 'true', selected: '' };
 }

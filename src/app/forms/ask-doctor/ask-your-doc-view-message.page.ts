@@ -162,13 +162,13 @@ export class AskYourDocViewMessagePage extends SendingPage {
   }
 
   private async presentAlert(task?: WorkflowTask): Promise<void> {
-    const text = (key: string) => this.translate.transform(`ASKYOURDOC#VIEWMSG#ALERT#${key}`);
+    const text = (key: string) => this.translate.transform(key);
     const answer = await this.sheets.ask({
-      header: text('TITLE#DELETE'),
-      message: text('MESSAGE#DELETE'),
+      header: text('ASKYOURDOC#VIEWMSG#ALERT#TITLE#DELETE'),
+      message: text('ASKYOURDOC#VIEWMSG#ALERT#MESSAGE#DELETE'),
       buttons: [
-        { text: text('DELETE#NO'), role: 'cancel' },
-        { text: text('DELETE#YES'), role: 'proceed' },
+        { text: text('ASKYOURDOC#VIEWMSG#ALERT#DELETE#NO'), role: 'cancel' },
+        { text: text('ASKYOURDOC#VIEWMSG#ALERT#DELETE#YES'), role: 'proceed' },
       ],
     });
     if (answer === 'proceed' && this.isShown) await this.remove(task);

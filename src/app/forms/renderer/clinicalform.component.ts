@@ -277,6 +277,8 @@ export class ClinicalFormComponent {
     const next = position ? first : (this.copies(first)[1] ?? first);
     removeCopy(first, position, this.topics);
     this.follow(next);
+    // The button that was tapped has gone.
+    this.afterDrawing(() => this.host.querySelector<HTMLElement>('.copy.shown button')?.focus());
   }
 
   private navigateToNextTopic(from: number): void {
@@ -416,15 +418,18 @@ export class ClinicalFormComponent {
   private scrollToTop(): void {
     const topic = this.topics[this.currentTopicIndex];
     const section = checkMandatory(topic);
-    const all = this.form.fieldsOf(topic);
-    const place = section ? all.indexOf(section) : -1;
-    while (this.fields.of(all).rows.length <= place) this.fields.more();
+    const shown = this.form.fieldsOf(topic);
+    const place = section ? shown.indexOf(section) : -1;
+    while (this.fields.of(shown).rows.length <= place) this.fields.more();
     this.afterDrawing(() => {
       const id = this.idOf(section?.domainCode);
       const field = [...this.host.querySelectorAll<HTMLElement>('app-section')].find((one) => one.id === id);
-      const find = (controls: string) => field?.querySelector<HTMLElement>(controls);
-      const control = find('input:enabled:not([hidden]), textarea') ?? find('select, button, [tabindex="0"]');
-      control?.focus({ preventScroll: true });
+      const all = (controls: string) => [...(field?.querySelectorAll<HTMLElement>(controls) ?? [])];
+      // One that can't be seen takes no focus.
+      [...all('input:enabled:not([hidden]), textarea'), ...all('select, button, [tabindex="0"]')].find((control) => {
+        control.focus({ preventScroll: true });
+        return document.activeElement === control;
+      });
       field?.scrollIntoView({ block: 'center', behavior: scrollBehavior() });
     });
   }
