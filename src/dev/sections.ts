@@ -25,6 +25,11 @@ export const SECTIONS: Routes = [
     title: 'Filled forms',
     loadComponent: () => import('./forms/filled.page').then((m) => m.FilledPage),
   },
+  {
+    path: 'form-pieces',
+    title: 'Small pieces of forms',
+    loadComponent: () => import('./forms/pieces.page').then((m) => m.PiecesPage),
+  },
   { path: 'widgets', title: 'Widgets', loadComponent: () => import('./widgets.page').then((m) => m.WidgetsPage) },
   { path: 'lists', title: 'Lists', loadComponent: () => import('./lists.page').then((m) => m.ListsPage) },
   { path: 'patterns', title: 'Patterns', loadComponent: () => import('./patterns.page').then((m) => m.PatternsPage) },

@@ -65,9 +65,8 @@ export function videoVisitForm(language: Language): FormTopic[] {
     question('date', 'SINCE', 'Since when?', 'منذ متى؟'),
     question('timePeriod', 'LASTS', 'How long does it last each time?', 'كم يستمر في كل مرة؟', {
       maxValue: 60,
-      dropdownOptions: isArabic
-        ? [{ name: 'دقائق', default: true }, { name: 'ساعات' }, { name: 'أيام' }]
-        : [{ name: 'minutes', default: true }, { name: 'hours' }, { name: 'days' }],
+      // Stored as they stand: the app has their Arabic.
+      dropdownOptions: [{ name: 'minutes', default: true }, { name: 'hours' }, { name: 'days' }],
     }),
     coded('numericIntegerRange', 'PAIN', 'How strong is the pain?', 'ما شدة الألم؟', { minValue: 0, maxValue: 10 }),
     coded('numericDecimalRange', 'TEMP', 'Your temperature', 'درجة حرارتك', {

@@ -7,6 +7,7 @@ import { woundCheckForm } from '../../../sandbox/data/forms/wound-check';
 import type { FormTopic } from '../../app/forms/model/form.types';
 import type { ClinicalFormParams } from '../../app/forms/model/renderer.types';
 import { language, localized } from '../demo-data';
+import { datesForm } from './dates-form';
 
 export interface FormEntry {
   title: string;
@@ -35,8 +36,13 @@ export const FORMS: Record<string, FormEntry> = {
     params: () => plain('VCQ1', videoVisitForm(language).slice(0, 1)),
     inputs: { displayType: 'CONVERSATION' },
   },
+  dates: { title: 'Dates, files and drawings', params: () => plain('DATES', datesForm()) },
   feedback: { title: 'Feedback', params: () => plain('GENFB', feedbackForm()) },
-  message: { title: 'A message to a doctor', params: () => plain('PATDOCCHAT', messageForm()) },
+  message: {
+    title: 'A message to a doctor',
+    params: () => plain('PATDOCCHAT', messageForm()),
+    inputs: { chatAttachment: true },
+  },
   'many-fields': { title: 'The longest form: 200 fields', params: () => plain('MANY', manyFieldsForm(language)) },
   note: { title: 'Consultation note', params: note },
   'note-addendum': { title: 'A note added to a consultation', params: () => ({ ...note(), addToNote: true }) },

@@ -1,5 +1,6 @@
 import { Component } from '@angular/core';
 
+import { consultationNote } from '../../../sandbox/data/forms/consultation-note';
 import { feedbackForm } from '../../../sandbox/data/forms/feedback';
 import { messageForm } from '../../../sandbox/data/forms/message';
 import { videoVisitForm } from '../../../sandbox/data/forms/video-visit';
@@ -92,6 +93,7 @@ export class FilledPage {
     { title: 'A message to a doctor', topics: MESSAGE, isMessage: true },
     { title: 'Before a video visit', topics: QUESTIONNAIRE },
     { title: 'Feedback', topics: fill(feedbackForm(), { STARS: 3, BETTER: 'Waiting time,The app', CALLBACK: false }) },
+    { title: 'Consultation note', topics: consultationNote(language).noteContent?.topics },
     {
       title: 'Notes added later',
       topics: [note('Dr. Reem Al-Zahrani', 'Seen on Monday, better.'), note(undefined, 'Lost picture'), lostPicture()],

@@ -2,7 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { JsonPipe } from '@angular/common';
 
-import type { FormResponseEvent } from '../../app/forms/model/renderer.types';
+import type { ConsultationNoteRequest, FormResponseEvent } from '../../app/forms/model/renderer.types';
 import { ClinicalFormComponent } from '../../app/forms/renderer/clinicalform.component';
 import { PageComponent } from '../../app/shared/widgets/page.component';
 import { DEMO_LISTS } from './demo-lists';
@@ -19,7 +19,9 @@ import { FORMS } from './entries';
         [params]="params"
         [displayType]="$any(entry.inputs?.['displayType'])"
         [taskAction]="$any(entry.inputs?.['taskAction'])"
+        [chatAttachment]="!!entry.inputs?.['chatAttachment']"
         (response)="reported.set($event)"
+        (onConsultationNoteOpen)="reported.set($event)"
       />
       @if (reported(); as event) {
         <pre tabindex="0" aria-label="Record">{{ event | json }}</pre>
@@ -35,5 +37,5 @@ import { FORMS } from './entries';
 export class FormPage {
   protected readonly entry = FORMS[String(inject(ActivatedRoute).snapshot.params['name'])];
   protected readonly params = this.entry.params();
-  protected readonly reported = signal<FormResponseEvent | null>(null);
+  protected readonly reported = signal<FormResponseEvent | ConsultationNoteRequest | null>(null);
 }

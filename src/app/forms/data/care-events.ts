@@ -6,6 +6,7 @@ import { PlatformApi } from '../../core/http/platform-api';
 import { SessionStore } from '../../core/session/session.store';
 import { getMoment } from '../../core/util/dates';
 import type { ClinicalForm, FilledForm, FormSection, LinkedFilledForm } from '../model/form.types';
+import { isOPD } from '../model/values';
 
 /** The visit for which forms are filled. */
 export interface Encounter {
@@ -120,11 +121,6 @@ export class CareEvents {
       locale,
     };
   }
-}
-
-/** A doctor's note on a visit. */
-export function isOPD({ careElementType }: ClinicalForm): boolean {
-  return careElementType === 'SMRTCNSLT';
 }
 
 /** Whether two contents are equal in structure and values, as far as they can be stored. */

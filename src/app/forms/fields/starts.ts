@@ -1,16 +1,16 @@
 import type { FieldStart } from '../state/form-context.types';
-import { decideRating, decideToggleSection, startCheck, startRadio } from './choice/choice';
-import { startSegment } from './choice/segment';
-import { startSelect } from './choice/select';
-import { startComposite } from './composite/composite';
 import { decideDate } from './date/calendar';
 import { decideTimePeriod } from './date/time-period';
-import { checkForMandatory } from './initialisers';
-import { startDirectiveLinked } from './linked/directive-linked.start';
 import { startNumber } from './number/number';
 import { startSlider } from './number/slider';
 import { startRichText } from './rich-text/languages';
 import { startText } from './text/patient';
+import { startDirectiveLinked } from './linked/directive-linked.start';
+import { decideRating, decideToggleSection, startCheck, startRadio } from './choice/choice';
+import { startSegment } from './choice/segment';
+import { startSelect } from './choice/select';
+import { startComposite } from './composite/composite';
+import { checkForMandatory } from './initialisers';
 
 /** The start step of each type of field that has one. */
 export const STARTS: Partial<Record<string, FieldStart>> = {
@@ -23,13 +23,6 @@ export const STARTS: Partial<Record<string, FieldStart>> = {
   numericDecimal: startNumber,
   numericIntegerRange: startSlider,
   numericDecimalRange: startSlider,
-  check: startCheck,
-  compositeField: startComposite,
-  radio: startRadio,
-  rating: decideRating,
-  segment: startSegment,
-  select: startSelect,
-  toggle: decideToggleSection,
   date: checkForMandatory,
   dateAndTime: checkForMandatory,
   time: checkForMandatory,
@@ -42,4 +35,11 @@ export const STARTS: Partial<Record<string, FieldStart>> = {
     decideTimePeriod(section);
   },
   directiveLinkedField: startDirectiveLinked,
+  check: startCheck,
+  compositeField: startComposite,
+  radio: startRadio,
+  rating: decideRating,
+  segment: startSegment,
+  select: startSelect,
+  toggle: decideToggleSection,
 };

@@ -1,5 +1,5 @@
 import type { LocalizedText } from '../../core/master/master.types';
-import type { FieldSettings, FormAnswer, FormSection } from './form.types';
+import type { ClinicalForm, FieldSettings, FormAnswer, FormSection } from './form.types';
 
 /** The test of every rule: absent, null, the empty text and the number 0 are no value. */
 export function hasValue(value: unknown): boolean {
@@ -46,6 +46,11 @@ export function settingsOf(section: FormSection): FieldSettings {
 export function answersOf(section: FormSection): FormAnswer[] {
   const { answer } = settingsOf(section);
   return Array.isArray(answer) ? answer : [];
+}
+
+/** A doctor's note on a visit. */
+export function isOPD({ careElementType }: ClinicalForm): boolean {
+  return careElementType === 'SMRTCNSLT';
 }
 
 export function isMultiple({ multiSelect, domainControls }: FormSection): boolean {

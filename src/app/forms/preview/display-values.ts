@@ -34,7 +34,13 @@ export function displayValues(section: FormSection, translate: TranslatePipe): s
     case 'time':
       return [shownMoment(section)];
     case 'toggle':
-      return [translate.transform(selected === true || selected === 'true' ? 'btn_yes' : 'btn_no')];
+      return [
+        translate.transform(
+          selected === true || selected === 'true'
+            ? 'CONFIRMATION_MODAL#ACTION#BUTTON#YES'
+            : 'CONFIRMATION_MODAL#ACTION#BUTTON#NO',
+        ),
+      ];
     case 'radio':
     case 'check':
     case 'select':
@@ -43,6 +49,10 @@ export function displayValues(section: FormSection, translate: TranslatePipe): s
     case 'masterLinked': {
       const names = selectedMaster?.localeName?.length ? selectedMaster.localeName : selectedMaster?.name;
       return [translate.transform(names, 'LOCALE', 'text') || section.selectedValue || nameIn(String(selected))];
+    }
+    case 'timePeriod': {
+      const [number, ...unit] = String(selected).split(' ');
+      return [[number, translate.transform(unit.join(' '))].filter(Boolean).join(' ')];
     }
     case 'compositeField':
       return [composedText(section, translate)];

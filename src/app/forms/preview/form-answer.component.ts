@@ -5,7 +5,8 @@ import { documentTextOutline, star, starOutline } from 'ionicons/icons';
 import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { SafeHtmlPipe } from '../../shared/pipes/text';
-import type { FormSection } from '../model/form.types';
+import { isPdf, isPicture } from '../fields/files/data-address';
+import type { FormAttachment, FormSection } from '../model/form.types';
 import { AttachmentViewer } from './attachment-viewer';
 import { displayValues, fileNameOf, filesOf, markupOf, picturesOf, starsOf } from './display-values';
 import { FormPictureComponent } from './form-picture.component';
@@ -41,7 +42,7 @@ import { FormPictureComponent } from './form-picture.component';
                   <img [src]="file.uri" [alt]="('lbl_preview' | translate) + ' ' + ($index + 1)" />
                 </button>
               } @else {
-                <button type="button" class="file" (click)="viewer.open(file.uri)">
+                <button type="button" class="file" [disabled]="!canOpen(file)" (click)="viewer.open(file.uri)">
                   <ion-icon [icon]="icons.documentTextOutline" aria-hidden="true" /><bdi>{{ file.relativePath }}</bdi>
                 </button>
               }
@@ -76,6 +77,7 @@ export class FormAnswerComponent {
   protected readonly icons = { documentTextOutline, star, starOutline };
   protected readonly comma = inject(LanguageService).getAppDirection() === 'rtl' ? '، ' : ', ';
   protected readonly starsOf = starsOf;
+  protected readonly canOpen = ({ uri }: FormAttachment) => isPicture(uri) || isPdf(uri);
   protected readonly filesOf = filesOf;
   protected readonly fileNameOf = fileNameOf;
   protected readonly markupOf = markupOf;

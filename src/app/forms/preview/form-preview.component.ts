@@ -32,20 +32,21 @@ interface ShownTopic {
           }
         }
         @for (field of shown.fields; track field.section) {
-          <div class="field">
-            @if (field.section.type === 'directiveLinkedField') {
-              <app-directive-linked-print-preview [s]="field.section" />
-            } @else {
+          @let isAnswered = isGiven(field.section);
+          @if (field.section.type === 'directiveLinkedField') {
+            <div class="field"><app-directive-linked-print-preview [s]="field.section" /></div>
+          } @else if (isAnswered || !isCodified(field.section)) {
+            <div class="field">
               @if (field.label) {
                 <p class="question" [class.text]="field.section.type === 'caption'">{{ field.label }}</p>
               }
-              @if (isGiven(field.section)) {
+              @if (isAnswered) {
                 <app-form-answer [section]="field.section" [name]="field.label" />
               } @else if (field.section.type !== 'caption') {
                 <span class="v-quiet" aria-hidden="true">–</span>
               }
-            }
-          </div>
+            </div>
+          }
         }
       </section>
     }
@@ -61,6 +62,7 @@ export class FormPreviewComponent {
   readonly showTopicTitle = input(true, { transform: booleanAttribute });
 
   private readonly translate = inject(TranslatePipe);
+  protected readonly isCodified = isCodified;
   protected readonly isGiven = isGiven;
 
   protected readonly shownTopics = computed<ShownTopic[]>(() => {
@@ -80,9 +82,10 @@ export class FormPreviewComponent {
   }
 
   private fieldsOf(topic: FormTopic): ShownTopic['fields'] {
-    return sectionfilter(topic.sections, topic)
-      .filter((section) => !isCodified(section) || section.type === 'directiveLinkedField' || isGiven(section))
-      .map((section) => ({ section, label: section.type === 'addendum' ? '' : this.textOf(labelOf(section)) }));
+    return sectionfilter(topic.sections, topic).map((section) => ({
+      section,
+      label: section.type === 'addendum' ? '' : this.textOf(labelOf(section)),
+    }));
   }
 
   private textOf(texts: unknown): string {

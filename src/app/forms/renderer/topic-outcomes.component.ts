@@ -41,8 +41,10 @@ const VIDEO_OFFER = 'COMM01';
                 [class.met]="bandText(band) === result.value"
                 [attr.aria-current]="bandText(band) === result.value || null"
               >
-                <bdi class="v-number">{{ titleOf(band) }}</bdi>
-                <span>{{ bandText(band) }}</span>
+                <span class="range v-number"
+                  ><bdi>{{ titleOf(band) }}</bdi></span
+                >
+                <span class="name">{{ bandText(band) }}</span>
                 @if (bandText(band) === result.value) {
                   <ion-icon name="checkmark-circle" aria-hidden="true" />
                 }
@@ -87,15 +89,19 @@ const VIDEO_OFFER = 'COMM01';
     }
     li {
       display: flex;
+      flex-wrap: wrap;
       align-items: center;
-      gap: var(--v-space-3);
+      gap: 0 var(--v-space-3);
       min-height: 36px;
       padding: var(--v-space-1) var(--v-space-3);
       border-radius: var(--v-radius-s);
       color: var(--v-text-2);
     }
-    li > bdi {
+    .range {
       min-width: 4em;
+    }
+    .name {
+      flex: 1 1 6rem;
     }
     .met {
       background: var(--v-mist);
@@ -103,7 +109,6 @@ const VIDEO_OFFER = 'COMM01';
       font-weight: 600;
     }
     li > ion-icon {
-      margin-inline-start: auto;
       font-size: 20px;
     }
     /* As whatever else a conversation says. */

@@ -8,7 +8,7 @@ const reported = (type: string, code: string, more: Partial<FormSection> = {}) =
 
 describe('The record of a filled form', () => {
   it('holds sums as they are stored, and is left alone by what is filled in later', () => {
-    const { type, tap, form, topic, fixture } = drawFields([
+    const { type, tap, host, form, topic, fixture } = drawFields([
       field('radio', 'SMOKE', { domainControls: { answer: answers('Yes', 'No') } }),
       field('numericDecimal', 'WEIGHT'),
       field('numericInteger', 'HEIGHT'),
@@ -29,6 +29,7 @@ describe('The record of a filled form', () => {
     type('WEIGHT', '70');
     type('HEIGHT', '175');
     tap('SMOKE', 'No');
+    expect(host('BMI')?.textContent).toMatch(/22\.86.*Normal/);
 
     const { topics } = save([topic]);
     const sent = () => JSON.stringify(topics);

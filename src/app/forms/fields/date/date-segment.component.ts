@@ -16,7 +16,9 @@ import { decideDate, getDays, getSelectedDate, selectTommorrow } from './calenda
   imports: [FormDatePipe, IonIcon, MandatoryMessageComponent, TranslatePipe],
   template: `
     <div role="group" [attr.aria-label]="label() | translate: 'LOCALE' : 'text'">
-      <p class="v-strong" aria-live="polite">{{ section().selected | date }}</p>
+      <p class="v-strong" aria-live="polite">
+        <bdi>{{ section().selected | date }}</bdi>
+      </p>
       <div class="days">
         <button type="button" class="v-chip" (click)="today()">{{ 'Today' | translate }}</button>
         <button type="button" class="v-chip" (click)="tommorow()">{{ 'Tommorow' | translate }}</button>
@@ -47,17 +49,22 @@ import { decideDate, getDays, getSelectedDate, selectTommorrow } from './calenda
     <app-mandatory [section]="section()" [field]="id" />
   `,
   styles: `
-    .days {
+    .days,
+    .choosers {
       display: flex;
       flex-wrap: wrap;
       gap: var(--v-space-2);
       margin-top: var(--v-space-3);
     }
-    .choosers {
-      display: grid;
-      grid-template-columns: repeat(auto-fit, minmax(min(6rem, 100%), 1fr));
-      gap: var(--v-space-2);
-      margin-top: var(--v-space-3);
+    /* As wide as the longest month and the year need. */
+    .in-field {
+      flex: 1 1 5rem;
+    }
+    .in-field:nth-child(2) {
+      flex-basis: 9.4rem;
+    }
+    .in-field:nth-child(3) {
+      flex-basis: 6rem;
     }
   `,
 })

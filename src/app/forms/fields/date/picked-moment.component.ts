@@ -91,7 +91,9 @@ export class PickedMomentComponent {
       const { earliest, latest } = limitsOf(section);
       const shown = (momentOf(section) ?? getMoment()).format('YYYY-MM-DDTHH:mm:ss');
       const start = this.kind() === 'time' ? shown : shown < earliest ? earliest : shown > latest ? latest : shown;
-      const inputs = { title, start, earliest, latest, kind: this.kind(), hourCycle: 'h12' };
+      // A birthday lies hundreds of months back.
+      const preferWheel = section.domainCode === 'DOB';
+      const inputs = { title, start, earliest, latest, preferWheel, kind: this.kind(), hourCycle: 'h12' };
       const picked = await this.sheets.open<string>(DatePickerComponent, inputs, { label: title });
       if (picked) this.picked.emit(picked);
     } finally {

@@ -53,6 +53,10 @@ import { joinPeriod, suggestedNumbers } from './time-period';
     .in-field {
       flex: 1 1 0;
     }
+    /* The suggestions come while the patient types. */
+    input::-webkit-calendar-picker-indicator {
+      display: none !important;
+    }
   `,
 })
 export class TimePeriodComponent extends Type {

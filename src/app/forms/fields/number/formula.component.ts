@@ -35,7 +35,6 @@ import { Type } from '../type';
     }
     .band {
       display: grid;
-      text-align: end;
     }
     strong {
       font-weight: 700;

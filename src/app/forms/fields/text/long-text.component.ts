@@ -31,6 +31,7 @@ import { Type } from '../type';
         ></textarea>
       </div>
     </div>
+    <app-mandatory [section]="section()" [field]="id" />
     @if (section().templates?.length) {
       <span class="templates">
         <select
@@ -49,7 +50,6 @@ import { Type } from '../type';
         <ion-icon name="chevron-down" aria-hidden="true" />
       </span>
     }
-    <app-mandatory [section]="section()" [field]="id" />
   `,
   styleUrl: './long-text.component.css',
 })

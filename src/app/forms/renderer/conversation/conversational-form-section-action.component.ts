@@ -7,7 +7,7 @@ import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { Sheets } from '../../../core/ui/sheets';
 import { getMoment } from '../../../core/util/dates';
 import { limitsOf } from '../../fields/date/limits';
-import { noticesOf } from '../../fields/initialisers';
+import { labelOf, noticesOf } from '../../fields/initialisers';
 import { boundsOf } from '../../fields/number/slider';
 import { momentOf, shownMoment } from '../../model/dates';
 import type { FormSection, FormTopic } from '../../model/form.types';
@@ -34,6 +34,7 @@ export class ConversationalFormSectionActionComponent {
   private readonly sheets = inject(Sheets);
   protected readonly icons = { calendarOutline, send };
   protected readonly shownMoment = shownMoment;
+  protected readonly labelOf = labelOf;
   protected readonly bounds = computed(() => boundsOf(this.section()));
   /** What was typed for a slider that can't take it. */
   protected readonly refused = signal('');

@@ -40,7 +40,11 @@ const WHEELS = { day: 'DATEPICKER#LABEL#DAY', month: 'DATEPICKER#LABEL#MONTH', y
       [max]="kind() === 'time' ? undefined : latest() || furthest"
       [value]="start()"
       (ionChange)="picked.set($any($event.detail.value))"
-    />
+    >
+      @if (kind() === 'date-time') {
+        <span slot="time-label">{{ 'lbl_time' | translate }}</span>
+      }
+    </ion-datetime>
     <div class="v-sheet-actions v-two">
       <ion-button fill="outline" (click)="close()">{{ 'DATEPICKER#ACTION#CANCEL' | translate }}</ion-button>
       <ion-button (click)="close(picked())">{{ 'DATEPICKER#ACTION#DONE' | translate }}</ion-button>

@@ -1,0 +1,140 @@
+import { TestBed } from '@angular/core/testing';
+
+import { woundCheckForm } from '../../../../../sandbox/data/forms/wound-check';
+import { answers, field } from '../../../../testing/forms';
+import { provideMemoryStore } from '../../../../testing/memory-store';
+import { provideServer } from '../../../../testing/server';
+import type { FormSection, FormTopic } from '../../model/form.types';
+import { FieldEventsService } from '../../state/field-events.service';
+import { FormState } from '../../state/form-state';
+import { FormConversationComponent } from './form-conversation.component';
+
+const mandatory = { mandatory: 'true' };
+
+function talk(topics: FormTopic[]) {
+  TestBed.configureTestingModule({
+    providers: [provideMemoryStore(), provideServer(), FieldEventsService, FormState],
+  });
+  const fixture = TestBed.createComponent(FormConversationComponent);
+  const submitted = vi.fn();
+  fixture.componentInstance.submitted.subscribe(submitted);
+  const form = TestBed.inject(FormState);
+  form.begin({ topics, isConversational: true });
+  fixture.detectChanges();
+  const page = fixture.nativeElement as HTMLElement;
+  const tap = (selector: string, text = '') => {
+    const found = [...page.querySelectorAll<HTMLElement>(selector)].filter((one) => one.textContent.includes(text));
+    found.at(-1)!.click();
+    fixture.detectChanges();
+  };
+  return {
+    form,
+    page,
+    submitted,
+    tap,
+    go: () => tap('.send'),
+    skip: () => tap('.bar .v-link'),
+    choose: (text: string) => tap('.asked label', text),
+    type(text: string) {
+      const box = page.querySelector<HTMLInputElement>('.bar :is(input, textarea)')!;
+      box.value = text;
+      box.dispatchEvent(new Event('input'));
+      fixture.detectChanges();
+    },
+    /** What stands there, by field code; the one that is asked in brackets. */
+    steps: () =>
+      topics
+        .flatMap((topic) => form.fieldsOf(topic))
+        .map((one) => (one._conversationCompleted ? one.domainCode : `[${one.domainCode}]`))
+        .join(' '),
+    canSend: () => !page.querySelector<HTMLButtonElement>('.send')!.disabled,
+  };
+}
+
+const one = (...sections: FormSection[]): FormTopic[] => [{ id: 'T', displayOption: 'E', _isOpen: true, sections }];
+
+describe('A form as a conversation', () => {
+  it('leads through a care task to its submission', () => {
+    const topics = woundCheckForm('en').filter(({ displayOption }) => displayOption !== 'H');
+    const wound = topics.at(-1)!;
+    wound._isOpen = true;
+    const { go, choose, skip, page, canSend, submitted, tap, steps, form } = talk(topics);
+    expect(page.textContent).toContain('Wash your hands');
+    go();
+    skip();
+    expect(canSend()).toBe(false);
+    for (const answer of ['Very red', 'Badly', 'Dry']) {
+      choose(answer);
+      go();
+    }
+
+    // A mandatory photo can be neither skipped nor passed without one.
+    expect(page.querySelector('.bar .v-link')).toBeNull();
+    go();
+    expect(steps()).toMatch(/DISCHARGE \[PHOTO\]$/);
+    wound.sections!.find(({ domainCode }) => domainCode === 'PHOTO')!.selectedFile = [
+      { uri: 'data:image/png;base64,AA', type: 'pic' },
+    ];
+    form.changed();
+    go();
+    expect(page.querySelector('ion-button')).toBeNull();
+    skip();
+    expect(page.textContent).toContain('A doctor should see it');
+    tap('ion-button');
+    expect(submitted).toHaveBeenCalledExactlyOnceWith(undefined);
+  });
+
+  it('asks a skipped step again, and keeps those after it', () => {
+    const { steps, skip, type, go, tap, page } = talk(
+      one(field('longText', 'WHY'), field('longText', 'MORE'), field('text', 'NAME')),
+    );
+    expect(steps()).toBe('[WHY]');
+    type('A cough');
+    skip();
+    type('At night');
+    go();
+    expect(steps()).toBe('WHY MORE [NAME]');
+    tap('.skipped');
+    expect(steps()).toBe('[WHY]');
+    expect(page.querySelector('textarea')?.value).toBe('');
+    go();
+    expect(steps()).toBe('WHY MORE [NAME]');
+    expect(page.textContent).toContain('At night');
+  });
+
+  it('asks again what the form would not take', () => {
+    const name = field('text', 'NAME', { ...mandatory, _conversationCompleted: true });
+    const { steps, tap, submitted } = talk(one(name, field('text', 'CITY', { _conversationCompleted: true })));
+    tap('ion-button');
+    expect(submitted).not.toHaveBeenCalled();
+    expect(steps()).toBe('[NAME]');
+  });
+
+  it.each([
+    ['numericIntegerRange', '7', 7],
+    ['numericIntegerRange', '٧', 7],
+    ['numericDecimalRange', '7', '7.0'],
+    ['numericIntegerRange', '11', undefined],
+    ['numericIntegerRange', 'a lot', undefined],
+  ])('takes for a slider of type %s "%s" as %s', (type, text, stored) => {
+    const pain = field(type, 'PAIN', { domainControls: { maxValue: 10 } });
+    const talked = talk(one(pain));
+    talked.type(text);
+    talked.go();
+    expect(pain.selected).toBe(stored);
+    expect(!!pain._conversationCompleted).toBe(stored !== undefined);
+  });
+
+  it.each([
+    ['segment', {}, false, 'Please select'],
+    ['segment', { multiSelect: true }, true, 'Continue'],
+    ['rating', {}, true, 'Choose rating'],
+    ['caption', {}, true, 'Continue'],
+    ['text', {}, false, 'Please select'],
+    ['text', { selected: 'Nora' }, true, 'Continue'],
+  ])('offers for %s with %o to go on: %s', (type, more, canGoOn, label) => {
+    const { canSend, page } = talk(one(field(type, 'A', { domainControls: { answer: answers('Yes') }, ...more })));
+    expect(canSend()).toBe(canGoOn);
+    expect(page.querySelector('.label')?.textContent).toBe(label);
+  });
+});
