@@ -200,18 +200,25 @@ describe('a conversation', () => {
     expect(textOf(fixture)).toMatch(/Nora[^]*Dr. Reem[^]*couldn't be loaded[^]*Try again/);
   });
 
-  it('takes a reply, which names its own turn', async () => {
+  it.each(UNFRIENDLY)('takes a reply, which names its own turn, after $name too', async ({ give }) => {
     const fixture = open(AskYourDocViewMessagePage, { selectedChat: CHAT });
     await server.answerWhole(TASK, thread(turn('P', 1, 'COMP'), turn('H', 2, 'PEND')));
     fixture.detectChanges();
     (fixture.nativeElement as HTMLElement).querySelector<HTMLElement>('.v-foot ion-button')!.click();
-    submit(open(AskYourDocNewchatPage, stateGiven()));
+    const page = open(AskYourDocNewchatPage, stateGiven());
+    submit(page);
+    await give(UPDATE);
+    await settled();
+    expect(toast).toHaveBeenCalledOnce();
+    expect(navigation.navigateBack).not.toHaveBeenCalled();
+    submit(page);
     expect(await server.answer(UPDATE, null)).toMatchObject({
       updatedBy: 'P1',
       taskUpdates: [{ taskId: 5, taskdtlascnno: 2, currentStatus: 'PEND', newStatus: 'COMP', outcomes: null }],
     });
     await settled();
-    expect(toast.mock.calls).toEqual([['Task successfully completed']]);
+    expect(toast).toHaveBeenLastCalledWith('Task successfully completed');
+    expect(navigation.navigateBack).toHaveBeenCalledOnce();
   });
 
   it.each([true, false])('whose first message is deleted leaves the list: %s', async (isDeleted) => {
