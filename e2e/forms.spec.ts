@@ -1,5 +1,6 @@
 import { feedbackForm } from '../sandbox/data/forms/feedback.ts';
 import { videoVisitForm } from '../sandbox/data/forms/video-visit.ts';
+import type { FormSubmission } from '../src/app/forms/model/renderer.types.ts';
 import { expect, expectAccessible, openApp, test } from './fixtures.ts';
 import { AppointmentCard } from './pages/appointment-card.ts';
 import { AppointmentDetail } from './pages/appointment-detail.ts';
@@ -108,9 +109,9 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     const [refused, stored] = sandbox.bodies('recordForm');
     expect(stored).toEqual(refused);
     expect(stored).toMatchObject({ refNo: VIDEO_VISIT, conceptCode: 'VCQ1', status: 'COMP' });
-    const sections = stored.form.clinicalNote.topics.flatMap((topic: { sections: object[] }) => topic.sections);
-    const valueOf = (code: string) =>
-      sections.find((section: { domainCode: string }) => section.domainCode === code)?.selected;
+    const { clinicalNote } = stored['form'] as FormSubmission['form'];
+    const sections = clinicalNote?.topics?.flatMap((topic) => topic.sections ?? []);
+    const valueOf = (code: string) => sections?.find(({ domainCode }) => domainCode === code)?.selected;
     expect(['SYMPTOMS', 'SMOKE', 'BMI', 'GAD1'].map(valueOf)).toEqual([
       'Headache',
       'Yes',
