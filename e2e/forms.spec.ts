@@ -60,6 +60,11 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await form.choose('SMOKE', 'Yes');
       await form.fill('PERDAY', '999');
       await expect(form.notice('PERDAY')).toBeVisible();
+      // A hidden field keeps nothing, and holds nothing back.
+      await form.choose('SMOKE', 'No');
+      await expect(form.notices).toHaveCount(0);
+      await form.choose('SMOKE', 'Yes');
+      await expect(form.field('PERDAY').locator('input')).toHaveValue('');
       await form.fill('PERDAY', '10');
       await form.fill('YEARS', '12');
       await expect(form.field('PACKYEARS')).toContainText('6');
@@ -88,12 +93,18 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     });
 
     await test.step('finish: refused once, then stored', async () => {
+      const chooser = page.waitForEvent('filechooser');
+      await form.field('FILES').getByRole('button').click();
+      await page.locator('app-action-list-modal .v-sheet-list').getByRole('button').last().click();
+      await (await chooser).setFiles('docs/screens/en-home.jpg');
+      await expect(form.field('FILES').locator('img')).toBeVisible();
       await form.fill('PHNO', '512345678');
       await form.field('CONSENT').getByRole('switch').or(form.field('CONSENT').locator('input')).first().click();
-      const pad = (await form.field('SIGNATURE').locator('canvas').boundingBox())!;
-      await page.mouse.move(pad.x + 40, pad.y + 40);
+      // Only once the page stands still.
+      const pad = form.field('SIGNATURE').locator('canvas');
+      await pad.hover({ position: { x: 40, y: 40 } });
       await page.mouse.down();
-      await page.mouse.move(pad.x + 140, pad.y + 80, { steps: 5 });
+      await pad.hover({ position: { x: 140, y: 80 } });
       await page.mouse.up();
       await expectAccessible(page);
 
@@ -109,7 +120,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     const [refused, stored] = sandbox.bodies('recordForm');
     expect(stored).toEqual(refused);
     expect(stored).toMatchObject({ refNo: VIDEO_VISIT, conceptCode: 'VCQ1', status: 'COMP' });
-    const { clinicalNote } = stored['form'] as FormSubmission['form'];
+    const { clinicalNote, topicOutcomes } = stored['form'] as FormSubmission['form'];
     const sections = clinicalNote?.topics?.flatMap((topic) => topic.sections ?? []);
     const valueOf = (code: string) => sections?.find(({ domainCode }) => domainCode === code)?.selected;
     expect(['SYMPTOMS', 'SMOKE', 'BMI', 'GAD1'].map(valueOf)).toEqual([
@@ -117,6 +128,9 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       'Yes',
       '22.86',
       'More than half the days',
+    ]);
+    expect(topicOutcomes?.filter(({ scoreDomain }) => scoreDomain)).toMatchObject([
+      { scoreValue: 10, scoreDomain: 'GAD7' },
     ]);
 
     await test.step('opened again it holds the answers', async () => {

@@ -101,11 +101,11 @@ export function createAppointments(): StoredAppointment[] {
       appointmentType: 'VIDEO',
       consultationStatus: 'PAUSE',
     }),
-    ...HISTORY.map(([resourceId, time, amount, appointmentType = 'HOSPITAL'], index) =>
+    ...HISTORY.map(([resourceId, time, amount, type], index) =>
       one(1009 + index, index % 3 === 2 ? modhi : nora, {
         ...on(resourceId, -9 - 17 * index, time),
         ...paid(1009 + index, amount),
-        appointmentType,
+        appointmentType: type ?? 'HOSPITAL',
         status: 'COMPLETED',
         checkedIn: true,
         encounterId: `E${2000 + index}`,

@@ -67,7 +67,7 @@ describe('a tap on the home page', () => {
     const open = vi.spyOn(TestBed.inject(ExternalPagesPort), 'open').mockReturnValue(true);
     page.querySelectorAll('img').forEach((picture) => picture.click());
     expect(open.mock.calls).toEqual([['https://voran.example/', '_system']]);
-    expect(navigateForward.mock.calls).toEqual([['/feedback-form', undefined]]);
+    expect(navigateForward.mock.calls).toEqual([['/feedback-form', { queryParams: { source: 'HOME' } }]]);
   });
 });
 
