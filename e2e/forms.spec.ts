@@ -100,10 +100,11 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await expect(form.field('FILES').locator('img')).toBeVisible();
       await form.fill('PHNO', '512345678');
       await form.field('CONSENT').getByRole('switch').or(form.field('CONSENT').locator('input')).first().click();
-      const pad = (await form.field('SIGNATURE').locator('canvas').boundingBox())!;
-      await page.mouse.move(pad.x + 40, pad.y + 40);
+      // Only once the page stands still.
+      const pad = form.field('SIGNATURE').locator('canvas');
+      await pad.hover({ position: { x: 40, y: 40 } });
       await page.mouse.down();
-      await page.mouse.move(pad.x + 140, pad.y + 80, { steps: 5 });
+      await pad.hover({ position: { x: 140, y: 80 } });
       await page.mouse.up();
       await expectAccessible(page);
 
