@@ -82,5 +82,7 @@ describe('A rich text', () => {
     expect(compose({ _selectedTemplateLanguage: undefined })).toBe('as it came');
     expect(compose({ isReadOnlyYn: 'Y' })).toBe('as it came');
     expect(compose({}, { displayOption: 'V' })).toBe('as it came');
+    topics.push({ type: 'addendum' });
+    expect(compose({})).toBe('as it came');
   });
 });

@@ -37,18 +37,19 @@ function parseTemplateContent(
 ): string {
   const all = templateControls?.templateVariable ?? [];
   const variables = all.filter(({ type }) => type !== 'CONDITION');
-  const valueOf: ValueOf = (variable) => evaluateTemplateVariable(variable, topics, patient);
+  const valueOf: ValueOf = (variable) => evaluateTemplateVaraible(variable, topics, patient);
   const text = all
     .filter(({ type }) => type === 'CONDITION')
     .reduce(
-      (left, { id, condition }) => keepBlocks(left, `#${id}#`, !condition || holds(condition, variables, valueOf)),
+      (left, { id, condition }) =>
+        parseTemplateCondition(left, `#${id}#`, !condition || evaluateTemplateCondition(condition, variables, valueOf)),
       templateContent,
     );
-  return parseTemplateVariables(text, variables, (variable) => escapeHtml(valueOf(variable)));
+  return parseTemplateVariable(text, variables, (variable) => escapeHtml(valueOf(variable)));
 }
 
 /** The blocks stand between two markers. */
-function keepBlocks(text: string, marker: string, isKept: boolean): string {
+function parseTemplateCondition(text: string, marker: string, isKept: boolean): string {
   const pieces = text.split(marker);
   if (pieces.length < 3) return text;
   return pieces.filter((_, index) => isKept || index % 2 === 0).join('');
@@ -57,11 +58,15 @@ function keepBlocks(text: string, marker: string, isKept: boolean): string {
 const QUOTED = /("(?:[^"\\]|\\[^])*"|'(?:[^'\\]|\\[^])*')/;
 
 /** An answer with a quotation mark must not end the text in which it stands. */
-function holds(condition: string, variables: readonly TemplateVariable[], valueOf: ValueOf): boolean {
+function evaluateTemplateCondition(
+  condition: string,
+  variables: readonly TemplateVariable[],
+  valueOf: ValueOf,
+): boolean {
   const expression = condition
     .split(QUOTED)
     .map((part, index) =>
-      parseTemplateVariables(part, variables, (variable) =>
+      parseTemplateVariable(part, variables, (variable) =>
         index % 2 ? valueOf(variable).replace(/["'\\]/g, '\\$&') : valueOf(variable),
       ),
     )
@@ -69,12 +74,12 @@ function holds(condition: string, variables: readonly TemplateVariable[], valueO
   return ExpressionEvaluator.evaluateCondition(expression);
 }
 
-function parseTemplateVariables(text: string, variables: readonly TemplateVariable[], valueOf: ValueOf): string {
+function parseTemplateVariable(text: string, variables: readonly TemplateVariable[], valueOf: ValueOf): string {
   const markers = new Map(variables.toReversed().map((variable) => [`$${variable.id}$`, variable]));
   return substitute(text, [...markers.keys()], (marker) => valueOf(markers.get(marker)!));
 }
 
-function evaluateTemplateVariable(
+function evaluateTemplateVaraible(
   variable: TemplateVariable,
   topics: readonly FormTopic[],
   patient: FormPatient | undefined,
@@ -84,15 +89,22 @@ function evaluateTemplateVariable(
 }
 
 function rawValue({ type, code = '' }: TemplateVariable, topics: readonly FormTopic[], patient?: FormPatient): unknown {
-  if (type === 'ENCOUNTER') {
-    const value = code
-      .split('|')
-      .reduce<unknown>((record, key) => (record as Record<string, unknown> | null)?.[key], patient);
-    return typeof value === 'string' ? value : undefined;
-  }
+  if (type === 'ENCOUNTER') return findInPatient(code, patient);
   if (type !== 'DOMAINCODE') return undefined;
-  if (code === 'SYS_LOG_IN_DATE') return getMoment().format('DD-MMM-YYYY h:mm a');
+  return code === 'SYS_LOG_IN_DATE' ? getMoment().format('DD-MMM-YYYY h:mm a') : findValueForDomainCode(code, topics);
+}
+
+/** Of several fields with the code, the first counts. */
+function findValueForDomainCode(code: string, topics: readonly FormTopic[]): unknown {
   return topics.flatMap(({ sections }) => sections ?? []).find(({ domainCode }) => domainCode === code)?.selected;
+}
+
+/** Only a text at the end of the path. */
+function findInPatient(path: string, patient: FormPatient | undefined): unknown {
+  const value = path
+    .split('|')
+    .reduce<unknown>((record, key) => (record as Record<string, unknown> | null | undefined)?.[key], patient);
+  return typeof value === 'string' ? value : undefined;
 }
 
 function formatTemplateVariable({ datatype, output, input }: TemplateVariable, value: unknown): unknown {

@@ -73,13 +73,18 @@ export class DirectiveLinkedComponent extends Type implements OnInit {
     }
     selectedValues!.splice(index, 1);
     _filledConcepts?.splice(index, 1);
-    this.changed();
-    this.group().nativeElement.focus({ preventScroll: true });
+    this.finish();
   }
 
   private setCopied(index: number, copiedToForm: boolean): void {
     const { selectedValues, _filledConcepts } = this.section();
     for (const one of [selectedValues?.[index], _filledConcepts?.[index]]) if (one) one.copiedToForm = copiedToForm;
+    this.finish();
+  }
+
+  private finish(): void {
     this.changed();
+    // The button that was pressed goes.
+    this.group().nativeElement.focus({ preventScroll: true });
   }
 }

@@ -45,7 +45,7 @@ export class MasterLinkedComponent extends Type {
   protected readonly built = builtRows({ portion: 20, startsAnewWith: () => this.masters });
   protected masters: DomainCodeEntry[] = [];
   /** The list as the server gave it. */
-  private received: DomainCodeEntry[] | undefined;
+  private mastersCpy: DomainCodeEntry[] | undefined;
   private isWhole = false;
 
   constructor() {
@@ -67,7 +67,7 @@ export class MasterLinkedComponent extends Type {
     const wanted = text.trim();
     if (!wanted) return;
     if (this.isWhole) {
-      if (!this.received) return;
+      if (!this.mastersCpy) return;
       this.showList();
     } else if (wanted.length >= SEARCHED_FROM) this.getMasterList(wanted);
     else this.forget();
@@ -76,7 +76,7 @@ export class MasterLinkedComponent extends Type {
   /** Shows the whole list, or hides it again. */
   protected getMastersData(): void {
     this.searchText = '';
-    if (!this.isWhole || !this.received) return this.getMasterList('');
+    if (!this.isWhole || !this.mastersCpy) return this.getMasterList('');
     if (this.showOptions) this.showOptions = false;
     else this.showList();
   }
@@ -118,11 +118,11 @@ export class MasterLinkedComponent extends Type {
     const domain = this.section().domainControls?.masterLinked?.masterCode ?? '';
     const tell = this.notices.unlessTold();
     this.isWhole = !text;
-    if (this.isWhole) this.received = undefined;
+    if (this.isWhole) this.mastersCpy = undefined;
     this.request?.unsubscribe();
     this.request = this.codes.getMasterLinkedData<DomainCodeEntry>(domain, text, undefined, true).subscribe({
       next: (list) => {
-        this.received = list;
+        this.mastersCpy = list;
         this.showList();
       },
       error: (failure: unknown) => {
@@ -134,7 +134,7 @@ export class MasterLinkedComponent extends Type {
 
   private showList(): void {
     const wanted = this.isWhole ? this.searchText.trim().toLowerCase() : '';
-    this.masters = (this.received ?? []).filter((entry) =>
+    this.masters = (this.mastersCpy ?? []).filter((entry) =>
       [entry.name, this.nameOf(entry)].some((name) => name.toLowerCase().includes(wanted)),
     );
     this.showOptions = true;
@@ -145,7 +145,7 @@ export class MasterLinkedComponent extends Type {
 
   private forget(): void {
     this.close();
-    this.received = undefined;
+    this.mastersCpy = undefined;
   }
 
   /** Also what is still on its way. */

@@ -1,4 +1,5 @@
 import { drawFields, field } from '../../../../testing/forms';
+import { Choosers } from '../../../shared/inputs/choosers';
 import type { FormSection } from '../../model/form.types';
 
 function drawNumber(type: string, settings: FormSection['domainControls'], more: Partial<FormSection> = {}) {
@@ -54,6 +55,18 @@ describe('A phone number', () => {
     fixture.detectChanges();
     expect([topic.sections![0].selected, notices('PHNO')]).toEqual([value, notice]);
   });
+});
+
+it('keeps the chosen one of several countries that share a dialling code', async () => {
+  const chooseCountry = () => Promise.resolve(['Canada', 'ca', '1']);
+  const phone = field('numericInteger', 'PHNO', { selected: '+966' });
+  const { topic, type, find, fixture } = drawFields([phone], {}, [{ provide: Choosers, useValue: { chooseCountry } }]);
+  type('PHNO', '4165550123');
+  find('PHNO', 'button').click();
+  await vi.waitFor(() => expect(topic.sections![0].selected).toBe('+14165550123'));
+  fixture.detectChanges();
+  expect(find('PHNO', 'button').getAttribute('aria-label')).toBe('Canada +1');
+  expect(find<HTMLInputElement>('PHNO', 'input').value).toBe('4165550123');
 });
 
 describe('A slider', () => {

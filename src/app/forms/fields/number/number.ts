@@ -30,19 +30,20 @@ export function readNumber(text: string): number {
   return /^[-+]?(\d+\.?\d*|\.\d+)$/.test(written) ? Number(written) : NaN;
 }
 
-/** A bound or a step that is 0 or empty doesn't count. */
+/** Why a number is refused. A bound or a step that is 0 or empty doesn't count. */
 export function validator(value: unknown, min: unknown, max: unknown, step: unknown): NumberNotice | undefined {
   const [number, minimum, maximum] = [Number(value), Number(min), Number(max)];
   if (!hasValue(value)) return undefined;
   const isTooSmall = !!minimum && number < minimum;
   const isTooLarge = !!maximum && number > maximum;
-  if (isTooSmall || isTooLarge) {
-    if (minimum && maximum) return ['Value should be between %minimum% and %maximum%', { minimum, maximum }];
-    return isTooSmall
-      ? ['Value should be greater than %minimum%', { minimum }]
-      : ['Value should be less than %maximum%', { maximum }];
-  }
-  return stepValidator(number, Number(step));
+  return isTooSmall || isTooLarge ? validatorErrMessage(minimum, maximum) : stepValidator(number, Number(step));
+}
+
+function validatorErrMessage(minimum: number, maximum: number): NumberNotice {
+  if (minimum && maximum) return ['Value should be between %minimum% and %maximum%', { minimum, maximum }];
+  return minimum
+    ? ['Value should be greater than %minimum%', { minimum }]
+    : ['Value should be less than %maximum%', { maximum }];
 }
 
 /** Counted from 0, not from the minimum. */

@@ -86,10 +86,11 @@ export class PhoneNumberComponent extends Type {
   protected async changeCountry(): Promise<void> {
     const country = (await this.choosers.chooseCountry({})) as CountryEntry | undefined;
     if (!country) return;
-    const number = plainNumber(this.shown());
-    this.chosen = country;
+    const text = this.shown();
+    const number = plainNumber(text);
     const value = `+${country[2]}${number}`;
-    this.typed.keep(this.shown(), value);
+    this.chosen = country;
+    this.typed.keep(text, value);
     this.write(value);
     await this.checkIfPhoneNumber(value, !number);
   }

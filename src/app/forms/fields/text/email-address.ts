@@ -3,10 +3,12 @@ import { isCodified } from '../../model/values';
 
 const ADDRESS = /^[\w.-]+@[\w.-]+\.[a-z]{2,4}$/i;
 
+const checkIsEmailValid = (text: string): boolean => ADDRESS.test(text);
+
 export const isEmailField = (section: FormSection): boolean => isCodified(section) && section.domainCode === 'PTEMAIL';
 
 /** Only told to the patient: it holds no form back. */
 export function isWrongEmail(section: FormSection): boolean {
   const { selected } = section;
-  return isEmailField(section) && !!selected && !ADDRESS.test(String(selected));
+  return isEmailField(section) && !!selected && !checkIsEmailValid(String(selected));
 }
