@@ -41,7 +41,7 @@ import { isAnswered, isOPD } from '../model/values';
 import { FormPreviewComponent } from '../preview/form-preview.component';
 import { checkFormFilled, checkMandatory } from '../rules/completeness';
 import { save } from '../rules/save';
-import { addCopy, copiesOf, isCopyOf, removeCopy, shownCopy } from '../rules/topic-copies';
+import { addCopy, copiesOf, removeCopy, shownCopy } from '../rules/topic-copies';
 import { nextTopic, previousTopic } from '../rules/topic-order';
 import { SectionHostComponent } from '../section/section.component';
 import { FieldEventsService } from '../state/field-events.service';
@@ -195,7 +195,7 @@ export class ClinicalFormComponent {
         this.submit();
         break;
       case 'PRINT':
-        this.save(null, true);
+        this.save(undefined, true);
         break;
       case 'TASK':
         this.updateTask(task!, undefined, task);
@@ -258,25 +258,24 @@ export class ClinicalFormComponent {
     return this.topics.indexOf(topic) < this.currentTopicIndex;
   }
 
-  /** By a tap on its title, which checks nothing. */
+  protected isCurrent(topic: FormTopic): boolean {
+    return this.topics[this.currentTopicIndex] === topic;
+  }
+
+  /** By a tap, which checks nothing. */
   protected toggleTopics(topic: FormTopic): void {
-    this.open(this.topics.indexOf(this.shown(topic)));
+    this.open(topic);
     this.reveal();
   }
 
-  protected selectCopy(first: FormTopic, position: number): void {
-    first._selectedIndex = position;
-    this.follow(first);
-  }
-
   protected addAnotherTopic(first: FormTopic): void {
-    if (addCopy(first, this.topics)) this.follow(first);
+    if (addCopy(first, this.topics)) this.open(shownCopy(first, this.topics));
   }
 
   protected removeTopic(first: FormTopic, position: number): void {
     const next = position ? first : (this.copies(first)[1] ?? first);
     removeCopy(first, position, this.topics);
-    this.follow(next);
+    this.open(shownCopy(next, this.topics));
     // The button that was tapped has gone.
     this.afterDrawing(() => this.host.querySelector<HTMLElement>('.copy.shown button')?.focus());
   }
@@ -291,22 +290,23 @@ export class ClinicalFormComponent {
       }
       this.form.visibleTopics.filter(({ addedToForm }) => addedToForm).forEach(checkFormFilled);
     }
-    this.openTopic(index);
+    this.openTopic(this.topics[index]);
     this.reveal();
   }
 
   private navigateToPreviousTopic(from: number): void {
     const index = previousTopic(this.topics, this.form.visibleTopics, from);
     if (index < 0) return;
-    this.openTopic(index);
+    this.openTopic(this.topics[index]);
     this.reveal();
   }
 
-  /** What can only be read can't be put right either. */
+  /** What is hidden, or can only be read, can't be put right either. */
   private isFilled(topic: FormTopic): boolean {
     // A slider that has just moved may have brought another field.
     this.form.changed();
-    return !this.form.isEditable(topic) || checkFormFilled(topic);
+    const canFill = this.form.isEditable(topic) && this.form.visibleTopics.includes(topic);
+    return !canFill || checkFormFilled(topic);
   }
 
   private openPreview(): void {
@@ -345,12 +345,8 @@ export class ClinicalFormComponent {
         isConversational: this.isConversational,
         openConsultationNote: (section) => this.onConsultationNoteOpen.emit({ section, topic: this.currentTopic }),
       });
-      this.openTopic(
-        Math.max(
-          topics.findIndex(({ displayOption }) => displayOption === 'E'),
-          0,
-        ),
-      );
+      const first = this.form.visibleTopics.find(({ displayOption }) => displayOption === 'E') ?? topics[0];
+      if (topics.length) this.openTopic(first);
       if (topics.some(({ sections }) => sections?.some(({ domainCode }) => domainCode === 'PHNO')))
         void loadNumberRules();
       this.askForRecentValues(params.concept.noteContent?.topics ?? [], patient?.patientId);
@@ -379,25 +375,18 @@ export class ClinicalFormComponent {
     });
   }
 
-  private openTopic(index: number): void {
-    const topic = this.topics[index] as FormTopic | undefined;
-    if (!topic) return;
+  private openTopic(topic: FormTopic): void {
     this.currentTopic = topic;
     topic.addedToForm = true;
-    const [first, ...others] = copiesOf(topic, this.topics);
-    if (others.length) first._selectedIndex = [first, ...others].indexOf(topic);
-    this.open(index);
+    this.open(topic);
   }
 
-  private open(index: number): void {
-    this.currentTopicIndex = index;
-    for (const topic of this.topics) topic._isOpen = isCopyOf(topic, this.topics[index]);
+  protected open(topic: FormTopic): void {
+    this.currentTopicIndex = this.topics.indexOf(topic);
+    const copies = copiesOf(topic, this.topics);
+    if (copies.length > 1) copies[0]._selectedIndex = copies.indexOf(topic);
+    for (const one of this.topics) one._isOpen = copies.includes(one);
     this.form.changed();
-  }
-
-  /** After another copy of a topic is shown. */
-  private follow(first: FormTopic): void {
-    this.open(this.topics.indexOf(shownCopy(first, this.topics)));
   }
 
   /** The form as it is stored: the page gets a copy of its own. */

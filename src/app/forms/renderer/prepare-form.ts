@@ -15,6 +15,7 @@ export function prepareForm({ concept, patient, addToNote }: ClinicalFormParams)
   const all = concept.noteContent?.topics ?? [];
   for (const topic of all) {
     topic.displayOption ??= 'E';
+    topic._isOpen = false;
     for (const section of topic.sections ?? []) if (section.type === 'select') becomeCheck(section);
     if (topic.sections?.some(isMandatory)) topic.mandatory = true;
   }

@@ -4,17 +4,13 @@ import { clearValue } from '../model/values';
 
 /** A repeatable topic and its copies, in display order. */
 export function copiesOf(topic: FormTopic, topics: readonly FormTopic[]): FormTopic[] {
-  return topics.filter((one) => isCopyOf(one, topic));
+  // A topic without a number is like no other.
+  return topics.filter((one) => one === topic || (one.id !== undefined && one.id === topic.id));
 }
 
 /** Of a repeatable topic, given by its first copy, the one that is shown. */
 export function shownCopy(first: FormTopic, topics: readonly FormTopic[]): FormTopic {
   return copiesOf(first, topics)[first._selectedIndex ?? 0] ?? first;
-}
-
-/** Copies share their number; a topic without one is like no other. */
-export function isCopyOf(one: FormTopic, other: FormTopic): boolean {
-  return one === other || (one.id !== undefined && one.id === other.id);
 }
 
 /** Empties a copy of a topic, to be filled anew; `null` without fields. */
