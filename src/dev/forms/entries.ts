@@ -1,4 +1,4 @@
-import { PRESCRIPTION_RULES, consultationNote } from '../../../sandbox/data/forms/consultation-note';
+import { consultationNote, prescriptionRules } from '../../../sandbox/data/forms/consultation-note';
 import { feedbackForm } from '../../../sandbox/data/forms/feedback';
 import { manyFieldsForm } from '../../../sandbox/data/forms/many-fields';
 import { messageForm } from '../../../sandbox/data/forms/message';
@@ -26,7 +26,7 @@ const plain = (id: string, topics: FormTopic[]): ClinicalFormParams => ({
 const note = (): ClinicalFormParams => ({
   concept: consultationNote(language),
   patient: PATIENT,
-  prescriptionRules: PRESCRIPTION_RULES,
+  prescriptionRules: prescriptionRules(language),
 });
 
 /** By their place in the address. */
