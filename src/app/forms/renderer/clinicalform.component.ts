@@ -172,6 +172,11 @@ export class ClinicalFormComponent {
     else this.save(undefined, undefined, null, routeToType);
   }
 
+  /** The buttons stay where they are: the second half of a double tap would pass a topic, or take one away. */
+  protected isFirst({ detail }: MouseEvent): boolean {
+    return detail < 2;
+  }
+
   protected act({ action, task }: FootButton): void {
     const [previous, next] = [this.currentTopicIndex - 1, this.currentTopicIndex + 1];
     switch (action) {

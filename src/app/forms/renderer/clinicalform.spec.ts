@@ -139,6 +139,7 @@ describe('A clinical form', () => {
     expect(values(form.stored())).toEqual(['two', 'three', undefined]);
 
     form.open('M');
+    form.page.querySelector('.add')!.dispatchEvent(new MouseEvent('click', { detail: 2 }));
     form.click('.remove', 1);
     form.click('.remove', 0);
     form.tap('Submit');
