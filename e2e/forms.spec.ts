@@ -100,11 +100,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await expect(form.field('FILES').locator('img')).toBeVisible();
       await form.fill('PHNO', '512345678');
       await form.field('CONSENT').getByRole('switch').or(form.field('CONSENT').locator('input')).first().click();
-      const pad = (await form.field('SIGNATURE').locator('canvas').boundingBox())!;
-      await page.mouse.move(pad.x + 40, pad.y + 40);
-      await page.mouse.down();
-      await page.mouse.move(pad.x + 140, pad.y + 80, { steps: 5 });
-      await page.mouse.up();
+      await form.sign('SIGNATURE');
       await expectAccessible(page);
 
       sandbox.fail({ path: 'recordForm', status: 400, body: { message: REFUSAL } });
