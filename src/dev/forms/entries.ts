@@ -33,7 +33,10 @@ const note = (): ClinicalFormParams => ({
 export const FORMS: Record<string, FormEntry> = {
   conversation: {
     title: 'A questionnaire as a conversation',
-    params: () => plain('VCQ1', videoVisitForm(language).slice(0, 1)),
+    params: () => {
+      const { concept, patient } = plain('VCQ1', videoVisitForm(language).slice(0, 2));
+      return { concept: { ...concept, noteControls: { topicDisplayType: 'ROADMAP' } }, patient };
+    },
     inputs: { displayType: 'CONVERSATION' },
   },
   dates: { title: 'Dates, files and drawings', params: () => plain('DATES', datesForm()) },
