@@ -100,7 +100,12 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await expect(form.field('FILES').locator('img')).toBeVisible();
       await form.fill('PHNO', '512345678');
       await form.field('CONSENT').getByRole('switch').or(form.field('CONSENT').locator('input')).first().click();
-      await form.sign('SIGNATURE');
+      // Only once the page stands still.
+      const pad = form.field('SIGNATURE').locator('canvas');
+      await pad.hover({ position: { x: 40, y: 40 } });
+      await page.mouse.down();
+      await pad.hover({ position: { x: 140, y: 80 } });
+      await page.mouse.up();
       await expectAccessible(page);
 
       sandbox.fail({ path: 'recordForm', status: 400, body: { message: REFUSAL } });

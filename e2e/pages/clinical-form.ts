@@ -33,16 +33,6 @@ export class ClinicalForm extends Screen {
     await this.field(code).getByText(this.answer(code, answer), { exact: true }).click();
   }
 
-  async sign(code: string): Promise<void> {
-    const pad = this.field(code).locator('canvas');
-    await pad.scrollIntoViewIfNeeded();
-    const { x, y } = (await pad.boundingBox())!;
-    await this.page.mouse.move(x + 40, y + 30);
-    await this.page.mouse.down();
-    await this.page.mouse.move(x + 140, y + 60, { steps: 5 });
-    await this.page.mouse.up();
-  }
-
   topic(id: string): Locator {
     const title = this.topics.find((topic) => topic.id === id)?.topicLocale;
     return this.root.getByRole('heading', { name: this.textOf(title) });

@@ -30,7 +30,7 @@ type Details = Partial<StoredAppointment> & Pick<StoredAppointment, 'appointment
 const ZONE = zoneOf('10');
 
 /** More than one page of visits that are over, the latest first. Every third is Modhi's, who is insured. */
-const HISTORY: [resourceId: string, time: string, paid: string, type?: 'VIDEO'][] = [
+const HISTORY: [resourceId: string, time: string, paid: string, type?: 'HOSPITAL' | 'VIDEO'][] = [
   ['D1', '10:30', '115.00'],
   ['D5', '09:00', '207.00'],
   ['D1', '11:30', '23.00'],

@@ -12,7 +12,7 @@ import { MANDATORY, answer, coded, question, topic } from './fields';
 
 /** What a doctor writes during a visit: the form with the rarest fields. Linked forms name their answers in one language. */
 export function consultationNote(language: Language): ClinicalForm {
-  const say = (en: string, ar: string) => (language === 'ar' ? ar : en);
+  const say = sayIn(language);
   return {
     id: 'CONSNOTE',
     label: say('Consultation note', 'ملاحظة الاستشارة'),
@@ -26,27 +26,34 @@ export function consultationNote(language: Language): ClinicalForm {
     ],
     routeApplicable: [{ routecode: 'PO', routedesc: say('By mouth', 'عن طريق الفم') }],
     noteContent: {
-      topics: [visit(), medicine(), linked(say), results(say), addendum(say)],
+      topics: [visit(say), medicine(say), linked(say), results(say), addendum(say)],
     },
   };
 }
 
 /** Which dosage types apply, and the units of each. */
-export const PRESCRIPTION_RULES: PrescriptionRules = {
-  applicableDosage: [{ code: 'TABLET', default: true }, { code: 'SYRUP' }],
-  tabletUOM: [
-    { name: 'tablet', code: 'TAB', default: true, defaultValue: '1' },
-    { name: 'half a tablet', code: 'HTAB' },
-  ],
-  syrupUOM: [
-    { name: 'ml', code: 'ML', default: true, defaultValue: '5' },
-    { name: 'spoon', code: 'SPN' },
-  ],
-};
+export function prescriptionRules(language: Language): PrescriptionRules {
+  const say = sayIn(language);
+  return {
+    applicableDosage: [{ code: 'TABLET', default: true }, { code: 'SYRUP' }],
+    tabletUOM: [
+      { name: say('tablet', 'قرص'), code: 'TAB', default: true, defaultValue: '1' },
+      { name: say('half a tablet', 'نصف قرص'), code: 'HTAB' },
+    ],
+    syrupUOM: [
+      { name: say('ml', 'مل'), code: 'ML', default: true, defaultValue: '5' },
+      { name: say('spoon', 'ملعقة'), code: 'SPN' },
+    ],
+  };
+}
 
 type Say = (en: string, ar: string) => string;
+const sayIn =
+  (language: Language): Say =>
+  (en, ar) =>
+    language === 'ar' ? ar : en;
 
-function visit(): FormTopic {
+function visit(say: Say): FormTopic {
   const weekdays = () => [
     answer('Sunday', 'الأحد'),
     answer('Monday', 'الاثنين'),
@@ -87,14 +94,14 @@ function visit(): FormTopic {
         }),
       ],
       quickSelection: [
-        { FOLLOWUPNO: 1, FOLLOWUPUNIT: 'W', displayValue: '1 week' },
-        { FOLLOWUPNO: 2, FOLLOWUPUNIT: 'W', displayValue: '2 weeks' },
+        { FOLLOWUPNO: 1, FOLLOWUPUNIT: 'W', displayValue: say('1 week', 'أسبوع واحد') },
+        { FOLLOWUPNO: 2, FOLLOWUPUNIT: 'W', displayValue: say('2 weeks', 'أسبوعان') },
       ],
     }),
   ]);
 }
 
-function medicine(): FormTopic {
+function medicine(say: Say): FormTopic {
   return topic('MEDICINE', 'Medicine', 'الدواء', [
     coded('segment', 'PRESDOSAGETYPE', 'Dosage type', 'شكل الدواء', {
       answer: [answer('Tablet', 'أقراص'), answer('Syrup', 'شراب'), answer('Injection', 'حقنة')],
@@ -104,7 +111,7 @@ function medicine(): FormTopic {
         question('numericInteger', 'DOSE1', 'Amount', 'المقدار', { minValue: 1, maxValue: 100 }),
         question('select', 'DOSE2', 'Unit', 'الوحدة', { answer: [answer('mg', 'ملغ', { code: 'MG' })] }),
       ],
-      quickSelection: [{ DOSE1: 500, DOSE2: 'MG', displayValue: '500 mg' }],
+      quickSelection: [{ DOSE1: 500, DOSE2: 'MG', displayValue: say('500 mg', '500 ملغ') }],
     }),
     coded('segment', 'PRESFRQ', 'How often?', 'كم مرة؟', { answer: [], reportingFieldYn: 'Y' }),
     coded('segment', 'PRESROUTE', 'How is it taken?', 'كيف يؤخذ؟', { answer: [] }),

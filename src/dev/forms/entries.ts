@@ -1,4 +1,4 @@
-import { PRESCRIPTION_RULES, consultationNote } from '../../../sandbox/data/forms/consultation-note';
+import { consultationNote, prescriptionRules } from '../../../sandbox/data/forms/consultation-note';
 import { feedbackForm } from '../../../sandbox/data/forms/feedback';
 import { manyFieldsForm } from '../../../sandbox/data/forms/many-fields';
 import { messageForm } from '../../../sandbox/data/forms/message';
@@ -26,14 +26,17 @@ const plain = (id: string, topics: FormTopic[]): ClinicalFormParams => ({
 const note = (): ClinicalFormParams => ({
   concept: consultationNote(language),
   patient: PATIENT,
-  prescriptionRules: PRESCRIPTION_RULES,
+  prescriptionRules: prescriptionRules(language),
 });
 
 /** By their place in the address. */
 export const FORMS: Record<string, FormEntry> = {
   conversation: {
     title: 'A questionnaire as a conversation',
-    params: () => plain('VCQ1', videoVisitForm(language).slice(0, 1)),
+    params: () => {
+      const { concept, patient } = plain('VCQ1', videoVisitForm(language).slice(0, 2));
+      return { concept: { ...concept, noteControls: { topicDisplayType: 'ROADMAP' } }, patient };
+    },
     inputs: { displayType: 'CONVERSATION' },
   },
   dates: { title: 'Dates, files and drawings', params: () => plain('DATES', datesForm()) },

@@ -64,6 +64,7 @@ import { FormPictureComponent } from './form-picture.component';
     }
   `,
   styleUrl: './form-answer.component.css',
+  host: { '[class.prose]': "section().type === 'longText' || section().type === 'addendum'" },
 })
 export class FormAnswerComponent {
   readonly section = input.required<FormSection>();

@@ -24,6 +24,7 @@ import { Type } from '../type';
         width="1200"
         height="600"
         [attr.aria-label]="label()"
+        [attr.tabindex]="isWrong() ? 0 : null"
         [attr.aria-describedby]="isWrong() ? id + '-notice' : null"
         (pointerdown)="begin()"
       ></canvas>

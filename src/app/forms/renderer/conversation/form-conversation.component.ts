@@ -125,6 +125,7 @@ export class FormConversationComponent implements DoCheck {
     const last = [...this.host.querySelectorAll<HTMLElement>('.step')].at(-1);
     this.observer.disconnect();
     if (!last) return;
+    if (isFirst) this.host.style.setProperty('--top', `${this.host.getBoundingClientRect().top}px`);
     this.observer.observe(last);
     // The button that was tapped has gone, and the focus with it.
     if (!isFirst) last.focus({ preventScroll: true });
