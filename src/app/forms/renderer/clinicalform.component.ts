@@ -21,16 +21,14 @@ import { addIcons } from 'ionicons';
 import { chevronDown } from 'ionicons/icons';
 
 import { FailureNotices } from '../../core/http/failure-notices';
-import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
-import { getMoment, inLanguage } from '../../core/util/dates';
 import { loadNumberRules } from '../../shared/inputs/phone-number';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { ClinicalFormService } from '../data/clinical-form.service';
-import type { ClinicalForm, FormSection, FormTopic } from '../model/form.types';
+import type { ClinicalForm, FormTopic } from '../model/form.types';
 import type {
   ClinicalFormParams,
   ConsultationNoteRequest,
@@ -38,6 +36,7 @@ import type {
   FormTaskAction,
 } from '../model/renderer.types';
 import { isAnswered, isOPD } from '../model/values';
+import { AddedByComponent } from '../preview/added-by.component';
 import { FormPreviewComponent } from '../preview/form-preview.component';
 import { checkFormFilled, checkMandatory } from '../rules/completeness';
 import { save } from '../rules/save';
@@ -57,6 +56,7 @@ import { TopicOutcomesComponent } from './topic-outcomes.component';
 @Component({
   selector: 'app-clinicalform',
   imports: [
+    AddedByComponent,
     FormConversationComponent,
     FormPreviewComponent,
     IonButton,
@@ -77,7 +77,6 @@ export class ClinicalFormComponent {
   private readonly failures = inject(FailureNotices);
   private readonly sheets = inject(Sheets);
   private readonly translate = inject(TranslatePipe);
-  private readonly language = inject(LanguageService);
   private readonly injector = inject(Injector);
   private readonly destroyRef = inject(DestroyRef);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -218,12 +217,13 @@ export class ClinicalFormComponent {
     });
   }
 
-  protected textOf({ actionLocale, actionDescription, name }: FormTaskAction): string {
-    return this.translate.transform(actionLocale, 'LOCALE', 'text') || actionDescription || name || '';
+  /** Without a text for each language it may be one of the app's own. */
+  protected titleOf({ topicLocale, topic }: FormTopic): string {
+    return this.translate.transform(topicLocale, 'LOCALE', 'text') || this.translate.transform(topic);
   }
 
-  protected dateOf({ authoredDate }: FormSection): string {
-    return inLanguage(getMoment(authoredDate), this.language.getCurrentLanguage()).format('MMM DD YYYY, h:mm a');
+  protected textOf({ actionLocale, actionDescription, name }: FormTaskAction): string {
+    return this.translate.transform(actionLocale, 'LOCALE', 'text') || actionDescription || name || '';
   }
 
   protected isRoadmap(): boolean {
@@ -311,7 +311,7 @@ export class ClinicalFormComponent {
 
   private openPreview(): void {
     this._topicsToPreview = structuredClone(this.topics);
-    this.reveal('.preview');
+    this.reveal();
   }
 
   private goPrevFromPreview(): void {
@@ -394,12 +394,18 @@ export class ClinicalFormComponent {
     return { ...this.concept, noteContent: { ...this.concept.noteContent, topics } };
   }
 
-  /** Brings the open topic, or another part, to the top, and puts the focus there. */
-  private reveal(selector = '.open'): void {
+  /** Brings the open topic, or the preview, to the top, and puts the focus there. */
+  private reveal(): void {
     this.afterDrawing(() => {
-      const part = this.host.querySelector<HTMLElement>(selector);
+      const part = this.host.querySelector<HTMLElement>('.open, .preview');
       part?.focus({ preventScroll: true });
-      part?.scrollIntoView({ block: 'start', behavior: scrollBehavior() });
+      const road = this.host.querySelector<HTMLElement>('.road');
+      const stop = road?.querySelector<HTMLElement>('[aria-current]')?.parentElement;
+      if (stop) road?.scrollTo({ left: stop.offsetLeft - (road.clientWidth - stop.offsetWidth) / 2 });
+      // The road map has the topic's title, unless what can only be read stands between them.
+      const isBelow = !!part && !!road && part.offsetTop < road.offsetTop + road.offsetHeight + 44;
+      const top = isBelow ? road : part;
+      top?.scrollIntoView({ block: 'start', behavior: scrollBehavior() });
     });
   }
 
