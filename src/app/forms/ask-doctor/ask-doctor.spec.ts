@@ -110,12 +110,13 @@ describe('the list', () => {
     fixture.componentInstance.ionViewWillEnter();
     answerEach(VISITS, [{}, requests[1]]);
     fixture.detectChanges();
-    expect(textOf(fixture)).toMatch(/Dr. Omar/);
+    expect(textOf(fixture)).toMatch(/Some [^]* couldn't be loaded[^]*Dr. Omar/);
 
+    // Nobody knows whether the other has none.
     fixture.componentInstance.ionViewWillEnter();
-    answerEach(VISITS, [{}, {}]);
+    answerEach(VISITS, [{}, { status: 'SUCCESS', data: [] }]);
     fixture.detectChanges();
-    expect(textOf(fixture)).toContain("couldn't be loaded");
+    expect(textOf(fixture)).toContain("Your recent consultations couldn't be loaded");
   });
 
   it('hands each message an empty form, whatever the last one held', async () => {
@@ -141,7 +142,7 @@ describe('the list', () => {
     await settled();
     expect(JSON.stringify(stateGiven())).not.toContain('secret');
 
-    fixture.componentInstance.ionViewWillEnter();
+    // Also when the patient was back on the list before the message had arrived.
     fixture.detectChanges();
     expect(textOf(fixture)).toContain('Start a conversation');
     TestBed.inject(SessionStore).clearData();

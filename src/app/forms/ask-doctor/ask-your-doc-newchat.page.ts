@@ -102,12 +102,17 @@ export class AskYourDocNewchatPage extends SendingPage {
     const sent = await this.sending.send(this.content.saveFormContent(this.generateRecordFormParams(event, state)));
     if (!sent) return;
     if (!this.params?.eventAccnNo) this.keepConversation(sent.reply.data, state);
-    this.closeModal();
+    this.leave();
   }
 
   private async completeTurn(event: FormResponseEvent): Promise<void> {
     if (!(await this.sending.send(this.tasks.updateTaskStatus(this.generateUpdateTaskParams(event))))) return;
     void this.toasts.presentToast(this.translate.transform('ASKYOURDOC#VIEWMSG#SUCCESS#MSG#TASKCOMPLETED'));
+    this.leave();
+  }
+
+  private leave(): void {
+    this.conversations.messageStored$.next();
     this.closeModal();
   }
 

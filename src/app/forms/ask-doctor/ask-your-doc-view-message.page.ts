@@ -1,5 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -81,6 +82,9 @@ export class AskYourDocViewMessagePage extends SendingPage {
   constructor() {
     super();
     addIcons({ ellipsisHorizontal, informationCircleOutline });
+    this.conversations.messageStored$
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.isShown && this.selectedChat && this.loading.refresh());
   }
 
   override ionViewWillEnter(): void {

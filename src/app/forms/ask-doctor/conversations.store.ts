@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { Subject } from 'rxjs';
 
 import { AppStorageService } from '../../core/storage/app-storage.service';
 import type { ChatSummary } from './chat.types';
@@ -10,6 +11,9 @@ import type { ChatSummary } from './chat.types';
 @Injectable({ providedIn: 'root' })
 export class ConversationsStore {
   private readonly storage = inject(AppStorageService);
+
+  /** A message has been stored, maybe after its page was left. */
+  readonly messageStored$ = new Subject<void>();
 
   list(): ChatSummary[] {
     let text: string | null = null;
