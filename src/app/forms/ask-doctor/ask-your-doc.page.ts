@@ -4,7 +4,13 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
-import { chatbubblesOutline, chevronForward, cloudOfflineOutline, locationOutline, videocamOutline } from 'ionicons/icons';
+import {
+  chatbubblesOutline,
+  chevronForward,
+  cloudOfflineOutline,
+  locationOutline,
+  videocamOutline,
+} from 'ionicons/icons';
 import { type Observable, defaultIfEmpty, forkJoin, map } from 'rxjs';
 
 import { Failure } from '../../core/http/failure';
