@@ -222,6 +222,17 @@ describe('a conversation', () => {
     expect(navigation.navigateBack).toHaveBeenCalledOnce();
   });
 
+  it('leaves the list when the answer to its deletion was lost', async () => {
+    TestBed.inject(ConversationsStore).add(CHAT);
+    const fixture = open(AskYourDocViewMessagePage, { selectedChat: CHAT });
+    await server.answerWhole(TASK, thread());
+    const removing = fixture.componentInstance['presentAlert']();
+    await server.fail(CANCEL, null, 0);
+    await server.fail(TASK, {}, 404);
+    await removing;
+    expect(conversations()).toEqual([]);
+  });
+
   it.each([true, false])('whose first message is deleted leaves the list: %s', async (isDeleted) => {
     TestBed.inject(ConversationsStore).add(CHAT);
     const fixture = open(AskYourDocViewMessagePage, { selectedChat: CHAT });

@@ -112,7 +112,7 @@ export class AskYourDocNewchatPage extends SendingPage {
   }
 
   private leave(): void {
-    this.conversations.messageStored$.next();
+    this.conversations.changed$.next();
     this.closeModal();
   }
 

@@ -89,9 +89,7 @@ export class AskYourDocPage extends SendingPage {
   constructor() {
     super();
     addIcons({ chevronForward, locationOutline, videocamOutline });
-    this.conversations.messageStored$
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => this.isShown && this.showConversations());
+    this.conversations.changed$.pipe(takeUntilDestroyed()).subscribe(() => this.isShown && this.showConversations());
   }
 
   override ionViewWillEnter(): void {
@@ -103,9 +101,19 @@ export class AskYourDocPage extends SendingPage {
   /** A new one brings their list to the front. */
   private showConversations(): void {
     const before = this.existingChats.length;
-    this.existingChats = this.conversations.list();
+    this.existingChats = this.conversations.list().map((chat) => this.inLanguage(chat));
     const { length } = this.existingChats;
     if (!length || length > before) this.newChat.set(!length);
+  }
+
+  /** It may have begun in another. */
+  private inLanguage(chat: ChatSummary): ChatSummary {
+    const { resourceId, facilityId } = chat;
+    return {
+      ...chat,
+      practitionerName: this.master.transform(resourceId, 'PRACTNAME', chat.practitionerName, facilityId),
+      specialityCode: this.master.transform(resourceId, 'SPECNAME', chat.specialityCode, facilityId),
+    };
   }
 
   protected start(): void {

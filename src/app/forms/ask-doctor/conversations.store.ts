@@ -12,8 +12,8 @@ import type { ChatSummary } from './chat.types';
 export class ConversationsStore {
   private readonly storage = inject(AppStorageService);
 
-  /** A message has been stored, maybe after its page was left. */
-  readonly messageStored$ = new Subject<void>();
+  /** A message has been stored or taken back, maybe after its page was left. */
+  readonly changed$ = new Subject<void>();
 
   list(): ChatSummary[] {
     let text: string | null = null;
