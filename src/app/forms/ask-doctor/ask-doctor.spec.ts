@@ -228,8 +228,11 @@ describe('a conversation', () => {
     await server.answerWhole(TASK, thread());
     const removing = fixture.componentInstance['presentAlert']();
     await server.fail(CANCEL, null, 0);
-    await server.fail(TASK, {}, 404);
+    await server.fail(TASK, null, 0);
     await removing;
+    expect(conversations()).toHaveLength(1);
+    fixture.componentInstance['loading'].load();
+    await server.fail(TASK, {}, 422);
     expect(conversations()).toEqual([]);
   });
 

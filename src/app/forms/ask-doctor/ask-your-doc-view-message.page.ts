@@ -15,7 +15,7 @@ import {
 import { Observable, ReplaySubject, Subscription, combineLatest, filter, map, switchMap, take, tap, timer } from 'rxjs';
 
 import { ConsultTaskApiService, type WorkflowTask } from '../../consultations/data/consult-task-api.service';
-import { readFailure } from '../../core/http/failure';
+import { isRefused, readFailure } from '../../core/http/failure';
 import { Practitioners } from '../../core/master/practitioners';
 import type { Practitioner } from '../../core/master/master.types';
 import { NavParams } from '../../core/navigation/nav-params';
@@ -134,7 +134,7 @@ export class AskYourDocViewMessagePage extends SendingPage {
           this.thread = thread;
           this.loaded.next(thread);
         },
-        error: (failure: unknown) => this.isDeletionSent && readFailure(failure).status === 404 && this.forget(),
+        error: (failure: unknown) => this.isDeletionSent && isUnknownThere(failure) && this.forget(),
       }),
     );
   }
@@ -198,4 +198,9 @@ export class AskYourDocViewMessagePage extends SendingPage {
     this.conversations.changed$.next();
     this.closeModal();
   }
+}
+
+/** The server has answered, and neither the session nor haste is at fault. */
+function isUnknownThere(failure: unknown): boolean {
+  return isRefused(failure) && ![401, 429].includes(readFailure(failure).status);
 }
