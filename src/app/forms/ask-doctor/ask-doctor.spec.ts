@@ -142,7 +142,7 @@ describe('the list', () => {
     await settled();
     expect(JSON.stringify(stateGiven())).not.toContain('secret');
 
-    // Also when the patient was back on the list before the message had arrived.
+    fixture.componentInstance.ionViewWillEnter();
     fixture.detectChanges();
     expect(textOf(fixture)).toContain('Start a conversation');
     TestBed.inject(SessionStore).clearData();

@@ -27,7 +27,7 @@ import { ConversationsStore } from './conversations.store';
   imports: [ClinicalFormComponent, EmptyStateComponent, IonIcon, PageComponent, TranslatePipe],
   providers: [FormSending],
   template: `
-    <app-page [heading]="heading">
+    <app-page [heading]="heading" [ownBack]="sending.isBusy()">
       @if (params && !isUnreadable()) {
         <button
           bar
@@ -102,17 +102,12 @@ export class AskYourDocNewchatPage extends SendingPage {
     const sent = await this.sending.send(this.content.saveFormContent(this.generateRecordFormParams(event, state)));
     if (!sent) return;
     if (!this.params?.eventAccnNo) this.keepConversation(sent.reply.data, state);
-    this.leave();
+    this.closeModal();
   }
 
   private async completeTurn(event: FormResponseEvent): Promise<void> {
     if (!(await this.sending.send(this.tasks.updateTaskStatus(this.generateUpdateTaskParams(event))))) return;
     void this.toasts.presentToast(this.translate.transform('ASKYOURDOC#VIEWMSG#SUCCESS#MSG#TASKCOMPLETED'));
-    this.leave();
-  }
-
-  private leave(): void {
-    this.conversations.changed$.next();
     this.closeModal();
   }
 

@@ -1,6 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -85,9 +84,6 @@ export class AskYourDocViewMessagePage extends SendingPage {
   constructor() {
     super();
     addIcons({ ellipsisHorizontal, informationCircleOutline });
-    this.conversations.changed$
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => this.isShown && this.selectedChat && this.loading.refresh());
   }
 
   override ionViewWillEnter(): void {
@@ -195,7 +191,6 @@ export class AskYourDocViewMessagePage extends SendingPage {
 
   private forget(): void {
     this.conversations.remove(this.selectedChat!.taskId);
-    this.conversations.changed$.next();
     this.closeModal();
   }
 }

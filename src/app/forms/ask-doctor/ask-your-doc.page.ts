@@ -1,5 +1,4 @@
 import { Component, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -89,31 +88,15 @@ export class AskYourDocPage extends SendingPage {
   constructor() {
     super();
     addIcons({ chevronForward, locationOutline, videocamOutline });
-    this.conversations.changed$.pipe(takeUntilDestroyed()).subscribe(() => this.isShown && this.showConversations());
   }
 
   override ionViewWillEnter(): void {
     super.ionViewWillEnter();
-    this.showConversations();
-    this.visits.refresh();
-  }
-
-  /** A new one brings their list to the front. */
-  private showConversations(): void {
     const before = this.existingChats.length;
     this.existingChats = this.conversations.list().map((chat) => this.inLanguage(chat));
     const { length } = this.existingChats;
     if (!length || length > before) this.newChat.set(!length);
-  }
-
-  /** It may have begun in another. */
-  private inLanguage(chat: ChatSummary): ChatSummary {
-    const { resourceId, facilityId } = chat;
-    return {
-      ...chat,
-      practitionerName: this.master.transform(resourceId, 'PRACTNAME', chat.practitionerName, facilityId),
-      specialityCode: this.master.transform(resourceId, 'SPECNAME', chat.specialityCode, facilityId),
-    };
+    this.visits.refresh();
   }
 
   protected start(): void {
@@ -159,6 +142,16 @@ export class AskYourDocPage extends SendingPage {
       type: 'NC',
     };
     await this.navigation.navigateForward('/ask-your-doc/ask-your-doc-newchat', { info: state });
+  }
+
+  /** It may have begun in another. */
+  private inLanguage(chat: ChatSummary): ChatSummary {
+    const { resourceId, facilityId } = chat;
+    return {
+      ...chat,
+      practitionerName: this.master.transform(resourceId, 'PRACTNAME', chat.practitionerName, facilityId),
+      specialityCode: this.master.transform(resourceId, 'SPECNAME', chat.specialityCode, facilityId),
+    };
   }
 
   /** Of the whole family, the latest first. A patient whose visits can't be had leaves the others. */

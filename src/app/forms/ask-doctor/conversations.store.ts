@@ -1,5 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import { Subject } from 'rxjs';
 
 import { AppStorageService } from '../../core/storage/app-storage.service';
 import type { ChatSummary } from './chat.types';
@@ -11,9 +10,6 @@ import type { ChatSummary } from './chat.types';
 @Injectable({ providedIn: 'root' })
 export class ConversationsStore {
   private readonly storage = inject(AppStorageService);
-
-  /** A message has been stored or taken back, maybe after its page was left. */
-  readonly changed$ = new Subject<void>();
 
   list(): ChatSummary[] {
     let text: string | null = null;
