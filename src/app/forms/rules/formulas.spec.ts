@@ -36,6 +36,8 @@ describe('Formulas, while a form is filled and as they are stored', () => {
     ['a name within another', 'BP+BPSYS', [number('BP', 1), number('BPSYS', 120)], 121, '121.00'],
     ['what an answer scores', 'A*2', [field('radio', 'A', { selected: 'b', domainControls: scored(1, 3) })], 6, '6.00'],
     ['a score of 0', 'A+1', [field('radio', 'A', { selected: 'a', domainControls: scored(0, 3) })], 1, '1.00'],
+    ['another formula', 'A*2', [field('formula', 'A', { selected: '3.00' })], 6, '6.00'],
+    ['stars', 'A*2', [field('rating', 'A', { selected: 3 })], 6, '6.00'],
     ['several answers', 'A+1', [field('check', 'A', { selected: 'c,a', ...many(2, 9, 3) })], 6, '6.00'],
     [
       'an answer that scores nothing',

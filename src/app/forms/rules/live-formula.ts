@@ -15,6 +15,7 @@ const PLAIN = [
   'dateAndTime',
   'date',
   'time',
+  'formula',
 ];
 
 /**
@@ -36,7 +37,7 @@ export function computeFormula(section: FormSection, sections: readonly FormSect
   const result = isBegun ? (ExpressionEvaluator.evaluate(text) ?? null) : null;
   const score = typeof result === 'number' && !Number.isFinite(result) ? null : result;
   section.selected = typeof score === 'number' ? Number(score.toFixed(2)) : score;
-  if (section.results) section.selectedInterpretation = calculateInterpretationForFormula(section, score);
+  if (section.results) section.selectedInterpretation = calculateInterpretationForFormula(section, section.selected);
 }
 
 /** The band in which a score lies. */
