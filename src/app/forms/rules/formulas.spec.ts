@@ -32,6 +32,8 @@ describe('Formulas, while a form is filled and as they are stored', () => {
     ['an empty field counts as 0', 'A+B', [number('A'), number('B', 4)], 4, '4.00'],
     ['nothing filled in', 'A+B', [number('A'), number('B')], null, null],
     ['long quotients', 'A/B', [number('A', 2), number('B', 3)], 0.67, '0.67'],
+    ['a product without one of its factors', 'A*B', [number('A', 2), number('B')], null, '0.00'],
+    ['a product of nothing', 'A*B', [number('A', 2), number('B', 0)], 0, '0.00'],
     ['a division by nothing', 'A/B', [number('A', 2), number('B')], null, 'Infinity'],
     ['a name within another', 'BP+BPSYS', [number('BP', 1), number('BPSYS', 120)], 121, '121.00'],
     ['what an answer scores', 'A*2', [field('radio', 'A', { selected: 'b', domainControls: scored(1, 3) })], 6, '6.00'],
