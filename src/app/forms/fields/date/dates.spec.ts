@@ -127,8 +127,10 @@ describe('A period', () => {
   });
 
   it('joins what is typed, beyond its bounds and in Arabic digits, and is empty without a number', () => {
-    const { topic, type } = drawFields([field('timePeriod', 'LASTS')]);
+    const { topic, type, notices } = drawFields([field('timePeriod', 'LASTS')]);
     const [section] = topic.sections!;
+    type('LASTS', 'some');
+    expect([section.selected, notices('LASTS')]).toEqual(['', 'please_enter_valid_number']);
     type('LASTS', '500');
     expect(section.selected).toBe('500 days');
     type('LASTS', '٣');
