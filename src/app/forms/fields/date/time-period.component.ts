@@ -75,7 +75,7 @@ export class TimePeriodComponent extends Type {
   }
 
   protected setNumber(text: string): void {
-    this.section().value = latinDigits(text).replace(/\s/g, '');
+    this.section().value = latinDigits(text).trim();
     this.onChange();
   }
 
