@@ -114,9 +114,9 @@ function chosenTexts(section: FormSection, translate: TranslatePipe): string[] {
 }
 
 /** The value leaves out all parts up to the last empty one. */
-function composedText({ selected, multipleFields = [] }: FormSection, translate: TranslatePipe): string {
+function composedText({ selected, multipleFields }: FormSection, translate: TranslatePipe): string {
   const values = String(selected).split('#_#');
-  const parts = multipleFields.slice(-values.length);
+  const parts = (multipleFields ?? []).slice(-values.length);
   return values
     .map((value, index) => {
       const part = parts[index] as FormSection | undefined;

@@ -147,9 +147,8 @@ export class ClinicalFormComponent {
   /** Completes a care task: first come its files. */
   updateTask(status: FormTaskAction, isPrint?: boolean, action?: FormTaskAction | null, routeToType?: string): void {
     if (this.isUploading) return;
-    const finish = () => this.save(status.code, isPrint, action, routeToType);
     if (isFilesUploaded(this.topics)) {
-      finish();
+      this.save(status.code, isPrint, action, routeToType);
       return;
     }
     this.isUploading = true;
@@ -157,7 +156,8 @@ export class ClinicalFormComponent {
     this.taskUpload.uploadFiles(this.topics, this.form.context.patient?.patientId).subscribe({
       next: () => {
         this.isUploading = false;
-        if (!this.destroyRef.destroyed) finish();
+        // The patient may have attached or drawn more meanwhile.
+        if (!this.destroyRef.destroyed) this.updateTask(status, isPrint, action, routeToType);
       },
       error: (failure: unknown) => {
         this.isUploading = false;

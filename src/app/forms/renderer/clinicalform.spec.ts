@@ -236,4 +236,16 @@ describe('The form of a care task', () => {
     expect(form.reports.length).toBe(2);
     server.expectIdle();
   });
+
+  it('hands in what its fields hold once the files are stored, not what they held before', async () => {
+    const [kept, removed, added] = ['a.png', 'b.png', 'c.png'].map(entry);
+    const file = field('file', 'FILES', { selectedFile: [kept, removed] });
+    const form = drawForm([topicOf('A', [file])], { taskApplicableStatus: { code: 'COMP' } });
+    form.tap('Submit');
+    file.selectedFile = [kept, added];
+    await server.answerWhole(upload('a.png'), { filePath: '/a' });
+    await server.answerWhole(upload('b.png'), { filePath: '/b' });
+    await server.answerWhole(upload('c.png'), { filePath: '/c' });
+    expect(form.stored()[0].sections![0].selected).toEqual(['/a', '/c']);
+  });
 });
