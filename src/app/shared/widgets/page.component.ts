@@ -66,6 +66,8 @@ export class PageComponent {
   readonly content = viewChild.required(IonContent);
   /** For a part of the content that brings a foot of its own. */
   readonly foot = viewChild.required('foot', { read: ViewContainerRef });
+  /** Set by a part of the content that can be a step ahead, as a form in its preview: takes that back, if there is one. */
+  stepBack?: () => boolean;
   private readonly title = viewChild.required<ElementRef<HTMLElement>>('title');
   protected readonly isShrunk = signal(false);
 
@@ -88,17 +90,22 @@ export class PageComponent {
   }
 
   protected goBack(): void {
-    this.back.emit();
-    if (!this.ownBack()) this.leave();
+    if (!this.takeOwnStep()) this.leave();
   }
 
   private takeBackButton(): void {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     const priority = inject(FixedAnswers).getPriority('APP') + 1;
-    const release = inject(BackButtonPort).register(priority, (passOn) =>
-      this.ownBack() && this.isOnTop(host) && !topmostOverlay('ion-modal') ? this.back.emit() : passOn(),
-    );
+    const release = inject(BackButtonPort).register(priority, (passOn) => {
+      if (!this.isOnTop(host) || topmostOverlay('ion-modal') || !this.takeOwnStep()) passOn();
+    });
     inject(DestroyRef).onDestroy(release);
+  }
+
+  private takeOwnStep(): boolean {
+    if (!this.ownBack()) return !!this.stepBack?.();
+    this.back.emit();
+    return true;
   }
 
   /** The outlet knows it at once; while pages slide, two can be seen, and the one to come may still be hidden. */
