@@ -120,13 +120,11 @@ export class ClinicalFormComponent {
       const params = this.params();
       untracked(() => this.prepare(params));
     });
+    // From the preview the way back leads to the form: a left page has lost all answers.
+    if (this.page) this.page.stepBack = () => !!this._topicsToPreview && (this.goPrevFromPreview(), true);
     let view: EmbeddedViewRef<unknown> | undefined;
     afterNextRender(() => (view = this.page?.foot().createEmbeddedView(this.foot())));
-    if (this.page) this.page.stepBack = () => this.goPrevFromPreview();
-    this.destroyRef.onDestroy(() => {
-      view?.destroy();
-      if (this.page) this.page.stepBack = undefined;
-    });
+    this.destroyRef.onDestroy(() => view?.destroy());
   }
 
   /** A submission; pages with a button of their own call it too. */
@@ -324,12 +322,9 @@ export class ClinicalFormComponent {
     this.reveal();
   }
 
-  /** False when there is none: the page's own way back is asked then. */
-  private goPrevFromPreview(): boolean {
-    if (!this._topicsToPreview) return false;
+  private goPrevFromPreview(): void {
     this._topicsToPreview = undefined;
     this.reveal();
-    return true;
   }
 
   private get topics(): FormTopic[] {

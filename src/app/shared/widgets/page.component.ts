@@ -62,12 +62,12 @@ export class PageComponent {
   /** The back button, also the device's and the browser's, only reports `back`; the page decides where it leads. */
   readonly ownBack = input(false, { transform: booleanAttribute });
   readonly back = output();
+  /** For content with steps of its own: takes one back, if there is one, and answers whether it did. */
+  stepBack = (): boolean => false;
 
   readonly content = viewChild.required(IonContent);
   /** For a part of the content that brings a foot of its own. */
   readonly foot = viewChild.required('foot', { read: ViewContainerRef });
-  /** Set by a part of the content that can be a step ahead, as a form in its preview: takes that back, if there is one. */
-  stepBack?: () => boolean;
   private readonly title = viewChild.required<ElementRef<HTMLElement>>('title');
   protected readonly isShrunk = signal(false);
 
@@ -90,22 +90,21 @@ export class PageComponent {
   }
 
   protected goBack(): void {
-    if (!this.takeOwnStep()) this.leave();
+    if (this.stepBack()) return;
+    this.back.emit();
+    if (!this.ownBack()) this.leave();
   }
 
   private takeBackButton(): void {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     const priority = inject(FixedAnswers).getPriority('APP') + 1;
     const release = inject(BackButtonPort).register(priority, (passOn) => {
-      if (!this.isOnTop(host) || topmostOverlay('ion-modal') || !this.takeOwnStep()) passOn();
+      const isHere = this.isOnTop(host) && !topmostOverlay('ion-modal');
+      if (isHere && this.stepBack()) return;
+      if (isHere && this.ownBack()) this.back.emit();
+      else passOn();
     });
     inject(DestroyRef).onDestroy(release);
-  }
-
-  private takeOwnStep(): boolean {
-    if (!this.ownBack()) return !!this.stepBack?.();
-    this.back.emit();
-    return true;
   }
 
   /** The outlet knows it at once; while pages slide, two can be seen, and the one to come may still be hidden. */
