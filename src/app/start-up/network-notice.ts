@@ -1,7 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { keepsAnswers } from '../core/navigation/keeps-choices';
 import { ErrorNotice } from '../core/notices/error-notice';
 import { StartUpErrors } from '../core/notices/start-up-errors';
 import { NetworkPort } from '../core/platform/network';
@@ -15,7 +13,6 @@ export class NetworkNotice {
   private readonly notice = inject(ErrorNotice);
   private readonly navigation = inject(NavController);
   private readonly pages = inject(PageStack);
-  private readonly router = inject(Router);
 
   private showingNwModal = false;
   private connected = true;
@@ -35,8 +32,7 @@ export class NetworkNotice {
     if (this.showingNwModal) return;
     this.showingNwModal = true;
     try {
-      const onlyCloses = keepsAnswers(this.router.routerState.snapshot.root);
-      const { closed, close } = await this.notice.present('NONETWORK', { onlyCloses });
+      const { closed, close } = await this.notice.present('NONETWORK');
       this.close = close;
       // The network may have come back before the notice could be seen.
       if (this.connected) close();

@@ -1,9 +1,7 @@
 import { TestBed } from '@angular/core/testing';
-import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { EMPTY, Subject, of } from 'rxjs';
 import { provideMemoryStore } from '../../testing/memory-store';
-import { KEEPS_ANSWERS } from '../core/navigation/keeps-choices';
 import { ErrorNotice } from '../core/notices/error-notice';
 import { PermissionService } from '../core/permissions/permission.service';
 import { NetworkPort } from '../core/platform/network';
@@ -48,13 +46,6 @@ it('tells of the lost network once, and stops when it is back', async () => {
   closeWith('HOME');
   await settle();
   expect(navigateRoot.mock.calls).toEqual([['/']]);
-  expect(present).toHaveBeenLastCalledWith('NONETWORK', { onlyCloses: false });
-
-  // A form that is being filled in would be lost.
-  TestBed.inject(Router).routerState.snapshot.root.data = KEEPS_ANSWERS;
-  connected$.next(false);
-  await settle();
-  expect(present).toHaveBeenLastCalledWith('NONETWORK', { onlyCloses: true });
 });
 
 describe('rating', () => {
