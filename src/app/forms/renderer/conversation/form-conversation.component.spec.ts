@@ -125,6 +125,23 @@ describe('A form as a conversation', () => {
     expect(!!pain._conversationCompleted).toBe(stored !== undefined);
   });
 
+  it('forgets what was typed once the slider is moved, or the text deleted', () => {
+    const pain = field('numericIntegerRange', 'PAIN', { domainControls: { maxValue: 10 } });
+    const { type, go, page, form } = talk(one(pain, field('text', 'NAME')));
+    type('7');
+    type('');
+    expect(pain.selected).toBeUndefined();
+    type('77');
+    go();
+    expect(pain._conversationCompleted).toBeUndefined();
+    const slider = page.querySelector<HTMLInputElement>('[type=range]')!;
+    slider.value = '5';
+    slider.dispatchEvent(new Event('input'));
+    form.changed();
+    go();
+    expect([pain.selected, pain._conversationCompleted]).toEqual([5, true]);
+  });
+
   it.each([
     ['segment', {}, false, 'Please select'],
     ['segment', { multiSelect: true }, true, 'Continue'],
