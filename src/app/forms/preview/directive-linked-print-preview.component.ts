@@ -5,7 +5,7 @@ import { groupData } from '../../core/util/groups';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { labelOf } from '../fields/initialisers';
 import type { FormSection, LinkedConceptValue, ReportingCode } from '../model/form.types';
-import { hasValue } from '../model/values';
+import { hasValue, isOffered } from '../model/values';
 import { LinkedAnswersComponent } from './linked-answers.component';
 import { NoteTableComponent } from './note-table.component';
 import { VitalReadingsComponent } from './vital-readings.component';
@@ -84,9 +84,7 @@ export class DirectiveLinkedPrintPreviewComponent {
   private readonly translate = inject(TranslatePipe);
 
   /** Without those that an earlier note only offers: they were not prescribed again. */
-  protected readonly forms = computed(() =>
-    (this.s().selectedValues ?? []).filter(({ _copied, copiedToForm }) => !_copied || copiedToForm),
-  );
+  protected readonly forms = computed(() => (this.s().selectedValues ?? []).filter((form) => !isOffered(form)));
   protected readonly caption = computed(() => this.translate.transform(labelOf(this.s()), 'LOCALE', 'text'));
   /** The first kind that holds. */
   protected readonly customAnswer = computed(() => {
