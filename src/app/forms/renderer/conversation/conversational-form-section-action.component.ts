@@ -15,7 +15,7 @@ import type { FormSection, FormTopic } from '../../model/form.types';
 import { clearValue } from '../../model/values';
 import { checkFormFilled } from '../../rules/completeness';
 import { FormState } from '../../state/form-state';
-import { controlsOf, typedValue } from './step-rules';
+import { controlsOf, takesAnswer, typedValue } from './step-rules';
 
 /** Stands under the field that a conversation asks: to skip it, to type its answer, to go on. Or the topic's "Submit". */
 @Component({
@@ -88,7 +88,8 @@ export class ConversationalFormSectionActionComponent {
   }
 
   protected skipConversationalSection(): void {
-    clearValue(this.section());
+    const section = this.section();
+    if (takesAnswer(section, this.form.isReadOnly(section))) clearValue(section);
     this.finish();
   }
 
