@@ -38,6 +38,7 @@ import type {
 } from '../model/renderer.types';
 import { isAnswered, isOPD } from '../model/values';
 import { AddedByComponent } from '../preview/added-by.component';
+import { titleOf } from '../preview/display-values';
 import { FormPreviewComponent } from '../preview/form-preview.component';
 import { checkFormFilled, checkMandatory } from '../rules/completeness';
 import { save } from '../rules/save';
@@ -225,9 +226,8 @@ export class ClinicalFormComponent {
     });
   }
 
-  /** Without a text for each language it may be one of the app's own. */
-  protected titleOf({ topicLocale, topic }: FormTopic): string {
-    return this.translate.transform(topicLocale, 'LOCALE', 'text') || this.translate.transform(topic);
+  protected titleOf(topic: FormTopic): string {
+    return titleOf(topic, this.translate);
   }
 
   protected textOf({ actionLocale, actionDescription, name }: FormTaskAction): string {

@@ -161,25 +161,29 @@ describe('A clinical form', () => {
     expect(double.selected).toBe(8);
   });
 
-  it('begins with recent results, but for what the patient has typed meanwhile', async () => {
+  it('begins with recent results, but for what the patient has typed meanwhile, or answered in a conversation', async () => {
     const recent = { defaultOnFormLoad: true };
     const form = drawForm([
       topicOf('A', [field('text', 'PULSE', recent), field('numericInteger', 'TEMP', recent)]),
-      topicOf('B', [field('date', 'SINCE', recent), field('text', 'OTHER')]),
+      topicOf('B', [
+        field('date', 'SINCE', recent),
+        field('text', 'WEIGHT', { ...recent, selected: '70', _conversationCompleted: true }),
+      ]),
     ]);
     form.type('PULSE', '80');
     const asked = await server.answerWhole('/catalogs/getRecentParams', [
       { masterCode: 'PULSE', isNumeric: 'Y', resultNum: 60 },
       { masterCode: 'TEMP', isNumeric: 'Y', resultNum: 37 },
       { masterCode: 'SINCE', resultText: '2024-03-05T08:00:00' },
+      { masterCode: 'WEIGHT', resultText: '75' },
     ]);
-    expect(asked).toEqual({ codes: ['PULSE', 'TEMP', 'SINCE'], patientId: 'U1' });
+    expect(asked).toEqual({ codes: ['PULSE', 'TEMP', 'SINCE', 'WEIGHT'], patientId: 'U1' });
     form.tap('Submit');
     expect(form.stored().flatMap(({ sections }) => sections!.map(({ selected }) => selected))).toEqual([
       '80',
       37,
       '2024-03-05',
-      undefined,
+      '70',
     ]);
   });
 
