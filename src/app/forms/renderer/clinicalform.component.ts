@@ -119,6 +119,8 @@ export class ClinicalFormComponent {
       const params = this.params();
       untracked(() => this.prepare(params));
     });
+    // From the preview the way back leads to the form: a left page has lost all answers.
+    if (this.page) this.page.stepBack = () => !!this._topicsToPreview && (this.goPrevFromPreview(), true);
     let view: EmbeddedViewRef<unknown> | undefined;
     afterNextRender(() => (view = this.page?.foot().createEmbeddedView(this.foot())));
     this.destroyRef.onDestroy(() => view?.destroy());
