@@ -113,8 +113,6 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await expectToast(page, REFUSAL);
       await form.preview.click();
       await expect(form.root).toContainText('It comes back every evening.');
-      await page.goBack();
-      await form.preview.click();
       await form.submit.click();
       await expect(detail.root).toBeVisible();
     });
