@@ -40,6 +40,11 @@ describe('Whether a topic may be left', () => {
       { _validationErr: 'Too high' },
     ],
     ['a decimal out of bounds', field('numericDecimal', 'X', { selected: 9, _validationErr: 'Too high' }), null],
+    [
+      'a decimal that can’t be read',
+      field('numericDecimal', 'X', { selected: null, _validationErr: 'Not a number' }),
+      { _validationErr: 'Not a number' },
+    ],
     ['true isn’t the word', field('text', 'X', { mandatory: true }), null],
   ])('%s', (_, section, marks) => {
     const before = structuredClone(section);

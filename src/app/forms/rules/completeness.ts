@@ -14,7 +14,7 @@ export function checkFormFilled(topic: FormTopic): boolean {
 
 /** The first field that keeps a topic from being left. Marks nothing. */
 export function checkMandatory(topic: FormTopic): FormSection | undefined {
-  return topic.sections?.find((section) => marksOf(section, topic) || isOutOfBounds(section, topic));
+  return topic.sections?.find((section) => marksOf(section, topic) || isWrongNumber(section, topic));
 }
 
 /** Whether all topics that are shown hold what they must. */
@@ -41,7 +41,7 @@ export function isFormDirty(forms: ClinicalForm | ClinicalForm[]): boolean {
 }
 
 function isFine(section: FormSection, topic: FormTopic): boolean {
-  return mark(section, marksOf(section, topic)) && !isOutOfBounds(section, topic);
+  return mark(section, marksOf(section, topic)) && !isWrongNumber(section, topic);
 }
 
 function mark(section: FormSection, marks: Mark | undefined): boolean {
@@ -72,7 +72,9 @@ function isPast(section: FormSection): boolean {
   return Date.parse(String(selected)) < Math.floor(Date.now() / MINUTE) * MINUTE;
 }
 
-/** The number field has said so under itself. Of a decimal it is only a hint. */
-function isOutOfBounds(section: FormSection, topic: FormTopic): boolean {
-  return section.type === 'numericInteger' && !!section._validationErr && isShown(section, topic);
+/** The number field has said so under itself. Of a decimal it is only a hint, unless it couldn't be read. */
+function isWrongNumber(section: FormSection, topic: FormTopic): boolean {
+  const { type, selected, _validationErr } = section;
+  const holds = type === 'numericInteger' || (type === 'numericDecimal' && !hasValue(selected));
+  return holds && !!_validationErr && isShown(section, topic);
 }

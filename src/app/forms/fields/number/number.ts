@@ -19,6 +19,8 @@ export function unitOf({ domainControls }: FormSection): string {
 
 export function startNumber(section: FormSection): void {
   if (isPhoneField(section) && !hasValue(section.selected)) section.selected = '+91';
+  // What couldn't be read is gone by now.
+  if (!hasValue(section.selected)) delete section._validationErr;
   checkForMandatory(section);
   decideNumericSection(section);
 }

@@ -49,8 +49,8 @@ const REST = 500;
           (click)="isSet() || onChange(range.valueAsNumber)"
         />
         <div class="bounds" aria-hidden="true">
-          <span>{{ bounds.min }}</span>
-          <span>{{ bounds.max }}</span>
+          <bdi>{{ bounds.min }}</bdi>
+          <bdi>{{ bounds.max }}</bdi>
         </div>
       </div>
       <button

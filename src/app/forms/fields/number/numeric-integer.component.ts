@@ -38,6 +38,13 @@ import { PhoneNumberComponent } from './phone-number.component';
       <app-mandatory [section]="section()" [field]="id" />
     }
   `,
+  styles: `
+    /* However long the unit is, the number has room. */
+    .in-prefix {
+      max-width: 50%;
+      overflow-wrap: anywhere;
+    }
+  `,
 })
 export class NumericIntegerComponent extends Type {
   private readonly translate = inject(TranslatePipe);
