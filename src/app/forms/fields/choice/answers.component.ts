@@ -59,7 +59,6 @@ import { chosenOf, isSecondTap } from './choice';
       background: var(--v-mist);
       font: var(--v-type-small-strong);
       text-align: center;
-      overflow-wrap: anywhere;
     }
     .tiles > .in-chosen {
       box-shadow: inset 0 0 0 2px var(--ion-color-primary);

@@ -42,7 +42,6 @@ import { PhoneNumberComponent } from './phone-number.component';
     /* However long the unit is, the number has room. */
     .in-prefix {
       max-width: 50%;
-      overflow-wrap: anywhere;
     }
   `,
 })
