@@ -38,6 +38,11 @@ export function isOn(flag: unknown): boolean {
   return !!flag && flag !== 'false';
 }
 
+/** A switch: another device may have stored it as a number or a text. */
+export function isSwitchedOn({ selected }: FormSection): boolean {
+  return [true, 1, '1', 'true'].includes(selected as string);
+}
+
 export function settingsOf(section: FormSection): FieldSettings {
   return isCodified(section) ? (section.domainControls ?? {}) : section;
 }

@@ -68,6 +68,7 @@ describe('A filled form, to read', () => {
       ['radio', { ...choice, selected: 'Rarely, at night' }, 'Rarely, at night'],
       ['check', { ...choice, selected: 'Yes,No' }, 'Yes, No'],
       ['toggle', { selected: false }, 'No'],
+      ['toggle', { selected: 1 }, 'Yes'],
       ['numericInteger', { selected: 128, domainControls: { uom: { available: true, name: 'mmHg' } } }, '128 mmHg'],
       ['formula', { selected: 22.857142, selectedInterpretation: 'Normal' }, '22.86, Normal'],
       ['masterLinked', { selected: 'D1#Dr. Reem' }, 'Dr. Reem'],
