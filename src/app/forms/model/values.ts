@@ -38,6 +38,12 @@ export function isOn(flag: unknown): boolean {
   return !!flag && flag !== 'false';
 }
 
+/** A number was typed, alone or as a part, that can't be read: only the screen has it. */
+export function isUnreadable(section: FormSection): boolean {
+  const { _validationErr, multipleFields = [section] } = section;
+  return !!_validationErr && multipleFields.some((part) => part.type.startsWith('numeric') && !hasValue(part.selected));
+}
+
 /** A switch: another device may have stored it as a number or a text. */
 export function isSwitchedOn({ selected }: FormSection): boolean {
   return [true, 1, '1', 'true'].includes(selected as string);

@@ -45,6 +45,15 @@ describe('Whether a topic may be left', () => {
       field('numericDecimal', 'X', { selected: null, _validationErr: 'Not a number' }),
       { _validationErr: 'Not a number' },
     ],
+    [
+      'an amount that can’t be read, beside its unit',
+      field('compositeField', 'X', {
+        selected: 'MG',
+        multipleFields: [field('numericInteger', 'A', { selected: null }), field('select', 'U', { selected: 'MG' })],
+        _validationErr: 'Not a number',
+      }),
+      { _validationErr: 'Not a number' },
+    ],
     ['true isn’t the word', field('text', 'X', { mandatory: true }), null],
   ])('%s', (_, section, marks) => {
     const before = structuredClone(section);

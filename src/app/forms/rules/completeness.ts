@@ -1,6 +1,6 @@
 import { isPhoneNumber, plainNumber } from '../../shared/inputs/phone-number';
 import type { ClinicalForm, FormSection, FormTopic, NoteContent } from '../model/form.types';
-import { hasValue, isAnswered, isCodified, isMandatory } from '../model/values';
+import { hasValue, isAnswered, isCodified, isMandatory, isUnreadable } from '../model/values';
 import { checkConditional, checkConditionalTopic, isShown } from './conditions';
 
 const MINUTE = 60_000;
@@ -72,9 +72,8 @@ function isPast(section: FormSection): boolean {
   return Date.parse(String(selected)) < Math.floor(Date.now() / MINUTE) * MINUTE;
 }
 
-/** The number field has said so under itself. Of a decimal it is only a hint, unless it couldn't be read. */
+/** The field has said so under itself. Of other than whole numbers, bounds are only a hint. */
 function isWrongNumber(section: FormSection, topic: FormTopic): boolean {
-  const { type, selected, _validationErr } = section;
-  const holds = type === 'numericInteger' || (type === 'numericDecimal' && !hasValue(selected));
-  return holds && !!_validationErr && isShown(section, topic);
+  const isOutOfBounds = section.type === 'numericInteger' && !!section._validationErr;
+  return (isOutOfBounds || isUnreadable(section)) && isShown(section, topic);
 }
