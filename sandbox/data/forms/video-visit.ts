@@ -63,12 +63,14 @@ export function videoVisitForm(language: Language): FormTopic[] {
           ],
     }),
     question('date', 'SINCE', 'Since when?', 'منذ متى؟'),
-    question('timePeriod', 'LASTS', 'How long does it last each time?', 'كم يستمر في كل مرة؟', {
+    coded('numericIntegerRange', 'PAIN', 'How strong is the pain?', 'ما شدة الألم؟', { minValue: 0, maxValue: 10 }),
+    // Such a field always holds an answer, so it only comes with a pain.
+    question('timePeriod', 'LASTS', 'How long does the pain last each time?', 'كم يستمر الألم في كل مرة؟', {
+      ...when('PAIN', 0, 'gt'),
       maxValue: 60,
       // Stored as they stand: the app has their Arabic.
       dropdownOptions: [{ name: 'minutes', default: true }, { name: 'hours' }, { name: 'days' }],
     }),
-    coded('numericIntegerRange', 'PAIN', 'How strong is the pain?', 'ما شدة الألم؟', { minValue: 0, maxValue: 10 }),
     coded('numericDecimalRange', 'TEMP', 'Your temperature', 'درجة حرارتك', {
       minValue: 35,
       maxValue: 42,
