@@ -68,10 +68,11 @@ describe('A filled form, to read', () => {
       ['radio', { ...choice, selected: 'Rarely, at night' }, 'Rarely, at night'],
       ['check', { ...choice, selected: 'Yes,No' }, 'Yes, No'],
       ['toggle', { selected: false }, 'No'],
-      ['toggle', { selected: 1 }, 'Yes'],
       ['numericInteger', { selected: 128, domainControls: { uom: { available: true, name: 'mmHg' } } }, '128 mmHg'],
       ['formula', { selected: 22.857142, selectedInterpretation: 'Normal' }, '22.86, Normal'],
+      ['formula', { codify: 'N', question: [{ locale: 'en', text: 'F6' }], selected: 'Infinity' }, '–'],
       ['masterLinked', { selected: 'D1#Dr. Reem' }, 'Dr. Reem'],
+      ['toggle', { selected: 1 }, 'Yes'],
       ['text', { selected: 'Room #3' }, 'Room #3'],
       [
         'compositeField',

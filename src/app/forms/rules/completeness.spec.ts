@@ -54,6 +54,8 @@ describe('Whether a topic may be left', () => {
       }),
       { _validationErr: 'Not a number' },
     ],
+    ['a period that can’t be read', field('timePeriod', 'X', { selected: '', notValid: true }), { notValid: true }],
+    ['nobody can fill it', must('text', { isReadOnlyYn: 'Y' }), null],
     ['true isn’t the word', field('text', 'X', { mandatory: true }), null],
   ])('%s', (_, section, marks) => {
     const before = structuredClone(section);
