@@ -55,11 +55,11 @@ export function noticesOf(section: FormSection): string[] {
   // A field that nobody has touched holds nothing at all, or no stars yet; the check of the form makes an empty text of
   // that.
   const isEmptied = (selected === '' || Array.isArray(selected)) && !isAnswered(section);
-  return [
-    isMandatory(section) && isEmptied ? 'form_field_mandatory' : '',
+  const wrong = [
     notValid ? 'please_enter_valid_number' : '',
     isWrongEmail(section) ? 'enter_valid_mail' : '',
     _error ?? '',
     _validationErr ?? '',
   ].filter(Boolean);
+  return isMandatory(section) && isEmptied && !wrong.length ? ['form_field_mandatory'] : wrong;
 }

@@ -52,6 +52,17 @@ export function isOn(flag: unknown): boolean {
   return !!flag && flag !== 'false';
 }
 
+/** A number was typed, alone or as a part, that can't be read: only the screen has it. */
+export function isUnreadable(section: FormSection): boolean {
+  const parts = section.multipleFields ?? [section];
+  return !!section._validationErr && parts.some((part) => part.type.startsWith('numeric') && !hasValue(part.selected));
+}
+
+/** A switch: another device may have stored it as a number or a text. */
+export function isSwitchedOn({ selected }: FormSection): boolean {
+  return [true, 1, '1', 'true'].includes(selected as string);
+}
+
 export function settingsOf(section: FormSection): FieldSettings {
   return isCodified(section) ? (section.domainControls ?? {}) : section;
 }

@@ -1,7 +1,7 @@
 import type { TranslatePipe } from '../../core/translate/translate.pipe';
 import { shownMoment } from '../model/dates';
 import type { FormAttachment, FormSection, FormTopic } from '../model/form.types';
-import { answerText, answersOf, hasValue, isAnswered, partsOf, shownValue } from '../model/values';
+import { answerText, answersOf, hasValue, isAnswered, isSwitchedOn, partsOf, shownValue } from '../model/values';
 
 /* How a filled field reads, in the screen's language. Nothing here writes into it. */
 
@@ -41,9 +41,7 @@ export function displayValues(section: FormSection, translate: TranslatePipe): s
     case 'toggle':
       return [
         translate.transform(
-          selected === true || selected === 'true'
-            ? 'CONFIRMATION_MODAL#ACTION#BUTTON#YES'
-            : 'CONFIRMATION_MODAL#ACTION#BUTTON#NO',
+          isSwitchedOn(section) ? 'CONFIRMATION_MODAL#ACTION#BUTTON#YES' : 'CONFIRMATION_MODAL#ACTION#BUTTON#NO',
         ),
       ];
     case 'radio':

@@ -72,6 +72,7 @@ describe('A filled form, to read', () => {
       ['formula', { selected: 22.857142, selectedInterpretation: 'Normal' }, '22.86, Normal'],
       ['formula', { codify: 'N', question: [{ locale: 'en', text: 'F6' }], selected: 'Infinity' }, '–'],
       ['masterLinked', { selected: 'D1#Dr. Reem' }, 'Dr. Reem'],
+      ['toggle', { selected: 1 }, 'Yes'],
       ['text', { selected: 'Room #3' }, 'Room #3'],
       [
         'compositeField',

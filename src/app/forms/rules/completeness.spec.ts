@@ -45,6 +45,21 @@ describe('Whether a topic may be left', () => {
       { _validationErr: 'Too high' },
     ],
     ['a decimal out of bounds', field('numericDecimal', 'X', { selected: 9, _validationErr: 'Too high' }), null],
+    [
+      'a decimal that can’t be read',
+      field('numericDecimal', 'X', { selected: null, _validationErr: 'Not a number' }),
+      { _validationErr: 'Not a number' },
+    ],
+    [
+      'an amount that can’t be read, beside its unit',
+      field('compositeField', 'X', {
+        selected: 'MG',
+        multipleFields: [field('numericInteger', 'A', { selected: null }), field('select', 'U', { selected: 'MG' })],
+        _validationErr: 'Not a number',
+      }),
+      { _validationErr: 'Not a number' },
+    ],
+    ['a period that can’t be read', field('timePeriod', 'X', { selected: '', notValid: true }), { notValid: true }],
     ['nobody can fill it', must('text', { isReadOnlyYn: 'Y' }), null],
     ['true isn’t the word', field('text', 'X', { mandatory: true }), null],
   ])('%s', (_, section, marks) => {

@@ -1,6 +1,6 @@
 import { isPhoneNumber, plainNumber } from '../../shared/inputs/phone-number';
 import type { ClinicalForm, FormSection, FormTopic, NoteContent } from '../model/form.types';
-import { hasValue, isAnswered, isCodified, isMandatory } from '../model/values';
+import { hasValue, isAnswered, isCodified, isMandatory, isUnreadable } from '../model/values';
 import { checkConditional, checkConditionalTopic, isShown } from './conditions';
 
 const MINUTE = 60_000;
@@ -14,7 +14,7 @@ export function checkFormFilled(topic: FormTopic): boolean {
 
 /** The first field that keeps a topic from being left. Marks nothing. */
 export function checkMandatory(topic: FormTopic): FormSection | undefined {
-  return topic.sections?.find((section) => marksOf(section, topic) || isOutOfBounds(section, topic));
+  return topic.sections?.find((section) => marksOf(section, topic) || isWrongNumber(section, topic));
 }
 
 /** Whether all topics that are shown hold what they must. */
@@ -41,7 +41,7 @@ export function isFormDirty(forms: ClinicalForm | ClinicalForm[]): boolean {
 }
 
 function isFine(section: FormSection, topic: FormTopic): boolean {
-  return mark(section, marksOf(section, topic)) && !isOutOfBounds(section, topic);
+  return mark(section, marksOf(section, topic)) && !isWrongNumber(section, topic);
 }
 
 function mark(section: FormSection, marks: Mark | undefined): boolean {
@@ -77,7 +77,9 @@ function isPast(section: FormSection): boolean {
   return Date.parse(String(selected)) < Math.floor(Date.now() / MINUTE) * MINUTE;
 }
 
-/** The number field has said so under itself. Of a decimal it is only a hint. */
-function isOutOfBounds(section: FormSection, topic: FormTopic): boolean {
-  return section.type === 'numericInteger' && !!section._validationErr && isShown(section, topic);
+/** The field has said so under itself. Of other than whole numbers, bounds are only a hint. */
+function isWrongNumber(section: FormSection, topic: FormTopic): boolean {
+  const { type, notValid, _validationErr } = section;
+  const isRefused = (type === 'numericInteger' && !!_validationErr) || (type === 'timePeriod' && !!notValid);
+  return (isRefused || isUnreadable(section)) && isShown(section, topic);
 }

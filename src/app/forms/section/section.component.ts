@@ -22,6 +22,10 @@ import { SectionPreviewComponent } from './section-preview.component';
     :host ::ng-deep > :not([hidden]) {
       display: block;
     }
+    /* In large letters a single word can be wider than the page. */
+    :host {
+      overflow-wrap: anywhere;
+    }
   `,
 })
 export class SectionHostComponent {

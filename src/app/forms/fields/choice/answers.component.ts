@@ -29,8 +29,11 @@ import { chosenOf, isSecondTap } from './choice';
           />
           @if (icons()) {
             <img
+              #picture
               alt=""
               [src]="'assets/new/clinicalform/' + answer.imageIndex + (isChosen(answer) ? '.svg' : '_inactive.svg')"
+              (load)="picture.hidden = false"
+              (error)="picture.hidden = true"
             />
           }
           <span>{{ answer.localName | translate: 'LOCALE' : 'text' }}</span>
@@ -39,6 +42,9 @@ import { chosenOf, isSecondTap } from './choice';
     </div>
   `,
   styles: `
+    .in-option {
+      padding-block: var(--v-space-2);
+    }
     .tiles {
       grid-template-columns: repeat(auto-fit, minmax(min(6.25rem, 100%), 1fr));
       gap: var(--v-space-2);
@@ -53,7 +59,6 @@ import { chosenOf, isSecondTap } from './choice';
       background: var(--v-mist);
       font: var(--v-type-small-strong);
       text-align: center;
-      overflow-wrap: anywhere;
     }
     .tiles > .in-chosen {
       box-shadow: inset 0 0 0 2px var(--ion-color-primary);

@@ -49,6 +49,8 @@ export function addAnswer(section: FormSection, field: FieldContext, text: strin
   const options = (section.options ??= []);
   const known = options.find(({ localName }) => localName?.some((entry) => entry.text === text));
   if (!known) options.push({ localName: [{ locale: 'en', text }] });
+  // A field may come without any.
+  settingsOf(section).answer ??= options;
   const value = known ? answerText(known) : text;
   const isChosen = section.trueType === 'checkbox' ? section.checked?.includes(value) : section.selected === value;
   if (!isChosen) tapSegment(section, field, value);

@@ -33,6 +33,8 @@ type Item = { item_id: number; item_text: string };
   host: {
     '(document:click)': 'onClick($event)',
     '(focusout)': 'onFocusOut($event)',
+    '(keydown)': 'heldKey = $event.key',
+    '(keyup)': "heldKey = ''",
     '(keydown.escape)': 'close()',
   },
   template: `
@@ -91,6 +93,7 @@ export class SelectComponent extends Type {
     return (this.section().options ?? []).filter((answer) => this.shown(answer).toLocaleLowerCase().includes(text));
   });
 
+  protected heldKey = '';
   private readonly comma = inject(LanguageService).getAppDirection() === 'rtl' ? '، ' : ', ';
   private readonly button = viewChild.required<ElementRef<HTMLButtonElement>>('button');
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -137,7 +140,8 @@ export class SelectComponent extends Type {
     if (!item) return;
     if (selectedOption.some(({ item_id }) => item_id === item.item_id)) this.onItemDeSelect(item);
     else this.onItemSelect(item);
-    if (closesOnChoice(this.section())) this.close();
+    // An arrow key chooses each answer that it passes.
+    if (closesOnChoice(this.section()) && !this.heldKey.startsWith('Arrow')) this.close();
   }
 
   private onItemSelect(item: Item): void {

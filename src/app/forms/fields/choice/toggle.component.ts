@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
-import { isMandatory } from '../../model/values';
+import { isMandatory, isSwitchedOn } from '../../model/values';
 import { labelOf } from '../initialisers';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
 import { Type } from '../type';
@@ -23,7 +23,7 @@ import { isSecondTap } from './choice';
         type="checkbox"
         role="switch"
         [id]="id"
-        [checked]="isToggled()"
+        [checked]="isSwitchedOn(section())"
         [attr.aria-required]="isMandatory(section()) || null"
         [attr.aria-describedby]="isWrong() ? id + '-notice' : null"
         (click)="toggle($event)"
@@ -77,13 +77,9 @@ import { isSecondTap } from './choice';
 export class ToggleComponent extends Type {
   protected readonly labelOf = labelOf;
   protected readonly isMandatory = isMandatory;
-
-  /** True or 1, also as text. */
-  protected isToggled(): boolean {
-    return Number(this.section().selected) === 1;
-  }
+  protected readonly isSwitchedOn = isSwitchedOn;
 
   protected toggle(tap: MouseEvent): void {
-    if (!isSecondTap(tap)) this.write(!this.isToggled());
+    if (!isSecondTap(tap)) this.write(!isSwitchedOn(this.section()));
   }
 }

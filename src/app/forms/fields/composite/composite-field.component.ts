@@ -113,8 +113,8 @@ import { FOLLOW_UP_SLOTS } from './follow-up-slots';
     }
     .presets > .in-option {
       min-height: var(--v-target);
-      padding-inline: var(--v-space-4);
-      border-radius: var(--v-radius-full);
+      padding: var(--v-space-2) var(--v-space-4);
+      border-radius: var(--v-radius-l);
       background: var(--v-mist);
       color: var(--ion-color-primary);
       font: var(--v-type-small-strong);

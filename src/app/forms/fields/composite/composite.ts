@@ -1,5 +1,5 @@
 import type { FormSection, PrescriptionRules, QuickSelectionPreset } from '../../model/form.types';
-import { answersOf, hasValue } from '../../model/values';
+import { answersOf, hasValue, isUnreadable } from '../../model/values';
 import { joinedParts } from '../../rules/composite';
 import type { FieldContext } from '../../state/form-context.types';
 import { getValuesforSection } from '../initialisers';
@@ -20,6 +20,7 @@ interface DosageUnit {
 
 export function startComposite(section: FormSection, field: FieldContext): void {
   const parts = section.multipleFields ?? [];
+  if (isUnreadable(section)) delete section._validationErr;
   parts.forEach(getValuesforSection);
   for (const preset of section.quickSelection ?? []) preset._value = valueOf(preset);
   const isFilled = () => parts.some((part) => hasValue(part.selected));

@@ -11,6 +11,7 @@ import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { builtRows } from '../../../shared/directives/built-rows';
 import { ListEndDirective } from '../../../shared/directives/list-end.directive';
 import type { DomainCodeEntry } from '../../model/form.types';
+import { displayValues } from '../../preview/display-values';
 import { FieldLabelComponent } from '../parts/field-label.component';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
 import { Type } from '../type';
@@ -57,10 +58,7 @@ export class MasterLinkedComponent extends Type {
   protected readonly nameOf = ({ localeName, name }: DomainCodeEntry): string =>
     this.translate.transform(localeName, 'LOCALE', 'text') || name;
 
-  protected chosen(): string {
-    const { selectedMaster, selectedValue } = this.section();
-    return selectedValue ? this.nameOf(selectedMaster ?? { code: '', name: selectedValue }) : '';
-  }
+  protected readonly chosen = () => displayValues(this.section(), this.translate).join();
 
   protected changeText(text: string): void {
     this.searchText = text;

@@ -101,6 +101,15 @@ describe('A slider', () => {
     expect(section.selected).toBe(after);
   });
 
+  it('keeps its value when a finger on it only scrolls the page', () => {
+    const { section, type, find } = drawNumber('numericIntegerRange', { maxValue: 10 }, { selected: 3 });
+    const range = find<HTMLInputElement>('N', 'input');
+    range.dispatchEvent(new Event('pointerdown'));
+    type('N', '8');
+    range.dispatchEvent(new Event('pointercancel'));
+    expect([section.selected, range.value]).toEqual([3, '3']);
+  });
+
   it('starts from its default, in the form of its type', () => {
     const { section, page } = drawNumber('numericDecimalRange', TEMPERATURE, { default: 37 });
     expect(section.selected).toBe('37.0');

@@ -1,5 +1,5 @@
 import type { FormSection } from '../../model/form.types';
-import { hasValue, isCodified } from '../../model/values';
+import { hasValue, isCodified, isUnreadable } from '../../model/values';
 import { latinDigits } from '../../../shared/inputs/phone-number';
 import { checkForMandatory, decideNumericSection } from '../initialisers';
 
@@ -19,6 +19,7 @@ export function unitOf({ domainControls }: FormSection): string {
 
 export function startNumber(section: FormSection): void {
   if (isPhoneField(section) && !hasValue(section.selected)) section.selected = '+91';
+  if (isUnreadable(section)) delete section._validationErr;
   checkForMandatory(section);
   decideNumericSection(section);
 }

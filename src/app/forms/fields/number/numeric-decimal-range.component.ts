@@ -45,12 +45,14 @@ const REST = 500;
           [value]="number()"
           [attr.aria-valuetext]="isSet() ? pin() : ('Not answered' | translate)"
           [attr.aria-describedby]="isWrong() ? id + '-notice' : null"
+          (pointerdown)="beforeTouch = section().selected"
+          (pointercancel)="takeBack(range)"
           (input)="onChange(range.valueAsNumber)"
           (click)="isSet() || onChange(range.valueAsNumber)"
         />
         <div class="bounds" aria-hidden="true">
-          <span>{{ bounds.min }}</span>
-          <span>{{ bounds.max }}</span>
+          <bdi>{{ bounds.min }}</bdi>
+          <bdi>{{ bounds.max }}</bdi>
         </div>
       </div>
       <button
@@ -71,6 +73,7 @@ export class NumericDecimalRangeComponent extends Type {
   private timer: ReturnType<typeof setTimeout> | undefined;
   /** From which the buttons count: taps that follow one another quickly are one step. */
   private settled: unknown;
+  protected beforeTouch: unknown;
 
   constructor() {
     super();
@@ -93,6 +96,12 @@ export class NumericDecimalRangeComponent extends Type {
   protected onChange(number: number): void {
     this.push(number);
     this.settled = this.section().selected;
+  }
+
+  /** A finger that comes down here only to scroll the page has moved the slider already. */
+  protected takeBack(range: HTMLInputElement): void {
+    this.section().selected = this.settled = this.beforeTouch;
+    range.valueAsNumber = this.number();
   }
 
   protected decreaseStep(): void {

@@ -28,14 +28,20 @@ import { PhoneNumberComponent } from './phone-number.component';
           [value]="shown()"
           [attr.aria-required]="section().mandatory === 'true' || null"
           [attr.aria-invalid]="isWrong() || null"
-          [attr.aria-describedby]="isWrong() ? id + '-notice' : null"
+          [attr.aria-describedby]="(unit() ? id + '-unit ' : '') + (isWrong() ? id + '-notice' : '') || null"
           (input)="changeVal(text.value)"
         />
         @if (unit(); as unit) {
-          <bdi class="in-prefix">{{ unit }}</bdi>
+          <bdi class="in-prefix" [id]="id + '-unit'">{{ unit }}</bdi>
         }
       </div>
       <app-mandatory [section]="section()" [field]="id" />
+    }
+  `,
+  styles: `
+    /* However long the unit is, the number has room. */
+    .in-prefix {
+      max-width: 50%;
     }
   `,
 })
