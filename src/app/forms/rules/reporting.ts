@@ -26,7 +26,7 @@ export function getCodifiedOutcomes(topics: readonly FormTopic[] | undefined): C
   return entries;
 }
 
-export function findInData({ topic }: FormTopic, entries: readonly CodifiedOutcome[]): number {
+function findInData({ topic }: FormTopic, entries: readonly CodifiedOutcome[]): number {
   return entries.map((entry) => entry.topic).lastIndexOf(topic);
 }
 
@@ -115,7 +115,7 @@ export function reportingOutcomeForSection(
   }
 }
 
-export function getValueForSegment(
+function getValueForSegment(
   value: string,
   code: string | undefined,
   frequencies: readonly FrequencyEntry[],
@@ -131,7 +131,7 @@ export function getValueForSegment(
 }
 
 /** A list that was filled elsewhere holds the answer's code. */
-export function getTextFromAnswer(section: FormSection): string {
+function getTextFromAnswer(section: FormSection): string {
   const value = section.selected as string;
   if (section.type !== 'select' || !isCodified(section)) return value;
   const answer = answersOf(section).find(({ code }) => code === value);
@@ -139,7 +139,7 @@ export function getTextFromAnswer(section: FormSection): string {
 }
 
 /** A booked follow-up visit in words. */
-export function generateAppointmentMetaDataForPreview({ apptData, apptRefNumber = '' }: FormSection): string {
+function generateAppointmentMetaDataForPreview({ apptData, apptRefNumber = '' }: FormSection): string {
   const { apptDate, apptTime } = apptData ?? {};
   if (!apptDate || !apptTime) return apptRefNumber;
   const at = getMoment(`${apptDate} ${apptTime}`, 'YYYY-MM-DD HH:mm');
