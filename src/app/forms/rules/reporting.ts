@@ -10,6 +10,7 @@ import type {
   RouteEntry,
 } from '../model/form.types';
 import { answerText, answersOf, firstText, hasValue, isCodified } from '../model/values';
+import { SEPARATOR } from './composite';
 
 /** The values of codified fields under the title of their topic, which its copies share. */
 export function getCodifiedOutcomes(topics: readonly FormTopic[] | undefined): CodifiedOutcome[] | null {
@@ -57,8 +58,8 @@ function codesOfParts(section: FormSection): ReportingCode[] {
   const codes: ReportingCode[] = [];
   if (values) {
     codes.push({
-      name: title || parts.map(({ domainName }) => domainName).join('#_#'),
-      code: parts.map(({ domainCode }) => domainCode).join('#_#'),
+      name: title || parts.map(({ domainName }) => domainName).join(SEPARATOR),
+      code: parts.map(({ domainCode }) => domainCode).join(SEPARATOR),
       values,
       displayTxt: parts.map(getTextFromAnswer).join(' '),
     });
