@@ -1,7 +1,6 @@
 import { Component } from '@angular/core';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
-import { isMandatory } from '../../model/values';
 import { labelOf } from '../initialisers';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
 import { Type } from '../type';
@@ -15,7 +14,7 @@ import { isSecondTap } from './choice';
     <label>
       <span>
         {{ (labelOf(section()) | translate: 'LOCALE' : 'text') || section().toggle }}
-        @if (isMandatory(section())) {
+        @if (isRequired()) {
           <span class="in-mark" aria-hidden="true">*</span>
         }
       </span>
@@ -24,7 +23,7 @@ import { isSecondTap } from './choice';
         role="switch"
         [id]="id"
         [checked]="isToggled()"
-        [attr.aria-required]="isMandatory(section()) || null"
+        [attr.aria-required]="isRequired() || null"
         [attr.aria-describedby]="isWrong() ? id + '-notice' : null"
         (click)="toggle($event)"
       />
@@ -76,7 +75,6 @@ import { isSecondTap } from './choice';
 })
 export class ToggleComponent extends Type {
   protected readonly labelOf = labelOf;
-  protected readonly isMandatory = isMandatory;
 
   /** True or 1, also as text. */
   protected isToggled(): boolean {

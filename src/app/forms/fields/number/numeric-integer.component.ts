@@ -27,7 +27,7 @@ import { PhoneNumberComponent } from './phone-number.component';
           [inputMode]="canBeNegative() ? 'text' : 'decimal'"
           [id]="id"
           [value]="shown()"
-          [attr.aria-required]="section().mandatory === 'true' || null"
+          [attr.aria-required]="isRequired() || null"
           [attr.aria-invalid]="isWrong() || null"
           [attr.aria-describedby]="isWrong() ? id + '-notice' : null"
           (input)="changeVal(text.value)"
