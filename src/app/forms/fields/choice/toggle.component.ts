@@ -1,6 +1,7 @@
 import { Component } from '@angular/core';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { isMandatory } from '../../model/values';
 import { labelOf } from '../initialisers';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
 import { Type } from '../type';
@@ -14,7 +15,7 @@ import { isSecondTap } from './choice';
     <label>
       <span>
         {{ (labelOf(section()) | translate: 'LOCALE' : 'text') || section().toggle }}
-        @if (isRequired()) {
+        @if (isMandatory(section())) {
           <span class="in-mark" aria-hidden="true">*</span>
         }
       </span>
@@ -23,7 +24,7 @@ import { isSecondTap } from './choice';
         role="switch"
         [id]="id"
         [checked]="isToggled()"
-        [attr.aria-required]="isRequired() || null"
+        [attr.aria-required]="isMandatory(section()) || null"
         [attr.aria-describedby]="isWrong() ? id + '-notice' : null"
         (click)="toggle($event)"
       />
@@ -75,6 +76,7 @@ import { isSecondTap } from './choice';
 })
 export class ToggleComponent extends Type {
   protected readonly labelOf = labelOf;
+  protected readonly isMandatory = isMandatory;
 
   /** True or 1, also as text. */
   protected isToggled(): boolean {
