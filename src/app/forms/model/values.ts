@@ -16,6 +16,14 @@ export function isAnswered({ selected, selectedFile, selectedPic, selectedValues
   return !isBlank(selected) || !!selectedFile?.length || !!selectedPic || !!selectedValues?.length;
 }
 
+/** The value as the patient sees it: a formula is stored as text, with two decimals or as "Infinity". */
+export function shownValue({ type, selected }: FormSection): unknown {
+  if (type !== 'formula' || !hasValue(selected)) return selected;
+  const result = Number(selected);
+  if (Number.isFinite(result)) return Number(result.toFixed(2));
+  return ['Infinity', '-Infinity', 'NaN'].includes(String(selected)) ? null : selected;
+}
+
 /** In the language in which answers are stored and compared. */
 export function firstText(texts: LocalizedText | null | undefined): string {
   return texts?.[0]?.text ?? '';

@@ -1,13 +1,13 @@
 import type { TranslatePipe } from '../../core/translate/translate.pipe';
 import { shownMoment } from '../model/dates';
 import type { FormAttachment, FormSection } from '../model/form.types';
-import { answerText, answersOf, hasValue, isAnswered, partsOf } from '../model/values';
+import { answerText, answersOf, hasValue, isAnswered, partsOf, shownValue } from '../model/values';
 
 /* How a filled field reads, in the screen's language. Nothing here writes into it. */
 
 /** A switch that is off is an answer too. */
 export function isGiven(section: FormSection): boolean {
-  return isAnswered(section) || section.selected === false;
+  return isAnswered({ ...section, selected: shownValue(section) }) || section.selected === false;
 }
 
 /** The display text of a stored choice. A form filled elsewhere may hold the answer's code. */
@@ -60,10 +60,8 @@ export function displayValues(section: FormSection, translate: TranslatePipe): s
       return (Array.isArray(selected) ? (selected as { resultNum?: unknown; uom?: string }[]) : []).map(
         ({ resultNum, uom }) => [resultNum, uom].filter(hasValue).join(' '),
       );
-    case 'formula': {
-      const score = typeof selected === 'number' ? Number(selected.toFixed(2)) : selected;
-      return [withUnit(section, String(score)), section.selectedInterpretation ?? ''].filter(Boolean);
-    }
+    case 'formula':
+      return [withUnit(section, String(shownValue(section))), section.selectedInterpretation ?? ''].filter(Boolean);
     case 'text':
     case 'longText':
     case 'addendum':

@@ -70,6 +70,7 @@ describe('A filled form, to read', () => {
       ['toggle', { selected: false }, 'No'],
       ['numericInteger', { selected: 128, domainControls: { uom: { available: true, name: 'mmHg' } } }, '128 mmHg'],
       ['formula', { selected: 22.857142, selectedInterpretation: 'Normal' }, '22.86, Normal'],
+      ['formula', { codify: 'N', question: [{ locale: 'en', text: 'F6' }], selected: 'Infinity' }, '–'],
       ['masterLinked', { selected: 'D1#Dr. Reem' }, 'Dr. Reem'],
       ['text', { selected: 'Room #3' }, 'Room #3'],
       [

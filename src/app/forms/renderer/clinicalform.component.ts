@@ -309,13 +309,18 @@ export class ClinicalFormComponent {
 
   /** What is hidden, or can only be read, can't be put right either. */
   private isFilled(topic: FormTopic): boolean {
-    // A slider that has just moved may have brought another field.
-    this.form.changed();
+    this.settle();
     const canFill = this.form.isEditable(topic) && this.form.visibleTopics.includes(topic);
     return !canFill || checkFormFilled(topic);
   }
 
+  /** The rules still wait for a slider that has just moved, and they only judge an open topic. */
+  private settle(): void {
+    this.form.changed();
+  }
+
   private openPreview(): void {
+    this.settle();
     this._topicsToPreview = structuredClone(this.topics);
     this.reveal();
   }
@@ -388,6 +393,7 @@ export class ClinicalFormComponent {
   }
 
   protected open(topic: FormTopic): void {
+    this.settle();
     this.currentTopicIndex = this.topics.indexOf(topic);
     const copies = copiesOf(topic, this.topics);
     if (copies.length > 1) copies[0]._selectedIndex = copies.indexOf(topic);

@@ -117,7 +117,7 @@ describe('A clinical form', () => {
   it('fills a topic once for each of several things', () => {
     const dose = field('compositeField', 'DOSE', { multipleFields: [field('text', 'AMOUNT')] });
     const form = drawForm([
-      topicOf('M', [field('text', 'DRUG'), dose], { multiple: true }),
+      topicOf('M', [field('text', 'DRUG'), dose, field('timePeriod', 'LASTS')], { multiple: true }),
       topicOf('Z', [field('text', 'Z1')]),
     ]);
     form.type('DRUG', 'one');
@@ -143,9 +143,22 @@ describe('A clinical form', () => {
     form.page.querySelector('.add')!.dispatchEvent(new MouseEvent('click', { detail: 2 }));
     form.click('.remove', 1);
     form.click('.remove', 0);
+    form.type('LASTS', '3');
     form.tap('Submit');
     expect(values(form.stored())[0]).toBeFalsy();
+    expect(form.stored()[0].sections![2].selected).toBe('3 days');
     expect(form.stored().map(({ id }) => id)).toEqual(['M', 'Z']);
+  });
+
+  it('works out what follows from a slider also when its topic is closed at once', () => {
+    const double = field('formula', 'F', { formula: 'S*2', formulaVariables: ['S'] });
+    const form = drawForm([
+      topicOf('A', [field('numericIntegerRange', 'S'), double]),
+      topicOf('B', [field('text', 'B1')]),
+    ]);
+    form.type('S', '4');
+    form.open('B');
+    expect(double.selected).toBe(8);
   });
 
   it('begins with recent results, but for what the patient has typed meanwhile', async () => {
@@ -171,7 +184,7 @@ describe('A clinical form', () => {
   });
 
   it('draws a list as options, and knows the answers that another app has stored by their codes', () => {
-    const answer = answers('Yes', 'No').map((one, index) => ({ ...one, code: `C${index}` }));
+    const answer = answers('C1', 'No').map((one, index) => ({ ...one, code: `C${index}` }));
     const select = field('select', 'S', { selected: 'C1', domainControls: { answer } });
     const form = drawForm([topicOf('A', [select])]);
     expect(form.page.querySelector<HTMLInputElement>('input:checked')!.parentElement!.textContent).toContain('No');

@@ -32,7 +32,7 @@ function becomeCheck(section: FormSection): void {
   const { selected } = section;
   if (typeof selected !== 'string' || !selected) return;
   const textOf = (value: string) => {
-    const answer = answersOf(section).find((one) => answerText(one) === value || one.code === value);
+    const answer = answersOf(section).find(({ code }) => code === value);
     return answer ? answerText(answer) : value;
   };
   section.selected = isMultiple(section) ? partsOf(selected).map(textOf).join(',') : textOf(selected);

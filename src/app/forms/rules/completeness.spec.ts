@@ -40,6 +40,7 @@ describe('Whether a topic may be left', () => {
       { _validationErr: 'Too high' },
     ],
     ['a decimal out of bounds', field('numericDecimal', 'X', { selected: 9, _validationErr: 'Too high' }), null],
+    ['nobody can fill it', must('text', { isReadOnlyYn: 'Y' }), null],
     ['true isn’t the word', field('text', 'X', { mandatory: true }), null],
   ])('%s', (_, section, marks) => {
     const before = structuredClone(section);

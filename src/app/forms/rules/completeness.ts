@@ -51,12 +51,17 @@ function mark(section: FormSection, marks: Mark | undefined): boolean {
 
 function marksOf(section: FormSection, topic: FormTopic): Mark | undefined {
   const marks = missingOrWrong(section, topic);
-  return marks ?? (isMandatory(section) && isPast(section) ? { _error: 'Past date is restricted' } : undefined);
+  return marks ?? (isAsked(section) && isPast(section) ? { _error: 'Past date is restricted' } : undefined);
+}
+
+/** A field that can only be read can't be put right either. */
+function isAsked(section: FormSection): boolean {
+  return isMandatory(section) && section.isReadOnlyYn !== 'Y';
 }
 
 /** What a mandatory field that can't stay as it is gets written; nothing for a good one. */
 function missingOrWrong(section: FormSection, topic: FormTopic): Mark | undefined {
-  if (!isMandatory(section) || !checkConditional(topic, section)) return undefined;
+  if (!isAsked(section) || !checkConditional(topic, section)) return undefined;
   const { domainCode, selected, isValid } = section;
   const marks: Mark = {};
   if (domainCode === 'PHNO' && !checkPhoneNumber(section)) marks.notValid = true;

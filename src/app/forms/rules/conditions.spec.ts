@@ -23,6 +23,7 @@ describe('Display conditions', () => {
     ['a segment of several answers', { type: 'segment', selected: 'A,B', ...many }, on('S', 'B'), true],
     ['numbers compare by value', { selected: 15 }, on('S', '9', 'gt'), true],
     ['texts by their characters', { selected: '15' }, on('S', '9', 'gt'), false],
+    ['a stored formula is a number too', { type: 'formula', selected: '9.50' }, on('S', '25', 'gt'), false],
     ['at most', { selected: 3 }, on('S', 3, 'lt', true), true],
     ['less than', { selected: 3 }, on('S', 3, 'lt'), false],
     ['in, loosely', { selected: '2' }, on('S', [{ value: 1 }, { value: 2 }], 'in'), true],

@@ -10,6 +10,7 @@ import {
   partsOf,
   setAnswers,
   settingsOf,
+  shownValue,
 } from '../model/values';
 
 type Settle = (section: FormSection, isShown: boolean) => void;
@@ -28,7 +29,7 @@ export function checkConditional(topic: FormTopic, field: FormSection): boolean 
 
 /** Whether a topic is shown, judged by the topic that it names. Changes nothing. */
 export function checkConditionalTopic(topic: FormTopic, topics: readonly FormTopic[]): boolean {
-  if (!Array.isArray(topics)) return true;
+  if (!topic.conditionalTopicId || !Array.isArray(topics)) return true;
   const named = (topics as readonly FormTopic[]).find(({ id }) => id === topic.conditionalTopicId);
   const source = named?.sections?.filter(({ domainCode }) => domainCode === topic.conditionalFieldCode).at(-1);
   if (!named || !source) return true;
@@ -70,13 +71,13 @@ function judge(condition: DisplayCondition, topic: FormTopic, settled: Settle, c
       isHidden = !judge(source, topic, settled, [...chain, source]);
       settled(source, !isHidden);
     }
-    shown = !isHidden && hasValue(source.selected) && isMet(condition, source);
+    shown = !isHidden && hasValue(shownValue(source)) && isMet(condition, source);
   }
   return shown;
 }
 
 function isMet({ operation, conditionalFieldValue }: DisplayCondition, source: FormSection): boolean {
-  const value = source.selected as ExpressionValue;
+  const value = shownValue(source) as ExpressionValue;
   const listed = Array.isArray(conditionalFieldValue)
     ? (conditionalFieldValue as ({ value?: ExpressionValue } | null)[]).map((entry) => entry?.value)
     : [conditionalFieldValue as ExpressionValue];

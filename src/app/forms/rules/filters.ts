@@ -14,7 +14,7 @@ export function sectionfilter(
 }
 
 export function conditionaltopic(topics: readonly FormTopic[]): FormTopic[] {
-  return topics.filter((topic) => !topic.conditionalTopicId || checkConditionalTopic(topic, topics));
+  return topics.filter((topic) => checkConditionalTopic(topic, topics));
 }
 
 /**

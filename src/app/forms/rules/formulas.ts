@@ -16,6 +16,7 @@ const PLAIN = [
   'numericDecimalRange',
   'dateAndTime',
   'select',
+  'formula',
 ];
 
 export type FormulaResult = { status: 'S'; data: string; name?: string } | { status: 'E'; err?: string };
@@ -47,6 +48,7 @@ export function getValueForCode(topic: FormTopic, name: string, patient?: FormPa
   const { type, selected } = section;
   if (PLAIN.includes(type)) return selected;
   if (!hasValue(selected)) return null;
+  if (type === 'rating') return selected;
   const chosen = isMultiValued(section) ? partsOf(selected) : [selected];
   const matching = answersOf(section).filter((answer) => chosen.includes(answerText(answer)));
   if (!matching.length) return null;

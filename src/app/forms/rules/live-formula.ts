@@ -15,6 +15,7 @@ const PLAIN = [
   'dateAndTime',
   'date',
   'time',
+  'formula',
 ];
 
 /**
@@ -29,14 +30,17 @@ export function computeFormula(section: FormSection, sections: readonly FormSect
     if (isSystemValue(name)) values.set(name, systemValue(name, patient));
     else if (source) values.set(name, getValueForCode(source));
   }
-  const isBegun = !names.length || [...values.values()].some((value) => value === 0 || hasValue(value));
+  const given = [...values.values()].map((value) => value === 0 || hasValue(value));
+  const isBegun = !names.length || given.includes(true);
   const text = substitute(section.formula ?? '', names, (name) =>
     values.has(name) ? String(values.get(name) || 0) : undefined,
   );
   const result = isBegun ? (ExpressionEvaluator.evaluate(text) ?? null) : null;
-  const score = typeof result === 'number' && !Number.isFinite(result) ? null : result;
+  // While a field is empty, a 0 is no result either: a height alone makes nobody underweight.
+  const isNone = typeof result === 'number' && (!Number.isFinite(result) || (!result && given.includes(false)));
+  const score = isNone ? null : result;
   section.selected = typeof score === 'number' ? Number(score.toFixed(2)) : score;
-  if (section.results) section.selectedInterpretation = calculateInterpretationForFormula(section, score);
+  if (section.results) section.selectedInterpretation = calculateInterpretationForFormula(section, section.selected);
 }
 
 /** The band in which a score lies. */

@@ -28,6 +28,7 @@ function formWith(
     ],
   });
   const sections = Object.entries(ANSWERS).map(([code, selected]) => field('text', code, { selected }));
+  sections.push(field('formula', 'BMI', { selected: 'Infinity' }));
   return { topics: [{ sections: [text] }, { sections }], text };
 }
 
@@ -40,6 +41,7 @@ describe('A rich text', () => {
   it.each<[template: string, variables: Partial<TemplateVariable>[], text: string]>([
     ['Dear $v$ ($v$)', [{ code: 'MARKUP' }], 'Dear &lt;b&gt;&amp;&quot; (&lt;b&gt;&amp;&quot;)'],
     ['$v$', [{ code: 'NONE', default: 'no <answer>' }], 'no &lt;answer&gt;'],
+    ['$v$', [{ code: 'BMI', default: '–' }], '–'],
     ['[$v$]', [{ code: 'UNKNOWN' }], '[]'],
     ['$v$', [{ code: 'NAME', datatype: 'string', output: 'UPPER' }], 'O&#39;BRIEN'],
     ['$v$', [{ code: 'LIST', datatype: 'string', output: 'INIT' }], 'One, Two'],

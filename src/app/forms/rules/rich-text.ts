@@ -3,7 +3,7 @@ import { ExpressionEvaluator } from '../../core/util/expression-evaluator';
 import { type Moment, getMoment } from '../../core/util/dates';
 import type { FormPatient, FormSection, FormTopic, RichTextTemplate, TemplateVariable } from '../model/form.types';
 import { dayOf } from '../model/dates';
-import { isBlank } from '../model/values';
+import { isBlank, shownValue } from '../model/values';
 import { isShown } from './conditions';
 import { substitute } from './substitution';
 
@@ -96,7 +96,8 @@ function rawValue({ type, code = '' }: TemplateVariable, topics: readonly FormTo
 
 /** Of several fields with the code, the first counts. */
 function findValueForDomainCode(code: string, topics: readonly FormTopic[]): unknown {
-  return topics.flatMap(({ sections }) => sections ?? []).find(({ domainCode }) => domainCode === code)?.selected;
+  const section = topics.flatMap(({ sections }) => sections ?? []).find(({ domainCode }) => domainCode === code);
+  return section && shownValue(section);
 }
 
 /** Only a text at the end of the path. */

@@ -50,7 +50,7 @@ describe('The record of a filled form', () => {
     const sections = [
       field('radio', 'R', { selected: 'B', domainControls: { answer }, ...stale }),
       field('radio', 'NONE', { selected: 'Z', domainControls: { answer }, ...stale }),
-      field('masterLinked', 'M', { selected: 'x', selectedCode: 'M1' }),
+      field('masterLinked', 'M', { selected: 'x', selectedCode: 'M1', domainControls: { answer: [] } }),
       field('text', 'PLAIN', { codify: 'N', selected: 'x', ...stale }),
     ];
     const topics: FormTopic[] = [

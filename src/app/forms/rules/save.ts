@@ -1,7 +1,7 @@
 import { equal } from '../../core/util/expression-evaluator';
 import { getMoment } from '../../core/util/dates';
 import type { FilledForm, FormPatient, FormSection, FormTopic } from '../model/form.types';
-import { answerText, hasValue, isAnswered, isCodified } from '../model/values';
+import { answerText, answersOf, hasValue, isAnswered, isCodified } from '../model/values';
 import { checkConditionalTopic, isShown } from './conditions';
 import { checkFormula } from './formulas';
 import { computeOutComes } from './outcomes';
@@ -57,8 +57,9 @@ function checkSomeConditions(topic: FormTopic, patient?: FormPatient): void {
 /** The code of the chosen answer; a looked-up entry keeps its own. */
 function checkIfSectionIsCodified(section: FormSection): string | null | undefined {
   if (!isCodified(section)) return undefined;
-  const { domainControls, selected, selectedCode } = section;
-  if (!Array.isArray(domainControls?.answer)) return selectedCode;
-  const chosen = domainControls.answer.filter((answer) => equal(answerText(answer), selected as string)).at(-1);
+  const { selected, selectedCode } = section;
+  const answers = answersOf(section);
+  if (!answers.length) return selectedCode;
+  const chosen = answers.filter((answer) => equal(answerText(answer), selected as string)).at(-1);
   return chosen && (chosen.code ?? null);
 }

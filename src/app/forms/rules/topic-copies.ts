@@ -37,6 +37,8 @@ export function addCopy(first: FormTopic, topics: FormTopic[]): boolean {
 export function removeCopy(first: FormTopic, position: number, topics: FormTopic[]): void {
   const copies = copiesOf(first, topics);
   if (copies.length < 2) {
+    // As new records, so that their fields begin anew.
+    first.sections = structuredClone(first.sections);
     first.sections?.forEach(clearValue);
     return;
   }

@@ -43,7 +43,12 @@ describe('A form while it is filled', () => {
   });
 
   it('leaves a field that only takes its first answer open until it is shown again', () => {
-    const { type, form, topic, page, fixture } = drawFields([field('text', 'ONCE', { updateOnlyBlankYn: 'Y' })]);
+    const once = { updateOnlyBlankYn: 'Y' };
+    const { type, form, topic, host, fixture } = drawFields([
+      field('text', 'ONCE', once),
+      field('numericInteger', 'WRONG', { ...once, domainControls: { maxValue: 5 } }),
+    ]);
+    type('WRONG', '9');
     type('ONCE', 'a');
     type('ONCE', 'ab');
     expect(topic.sections![0].selected).toBe('ab');
@@ -53,6 +58,6 @@ describe('A form while it is filled', () => {
       form.changed();
       fixture.detectChanges();
     }
-    expect(page.querySelector('input')).toBeNull();
+    expect(['ONCE', 'WRONG'].map((code) => !!host(code)!.querySelector('input'))).toEqual([false, true]);
   });
 });

@@ -1,5 +1,6 @@
 import { Injectable, Injector, inject, runInInjectionContext } from '@angular/core';
 
+import { noticesOf } from '../fields/initialisers';
 import { STARTS } from '../fields/starts';
 import type { FormSection, FormTopic, Interpretation } from '../model/form.types';
 import { clearValue, hasValue } from '../model/values';
@@ -151,8 +152,12 @@ export class FormState {
   private appear(section: FormSection, topic: FormTopic): void {
     let field = this.shown.get(section);
     if (!field) {
-      // Judged only now: else it would close with the first letter.
-      const isLocked = section.updateOnlyBlankYn === 'Y' && !section._isEditMode && hasValue(section.selected);
+      // Judged only now: else it would close with the first letter. What is wrong can still be put right.
+      const isLocked =
+        section.updateOnlyBlankYn === 'Y' &&
+        !section._isEditMode &&
+        hasValue(section.selected) &&
+        !noticesOf(section).length;
       field = { context: this.makeContext(section, topic), isLocked, isStarted: false, listeners: [] };
       this.shown.set(section, field);
     }

@@ -127,8 +127,10 @@ describe('A period', () => {
   });
 
   it('joins what is typed, beyond its bounds and in Arabic digits, and is empty without a number', () => {
-    const { topic, type } = drawFields([field('timePeriod', 'LASTS')]);
+    const { topic, type, notices } = drawFields([field('timePeriod', 'LASTS')]);
     const [section] = topic.sections!;
+    type('LASTS', 'some');
+    expect([section.selected, notices('LASTS')]).toEqual(['', 'please_enter_valid_number']);
     type('LASTS', '500');
     expect(section.selected).toBe('500 days');
     type('LASTS', '٣');
@@ -146,6 +148,7 @@ it('Dates and periods come back from the store as they were', () => {
     field('time', 'C', { selected: '2024-03-05T06:05:00.000Z' }),
     field('dateTimeSegment', 'D', { selected: '2024-03-04T21:00:00.000Z' }),
     field('timePeriod', 'E', { selected: '3 months' }),
+    field('timePeriod', 'F', { selected: '', value: '' }),
   ]);
   const { topic } = drawFields(JSON.parse(stored) as FormSection[]);
   const before = (JSON.parse(stored) as FormSection[]).map(({ selected }) => selected);

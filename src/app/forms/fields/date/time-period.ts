@@ -1,6 +1,7 @@
 import type { FormSection } from '../../model/form.types';
 import { hasValue, settingsOf } from '../../model/values';
 import { complete } from '../initialisers';
+import { readNumber } from '../number/number';
 import { range } from './calendar';
 
 const UNITS = [{ name: 'days' }, { name: 'months' }];
@@ -13,6 +14,8 @@ export function decideTimePeriod(section: FormSection): void {
   section.maxValue = Number(maxValue) ? maxValue : 100;
   section.stepCounter = Number(stepCounter) ? stepCounter : 1;
   section.dropdownOptions = dropdownOptions?.length ? dropdownOptions : UNITS;
+  // The patient has emptied it: only hiding it brings the usual period back.
+  if (section.value !== undefined && section.selected === '') return;
   section.value = section.minValue;
   // The server also writes 1 or "1".
   section.option = (
@@ -28,7 +31,9 @@ export function decideTimePeriod(section: FormSection): void {
 
 /** Without a number there is no period. */
 export function joinPeriod(section: FormSection): void {
-  section.selected = section.value && section.option ? `${section.value} ${section.option}` : '';
+  const number = String(section.value ?? '');
+  section.notValid = !!number && Number.isNaN(readNumber(number));
+  section.selected = number && !section.notValid && section.option ? `${number} ${section.option}` : '';
   if (section.selected) complete(section);
 }
 
