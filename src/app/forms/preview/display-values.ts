@@ -1,7 +1,7 @@
 import type { TranslatePipe } from '../../core/translate/translate.pipe';
 import { shownMoment } from '../model/dates';
 import type { FormAttachment, FormSection } from '../model/form.types';
-import { answerText, answersOf, hasValue, isAnswered, partsOf, shownValue } from '../model/values';
+import { answerText, answersOf, hasValue, isAnswered, partsOf, shownValue, unitOf } from '../model/values';
 
 /* How a filled field reads, in the screen's language. Nothing here writes into it. */
 
@@ -130,7 +130,6 @@ function nameIn(text: string): string {
   return text.includes('#') ? text.split('#')[1] : text;
 }
 
-function withUnit({ domainControls }: FormSection, text: string): string {
-  const { available, name } = domainControls?.uom ?? {};
-  return available && name ? `${text} ${name}` : text;
+function withUnit(section: FormSection, text: string): string {
+  return [text, unitOf(section)].filter(Boolean).join(' ');
 }
