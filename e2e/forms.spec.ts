@@ -152,6 +152,10 @@ test('feedback, begun as a guest, ends with its reference number at home', async
   await expect(form.field('BETTER')).toHaveCount(0);
   await form.field('STARS').getByRole('radio').nth(1).click({ force: true });
   await form.choose('BETTER', 'Waiting time');
+  // The preview is a step of its own: the way back leads into the form.
+  await form.preview.click();
+  await page.goBack();
+  await expect(form.field('BETTER').getByRole('checkbox').first()).toBeChecked();
   await form.submit.click();
   await expectToast(page, `${label('TOAST#MESSAGE#FEEDBACK#SUCCESS')} FB-`);
   await expect(page).toHaveURL(/#\/app\/home$/);

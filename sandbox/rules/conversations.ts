@@ -2,6 +2,7 @@ import type { NoteContent } from '../../src/app/forms/model/form.types.ts';
 import type { FormSubmission } from '../../src/app/forms/model/renderer.types.ts';
 import { Refusal, notFound, type SignedInCall } from '../api.ts';
 import type { Patient } from '../data/accounts.ts';
+import { text } from '../data/forms/fields.ts';
 import { messageForm } from '../data/forms/message.ts';
 import { doctorTexts } from '../data/practitioners.ts';
 import { statePart, type SandboxState } from '../state.ts';
@@ -168,7 +169,7 @@ export function answerWaiting(state: SandboxState, language: Language, waitedMs 
       ...topic,
       sections: topic.sections
         ?.filter(({ domainCode }) => domainCode === 'TEXT')
-        .map((text) => ({ ...text, selected })),
+        .map((section) => ({ ...section, question: text('Answer', 'الجواب'), selected })),
     }));
     Object.assign(turn, { status: 'COMP', since: Date.now(), note: { topics } });
     expectTurn(state, conversation, 'H');

@@ -61,6 +61,7 @@ bootstrapApplication(GalleryComponent, {
         { path: 'forms/:name', loadComponent: () => import('./forms/form.page').then((m) => m.FormPage) },
         // Where the app's own pages lead.
         { path: 'app', redirectTo: '' },
+        { path: 'ask-your-doc/ask-your-doc-view-message', redirectTo: 'conversations' },
         {
           path: 'pdf-viewer',
           loadComponent: () => import('../app/records/pdf-viewer.page').then((m) => m.PdfViewerPage),

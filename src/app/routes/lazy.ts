@@ -112,6 +112,8 @@ export const lazyRoutes: Routes = [
   },
   {
     path: 'pdf-viewer',
+    // A form with the document may lie beneath it.
+    data: KEEPS_ANSWERS,
     loadComponent: () => import('../records/pdf-viewer.page').then((m) => m.PdfViewerPage),
   },
   {

@@ -27,7 +27,7 @@ const languages = () => [
         @for (section of form.fieldsOf(topic); track section) {
           <app-section [section]="section" />
         }
-        <pre tabindex="0" aria-label="Record">{{ values() | json }}</pre>
+        <pre dir="ltr" tabindex="0" aria-label="Record">{{ values() | json }}</pre>
       </div>
     </app-page>
   `,

@@ -24,7 +24,7 @@ import { FORMS } from './entries';
         (onConsultationNoteOpen)="reported.set($event)"
       />
       @if (reported(); as event) {
-        <pre tabindex="0" aria-label="Record">{{ event | json }}</pre>
+        <pre dir="ltr" tabindex="0" aria-label="Record">{{ event | json }}</pre>
       }
     </app-page>
   `,

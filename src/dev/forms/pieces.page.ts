@@ -33,7 +33,9 @@ import { PageComponent } from '../../app/shared/widgets/page.component';
         </div>
         <div>
           <dt>Time</dt>
-          <dd>{{ time | time }}</dd>
+          <dd>
+            <bdi>{{ time | time }}</bdi>
+          </dd>
         </div>
         <div>
           <dt>Sum of 3 and 4.9</dt>

@@ -2,7 +2,6 @@ import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 
 import type { FormPatient, NoteContent } from '../../forms/model/form.types';
-import { orNothing } from '../../core/http/empty-error';
 import { expects } from '../../core/http/expects';
 import { PlatformApi } from '../../core/http/platform-api';
 
@@ -57,14 +56,12 @@ export interface TaskGroupInfo {
 export class ConsultTaskApiService {
   private readonly api = inject(PlatformApi);
 
-  /** Yields the whole reply; nothing on failure. */
+  /** Yields the whole reply. */
   getTaskInfo(task: TaskReference): Observable<TaskGroupInfo> {
-    return this.api
-      .ask(
-        '/persons/getTaskInfo',
-        task,
-        expects.bare<TaskGroupInfo>(({ eventInfo }) => eventInfo),
-      )
-      .pipe(orNothing());
+    return this.api.ask(
+      '/persons/getTaskInfo',
+      task,
+      expects.bare<TaskGroupInfo>(({ eventInfo }) => eventInfo),
+    );
   }
 }

@@ -6,7 +6,7 @@ import { provideMemoryStore } from '../../../testing/memory-store';
 import { ErrorNotice } from '../notices/error-notice';
 import { TranslatePipe } from '../translate/translate.pipe';
 import { CrashReportingHandler } from '../crash/crash-reporting.handler';
-import { KEEPS_ANSWERS, KEEPS_CHOICES } from '../navigation/keeps-choices';
+import { KEEPS_CHOICES } from '../navigation/keeps-choices';
 import { Maintenance } from '../notices/maintenance';
 import { SessionStore } from '../session/session.store';
 import { StartUpSignals } from '../session/start-up-signals';
@@ -25,10 +25,7 @@ describe('FailureNotices', () => {
     TestBed.configureTestingModule({
       providers: [
         provideMemoryStore(),
-        provideRouter([
-          { path: 'checkout', children: [], data: KEEPS_CHOICES },
-          { path: 'form', children: [], data: KEEPS_ANSWERS },
-        ]),
+        provideRouter([{ path: 'checkout', children: [], data: KEEPS_CHOICES }]),
         { provide: ErrorNotice, useValue: { present } },
         { provide: NavController, useValue: { navigateRoot } },
         { provide: CrashReportingHandler, useValue: { catchExceptiomdata } },
@@ -74,15 +71,6 @@ describe('FailureNotices', () => {
     notices.show(new HttpErrorResponse({ status }), '/x', {});
     await new Promise((resolve) => setTimeout(resolve));
     expect(navigateRoot.mock.calls).toEqual(went);
-  });
-
-  it('only closes over a page that is filled in', async () => {
-    await TestBed.inject(Router).navigateByUrl('/form');
-    present.mockResolvedValue({ closed: Promise.resolve('') });
-    notices.show(new HttpErrorResponse({ status: 504 }), '/x', {});
-    await new Promise((resolve) => setTimeout(resolve));
-    expect(present.mock.calls).toEqual([['APIERROR', { onlyCloses: true }]]);
-    expect(navigateRoot).not.toHaveBeenCalled();
   });
 
   it('leaves a failure during the start to the notice of the start', async () => {

@@ -7,7 +7,7 @@ import { ErrorNotice } from '../notices/error-notice';
 import { TranslatePipe } from '../translate/translate.pipe';
 import { CrashReportingHandler } from '../crash/crash-reporting.handler';
 import { withoutSecrets } from '../crash/without-secrets';
-import { keepsAnswers, keepsChoices } from '../navigation/keeps-choices';
+import { keepsChoices } from '../navigation/keeps-choices';
 import { Maintenance } from '../notices/maintenance';
 import { PermissionService } from '../permissions/permission.service';
 import { SessionStore } from '../session/session.store';
@@ -85,8 +85,7 @@ export class FailureNotices {
       await firstValueFrom(this.signals.appDataLoadedSubject.pipe(filter(([loaded]) => loaded)));
       if (this.maintenance.noticeOpen) return;
       const personId = this.session.getPersonId();
-      const onlyCloses = type === 'APIERROR' && keepsAnswers(this.router.routerState.snapshot.root);
-      const { closed } = await (onlyCloses ? this.notice.present(type, { onlyCloses }) : this.notice.present(type));
+      const { closed } = await this.notice.present(type);
       if ((await closed) !== 'HOME') return;
       const isSamePerson = !!personId && personId === this.session.getPersonId();
       if (type === 'UNAUTHORIZED' && isSamePerson && keepsChoices(this.router.routerState.snapshot.root)) return;

@@ -1,7 +1,9 @@
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
 import { MasterDataState } from '../master/master-data.state';
+import { KEEPS_ANSWERS } from '../navigation/keeps-choices';
 import { StartUpSignals } from '../session/start-up-signals';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { ErrorModalComponent } from './error-modal.component';
@@ -63,6 +65,15 @@ describe('ErrorModalComponent', () => {
     button!.click();
 
     expect(dismiss.mock.calls).toEqual([[''], ['HOME']]);
+  });
+
+  it.each(['APIERROR', 'NONETWORK', 'CONTENTERROR'])('leads away from no form after %s', (type) => {
+    TestBed.inject(Router).routerState.snapshot.root.data = KEEPS_ANSWERS;
+    const { button } = render({ type });
+
+    expect(button!.textContent).toBe('Close');
+    button!.click();
+    expect(dismiss.mock.calls).toEqual([['']]);
   });
 
   it('signs in again as often as asked, and closes once that is answered', () => {

@@ -12,8 +12,6 @@ export interface ErrorNoticeOptions {
   error?: FailedRequest | null;
   /** No way on is offered: the notice can't be closed at all. */
   hideHome?: boolean;
-  /** The button leads nowhere else. */
-  onlyCloses?: boolean;
 }
 
 const loadModal = () => import('./error-modal.component');
@@ -30,14 +28,14 @@ export class ErrorNotice {
   /** Answers once the notice can be seen, with what it will be closed with and the way to close it without a result. */
   async present(
     type: ErrorScreenType,
-    { error, hideHome = false, onlyCloses = false }: ErrorNoticeOptions = {},
+    { error, hideHome = false }: ErrorNoticeOptions = {},
   ): Promise<{ closed: Promise<string | undefined>; close: () => void }> {
     // A start can fail before the patient's language is known and its texts are there.
     if (!this.language.hasLanguage()) await firstValueFrom(this.language.languageUpdated$);
     const [{ ErrorModalComponent, ERROR_SCREENS }] = await Promise.all([loadModal(), loadLabelTable()]);
     const sheet = await this.sheets.present(
       ErrorModalComponent,
-      { type, error, hideHome, onlyCloses },
+      { type, error, hideHome },
       { label: ERROR_SCREENS[type].heading, dismissible: !hideHome, locked: hideHome },
     );
     return {

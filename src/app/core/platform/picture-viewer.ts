@@ -4,17 +4,26 @@ import { OverlaysPort } from './overlays';
 @Injectable({ providedIn: 'root' })
 export class PictureViewerPort {
   private readonly overlays = inject(OverlaysPort);
+  private isOpen = false;
 
-  /** Shows one picture on the whole screen; a tap enlarges it. */
+  /** Shows one picture on the whole screen, until it is closed; a tap enlarges it. */
   async show(url: string, texts: { title: string; close: string }): Promise<void> {
-    const { PictureViewerComponent } = await import('./picture-viewer.component');
-    const modal = await this.overlays.modal({
-      component: PictureViewerComponent,
-      id: 'picture-viewer',
-      cssClass: 'v-full-page',
-      componentProps: { url, texts },
-      htmlAttributes: { 'aria-label': texts.title },
-    });
-    await modal.present();
+    if (this.isOpen) return;
+    this.isOpen = true;
+    try {
+      const { PictureViewerComponent } = await import('./picture-viewer.component');
+      const modal = await this.overlays.modal({
+        component: PictureViewerComponent,
+        id: 'picture-viewer',
+        cssClass: 'v-full-page',
+        componentProps: { url, texts },
+        htmlAttributes: { 'aria-label': texts.title },
+      });
+      const closed = modal.onDidDismiss();
+      await modal.present();
+      await closed;
+    } finally {
+      this.isOpen = false;
+    }
   }
 }

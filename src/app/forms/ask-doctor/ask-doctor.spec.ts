@@ -110,12 +110,13 @@ describe('the list', () => {
     fixture.componentInstance.ionViewWillEnter();
     answerEach(VISITS, [{}, requests[1]]);
     fixture.detectChanges();
-    expect(textOf(fixture)).toMatch(/Dr. Omar/);
+    expect(textOf(fixture)).toMatch(/Some [^]* couldn't be loaded[^]*Dr. Omar/);
 
+    // Nobody knows whether the other has none.
     fixture.componentInstance.ionViewWillEnter();
-    answerEach(VISITS, [{}, {}]);
+    answerEach(VISITS, [{}, { status: 'SUCCESS', data: [] }]);
     fixture.detectChanges();
-    expect(textOf(fixture)).toContain("couldn't be loaded");
+    expect(textOf(fixture)).toContain("Your recent consultations couldn't be loaded");
   });
 
   it('hands each message an empty form, whatever the last one held', async () => {
@@ -219,6 +220,20 @@ describe('a conversation', () => {
     await settled();
     expect(toast).toHaveBeenLastCalledWith('Task successfully completed');
     expect(navigation.navigateBack).toHaveBeenCalledOnce();
+  });
+
+  it('leaves the list when the answer to its deletion was lost', async () => {
+    TestBed.inject(ConversationsStore).add(CHAT);
+    const fixture = open(AskYourDocViewMessagePage, { selectedChat: CHAT });
+    await server.answerWhole(TASK, thread());
+    const removing = fixture.componentInstance['presentAlert']();
+    await server.fail(CANCEL, null, 0);
+    await server.fail(TASK, null, 0);
+    await removing;
+    expect(conversations()).toHaveLength(1);
+    fixture.componentInstance['loading'].load();
+    await server.fail(TASK, {}, 422);
+    expect(conversations()).toEqual([]);
   });
 
   it.each([true, false])('whose first message is deleted leaves the list: %s', async (isDeleted) => {

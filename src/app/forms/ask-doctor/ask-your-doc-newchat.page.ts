@@ -27,7 +27,7 @@ import { ConversationsStore } from './conversations.store';
   imports: [ClinicalFormComponent, EmptyStateComponent, IonIcon, PageComponent, TranslatePipe],
   providers: [FormSending],
   template: `
-    <app-page [heading]="heading">
+    <app-page [heading]="heading" [ownBack]="sending.isBusy()">
       @if (params && !isUnreadable()) {
         <button
           bar

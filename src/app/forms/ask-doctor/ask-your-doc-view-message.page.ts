@@ -14,6 +14,7 @@ import {
 import { Observable, ReplaySubject, Subscription, combineLatest, filter, map, switchMap, take, tap, timer } from 'rxjs';
 
 import { ConsultTaskApiService, type WorkflowTask } from '../../consultations/data/consult-task-api.service';
+import { isRefused, readFailure } from '../../core/http/failure';
 import { Practitioners } from '../../core/master/practitioners';
 import type { Practitioner } from '../../core/master/master.types';
 import { NavParams } from '../../core/navigation/nav-params';
@@ -75,6 +76,8 @@ export class AskYourDocViewMessagePage extends SendingPage {
   protected readonly loading = new Load(() => this.getTaskInfo(this.selectedChat!));
   protected readonly chatbubblesOutline = chatbubblesOutline;
 
+  /** That of the whole conversation, whose answer may have been lost. */
+  private isDeletionSent = false;
   private readonly loaded = new ReplaySubject<ThreadState>(1);
   private updates = Subscription.EMPTY;
 
@@ -122,9 +125,12 @@ export class AskYourDocViewMessagePage extends SendingPage {
   private getTaskInfo({ facilityId, taskId }: ChatSummary): Observable<ThreadState> {
     return this.api.getTaskInfo({ facilityId, taskGroup: 'DOCPATCHAT', taskId }).pipe(
       map(threadStateOf),
-      tap((thread) => {
-        this.thread = thread;
-        this.loaded.next(thread);
+      tap({
+        next: (thread) => {
+          this.thread = thread;
+          this.loaded.next(thread);
+        },
+        error: (failure: unknown) => this.isDeletionSent && isUnknownThere(failure) && this.forget(),
       }),
     );
   }
@@ -177,11 +183,19 @@ export class AskYourDocViewMessagePage extends SendingPage {
   private async remove(task?: WorkflowTask): Promise<void> {
     if (!this.thread || !this.selectedChat) return;
     const removed = await this.sending.send(this.forms.cancelEvent(cancellationOf(this.thread, task)));
-    if (removed && !task) {
-      this.conversations.remove(this.selectedChat.taskId);
-      return this.closeModal();
-    }
+    if (removed && !task) return this.forget();
+    this.isDeletionSent ||= !task;
     // A refused one may have been answered meanwhile.
     this.loading.refresh();
   }
+
+  private forget(): void {
+    this.conversations.remove(this.selectedChat!.taskId);
+    this.closeModal();
+  }
+}
+
+/** The server has answered, and neither the session nor haste is at fault. */
+function isUnknownThere(failure: unknown): boolean {
+  return isRefused(failure) && ![401, 429].includes(readFailure(failure).status);
 }

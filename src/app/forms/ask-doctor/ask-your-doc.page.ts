@@ -3,8 +3,14 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
-import { chatbubblesOutline, chevronForward, locationOutline, videocamOutline } from 'ionicons/icons';
-import { type Observable, defaultIfEmpty, forkJoin, map, of } from 'rxjs';
+import {
+  chatbubblesOutline,
+  chevronForward,
+  cloudOfflineOutline,
+  locationOutline,
+  videocamOutline,
+} from 'ionicons/icons';
+import { type Observable, defaultIfEmpty, forkJoin, map } from 'rxjs';
 
 import { Failure } from '../../core/http/failure';
 import { LinkedPatients } from '../../core/session/linked-patients';
@@ -34,6 +40,12 @@ const KINDS: Partial<Record<string, typeof ON_CLINIC>> = {
   New: ON_CLINIC,
   Followup: ON_CLINIC,
 };
+
+interface FamilyVisits {
+  list: Visit[];
+  /** Every patient's could be had. */
+  isWhole: boolean;
+}
 
 /** The conversations with doctors, and the recent visits about which a new one can begin. */
 @Component({
@@ -65,9 +77,12 @@ export class AskYourDocPage extends SendingPage {
   /** Changed in place when one is read. */
   protected existingChats: ChatSummary[] = [];
   protected readonly newChat = signal(true);
-  protected readonly visits = new Load(() => this.getVisits());
+  protected readonly visits = new Load(
+    () => this.getVisits(),
+    ({ list }) => !list.length,
+  );
   protected readonly built = builtRows();
-  protected readonly chatbubblesOutline = chatbubblesOutline;
+  protected readonly icons = { chatbubblesOutline, cloudOfflineOutline };
   protected readonly getTime = getTime;
 
   constructor() {
@@ -78,7 +93,7 @@ export class AskYourDocPage extends SendingPage {
   override ionViewWillEnter(): void {
     super.ionViewWillEnter();
     const before = this.existingChats.length;
-    this.existingChats = this.conversations.list();
+    this.existingChats = this.conversations.list().map((chat) => this.inLanguage(chat));
     const { length } = this.existingChats;
     if (!length || length > before) this.newChat.set(!length);
     this.visits.refresh();
@@ -129,20 +144,33 @@ export class AskYourDocPage extends SendingPage {
     await this.navigation.navigateForward('/ask-your-doc/ask-your-doc-newchat', { info: state });
   }
 
+  /** It may have begun in another. */
+  private inLanguage(chat: ChatSummary): ChatSummary {
+    const { resourceId, facilityId } = chat;
+    return {
+      ...chat,
+      practitionerName: this.master.transform(resourceId, 'PRACTNAME', chat.practitionerName, facilityId),
+      specialityCode: this.master.transform(resourceId, 'SPECNAME', chat.specialityCode, facilityId),
+    };
+  }
+
   /** Of the whole family, the latest first. A patient whose visits can't be had leaves the others. */
-  private getVisits(): Observable<Visit[]> {
+  private getVisits(): Observable<FamilyVisits> {
+    // The page itself shows that it loads, and tells a failure once for all.
+    const flags = { isBackgroundProcess: true, isToastBlock: true };
     const asked = this.patients.getALlLinkedPatients().map(({ uhid }) =>
-      this.reads.getVisitsForPatients(uhid).pipe(
+      this.reads.getVisitsForPatients(uhid, flags).pipe(
         map((visits) => visits.map((visit) => ({ ...visit, patientId: uhid }))),
         defaultIfEmpty(null),
       ),
     );
-    if (!asked.length) return of([]);
     return forkJoin(asked).pipe(
+      defaultIfEmpty([] as (Visit[] | null)[]),
       map((answers) => {
-        const lists = answers.filter((list) => !!list);
-        if (!lists.length) throw new Failure();
-        return lists.flat().sort((a, b) => (b.admnDate ?? '').localeCompare(a.admnDate ?? ''));
+        const list = answers.flatMap((visits) => visits ?? []);
+        const isWhole = !answers.includes(null);
+        if (!list.length && !isWhole) throw new Failure();
+        return { list: list.sort((a, b) => (b.admnDate ?? '').localeCompare(a.admnDate ?? '')), isWhole };
       }),
     );
   }

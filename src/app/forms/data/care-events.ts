@@ -6,7 +6,7 @@ import { PlatformApi } from '../../core/http/platform-api';
 import { SessionStore } from '../../core/session/session.store';
 import { getMoment } from '../../core/util/dates';
 import type { ClinicalForm, FilledForm, FormSection, LinkedFilledForm } from '../model/form.types';
-import { isOPD } from '../model/values';
+import { isOPD, isOffered } from '../model/values';
 
 /** The visit for which forms are filled. */
 export interface Encounter {
@@ -140,7 +140,7 @@ function recordedForms(field: FormSection): (LinkedFilledForm & { data: Clinical
   if (!Array.isArray(filled) || !Array.isArray(domainControls?.directives)) return [];
   return filled.flatMap((linked) => {
     const directive = domainControls.directives?.find(({ directiveCode }) => directiveCode === linked?.directiveCode);
-    if (!directive || !linked?.form || (linked._copied && !linked.copiedToForm)) return [];
+    if (!directive || !linked?.form || isOffered(linked)) return [];
     linked.form.directiveControls = directive.directiveControls;
     const isUnchanged =
       field._isSingleInstance &&

@@ -1,5 +1,5 @@
 import type { LocalizedText } from '../../core/master/master.types';
-import type { ClinicalForm, FieldSettings, FormAnswer, FormSection } from './form.types';
+import type { ClinicalForm, FieldSettings, FormAnswer, FormSection, LinkedConceptValue } from './form.types';
 
 /** The test of every rule: absent, null, the empty text and the number 0 are no value. */
 export function hasValue(value: unknown): boolean {
@@ -13,7 +13,13 @@ export function isBlank(value: unknown): boolean {
 
 /** Whether the patient has answered, wherever the type keeps its answer before it is uploaded. */
 export function isAnswered({ selected, selectedFile, selectedPic, selectedValues }: FormSection): boolean {
-  return !isBlank(selected) || !!selectedFile?.length || !!selectedPic || !!selectedValues?.length;
+  const hasLinked = !!selectedValues?.some((form) => !isOffered(form));
+  return !isBlank(selected) || !!selectedFile?.length || !!selectedPic || hasLinked;
+}
+
+/** A linked form that was carried over from an earlier note, and is not yet part of this one. */
+export function isOffered({ _copied, copiedToForm }: Pick<LinkedConceptValue, '_copied' | 'copiedToForm'>): boolean {
+  return !!_copied && !copiedToForm;
 }
 
 /** The value as the patient sees it: a formula is stored as text, with two decimals or as "Infinity". */

@@ -21,7 +21,7 @@ import { SendingPage } from './sending-page';
   imports: [LoadedFormComponent, PageComponent, TranslatePipe],
   providers: [FormSending],
   template: `
-    <app-page [heading]="'HOME#VUDUZI#LABEL#FEEDBACK' | translate">
+    <app-page [heading]="'HOME#VUDUZI#LABEL#FEEDBACK' | translate" [ownBack]="sending.isBusy()">
       <app-loaded-form [form]="form" failedText="FEEDBACK#ERROR#NOTLOADED" (response)="saveResponse($event)" />
     </app-page>
   `,

@@ -18,7 +18,7 @@ import { SendingPage } from './sending-page';
   imports: [LoadedFormComponent, PageComponent, TranslatePipe],
   providers: [FormSending],
   template: `
-    <app-page [heading]="'UPLOADQUES#HEADER#TITLE#UPLOADQUES' | translate">
+    <app-page [heading]="'UPLOADQUES#HEADER#TITLE#UPLOADQUES' | translate" [ownBack]="sending.isBusy()">
       <app-loaded-form [form]="form" failedText="UPLOADQUES#ERROR#NOTLOADED" (response)="saveResponse($event)" />
     </app-page>
   `,

@@ -5,7 +5,7 @@ import { groupData } from '../../core/util/groups';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { labelOf } from '../fields/initialisers';
 import type { FormSection, LinkedConceptValue, ReportingCode } from '../model/form.types';
-import { hasValue } from '../model/values';
+import { hasValue, isOffered } from '../model/values';
 import { LinkedAnswersComponent } from './linked-answers.component';
 import { NoteTableComponent } from './note-table.component';
 import { VitalReadingsComponent } from './vital-readings.component';
@@ -18,9 +18,7 @@ import { VitalReadingsComponent } from './vital-readings.component';
     <div class="v-small v-quiet">{{ caption() }}</div>
     @switch (customAnswer()) {
       @case ('PRES') {
-        @if (forms().length) {
-          <app-note-table [name]="caption()" [headers]="presHeaders()" [rows]="presValues()" />
-        }
+        <app-note-table [name]="caption()" [headers]="presHeaders()" [rows]="presValues()" />
       }
       @case ('VITAL') {
         <app-vital-readings
@@ -42,7 +40,7 @@ import { VitalReadingsComponent } from './vital-readings.component';
         <app-linked-answers [forms]="forms()" />
       }
       @default {
-        @if (s()._isReferral && s()._isCrossReferral) {
+        @if (s()._isReferral && s()._isCrossReferral && forms().length) {
           @for (form of forms(); track $index) {
             <div class="v-strong">{{ withDetails(form.team, form) }}</div>
             @if (form._isCrossReferral?.facility; as facility) {
@@ -84,15 +82,14 @@ export class DirectiveLinkedPrintPreviewComponent {
   private readonly translate = inject(TranslatePipe);
 
   /** Without those that an earlier note only offers: they were not prescribed again. */
-  protected readonly forms = computed(() =>
-    (this.s().selectedValues ?? []).filter(({ _copied, copiedToForm }) => !_copied || copiedToForm),
-  );
+  protected readonly forms = computed(() => (this.s().selectedValues ?? []).filter((form) => !isOffered(form)));
   protected readonly caption = computed(() => this.translate.transform(labelOf(this.s()), 'LOCALE', 'text'));
-  /** The first kind that holds. */
+  /** The first kind that holds; none for an empty field, which says so like any other. */
   protected readonly customAnswer = computed(() => {
-    const { _isPrescription, _isVital, _isOrder, _isSingleInstance } = this.s();
+    const { _isPrescription, _isVital, _vitalsData, _isOrder, _isSingleInstance } = this.s();
+    if (_isVital && !_isPrescription) return _vitalsData?.length ? 'VITAL' : null;
+    if (!this.forms().length) return null;
     if (_isPrescription) return 'PRES';
-    if (_isVital) return 'VITAL';
     if (_isOrder) return 'ORDER';
     return _isSingleInstance ? 'SINGLE' : null;
   });

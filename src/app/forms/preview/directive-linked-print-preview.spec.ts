@@ -97,6 +97,11 @@ describe('Linked forms as a printed note shows them', () => {
       },
       ['Heart', 'Palm Gate - Dr. Reem - 05 Mar 2026 2:30 pm'],
     ],
+    [
+      'an empty prescription',
+      { _isPrescription: true, selectedValues: [{ conceptName: 'Salt', _copied: true }] },
+      ['–'],
+    ],
     ['the value of any other', { value: 'Rest' }, ['Rest']],
     [
       'its forms when it has no value',

@@ -1,9 +1,14 @@
 import type { TranslatePipe } from '../../core/translate/translate.pipe';
 import { shownMoment } from '../model/dates';
-import type { FormAttachment, FormSection } from '../model/form.types';
+import type { FormAttachment, FormSection, FormTopic } from '../model/form.types';
 import { answerText, answersOf, hasValue, isAnswered, partsOf, shownValue, unitOf } from '../model/values';
 
 /* How a filled field reads, in the screen's language. Nothing here writes into it. */
+
+/** Of a topic. Without a text for each language it may be one of the app's own. */
+export function titleOf({ topicLocale, topic }: FormTopic, translate: TranslatePipe): string {
+  return translate.transform(topicLocale, 'LOCALE', 'text') || translate.transform(topic);
+}
 
 /** A switch that is off is an answer too. */
 export function isGiven(section: FormSection): boolean {
@@ -114,9 +119,9 @@ function chosenTexts(section: FormSection, translate: TranslatePipe): string[] {
 }
 
 /** The value leaves out all parts up to the last empty one. */
-function composedText({ selected, multipleFields = [] }: FormSection, translate: TranslatePipe): string {
+function composedText({ selected, multipleFields }: FormSection, translate: TranslatePipe): string {
   const values = String(selected).split('#_#');
-  const parts = multipleFields.slice(-values.length);
+  const parts = (multipleFields ?? []).slice(-values.length);
   return values
     .map((value, index) => {
       const part = parts[index] as FormSection | undefined;

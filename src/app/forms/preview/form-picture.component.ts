@@ -12,7 +12,7 @@ import { PictureAddresses } from './picture-addresses';
   template: `
     @if (address(); as url) {
       <button type="button" [class.zoomed]="isZoomed()" [attr.aria-pressed]="isZoomed()" (click)="toggle()">
-        <img [src]="url" [alt]="name()" (error)="addresses.markLost(picture())" />
+        <img loading="lazy" [src]="url" [alt]="name()" (error)="addresses.markLost(picture())" />
       </button>
     } @else if (address() === null) {
       <button type="button" class="lost" (click)="addresses.askAgain(picture())">

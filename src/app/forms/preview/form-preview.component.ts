@@ -7,7 +7,7 @@ import { isCodified } from '../model/values';
 import { conditionaltopic, sectionfilter } from '../rules/filters';
 import { AddedByComponent } from './added-by.component';
 import { DirectiveLinkedPrintPreviewComponent } from './directive-linked-print-preview.component';
-import { isGiven } from './display-values';
+import { isGiven, titleOf } from './display-values';
 import { FormAnswerComponent } from './form-answer.component';
 
 interface ShownTopic {
@@ -74,7 +74,7 @@ export class FormPreviewComponent {
 
   private headingOf(topic: FormTopic, isOneOfSeveral: boolean): Pick<ShownTopic, 'title' | 'note'> {
     if (!this.showTopicTitle()) return { title: '' };
-    const title = this.textOf(topic.topicLocale?.length ? topic.topicLocale : topic.topic);
+    const title = titleOf(topic, this.translate);
     if (topic.type !== 'addendum') return { title };
     if (!isOneOfSeveral) return { title: '' };
     const first = topic.sections![0];

@@ -38,6 +38,7 @@ import type {
 } from '../model/renderer.types';
 import { isAnswered, isOPD } from '../model/values';
 import { AddedByComponent } from '../preview/added-by.component';
+import { titleOf } from '../preview/display-values';
 import { FormPreviewComponent } from '../preview/form-preview.component';
 import { checkFormFilled, checkMandatory } from '../rules/completeness';
 import { save } from '../rules/save';
@@ -120,6 +121,8 @@ export class ClinicalFormComponent {
       const params = this.params();
       untracked(() => this.prepare(params));
     });
+    // From the preview the way back leads to the form: a left page has lost all answers.
+    if (this.page) this.page.stepBack = () => !!this._topicsToPreview && (this.goPrevFromPreview(), true);
     let view: EmbeddedViewRef<unknown> | undefined;
     afterNextRender(() => (view = this.page?.foot().createEmbeddedView(this.foot())));
     this.destroyRef.onDestroy(() => view?.destroy());
@@ -148,9 +151,8 @@ export class ClinicalFormComponent {
   /** Completes a care task: first come its files. */
   updateTask(status: FormTaskAction, isPrint?: boolean, action?: FormTaskAction | null, routeToType?: string): void {
     if (this.isUploading) return;
-    const finish = () => this.save(status.code, isPrint, action, routeToType);
     if (isFilesUploaded(this.topics)) {
-      finish();
+      this.save(status.code, isPrint, action, routeToType);
       return;
     }
     this.isUploading = true;
@@ -158,7 +160,8 @@ export class ClinicalFormComponent {
     this.taskUpload.uploadFiles(this.topics, this.form.context.patient?.patientId).subscribe({
       next: () => {
         this.isUploading = false;
-        if (!this.destroyRef.destroyed) finish();
+        // The patient may have attached or drawn more meanwhile.
+        if (!this.destroyRef.destroyed) this.updateTask(status, isPrint, action, routeToType);
       },
       error: (failure: unknown) => {
         this.isUploading = false;
@@ -223,9 +226,8 @@ export class ClinicalFormComponent {
     });
   }
 
-  /** Without a text for each language it may be one of the app's own. */
-  protected titleOf({ topicLocale, topic }: FormTopic): string {
-    return this.translate.transform(topicLocale, 'LOCALE', 'text') || this.translate.transform(topic);
+  protected titleOf(topic: FormTopic): string {
+    return titleOf(topic, this.translate);
   }
 
   protected textOf({ actionLocale, actionDescription, name }: FormTaskAction): string {

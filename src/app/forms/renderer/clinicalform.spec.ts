@@ -161,25 +161,29 @@ describe('A clinical form', () => {
     expect(double.selected).toBe(8);
   });
 
-  it('begins with recent results, but for what the patient has typed meanwhile', async () => {
+  it('begins with recent results, but for what the patient has typed meanwhile, or answered in a conversation', async () => {
     const recent = { defaultOnFormLoad: true };
     const form = drawForm([
       topicOf('A', [field('text', 'PULSE', recent), field('numericInteger', 'TEMP', recent)]),
-      topicOf('B', [field('date', 'SINCE', recent), field('text', 'OTHER')]),
+      topicOf('B', [
+        field('date', 'SINCE', recent),
+        field('text', 'WEIGHT', { ...recent, selected: '70', _conversationCompleted: true }),
+      ]),
     ]);
     form.type('PULSE', '80');
     const asked = await server.answerWhole('/catalogs/getRecentParams', [
       { masterCode: 'PULSE', isNumeric: 'Y', resultNum: 60 },
       { masterCode: 'TEMP', isNumeric: 'Y', resultNum: 37 },
       { masterCode: 'SINCE', resultText: '2024-03-05T08:00:00' },
+      { masterCode: 'WEIGHT', resultText: '75' },
     ]);
-    expect(asked).toEqual({ codes: ['PULSE', 'TEMP', 'SINCE'], patientId: 'U1' });
+    expect(asked).toEqual({ codes: ['PULSE', 'TEMP', 'SINCE', 'WEIGHT'], patientId: 'U1' });
     form.tap('Submit');
     expect(form.stored().flatMap(({ sections }) => sections!.map(({ selected }) => selected))).toEqual([
       '80',
       37,
       '2024-03-05',
-      undefined,
+      '70',
     ]);
   });
 
@@ -236,5 +240,17 @@ describe('The form of a care task', () => {
     form.tap('Submit');
     expect(form.reports.length).toBe(2);
     server.expectIdle();
+  });
+
+  it('hands in what its fields hold once the files are stored, not what they held before', async () => {
+    const [kept, removed, added] = ['a.png', 'b.png', 'c.png'].map(entry);
+    const file = field('file', 'FILES', { selectedFile: [kept, removed] });
+    const form = drawForm([topicOf('A', [file])], { taskApplicableStatus: { code: 'COMP' } });
+    form.tap('Submit');
+    file.selectedFile = [kept, added];
+    await server.answerWhole(upload('a.png'), { filePath: '/a' });
+    await server.answerWhole(upload('b.png'), { filePath: '/b' });
+    await server.answerWhole(upload('c.png'), { filePath: '/c' });
+    expect(form.stored()[0].sections![0].selected).toEqual(['/a', '/c']);
   });
 });

@@ -11,7 +11,7 @@ export function recentCodes(topics: readonly FormTopic[]): string[] {
     .flatMap(({ domainCode }) => domainCode || []);
 }
 
-/** Fills them in, but for the fields that are to stay. */
+/** Fills them in, but for the fields that are to stay, and what a conversation has settled: it offers no way back. */
 export function applyToForm(
   topics: readonly FormTopic[],
   values: readonly RecentParamValue[],
@@ -20,7 +20,7 @@ export function applyToForm(
   for (const value of values) {
     for (const { sections } of topics) {
       const section = sections?.find(({ domainCode }) => domainCode === value.masterCode);
-      if (section && !stays(section)) write(section, value);
+      if (section && !section._conversationCompleted && !stays(section)) write(section, value);
     }
   }
 }

@@ -22,6 +22,11 @@ describe('Whether a topic may be left', () => {
     ['a file that isn’t uploaded yet', must('file', { selectedFile: [{ uri: 'data:,', type: 'pic' }] }), null],
     ['a drawing', must('draw', { selectedPic: 'data:,' }), null],
     ['a linked form', must('directiveLinkedField', { selectedValues: [{ id: '1' }] }), null],
+    [
+      'one that is only offered',
+      must('directiveLinkedField', { selectedValues: [{ _copied: true }] }),
+      { selected: '' },
+    ],
     ['a dial code alone', must('numericInteger', { selected: '+966' }, 'PHNO'), { notValid: true }],
     ['a number without one', must('numericInteger', { selected: '0512345678' }, 'PHNO'), { notValid: true }],
     ['no number', must('numericInteger', {}, 'PHNO'), { notValid: true, selected: '' }],

@@ -38,7 +38,8 @@ export function checkConditionalTopic(topic: FormTopic, topics: readonly FormTop
 
 /** Default answers, for a field that is shown and empty; of several the last. Answers whether it had one. */
 export function fillDefault(section: FormSection): boolean {
-  if (hasValue(section.selected)) return false;
+  // A step of a conversation that was skipped stays without an answer.
+  if (hasValue(section.selected) || section._conversationCompleted) return false;
   const { dropdownOptions, templates } = settingsOf(section);
   if (section.type === 'timePeriod') {
     const unit = dropdownOptions?.filter((option) => option.default).at(-1);

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 
 import type { FormTopic } from '../../forms/model/form.types';
+import type { RequestFlags } from '../../core/http/api-response.types';
 import { orNothing } from '../../core/http/empty-error';
 import { expects } from '../../core/http/expects';
 import { PlatformApi } from '../../core/http/platform-api';
@@ -37,8 +38,8 @@ export class ClinicalReadsService {
   private readonly session = inject(SessionStore);
 
   /** Nothing on failure. */
-  getVisitsForPatients(patientId: string): Observable<Visit[]> {
-    const request = { patientIds: [patientId], filter: { startDttm: null, endDttm: null } };
+  getVisitsForPatients(patientId: string, flags: RequestFlags = {}): Observable<Visit[]> {
+    const request = { patientIds: [patientId], filter: { startDttm: null, endDttm: null }, ...flags };
     return this.records.ask('visits/getVisitsForPatients', request, expects.listOrBare<Visit>()).pipe(orNothing());
   }
 

@@ -62,6 +62,8 @@ export class PageComponent {
   /** The back button, also the device's and the browser's, only reports `back`; the page decides where it leads. */
   readonly ownBack = input(false, { transform: booleanAttribute });
   readonly back = output();
+  /** For content with steps of its own: takes one back, if there is one, and answers whether it did. */
+  stepBack = (): boolean => false;
 
   readonly content = viewChild.required(IonContent);
   /** For a part of the content that brings a foot of its own. */
@@ -88,6 +90,7 @@ export class PageComponent {
   }
 
   protected goBack(): void {
+    if (this.stepBack()) return;
     this.back.emit();
     if (!this.ownBack()) this.leave();
   }
@@ -95,9 +98,12 @@ export class PageComponent {
   private takeBackButton(): void {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     const priority = inject(FixedAnswers).getPriority('APP') + 1;
-    const release = inject(BackButtonPort).register(priority, (passOn) =>
-      this.ownBack() && this.isOnTop(host) && !topmostOverlay('ion-modal') ? this.back.emit() : passOn(),
-    );
+    const release = inject(BackButtonPort).register(priority, (passOn) => {
+      const isHere = this.isOnTop(host) && !topmostOverlay('ion-modal');
+      if (isHere && this.stepBack()) return;
+      if (isHere && this.ownBack()) this.back.emit();
+      else passOn();
+    });
     inject(DestroyRef).onDestroy(release);
   }
 

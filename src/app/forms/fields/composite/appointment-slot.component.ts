@@ -1,5 +1,6 @@
 import {
   Component,
+  DestroyRef,
   ElementRef,
   Injector,
   afterNextRender,
@@ -73,6 +74,7 @@ export class AppointmentSlotComponent {
   private readonly form = inject(FormState);
   private readonly failures = inject(FailureNotices);
   private readonly injector = inject(Injector);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef);
 
   protected readonly name = `follow-up-${++count}`;
@@ -189,7 +191,8 @@ export class AppointmentSlotComponent {
   /** What was tapped has gone. */
   private focus(selector: string): void {
     const show = () => this.host.nativeElement.querySelector<HTMLElement>(selector)?.focus();
-    afterNextRender({ read: show }, { injector: this.injector });
+    // A booking also ends when the patient has gone on to another topic.
+    if (!this.destroyRef.destroyed) afterNextRender({ read: show }, { injector: this.injector });
   }
 }
 

@@ -90,7 +90,7 @@ import { FOLLOW_UP_SLOTS } from './follow-up-slots';
         </div>
       }
     </div>
-    @if (canBook && section().externalEvent === 'BOOK_APPT' && hasValue(section().selected)) {
+    @if (canBook && section().externalEvent === 'BOOK_APPT' && (hasValue(section().selected) || isBooked())) {
       <ng-container [appOnUse]="slotWidget" [inputs]="slotInputs()" />
     }
     <app-mandatory [section]="section()" [field]="id" />
@@ -118,6 +118,10 @@ import { FOLLOW_UP_SLOTS } from './follow-up-slots';
     .presets > .in-chosen {
       background: var(--ion-color-primary);
       color: var(--ion-color-primary-contrast);
+    }
+    .presets > :has(:disabled):not(.in-chosen) {
+      background: var(--v-neutral-bg);
+      color: var(--v-text-2);
     }
     .presets input {
       position: absolute;

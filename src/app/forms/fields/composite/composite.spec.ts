@@ -51,8 +51,8 @@ describe('A composite field', () => {
     expect(notices('DOSE')).toBe('');
   });
 
-  it('takes its parts from a value that came alone', () => {
-    const { topic } = drawFields([dose({ selected: '3#_#mg' })]);
+  it('takes its parts from a value that came alone, without presets too', () => {
+    const { topic } = drawFields([dose({ selected: '3#_#mg', quickSelection: null as unknown as undefined })]);
     expect(topic.sections![0].multipleFields!.map(({ selected }) => selected)).toEqual([3, 'mg']);
   });
 });

@@ -18,9 +18,9 @@ interface DosageUnit {
 }
 
 export function startComposite(section: FormSection, field: FieldContext): void {
-  const { multipleFields: parts = [], quickSelection: presets = [] } = section;
+  const parts = section.multipleFields ?? [];
   parts.forEach(getValuesforSection);
-  for (const preset of presets) preset._value = valueOf(preset);
+  for (const preset of section.quickSelection ?? []) preset._value = valueOf(preset);
   const isFilled = () => parts.some((part) => hasValue(part.selected));
   if (!isFilled()) fillParts(section);
   if (field.prescriptionRules && partOf(section, UNIT)) {
@@ -82,7 +82,8 @@ function unitsOf(rules: PrescriptionRules | undefined, dosage: string): DosageUn
 }
 
 /** A form that was filled elsewhere may hold the joined value alone. */
-function fillParts({ selected, multipleFields: parts = [] }: FormSection): void {
+function fillParts({ selected, multipleFields }: FormSection): void {
+  const parts = multipleFields ?? [];
   const values = hasValue(selected) ? String(selected).split(SEPARATOR) : [];
   if (values.length !== parts.length) return;
   parts.forEach(

@@ -98,10 +98,10 @@ export class FileUploadComponent extends Type {
     this.changed();
   }
 
-  protected removeFile(event: Event, index: number): void {
+  /** By the entry: the second half of a double tap may come before the list is drawn anew. */
+  protected removeFile(event: Event, removed: FormAttachment): void {
     event.stopPropagation();
     const section = this.section();
-    const [removed] = this.files().slice(index, index + 1);
     section.selectedFile = this.files().filter((entry) => entry !== removed);
     if (removed.uploaded) {
       // Which of the stored paths was its own can't be told: those that stay are uploaded again.

@@ -57,6 +57,7 @@ describe('Attachments', () => {
     expect(page.querySelectorAll('li img').length).toBe(2);
 
     remove(1);
+    remove(1); // A double tap.
     await settle();
     expect(lines()).toEqual(['1. file.pdf', '2. file.pdf']);
     expect(section.selectedFile).toEqual([1, 2].map(() => ({ ...uploaded(PHOTO), uploaded: false })));

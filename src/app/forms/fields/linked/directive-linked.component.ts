@@ -4,7 +4,8 @@ import { createOutline, trashOutline } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { ClinicalFormService } from '../../data/clinical-form.service';
-import type { DirectiveFlags, LinkedConceptValue } from '../../model/form.types';
+import type { DirectiveFlags } from '../../model/form.types';
+import { isOffered } from '../../model/values';
 import { LinkedAnswersComponent } from '../../preview/linked-answers.component';
 import { VitalReadingsComponent } from '../../preview/vital-readings.component';
 import { labelOf } from '../initialisers';
@@ -33,6 +34,7 @@ export class DirectiveLinkedComponent extends Type implements OnInit {
   /** Known only for directives of the person's catalogue. */
   protected controls: DirectiveFlags | undefined;
   protected readonly icons = { createOutline, trashOutline };
+  protected readonly isOffered = isOffered;
   protected readonly labelOf = labelOf;
 
   ngOnInit(): void {
@@ -42,11 +44,6 @@ export class DirectiveLinkedComponent extends Type implements OnInit {
 
   protected isReferral(): boolean {
     return !!(this.section()._isCrossReferral || this.section()._controls?.isReferral);
-  }
-
-  /** Carried over from an earlier note, and not yet part of this one. */
-  protected isOffered({ _copied, copiedToForm }: LinkedConceptValue): boolean {
-    return !!_copied && !copiedToForm;
   }
 
   protected openEditMode(): void {

@@ -10,16 +10,17 @@ import { labelOf } from '../initialisers';
   selector: 'app-field-label',
   imports: [TranslatePipe],
   template: `
+    @let text = section().type === 'addendum' ? ('Addendum' | translate) : (label() | translate: 'LOCALE' : 'text');
     @if (group()) {
       <span class="in-label" [id]="field() + '-label'">
-        {{ label() | translate: 'LOCALE' : 'text' }}
+        {{ text }}
         @if (hasMark()) {
           <span class="in-mark" aria-hidden="true">*</span>
         }
       </span>
     } @else {
       <label class="in-label" [id]="field() + '-label'" [attr.for]="field()">
-        {{ label() | translate: 'LOCALE' : 'text' }}
+        {{ text }}
         @if (hasMark()) {
           <span class="in-mark" aria-hidden="true">*</span>
         }

@@ -1,4 +1,4 @@
-import { Component, booleanAttribute, computed, inject, input, output, signal } from '@angular/core';
+import { Component, booleanAttribute, computed, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { calendarOutline, send } from 'ionicons/icons';
@@ -9,12 +9,13 @@ import { getMoment } from '../../../core/util/dates';
 import { limitsOf } from '../../fields/date/limits';
 import { labelOf, noticesOf } from '../../fields/initialisers';
 import { boundsOf } from '../../fields/number/slider';
+import { TypedText } from '../../fields/typed-text';
 import { momentOf, shownMoment } from '../../model/dates';
 import type { FormSection, FormTopic } from '../../model/form.types';
 import { clearValue } from '../../model/values';
 import { checkFormFilled } from '../../rules/completeness';
 import { FormState } from '../../state/form-state';
-import { controlsOf, typedValue } from './step-rules';
+import { controlsOf, takesAnswer, typedValue } from './step-rules';
 
 /** Stands under the field that a conversation asks: to skip it, to type its answer, to go on. Or the topic's "Submit". */
 @Component({
@@ -36,8 +37,7 @@ export class ConversationalFormSectionActionComponent {
   protected readonly shownMoment = shownMoment;
   protected readonly labelOf = labelOf;
   protected readonly bounds = computed(() => boundsOf(this.section()));
-  /** What was typed for a slider that can't take it. */
-  protected readonly refused = signal('');
+  private readonly typed = new TypedText();
 
   protected controls() {
     return controlsOf(this.section(), this.form.isReadOnly(this.section()));
@@ -49,8 +49,19 @@ export class ConversationalFormSectionActionComponent {
 
   protected typeNumber(text: string): void {
     const value = typedValue(this.section(), text);
-    this.refused.set(value === undefined ? text.trim() : '');
-    if (value !== undefined) this.write(value);
+    this.typed.keep(text, value);
+    this.write(value);
+  }
+
+  /** The slider above may have been moved since. */
+  protected shownNumber(): string {
+    const { selected } = this.section();
+    return this.typed.textFor(selected, String(selected ?? ''));
+  }
+
+  /** What was typed is no number that the slider can take. */
+  protected isRefused(): boolean {
+    return !this.section().selected && this.section().selected !== 0 && !!this.shownNumber().trim();
   }
 
   protected async pickDate(): Promise<void> {
@@ -69,7 +80,7 @@ export class ConversationalFormSectionActionComponent {
   /** Only with an answer that the form can take: a step that is done offers no way back. */
   protected continueConversationalSection(): void {
     const section = this.section();
-    if (this.refused() || !this.controls().canContinue) return;
+    if (this.isRefused() || !this.controls().canContinue) return;
     const topic = this.topic();
     checkFormFilled({ ...topic, sections: [...this.form.fieldsOf(topic)] });
     if (noticesOf(section).length) this.form.changed();
@@ -77,7 +88,8 @@ export class ConversationalFormSectionActionComponent {
   }
 
   protected skipConversationalSection(): void {
-    clearValue(this.section());
+    const section = this.section();
+    if (takesAnswer(section, this.form.isReadOnly(section))) clearValue(section);
     this.finish();
   }
 

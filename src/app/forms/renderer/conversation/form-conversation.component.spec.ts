@@ -102,6 +102,26 @@ describe('A form as a conversation', () => {
     expect(page.textContent).toContain('At night');
   });
 
+  it('gives no answer in place of the patient who skips a step', () => {
+    const [yes, no] = answers('Yes', 'No');
+    const often = field('segment', 'OFTEN', { domainControls: { answer: [{ ...yes, default: true }, no] } });
+    const { skip, tap } = talk(one(often, field('text', 'NAME')));
+    expect(often.selected).toBe('Yes');
+    skip();
+    expect(often.selected).toBeNull();
+    tap('.skipped');
+    expect(often.selected).toBe('Yes');
+  });
+
+  it.each([
+    ['photo', {}],
+    ['text', { isReadOnlyYn: 'Y' }],
+  ])('keeps what the provider has written when %s with %o is skipped', (type, more) => {
+    const given = field(type, 'GIVEN', { selected: 'By the clinic', ...more });
+    talk(one(given, field('text', 'NAME'))).skip();
+    expect(given).toMatchObject({ selected: 'By the clinic', _conversationCompleted: true });
+  });
+
   it('asks again what the form would not take', () => {
     const name = field('text', 'NAME', { ...mandatory, _conversationCompleted: true });
     const { steps, tap, submitted } = talk(one(name, field('text', 'CITY', { _conversationCompleted: true })));
@@ -123,6 +143,23 @@ describe('A form as a conversation', () => {
     talked.go();
     expect(pain.selected).toBe(stored);
     expect(!!pain._conversationCompleted).toBe(stored !== undefined);
+  });
+
+  it('forgets what was typed once the slider is moved, or the text deleted', () => {
+    const pain = field('numericIntegerRange', 'PAIN', { domainControls: { maxValue: 10 } });
+    const { type, go, page, form } = talk(one(pain, field('text', 'NAME')));
+    type('7');
+    type('');
+    expect(pain.selected).toBeUndefined();
+    type('77');
+    go();
+    expect(pain._conversationCompleted).toBeUndefined();
+    const slider = page.querySelector<HTMLInputElement>('[type=range]')!;
+    slider.value = '5';
+    slider.dispatchEvent(new Event('input'));
+    form.changed();
+    go();
+    expect([pain.selected, pain._conversationCompleted]).toEqual([5, true]);
   });
 
   it.each([

@@ -9,8 +9,8 @@ const INPUTS: Partial<Record<string, 'number' | 'date' | 'longText'>> = {
   date: 'date',
   longText: 'longText',
 };
-/** Types that can be left as they are: they take no answer, or are one from the beginning. */
-const ALWAYS_DONE = [
+/** What these hold isn't the patient's answer. */
+const SHOWN_ONLY = [
   'caption',
   'formula',
   'richTextEditor',
@@ -18,8 +18,11 @@ const ALWAYS_DONE = [
   'resultLinked',
   'mergeFields',
   'photo',
-  'toggle',
 ];
+
+export function takesAnswer({ type }: FormSection, isReadOnly: boolean): boolean {
+  return !isReadOnly && !SHOWN_ONLY.includes(type);
+}
 
 /** What the bar under a step of a conversation offers. */
 export interface StepControls {
@@ -34,8 +37,9 @@ export interface StepControls {
 export function controlsOf(section: FormSection, isReadOnly: boolean): StepControls {
   const { type } = section;
   const input = isReadOnly ? undefined : INPUTS[type];
-  const isOptional = type === 'rating' || type === 'file' || (type === 'segment' && isMultiple(section));
-  const canContinue = !!input || isReadOnly || isOptional || ALWAYS_DONE.includes(type) || isAnswered(section);
+  // A switch that is off is an answer too.
+  const isOptional = ['rating', 'file', 'toggle'].includes(type) || (type === 'segment' && isMultiple(section));
+  const canContinue = !!input || isOptional || !takesAnswer(section, isReadOnly) || isAnswered(section);
   return {
     input,
     canSkip: !isMandatory(section),

@@ -93,7 +93,7 @@ export class LoadStateComponent {
     return state === 'content' && this.isEmpty() ? 'empty' : state;
   }
 
-  protected tryAgain(): void {
+  tryAgain(): void {
     // The button goes, and the keyboard would begin again at the top of the page.
     this.start().nativeElement.focus({ preventScroll: true });
     this.of().load();
