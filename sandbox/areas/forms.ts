@@ -25,7 +25,9 @@ export function forms(api: SandboxApi): void {
   api.platform('/services/getFormContent', (call) => {
     const { state, body, language } = call;
     requirePatient(call, body.patientId);
-    const topics = questionnaires(state).get(body.refNo) ?? videoVisitForm(language);
+    const form = videoVisitForm(language);
+    const filled = questionnaires(state).get(body.refNo);
+    const topics = filled ? inLanguageOf(form, filled) : form;
     return { formContent: { topics }, directiveCode: 'PRECON', conceptCode: 'VCQ1' };
   });
 
@@ -102,4 +104,21 @@ function requirePatient({ account }: SignedInCall, uhid: unknown) {
   const patient = findPatient(account, uhid);
   if (!patient) throw notFound({ en: 'Patient', ar: 'المريض' });
   return patient;
+}
+
+/** What has one text alone, such as a band's name, is in the language of the request, also in a filled form. */
+function inLanguageOf(form: FormTopic[], filled: FormTopic[]): FormTopic[] {
+  return filled.map((topic) => {
+    const same = form.find(({ id }) => id === topic.id);
+    const sections = topic.sections?.map((section) => {
+      const field = same?.sections?.find(({ domainCode }) => domainCode === section.domainCode);
+      return {
+        ...section,
+        results: field?.results,
+        templates: field?.templates,
+        quickSelection: field?.quickSelection,
+      };
+    });
+    return { ...topic, results: same?.results, sections };
+  });
 }

@@ -4,6 +4,8 @@ import { throwError, timeout } from 'rxjs';
 
 const ANSWER_LIMIT_MS = 60_000;
 const TRANSFER_LIMIT_MS = 300_000;
+/** In letters: a photo, and not a signature. */
+const LARGE_TEXT = 200_000;
 
 /** Gives up a request that stays unanswered; it then fails as if the connection had broken. */
 export const timeLimitInterceptor: HttpInterceptorFn = (request, next) =>
@@ -16,5 +18,11 @@ export const timeLimitInterceptor: HttpInterceptorFn = (request, next) =>
 
 /** A file on its way up or down, or master data. */
 function isTransfer({ body, responseType, url }: HttpRequest<unknown>): boolean {
-  return body instanceof FormData || responseType === 'blob' || url.endsWith('/content/updateCheck');
+  return body instanceof FormData || responseType === 'blob' || url.endsWith('/content/updateCheck') || holdsFile(body);
+}
+
+/** A filled form carries its photos as text. */
+function holdsFile(body: unknown): boolean {
+  if (typeof body === 'string') return body.length > LARGE_TEXT;
+  return typeof body === 'object' && body !== null && Object.values(body).some(holdsFile);
 }

@@ -10,9 +10,9 @@ import { Toasts } from '../../core/ui/toasts';
 import { ClinicalReadsService, type FeedbackTemplate } from '../../records/data/clinical-reads.service';
 import { Load } from '../../shared/widgets/load-state/load';
 import { PageComponent } from '../../shared/widgets/page.component';
-import { FormSending, paramsFor, storedForm } from '../data/form-submission';
+import { FormSending, storedForm } from '../data/form-submission';
 import type { FormResponseEvent } from '../model/renderer.types';
-import { LoadedFormComponent, type OfferedForm, hasNoForm } from './loaded-form.component';
+import { LoadedFormComponent, type OfferedForm, hasNoForm, offerForm } from './loaded-form.component';
 import { SendingPage } from './sending-page';
 
 /** Feedback on the provider, or on the visit that was selected before. */
@@ -72,8 +72,7 @@ export class FeedbackFormPage extends SendingPage {
 
 function offeredForm({ isComplete, feedbackForm }: FeedbackTemplate): OfferedForm {
   if (isComplete) return { emptyText: 'FEEDBACK#EMPTY#COMPLETE' };
-  const topics = feedbackForm?.topics;
-  return topics?.length ? { params: paramsFor(topics) } : { emptyText: 'FEEDBACK#EMPTY#NOFORM' };
+  return offerForm(feedbackForm?.topics, 'FEEDBACK#EMPTY#NOFORM');
 }
 
 /** Without one nobody can say whether the feedback has arrived. */

@@ -113,7 +113,7 @@ describe('the questionnaire', () => {
 
   it('says why there is none', async () => {
     const { fixture, element } = open(UploadQuestionnariePage);
-    await server.answer(FORM, { formContent: { topics: [] } });
+    await server.answer(FORM, { formContent: { topics: [{ displayOption: 'H', sections: [] }] } });
     fixture.detectChanges();
     expect(element.textContent).toContain('There is no questionnaire');
     TestBed.resetTestingModule();

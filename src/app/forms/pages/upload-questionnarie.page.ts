@@ -7,9 +7,9 @@ import type { Questionnaire } from '../../booking/data/content.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Load } from '../../shared/widgets/load-state/load';
 import { PageComponent } from '../../shared/widgets/page.component';
-import { FormSending, paramsFor, storedForm } from '../data/form-submission';
+import { FormSending, storedForm } from '../data/form-submission';
 import type { FormResponseEvent } from '../model/renderer.types';
-import { LoadedFormComponent, type OfferedForm, hasNoForm } from './loaded-form.component';
+import { LoadedFormComponent, type OfferedForm, hasNoForm, offerForm } from './loaded-form.component';
 import { SendingPage } from './sending-page';
 
 /** What a doctor wants to know before a video visit. */
@@ -41,8 +41,7 @@ export class UploadQuestionnariePage extends SendingPage {
     return this.content.getFormContent({ facilityId, patientId, refNo, category: 'VIDEOCONS' }).pipe(
       map((reply) => {
         this.formContent = reply;
-        const topics = reply.formContent?.topics;
-        return topics?.length ? { params: paramsFor(topics) } : { emptyText: 'UPLOADQUES#EMPTY#NOFORM' };
+        return offerForm(reply.formContent?.topics, 'UPLOADQUES#EMPTY#NOFORM');
       }),
     );
   }
