@@ -1,5 +1,6 @@
 import { feedbackForm } from '../sandbox/data/forms/feedback.ts';
 import { videoVisitForm } from '../sandbox/data/forms/video-visit.ts';
+import { answering } from '../sandbox/rules/conversations.ts';
 import type { FormSubmission } from '../src/app/forms/model/renderer.types.ts';
 import { expect, expectAccessible, openApp, test } from './fixtures.ts';
 import { AppointmentCard } from './pages/appointment-card.ts';
@@ -76,12 +77,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     await test.step('a medicine', async () => {
       await expect(form.topic('MEDICINES')).toBeVisible();
       await form.fill('DRUG', 'Metformin');
-      await form
-        .field('DRUG')
-        .getByRole('option')
-        .or(form.field('DRUG').getByRole('button', { name: /Metformin/ }))
-        .first()
-        .click();
+      await form.field('DRUG').getByRole('option').first().click();
       await expectAccessible(page);
       await form.goOn();
     });
@@ -99,7 +95,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await (await chooser).setFiles('docs/screens/en-home.jpg');
       await expect(form.field('FILES').locator('img')).toBeVisible();
       await form.fill('PHNO', '512345678');
-      await form.field('CONSENT').getByRole('switch').or(form.field('CONSENT').locator('input')).first().click();
+      await form.field('CONSENT').getByRole('switch').click();
       // Only once the page stands still.
       const pad = form.field('SIGNATURE').locator('canvas');
       await pad.hover({ position: { x: 40, y: 40 } });
@@ -153,9 +149,9 @@ test('feedback, begun as a guest, ends with its reference number at home', async
   await form.submit.click();
   await expect(form.notice('STARS')).toBeVisible();
   await expectAccessible(page);
-  await form.field('STARS').locator('input, button').nth(4).click({ force: true });
+  await form.field('STARS').getByRole('radio').nth(4).click({ force: true });
   await expect(form.field('BETTER')).toHaveCount(0);
-  await form.field('STARS').locator('input, button').nth(1).click({ force: true });
+  await form.field('STARS').getByRole('radio').nth(1).click({ force: true });
   await form.choose('BETTER', 'Waiting time');
   // The preview is a step of its own: the way back leads into the form.
   await form.preview.click();
@@ -169,6 +165,7 @@ test('feedback, begun as a guest, ends with its reference number at home', async
 });
 
 test('a conversation with a doctor, from the first message to a deleted reply', async ({ page, sandbox }) => {
+  answering(sandbox.state).afterMs = Infinity;
   const home = await openHome(page);
   await home.button('ASKYOURDOC#HEADER#TITLE#ASKYOURDOC').click();
   const list = new AskDoctorPage(page);

@@ -2,7 +2,6 @@ import type { SandboxCall } from './api.ts';
 
 export interface Part {
   text: string;
-  fileName?: string;
   /** Of a file. */
   mediaType?: string;
 }
@@ -15,9 +14,8 @@ export function formParts({ body, headers }: Pick<SandboxCall, 'body' | 'headers
     const [, head = '', text = ''] = /^\r\n(.*?)\r\n\r\n(.*)\r\n$/s.exec(part) ?? [];
     const name = /; name="([^"]+)"/.exec(head)?.[1];
     if (!name) continue;
-    const [, fileName] = /filename="([^"]*)"/.exec(head) ?? [];
     const [, mediaType] = /content-type: ([^\r\n]+)/i.exec(head) ?? [];
-    parts[name] = { text, fileName, mediaType };
+    parts[name] = { text, mediaType };
   }
   return parts;
 }

@@ -7,7 +7,6 @@ import { Screen, type Language } from '../screen.ts';
 export class ClinicalForm extends Screen {
   private readonly topics: FormTopic[];
   readonly next = this.button('lbl_next');
-  readonly previous = this.button('lbl_previous');
   readonly preview = this.button('btn_preview');
   readonly submit = this.button('btn_submit');
   readonly notices = this.root.locator('app-section').getByRole('alert');

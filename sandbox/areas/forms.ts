@@ -10,7 +10,6 @@ import { findPatient, statePart } from '../state.ts';
 
 /** The filled questionnaires, by the appointment to which they belong. */
 const questionnaires = statePart(() => new Map<string, FormTopic[]>());
-const feedback = statePart<FormSubmission[]>(() => []);
 /** By their stored path. */
 const files = statePart(() => new Map<string, { bytes: Buffer; mediaType: string }>());
 
@@ -55,10 +54,7 @@ export function forms(api: SandboxApi): void {
     requirePatient(call, call.body.patientId);
     return { isComplete: false, feedbackForm: { topics: feedbackForm() } };
   });
-  api.platform('/content/recordTemplate', ({ state, body }) => {
-    feedback(state).push(body);
-    return `FB-${state.nextNumber()}`;
-  });
+  api.platform('/content/recordTemplate', ({ state }) => `FB-${state.nextNumber()}`);
 
   api.platform('/catalogs/getConceptControls', ({ body }) => {
     const concept = {

@@ -32,7 +32,8 @@ interface Conversation {
   turns: Turn[];
 }
 
-const ANSWER_AFTER_MS = 30_000;
+/** The doctors' patience; a test that is to answer for them makes it endless. */
+export const answering = statePart(() => ({ afterMs: 30_000 }));
 const ANSWERS: Record<Language, string>[] = [
   {
     en: 'Thank you for your message. Please go on with the treatment as we agreed. How have you felt since yesterday?',
@@ -124,7 +125,7 @@ export function updateTask(call: SignedInCall, update: TaskUpdate): void {
 /** The conversation as the app reads it. */
 export function threadOf(call: SignedInCall, task: unknown) {
   const conversation = findByTask(call, task);
-  answerWaiting(call.state, call.language, ANSWER_AFTER_MS);
+  answerWaiting(call.state, call.language, answering(call.state).afterMs);
   const { patient, number, facilityId, encounterId, doctor, at, request, turns } = conversation;
   const patientName = patient.name[call.language];
   return {

@@ -1,12 +1,9 @@
 import { type HttpInterceptorFn, HttpResponse } from '@angular/common/http';
 import { delay, of } from 'rxjs';
 
-import { DRUGS } from '../../../sandbox/data/drugs';
-
 const ANSWERS: Record<string, () => unknown> = {
   '/workflow/uploadImage': () => ({ filePath: `/files/forms/10/U1/${Date.now()}.png` }),
   '/catalogs/getRecentParams': () => [{ masterCode: 'TEMP', isNumeric: 'Y', resultNum: 37.2 }],
-  '/catalogs/getDomainCodes': () => DRUGS,
 };
 
 /** What forms ask of the platform, answered without a sandbox. */

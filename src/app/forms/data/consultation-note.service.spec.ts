@@ -82,6 +82,37 @@ describe('Forms that hold other forms', () => {
     expect(open().parsedOutcomeValue([...shown, { values: 'C' }])).toBe('A, B, C');
   });
 
+  it('lists a filled form with the answers of all its topics', () => {
+    const notes = open();
+    const codes = [{ displayTxt: 'A' }, { displayTxt: 'B' }];
+    const reportingOutComes = { topics: codes.map((code, seqNo) => ({ codes: [code], seqNo })) };
+    const form = { id: 'CBC', label: 'Blood', type: 'P', teamPractName: 'Dr. Reem' };
+    expect(notes.generateFilledConceptValue([form], notes.parseSelectedConcepts({ reportingOutComes }))).toMatchObject({
+      id: 'CBC',
+      conceptName: 'Blood',
+      team: 'Dr. Reem',
+      teamType: 'P',
+      values: codes,
+      parsedValue: 'A, B',
+    });
+    expect(notes.parseSelectedConcepts({ reportingOutComes: null })).toEqual([]);
+  });
+
+  it('knows what a linked field hides, and for which fields forms can be suggested', () => {
+    const notes = open();
+    const [first, second] = [linked('PRES', 'LAB'), linked('PRES')];
+    Object.assign(first, { domainCode: 'DRUGS', enableSmartSuggestYn: 'Y', domainCodesForSmartSuggest: ['WHY'] });
+    Object.assign(first.domainControls!, { hidePayableInfo: true });
+    Object.assign(second.domainControls!, { hidePayableInfo: true, hidePreview: true });
+    const [[shown], [hidden]] = [first, second].map((one) => watch(notes.getParsedDirectiveControl(one, '10')));
+    expect(shown).toMatchObject({ isPrescription: true, hidePayable: true });
+    expect(hidden).toMatchObject({ isPrescription: true, hideCartScreen: true });
+    expect(hidden).not.toHaveProperty('hidePayable');
+    expect(notes.getSmartSuggestionJson([{ sections: [first] }, { sections: [second] }])).toEqual({
+      DRUGS: { domainCode: 'DRUGS', directives: ['PRES', 'LAB'], domainCodesForSmartSuggest: ['WHY'] },
+    });
+  });
+
   it.each([
     [
       'once the last is there',

@@ -1,5 +1,5 @@
 import type { FormSection } from '../model/form.types';
-import { answersOf, firstText, isAnswered, isCodified, isMandatory, settingsOf } from '../model/values';
+import { answersOf, isAnswered, isCodified, isMandatory, settingsOf } from '../model/values';
 import { isWrongEmail } from './text/email-address';
 
 /* Start steps that several types of field share. They prepare a section, and keep what it holds. */
@@ -42,11 +42,6 @@ export function getValuesforSection(section: FormSection): void {
 export function labelOf(section: FormSection): FormSection['domainNameLocale'] {
   if (!isCodified(section)) return section.question;
   return section.domainNameLocale?.length ? section.domainNameLocale : section.domainName;
-}
-
-/** In the form's first language, for whoever stores it. */
-export function plainLabelOf(section: FormSection): string {
-  return (isCodified(section) ? section.domainName : firstText(section.question)) ?? '';
 }
 
 /** Why a field holds the form back, as label keys or finished texts. */

@@ -3,7 +3,7 @@ import { decideDate } from './date/calendar';
 import { decideTimePeriod } from './date/time-period';
 import { startNumber } from './number/number';
 import { startSlider } from './number/slider';
-import { startRichText } from './rich-text/languages';
+import { startRichText } from './rich-text/rich-text.start';
 import { startText } from './text/patient';
 import { startDirectiveLinked } from './linked/directive-linked.start';
 import { decideRating, decideToggleSection, startCheck, startRadio } from './choice/choice';

@@ -1,6 +1,7 @@
 import { Directive, computed, inject, input } from '@angular/core';
 
 import type { FormSection } from '../model/form.types';
+import { isMandatory } from '../model/values';
 import { FormState } from '../state/form-state';
 import { noticesOf } from './initialisers';
 
@@ -28,6 +29,10 @@ export abstract class Type {
 
   protected changed(): void {
     this.form.changed(this.section());
+  }
+
+  protected isRequired(): boolean {
+    return isMandatory(this.section());
   }
 
   protected isWrong(): boolean {

@@ -73,6 +73,12 @@ export function answersOf(section: FormSection): FormAnswer[] {
   return Array.isArray(answer) ? answer : [];
 }
 
+/** In which a number is given; empty without one. */
+export function unitOf({ domainControls }: FormSection): string {
+  const { available, name } = domainControls?.uom ?? {};
+  return available && name ? name : '';
+}
+
 /** A doctor's note on a visit. */
 export function isOPD({ careElementType }: ClinicalForm): boolean {
   return careElementType === 'SMRTCNSLT';

@@ -1,7 +1,16 @@
 import type { TranslatePipe } from '../../core/translate/translate.pipe';
 import { shownMoment } from '../model/dates';
 import type { FormAttachment, FormSection, FormTopic } from '../model/form.types';
-import { answerText, answersOf, hasValue, isAnswered, isSwitchedOn, partsOf, shownValue } from '../model/values';
+import {
+  answerText,
+  answersOf,
+  hasValue,
+  isAnswered,
+  isSwitchedOn,
+  partsOf,
+  shownValue,
+  unitOf,
+} from '../model/values';
 
 /* How a filled field reads, in the screen's language. Nothing here writes into it. */
 
@@ -16,7 +25,7 @@ export function isGiven(section: FormSection): boolean {
 }
 
 /** The display text of a stored choice. A form filled elsewhere may hold the answer's code. */
-export function englishToLang(text: string, options: FormSection['options'], translate: TranslatePipe): string {
+function englishToLang(text: string, options: FormSection['options'], translate: TranslatePipe): string {
   const answer = options?.find((one) => answerText(one) === text) ?? options?.find(({ code }) => code === text);
   return answer ? translate.transform(answer.localName, 'LOCALE', 'text') || text : text;
 }
@@ -133,7 +142,6 @@ function nameIn(text: string): string {
   return text.includes('#') ? text.split('#')[1] : text;
 }
 
-function withUnit({ domainControls }: FormSection, text: string): string {
-  const { available, name } = domainControls?.uom ?? {};
-  return available && name ? `${text} ${name}` : text;
+function withUnit(section: FormSection, text: string): string {
+  return [text, unitOf(section)].filter(Boolean).join(' ');
 }

@@ -254,7 +254,7 @@ export class ClinicalFormComponent {
   }
 
   protected shown(topic: FormTopic): FormTopic {
-    return topic.multiple ? shownCopy(topic, this.form.visibleTopics) : topic;
+    return shownCopy(topic, this.form.visibleTopics);
   }
 
   /** The score of a topic without answers would say something of nobody. */

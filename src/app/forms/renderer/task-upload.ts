@@ -46,7 +46,7 @@ export function isFilesUploaded(topics: readonly FormTopic[]): boolean {
   return !topics.some(({ sections }) => sections?.some((section) => openUploads(section).length));
 }
 
-export function dataURItoFile(dataAddress: string, fileName: string): File {
+function dataURItoFile(dataAddress: string, fileName: string): File {
   const content = fromDataUri(dataAddress);
   if (!content) throw new Error('There is no such file.');
   return new File([content], fileName, { type: content.type });

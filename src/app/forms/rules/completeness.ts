@@ -28,7 +28,7 @@ export function checkNoteFilled(note: NoteContent | null | undefined): boolean {
 }
 
 /** For a number with its dial code. The number rules must have come: see `loadNumberRules`. */
-export function checkPhoneNumber({ selected }: FormSection): boolean {
+function checkPhoneNumber({ selected }: FormSection): boolean {
   return typeof selected === 'string' && isPhoneNumber(plainNumber(selected));
 }
 

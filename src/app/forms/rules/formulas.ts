@@ -55,7 +55,7 @@ export function getValueForCode(topic: FormTopic, name: string, patient?: FormPa
   return matching.some(isScored) ? matching.reduce((sum, { score }) => sum + Number(score ?? 0), 0) : selected;
 }
 
-export function getFirstEmptyFormulaField(sections: readonly FormSection[], names: string[]): string | undefined {
+function getFirstEmptyFormulaField(sections: readonly FormSection[], names: string[]): string | undefined {
   return sections.find(({ domainCode }) => names.includes(domainCode ?? ''))?.domainName;
 }
 

@@ -44,7 +44,7 @@ export function computeFormula(section: FormSection, sections: readonly FormSect
 }
 
 /** The band in which a score lies. */
-export function calculateInterpretationForFormula({ results }: FormSection, score: unknown): string {
+function calculateInterpretationForFormula({ results }: FormSection, score: unknown): string {
   return score === null ? '' : bandText(findBand(results, Number(score)));
 }
 

@@ -10,6 +10,7 @@ import type {
   RouteEntry,
 } from '../model/form.types';
 import { answerText, answersOf, firstText, hasValue, isCodified } from '../model/values';
+import { SEPARATOR } from './composite';
 
 /** The values of codified fields under the title of their topic, which its copies share. */
 export function getCodifiedOutcomes(topics: readonly FormTopic[] | undefined): CodifiedOutcome[] | null {
@@ -26,7 +27,7 @@ export function getCodifiedOutcomes(topics: readonly FormTopic[] | undefined): C
   return entries;
 }
 
-export function findInData({ topic }: FormTopic, entries: readonly CodifiedOutcome[]): number {
+function findInData({ topic }: FormTopic, entries: readonly CodifiedOutcome[]): number {
   return entries.map((entry) => entry.topic).lastIndexOf(topic);
 }
 
@@ -57,8 +58,8 @@ function codesOfParts(section: FormSection): ReportingCode[] {
   const codes: ReportingCode[] = [];
   if (values) {
     codes.push({
-      name: title || parts.map(({ domainName }) => domainName).join('#_#'),
-      code: parts.map(({ domainCode }) => domainCode).join('#_#'),
+      name: title || parts.map(({ domainName }) => domainName).join(SEPARATOR),
+      code: parts.map(({ domainCode }) => domainCode).join(SEPARATOR),
       values,
       displayTxt: parts.map(getTextFromAnswer).join(' '),
     });
@@ -115,7 +116,7 @@ export function reportingOutcomeForSection(
   }
 }
 
-export function getValueForSegment(
+function getValueForSegment(
   value: string,
   code: string | undefined,
   frequencies: readonly FrequencyEntry[],
@@ -131,7 +132,7 @@ export function getValueForSegment(
 }
 
 /** A list that was filled elsewhere holds the answer's code. */
-export function getTextFromAnswer(section: FormSection): string {
+function getTextFromAnswer(section: FormSection): string {
   const value = section.selected as string;
   if (section.type !== 'select' || !isCodified(section)) return value;
   const answer = answersOf(section).find(({ code }) => code === value);
@@ -139,7 +140,7 @@ export function getTextFromAnswer(section: FormSection): string {
 }
 
 /** A booked follow-up visit in words. */
-export function generateAppointmentMetaDataForPreview({ apptData, apptRefNumber = '' }: FormSection): string {
+function generateAppointmentMetaDataForPreview({ apptData, apptRefNumber = '' }: FormSection): string {
   const { apptDate, apptTime } = apptData ?? {};
   if (!apptDate || !apptTime) return apptRefNumber;
   const at = getMoment(`${apptDate} ${apptTime}`, 'YYYY-MM-DD HH:mm');

@@ -27,7 +27,7 @@ export function save(topics: FormTopic[], noteCode?: string, patient?: FormPatie
 }
 
 /** Brings the derived keys of a form up to date. */
-export function checkFormBeforeSubmit(topics: FormTopic[], patient?: FormPatient): void {
+function checkFormBeforeSubmit(topics: FormTopic[], patient?: FormPatient): void {
   for (const topic of topics) {
     checkForAddendum(topic);
     if (topic.conditional || checkConditionalTopic(topic, topics)) checkSomeConditions(topic, patient);
@@ -37,13 +37,13 @@ export function checkFormBeforeSubmit(topics: FormTopic[], patient?: FormPatient
 }
 
 /** A note that was added elsewhere gets a title; one from this device has it. */
-export function checkForAddendum(topic: FormTopic): FormTopic {
+function checkForAddendum(topic: FormTopic): FormTopic {
   if (topic.type === 'addendum' && equal(topic.adId ?? null, ''))
     topic.topic = `Added by VXWEBACCESSon ${getMoment().format('DD MMM YYYY hh:mm:ss a')}`;
   return topic;
 }
 
-export function checkSomeConditions(topic: FormTopic, patient?: FormPatient): void {
+function checkSomeConditions(topic: FormTopic, patient?: FormPatient): void {
   const sections = topic.sections ?? [];
   topic.showTopicInPreview = sections.some((section) => hasValue(section.selected) || isAnswered(section));
   for (const section of sections) {
@@ -55,7 +55,7 @@ export function checkSomeConditions(topic: FormTopic, patient?: FormPatient): vo
 }
 
 /** The code of the chosen answer; a looked-up entry keeps its own. */
-export function checkIfSectionIsCodified(section: FormSection): string | null | undefined {
+function checkIfSectionIsCodified(section: FormSection): string | null | undefined {
   if (!isCodified(section)) return undefined;
   const { selected, selectedCode } = section;
   const answers = answersOf(section);

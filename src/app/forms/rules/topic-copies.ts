@@ -8,13 +8,14 @@ export function copiesOf(topic: FormTopic, topics: readonly FormTopic[]): FormTo
   return topics.filter((one) => one === topic || (one.id !== undefined && one.id === topic.id));
 }
 
-/** Of a repeatable topic, given by its first copy, the one that is shown. */
+/** Of a repeatable topic, given by its first copy, the one that is shown; any other topic itself. */
 export function shownCopy(first: FormTopic, topics: readonly FormTopic[]): FormTopic {
+  if (!first.multiple) return first;
   return copiesOf(first, topics)[first._selectedIndex ?? 0] ?? first;
 }
 
 /** Empties a copy of a topic, to be filled anew; `null` without fields. */
-export function clearTopic(topic: FormTopic): FormTopic | null {
+function clearTopic(topic: FormTopic): FormTopic | null {
   if (!topic.sections?.length) return null;
   topic.sections.forEach(clearValue);
   topic.subTopic = topic.enterFlag = true;

@@ -121,7 +121,7 @@ export class FormState {
   private drawnTopics(): FormTopic[] {
     return this.visibleTopics
       .filter((topic) => !topic.subTopic && (topic._isOpen || !this.isEditable(topic)))
-      .map((topic) => (topic.multiple ? shownCopy(topic, this.visibleTopics) : topic));
+      .map((topic) => shownCopy(topic, this.visibleTopics));
   }
 
   private settle(topic: FormTopic): void {

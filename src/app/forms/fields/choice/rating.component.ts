@@ -18,7 +18,7 @@ import { Type } from '../type';
       role="radiogroup"
       [id]="id"
       [attr.aria-labelledby]="id + '-label'"
-      [attr.aria-required]="section().mandatory === 'true' || null"
+      [attr.aria-required]="isRequired() || null"
       [attr.aria-describedby]="isWrong() ? id + '-notice' : null"
     >
       @for (slot of section().range; track $index) {

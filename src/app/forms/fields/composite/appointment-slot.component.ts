@@ -21,6 +21,7 @@ import { MomentPipe } from '../../../shared/pipes/moment';
 import { Load } from '../../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../../shared/widgets/load-state/load-state.component';
 import type { FormPatient, FormSection } from '../../model/form.types';
+import { SEPARATOR } from '../../rules/composite';
 import { FormState } from '../../state/form-state';
 import { FOLLOW_UP_SLOTS, type FollowUpSlot } from './follow-up-slots';
 
@@ -83,7 +84,7 @@ export class AppointmentSlotComponent {
 
   /** When the visit is due; nothing without a patient, or while the period lacks its count. */
   protected readonly due = computed(() => {
-    const [count, unit] = (this.selected() ?? '').split('#_#');
+    const [count, unit] = (this.selected() ?? '').split(SEPARATOR);
     const added = UNITS[unit];
     return this.patient() && added && Number(count) > 0 ? getMoment().add(Number(count), added) : undefined;
   });

@@ -101,10 +101,6 @@ import { FOLLOW_UP_SLOTS } from './follow-up-slots';
       grid-template-columns: repeat(auto-fit, minmax(min(7rem, 100%), 1fr));
       gap: var(--v-space-2);
     }
-    select {
-      align-self: stretch;
-      appearance: none;
-    }
     .presets {
       display: flex;
       flex-wrap: wrap;

@@ -1,12 +1,11 @@
 import type { FormSection, PrescriptionRules, QuickSelectionPreset } from '../../model/form.types';
 import { answersOf, hasValue, isUnreadable } from '../../model/values';
-import { joinedParts } from '../../rules/composite';
+import { SEPARATOR, joinedParts } from '../../rules/composite';
 import type { FieldContext } from '../../state/form-context.types';
 import { getValuesforSection } from '../initialisers';
 
 /* A composite field joins the values of its parts, such as an amount and its unit. */
 
-const SEPARATOR = '#_#';
 const AMOUNT = 'DOSE1';
 const UNIT = 'DOSE2';
 const OWN_KEYS = ['displayValue', '_value', 'selected'];

@@ -9,7 +9,7 @@ const YEARS_AHEAD = 5;
 const MERIDIANS = ['AM', 'PM'];
 
 /** February has its days of a common year here: the choosers count those of the chosen month. */
-export const MONTHS = Array.from({ length: 12 }, (_, index) => {
+const MONTHS = Array.from({ length: 12 }, (_, index) => {
   const month = getMoment([2023, index]);
   return { name: month.format('MMMM'), short: month.format('MMM'), number: index + 1, days: month.daysInMonth() };
 });
@@ -27,7 +27,7 @@ export function decideDate(section: FormSection): void {
   complete(section);
 }
 
-export function getCalenderDate(section: FormSection): void {
+function getCalenderDate(section: FormSection): void {
   const today = getMoment();
   section.minYear = today.year();
   section.maxYear = section.minYear + YEARS_AHEAD;

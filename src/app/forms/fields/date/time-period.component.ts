@@ -27,7 +27,7 @@ import { joinPeriod, suggestedNumbers } from './time-period';
           [id]="id"
           [value]="section().value ?? ''"
           [attr.list]="id + '-numbers'"
-          [attr.aria-required]="section().mandatory === 'true' || null"
+          [attr.aria-required]="isRequired() || null"
           [attr.aria-invalid]="isWrong() || null"
           [attr.aria-describedby]="isWrong() ? id + '-notice' : null"
           (input)="setNumber(number.value)"

@@ -11,12 +11,6 @@ export const exact = (number: number): number => Number(number.toPrecision(15));
 
 export const isPhoneField = (section: FormSection): boolean => isCodified(section) && section.domainCode === 'PHNO';
 
-/** Nothing without one. */
-export function unitOf({ domainControls }: FormSection): string {
-  const { available, name } = domainControls?.uom ?? {};
-  return available && name ? name : '';
-}
-
 export function startNumber(section: FormSection): void {
   if (isPhoneField(section) && !hasValue(section.selected)) section.selected = '+91';
   if (isUnreadable(section)) delete section._validationErr;

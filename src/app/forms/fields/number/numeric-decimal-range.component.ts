@@ -4,11 +4,10 @@ import { addIcons } from 'ionicons';
 import { add, remove } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
-import { hasValue } from '../../model/values';
+import { hasValue, unitOf } from '../../model/values';
 import { FieldLabelComponent } from '../parts/field-label.component';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
 import { Type } from '../type';
-import { unitOf } from './number';
 import { boundsOf, sliderValue } from './slider';
 
 /** How long the slider must rest before the other fields hear of its value. */

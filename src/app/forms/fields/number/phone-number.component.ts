@@ -41,7 +41,7 @@ import { TypedText } from '../typed-text';
           autocomplete="tel-national"
           [id]="id"
           [value]="shown()"
-          [attr.aria-required]="section().mandatory === 'true' || null"
+          [attr.aria-required]="isRequired() || null"
           [attr.aria-invalid]="isWrong() || null"
           [attr.aria-describedby]="isWrong() ? id + '-notice' : null"
           (input)="checkMobile(text.value)"

@@ -24,7 +24,7 @@ import { Type } from '../type';
           [id]="id"
           [placeholder]="section().type === 'addendum' ? ('Enter Addendum notes' | translate) : ''"
           [value]="text()"
-          [attr.aria-required]="section().mandatory === 'true' || null"
+          [attr.aria-required]="isRequired() || null"
           [attr.aria-invalid]="isWrong() || null"
           [attr.aria-describedby]="isWrong() ? id + '-notice' : null"
           (input)="changeInText(area.value)"

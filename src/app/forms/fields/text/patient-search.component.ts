@@ -29,7 +29,7 @@ import { checkForPatient, clearPatient } from './patient';
         [id]="id"
         [readOnly]="!!patient"
         [value]="section()._selected ?? ''"
-        [attr.aria-required]="section().mandatory === 'true' || null"
+        [attr.aria-required]="isRequired() || null"
         [attr.aria-invalid]="isWrong() || null"
         [attr.aria-describedby]="isWrong() ? id + '-notice' : null"
         (input)="changeInText(text.value)"

@@ -26,7 +26,7 @@ import { PatientSearchComponent } from './patient-search.component';
           [attr.autocomplete]="isEmail ? 'email' : null"
           [id]="id"
           [value]="section().selected ?? ''"
-          [attr.aria-required]="section().mandatory === 'true' || null"
+          [attr.aria-required]="isRequired() || null"
           [attr.aria-invalid]="isWrong() || null"
           [attr.aria-describedby]="isWrong() ? id + '-notice' : null"
           (input)="changeInText(text.value)"

@@ -102,7 +102,7 @@ export class FormConversationComponent implements DoCheck {
   }
 
   protected copyOf(topic: FormTopic): FormTopic {
-    return topic.multiple ? shownCopy(topic, this.form.visibleTopics) : topic;
+    return shownCopy(topic, this.form.visibleTopics);
   }
 
   /** A step that is done can't be changed any more, so one that the form wouldn't take is asked again. */
