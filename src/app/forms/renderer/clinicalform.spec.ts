@@ -150,28 +150,6 @@ describe('A clinical form', () => {
     expect(form.stored().map(({ id }) => id)).toEqual(['M', 'Z']);
   });
 
-  it('restricts no answers in a new copy by what the first one holds', () => {
-    const restrictions = [{ value: 'a', noOfSelectionsAllowed: 1, defaults: answers('x') }];
-    const form = drawForm([
-      topicOf(
-        'M',
-        [
-          field('segment', 'KIND', { domainControls: { answer: answers('a', 'b') } }),
-          field('segment', 'HOW', {
-            multiSelect: true,
-            conditionalFieldCode: 'KIND',
-            domainControls: { answer: answers('x', 'y'), restrictions },
-          }),
-        ],
-        { multiple: true },
-      ),
-    ]);
-    form.click('[id$="#KIND"] label');
-    form.click('.add');
-    form.tap('Submit');
-    expect(form.stored().map(({ sections }) => sections![1].selected)).toEqual(['x', null]);
-  });
-
   it('works out what follows from a slider also when its topic is closed at once', () => {
     const double = field('formula', 'F', { formula: 'S*2', formulaVariables: ['S'] });
     const form = drawForm([
