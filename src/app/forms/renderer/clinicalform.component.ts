@@ -388,7 +388,8 @@ export class ClinicalFormComponent {
 
   private askForRecentValues(topics: FormTopic[], patientId?: string): void {
     const codes = recentCodes(topics);
-    if (!codes.length || !patientId) return;
+    // A note is added to what was measured then.
+    if (!codes.length || !patientId || this.form.context.addendumId !== undefined) return;
     this.forms.getRecentParams(codes, patientId).subscribe((values) => {
       applyToForm(topics, values, (section) => this.form.isChangedByPatient(section));
       this.form.changed();

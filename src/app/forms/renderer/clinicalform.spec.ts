@@ -207,16 +207,26 @@ describe('A clinical form', () => {
   it('draws a list as options, and knows the answers that another app has stored by their codes', () => {
     const answer = answers('C1', 'No').map((one, index) => ({ ...one, code: `C${index}` }));
     const select = field('select', 'S', { selected: 'C1', domainControls: { answer } });
-    const form = drawForm([topicOf('A', [select])]);
+    const several = field('select', 'T', { selected: ['C0', 'C1'], domainControls: { answer, multiSelect: 'Y' } });
+    const form = drawForm([topicOf('A', [select, several])]);
     expect(form.page.querySelector<HTMLInputElement>('input:checked')!.parentElement!.textContent).toContain('No');
     expect(select).toMatchObject({ type: 'check', selected: 'No' });
+    expect(several).toMatchObject({ selected: 'C1,No', checked: ['C1', 'No'] });
   });
 
   it('lets only the new note be written when one is added', () => {
-    const form = drawForm([topicOf('A', [field('text', 'A1', { selected: 'old' })])], { addToNote: true });
+    const answer = answers('x').map((one) => ({ ...one, default: true }));
+    const stored = [
+      field('text', 'A1', { selected: 'old', defaultOnFormLoad: true }),
+      field('radio', 'A2', { domainControls: { answer } }),
+    ];
+    const form = drawForm([topicOf('A', stored)], { addToNote: true });
     expect(form.page.querySelector('input, textarea')).toBeNull();
     form.open('Add a note here');
     expect(form.page.querySelectorAll('textarea').length).toBe(1);
+    // What nobody answered then stays without an answer.
+    expect(stored.map(({ selected }) => selected)).toEqual(['old', undefined]);
+    server.expectIdle();
   });
 
   it('says that it can be read neither without a list of topics nor for an unreadable patient', async () => {
