@@ -1,9 +1,7 @@
 import {
   Component,
   DestroyRef,
-  ElementRef,
   type EmbeddedViewRef,
-  Injector,
   TemplateRef,
   afterNextRender,
   booleanAttribute,
@@ -49,6 +47,7 @@ import { FieldEventsService } from '../state/field-events.service';
 import { FormState } from '../state/form-state';
 import { FormConversationComponent } from './conversation/form-conversation.component';
 import { type FootButton, footerButtons } from './footer-buttons';
+import { FormView } from './form-view';
 import { prepareForm } from './prepare-form';
 import { applyToForm, recentCodes } from './recent-values';
 import { TaskUpload, isFilesUploaded } from './task-upload';
@@ -69,7 +68,7 @@ import { TopicOutcomesComponent } from './topic-outcomes.component';
     TopicOutcomesComponent,
     TranslatePipe,
   ],
-  providers: [FieldEventsService, FormState],
+  providers: [FieldEventsService, FormState, FormView],
   templateUrl: './clinicalform.component.html',
   styleUrl: './clinicalform.component.css',
 })
@@ -79,9 +78,8 @@ export class ClinicalFormComponent {
   private readonly failures = inject(FailureNotices);
   private readonly sheets = inject(Sheets);
   private readonly translate = inject(TranslatePipe);
-  private readonly injector = inject(Injector);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly view = inject(FormView);
   /** It takes the buttons, which stand still there while the form scrolls. */
   protected readonly page = inject(PageComponent, { optional: true });
 
@@ -123,9 +121,9 @@ export class ClinicalFormComponent {
     });
     // From the preview the way back leads to the form: a left page has lost all answers.
     if (this.page) this.page.stepBack = () => !!this._topicsToPreview && (this.goPrevFromPreview(), true);
-    let view: EmbeddedViewRef<unknown> | undefined;
-    afterNextRender(() => (view = this.page?.foot().createEmbeddedView(this.foot())));
-    this.destroyRef.onDestroy(() => view?.destroy());
+    let buttons: EmbeddedViewRef<unknown> | undefined;
+    afterNextRender(() => (buttons = this.page?.foot().createEmbeddedView(this.foot())));
+    this.destroyRef.onDestroy(() => buttons?.destroy());
   }
 
   /** A submission; pages with a button of their own call it too. */
@@ -277,7 +275,7 @@ export class ClinicalFormComponent {
   /** By a tap, which checks nothing. */
   protected toggleTopics(topic: FormTopic): void {
     this.open(topic);
-    this.reveal();
+    this.view.reveal();
   }
 
   protected addAnotherTopic(first: FormTopic): void {
@@ -289,7 +287,7 @@ export class ClinicalFormComponent {
     removeCopy(first, position, this.topics);
     this.open(shownCopy(next, this.topics));
     // The button that was tapped has gone.
-    this.afterDrawing(() => this.host.querySelector<HTMLElement>('.copy.shown button')?.focus());
+    this.view.focus('.copy.shown button');
   }
 
   private navigateToNextTopic(from: number): void {
@@ -306,14 +304,14 @@ export class ClinicalFormComponent {
         .forEach(checkFormFilled);
     }
     this.openTopic(this.topics[index]);
-    this.reveal();
+    this.view.reveal();
   }
 
   private navigateToPreviousTopic(from: number): void {
     const index = previousTopic(this.topics, this.form.visibleTopics, from);
     if (index < 0) return;
     this.openTopic(this.topics[index]);
-    this.reveal();
+    this.view.reveal();
   }
 
   /** What is hidden, or can only be read, can't be put right either. */
@@ -331,12 +329,12 @@ export class ClinicalFormComponent {
   private openPreview(): void {
     this.settle();
     this._topicsToPreview = structuredClone(this.topics);
-    this.reveal();
+    this.view.reveal();
   }
 
   private goPrevFromPreview(): void {
     this._topicsToPreview = undefined;
-    this.reveal();
+    this.view.reveal();
   }
 
   private get topics(): FormTopic[] {
@@ -416,21 +414,6 @@ export class ClinicalFormComponent {
     return { ...this.concept, noteContent: { ...this.concept.noteContent, topics } };
   }
 
-  /** Brings the open topic, or the preview, to the top, and puts the focus there. */
-  private reveal(): void {
-    this.afterDrawing(() => {
-      const part = this.host.querySelector<HTMLElement>('.open, .preview');
-      part?.focus({ preventScroll: true });
-      const road = this.host.querySelector<HTMLElement>('.road');
-      const stop = road?.querySelector<HTMLElement>('[aria-current]')?.parentElement;
-      if (road && stop) road.scrollLeft = stop.offsetLeft - (road.clientWidth - stop.offsetWidth) / 2;
-      // The road map has the topic's title, unless what can only be read stands between them.
-      const isBelow = !!part && !!road && part.offsetTop < road.offsetTop + road.offsetHeight + 44;
-      const top = isBelow ? road : part;
-      top?.scrollIntoView({ block: 'start', behavior: scrollBehavior() });
-    });
-  }
-
   /** To the first field that is missing or wrong. */
   private scrollToTop(): void {
     const topic = this.topics[this.currentTopicIndex];
@@ -438,28 +421,10 @@ export class ClinicalFormComponent {
     const shown = this.form.fieldsOf(topic);
     const place = section ? shown.indexOf(section) : -1;
     while (this.fields.of(shown).rows.length <= place) this.fields.more();
-    this.afterDrawing(() => {
-      const id = this.idOf(section?.domainCode);
-      const field = [...this.host.querySelectorAll<HTMLElement>('app-section')].find((one) => one.id === id);
-      const all = (controls: string) => [...(field?.querySelectorAll<HTMLElement>(controls) ?? [])];
-      // One that can't be seen takes no focus.
-      [...all('input:enabled:not([hidden]), textarea'), ...all('select, button, [tabindex="0"]')].find((control) => {
-        control.focus({ preventScroll: true });
-        return document.activeElement === control;
-      });
-      field?.scrollIntoView({ block: 'center', behavior: scrollBehavior() });
-    });
+    this.view.revealField(this.idOf(section?.domainCode));
   }
 
   protected idOf(domainCode: string | undefined): string {
     return `${this.currentTopicIndex}#${domainCode}`;
   }
-
-  /** Not within the drawing itself: the focus has listeners that ask for another. */
-  private afterDrawing(act: () => void): void {
-    afterNextRender(() => setTimeout(act), { injector: this.injector });
-  }
 }
-
-const scrollBehavior = (): ScrollBehavior =>
-  matchMedia('(prefers-reduced-motion: reduce)').matches ? 'auto' : 'smooth';
