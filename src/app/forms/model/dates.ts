@@ -13,12 +13,14 @@ const SHOWN: Partial<Record<string, string>> = {
 /** What the value of a date or time field says; null without one that can be read. */
 export function momentOf({ type, selected }: Pick<FormSection, 'type' | 'selected'>): Moment | null {
   if (!hasValue(selected)) return null;
-  return type === 'date' || type === 'dateTimeSegment' ? dayOf(selected) : valid(getMoment(selected as DateInput));
+  return hasTime(type) ? valid(getMoment(selected as DateInput)) : dayOf(selected);
 }
 
+export const hasTime = (type: string): boolean => type === 'dateAndTime' || type === 'time';
+
 /** A day that was picked alone is kept as midnight UTC, which west of it is the evening before. */
-export function dayOf(value: unknown): Moment | null {
-  const moment = valid(getMoment(value as DateInput));
+export function dayOf(value: unknown, format?: string): Moment | null {
+  const moment = valid(getMoment(value as DateInput, format));
   return moment && moment.valueOf() % 86_400_000 === 0 ? moment.utc() : moment;
 }
 

@@ -1,5 +1,5 @@
-import { getMoment } from '../../core/util/dates';
 import type { RecentParamValue } from '../data/clinical-form.service';
+import { dayOf, momentOf } from '../model/dates';
 import type { FormSection, FormTopic } from '../model/form.types';
 import { answersOf, isCodified, partsOf, setAnswers } from '../model/values';
 
@@ -27,13 +27,9 @@ export function applyToForm(
 
 function write(section: FormSection, { isNumeric, resultNum, resultText }: RecentParamValue): void {
   if (isNumeric === 'Y') section.selected = resultNum;
-  else if (section.type === 'date') writeDate(section, resultText, 'YYYY-MM-DD');
-  else if (section.type === 'dateAndTime') writeDate(section, resultText);
+  else if (section.type === 'date') section.selected = dayOf(resultText)?.format('YYYY-MM-DD') ?? section.selected;
+  else if (section.type === 'dateAndTime')
+    section.selected = momentOf({ type: section.type, selected: resultText })?.format() ?? section.selected;
   else if (answersOf(section).length) setAnswers(section, partsOf(resultText));
   else section.selected = resultText;
-}
-
-function writeDate(section: FormSection, text: string | undefined, format?: string): void {
-  const date = getMoment(text ?? null);
-  if (date.isValid()) section.selected = date.format(format);
 }

@@ -64,8 +64,10 @@ function missingOrWrong(section: FormSection, topic: FormTopic): Mark | undefine
   if (!isAsked(section) || !checkConditional(topic, section)) return undefined;
   const { domainCode, selected, isValid } = section;
   const marks: Mark = {};
-  if (domainCode === 'PHNO' && !checkPhoneNumber(section)) marks.notValid = true;
-  if (domainCode === 'SYSPATSRCH' && hasValue(selected) && !isValid) marks._error = 'Invalid Patient ID';
+  // Without a code of the server's list these are a plain number and a plain text.
+  const code = isCodified(section) ? domainCode : undefined;
+  if (code === 'PHNO' && !checkPhoneNumber(section)) marks.notValid = true;
+  if (code === 'SYSPATSRCH' && hasValue(selected) && !isValid) marks._error = 'Invalid Patient ID';
   if (!isAnswered(section)) marks.selected = '';
   return Object.keys(marks).length ? marks : undefined;
 }

@@ -73,6 +73,24 @@ describe('A rich text', () => {
     expect(text.selected).toBe(age);
   });
 
+  it.each([
+    ['America/New_York', 'date', '2026-03-05T00:00:00.000Z', '5 Mar 12 am'],
+    ['Asia/Riyadh', 'dateAndTime', '2026-03-05T03:00:00+03:00', '5 Mar 3 am'],
+  ])('tells dates as they were picked in %s (%s)', (zone, type, selected, expected) => {
+    const utc = process.env['TZ'];
+    process.env['TZ'] = zone;
+    try {
+      for (const input of [undefined, 'YYYY-MM-DDTHH:mm:ss.SSSZ']) {
+        const { topics, text } = formWith('$v$', [{ code: 'D', datatype: 'date', output: 'D MMM h a', input }]);
+        topics[1].sections!.push(field(type, 'D', { selected }));
+        composeText(text, topics);
+        expect(text.selected).toBe(expected);
+      }
+    } finally {
+      process.env['TZ'] = utc;
+    }
+  });
+
   it('follows later answers before the form is stored, unless it was never shown or can only be read', () => {
     const { topics, text } = formWith('$v$', [{ code: 'NAME' }]);
     const compose = (more: Partial<FormSection>, topic: Partial<FormTopic> = {}) => {

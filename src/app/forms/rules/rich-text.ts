@@ -2,10 +2,12 @@ import { escapeHtml } from '../../core/util/escape-html';
 import { ExpressionEvaluator } from '../../core/util/expression-evaluator';
 import { type Moment, getMoment } from '../../core/util/dates';
 import type { FormPatient, FormSection, FormTopic, RichTextTemplate, TemplateVariable } from '../model/form.types';
-import { dayOf } from '../model/dates';
+import { dayOf, hasTime } from '../model/dates';
 import { isBlank, shownValue } from '../model/values';
 import { isShown } from './conditions';
 import { substitute } from './substitution';
+
+const NOW = 'SYS_LOG_IN_DATE';
 
 type ValueOf = (variable: TemplateVariable) => string;
 
@@ -84,20 +86,22 @@ function evaluateTemplateVaraible(
   topics: readonly FormTopic[],
   patient: FormPatient | undefined,
 ): string {
-  const value = rawValue(variable, topics, patient);
-  return String(isBlank(value) ? (variable.default ?? '') : formatTemplateVariable(variable, value));
+  const { type, code = '' } = variable;
+  const section = type === 'DOMAINCODE' ? findForDomainCode(code, topics) : undefined;
+  const value = section ? shownValue(section) : valueOfVisit(variable, patient);
+  if (isBlank(value)) return String(variable.default ?? '');
+  return String(formatTemplateVariable(variable, value, !!section && hasTime(section.type)));
 }
 
-function rawValue({ type, code = '' }: TemplateVariable, topics: readonly FormTopic[], patient?: FormPatient): unknown {
+function valueOfVisit({ type, code = '' }: TemplateVariable, patient: FormPatient | undefined): unknown {
   if (type === 'ENCOUNTER') return findInPatient(code, patient);
-  if (type !== 'DOMAINCODE') return undefined;
-  return code === 'SYS_LOG_IN_DATE' ? getMoment().format('DD-MMM-YYYY h:mm a') : findValueForDomainCode(code, topics);
+  return type === 'DOMAINCODE' && code === NOW ? getMoment().format('DD-MMM-YYYY h:mm a') : undefined;
 }
 
 /** Of several fields with the code, the first counts. */
-function findValueForDomainCode(code: string, topics: readonly FormTopic[]): unknown {
-  const section = topics.flatMap(({ sections }) => sections ?? []).find(({ domainCode }) => domainCode === code);
-  return section && shownValue(section);
+function findForDomainCode(code: string, topics: readonly FormTopic[]): FormSection | undefined {
+  if (code === NOW) return undefined;
+  return topics.flatMap(({ sections }) => sections ?? []).find(({ domainCode }) => domainCode === code);
 }
 
 /** Only a text at the end of the path. */
@@ -108,9 +112,14 @@ function findInPatient(path: string, patient: FormPatient | undefined): unknown 
   return typeof value === 'string' ? value : undefined;
 }
 
-function formatTemplateVariable({ datatype, output, input }: TemplateVariable, value: unknown): unknown {
+function formatTemplateVariable(
+  { datatype, output, input }: TemplateVariable,
+  value: unknown,
+  isTime: boolean,
+): unknown {
   if (!output) return value;
-  if (datatype === 'date') return formatDateValue(value as string, output, input);
+  if (datatype === 'date')
+    return formatDateValue(isTime ? getMoment(value as string, input) : dayOf(value, input), output) ?? value;
   if (datatype !== 'string') return value;
   return Array.isArray(value)
     ? value.map((item) => formatStringValue(item, output)).join(', ')
@@ -124,9 +133,9 @@ function formatStringValue(value: unknown, output: string): unknown {
   return output === 'INIT' ? value.charAt(0).toUpperCase() + value.slice(1) : value;
 }
 
-function formatDateValue(value: string, output: string, input?: string): string {
-  const date = input ? getMoment(value, input) : dayOf(value);
-  if (!date?.isValid()) return value;
+/** Nothing for a date that can't be read. */
+function formatDateValue(date: Moment | null, output: string): string | undefined {
+  if (!date?.isValid()) return undefined;
   if (output === 'AGE_IN_YEARS') return `${getMoment().diff(date, 'years')} Y`;
   return output === 'AGE' ? getAgeDtm(date) : date.format(output);
 }
