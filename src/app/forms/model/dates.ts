@@ -13,10 +13,8 @@ const SHOWN: Partial<Record<string, string>> = {
 /** What the value of a date or time field says; null without one that can be read. */
 export function momentOf({ type, selected }: Pick<FormSection, 'type' | 'selected'>): Moment | null {
   if (!hasValue(selected)) return null;
-  return hasTime(type) ? valid(getMoment(selected as DateInput)) : dayOf(selected);
+  return type === 'date' || type === 'dateTimeSegment' ? dayOf(selected) : valid(getMoment(selected as DateInput));
 }
-
-export const hasTime = (type: string): boolean => type === 'dateAndTime' || type === 'time';
 
 /** A day that was picked alone is kept as midnight UTC, which west of it is the evening before. */
 export function dayOf(value: unknown, format?: string): Moment | null {

@@ -1,5 +1,5 @@
 import type { RecentParamValue } from '../data/clinical-form.service';
-import { dayOf, momentOf } from '../model/dates';
+import { momentOf } from '../model/dates';
 import type { FormSection, FormTopic } from '../model/form.types';
 import { answersOf, isCodified, partsOf, setAnswers } from '../model/values';
 
@@ -26,10 +26,11 @@ export function applyToForm(
 }
 
 function write(section: FormSection, { isNumeric, resultNum, resultText }: RecentParamValue): void {
+  const { type } = section;
   if (isNumeric === 'Y') section.selected = resultNum;
-  else if (section.type === 'date') section.selected = dayOf(resultText)?.format('YYYY-MM-DD') ?? section.selected;
-  else if (section.type === 'dateAndTime')
-    section.selected = momentOf({ type: section.type, selected: resultText })?.format() ?? section.selected;
-  else if (answersOf(section).length) setAnswers(section, partsOf(resultText));
+  else if (type === 'date' || type === 'dateAndTime') {
+    const date = momentOf({ type, selected: resultText });
+    if (date) section.selected = date.format(type === 'date' ? 'YYYY-MM-DD' : undefined);
+  } else if (answersOf(section).length) setAnswers(section, partsOf(resultText));
   else section.selected = resultText;
 }

@@ -62,12 +62,12 @@ function isAsked(section: FormSection): boolean {
 /** What a mandatory field that can't stay as it is gets written; nothing for a good one. */
 function missingOrWrong(section: FormSection, topic: FormTopic): Mark | undefined {
   if (!isAsked(section) || !checkConditional(topic, section)) return undefined;
-  const { domainCode, selected, isValid } = section;
+  const { selected, isValid } = section;
+  // Any other field with such a code takes a plain number or text.
+  const domainCode = isCodified(section) && section.domainCode;
   const marks: Mark = {};
-  // Without a code of the server's list these are a plain number and a plain text.
-  const code = isCodified(section) ? domainCode : undefined;
-  if (code === 'PHNO' && !checkPhoneNumber(section)) marks.notValid = true;
-  if (code === 'SYSPATSRCH' && hasValue(selected) && !isValid) marks._error = 'Invalid Patient ID';
+  if (domainCode === 'PHNO' && !checkPhoneNumber(section)) marks.notValid = true;
+  if (domainCode === 'SYSPATSRCH' && hasValue(selected) && !isValid) marks._error = 'Invalid Patient ID';
   if (!isAnswered(section)) marks.selected = '';
   return Object.keys(marks).length ? marks : undefined;
 }

@@ -73,21 +73,29 @@ describe('A rich text', () => {
     expect(text.selected).toBe(age);
   });
 
-  it.each([
-    ['America/New_York', 'date', '2026-03-05T00:00:00.000Z', '5 Mar 12 am'],
-    ['Asia/Riyadh', 'dateAndTime', '2026-03-05T03:00:00+03:00', '5 Mar 3 am'],
-  ])('tells dates as they were picked in %s (%s)', (zone, type, selected, expected) => {
-    const utc = process.env['TZ'];
-    process.env['TZ'] = zone;
+  it('tells the day that was picked in the west too, in whatever pattern it is written', () => {
+    const zone = process.env['TZ'];
+    process.env['TZ'] = 'America/New_York';
     try {
-      for (const input of [undefined, 'YYYY-MM-DDTHH:mm:ss.SSSZ']) {
-        const { topics, text } = formWith('$v$', [{ code: 'D', datatype: 'date', output: 'D MMM h a', input }]);
-        topics[1].sections!.push(field(type, 'D', { selected }));
-        composeText(text, topics);
-        expect(text.selected).toBe(expected);
-      }
+      const variable = { code: 'BORN', datatype: 'date', output: 'D MMM', input: 'YYYY-MM-DDTHH:mm:ss.SSSZ' } as const;
+      const { topics, text } = formWith('$v$', [variable]);
+      composeText(text, topics);
+      expect(text.selected).toBe('15 Apr');
     } finally {
-      process.env['TZ'] = utc;
+      process.env['TZ'] = zone;
+    }
+  });
+
+  it('tells a time on the clock of the device, also when it is midnight elsewhere', () => {
+    const zone = process.env['TZ'];
+    process.env['TZ'] = 'Asia/Riyadh';
+    try {
+      const { topics, text } = formWith('$v$', [{ code: 'TAKEN', datatype: 'date', output: 'h:mm a' }]);
+      topics[1].sections!.push(field('time', 'TAKEN', { selected: '2026-04-15T00:00:00.000Z' }));
+      composeText(text, topics);
+      expect(text.selected).toBe('3:00 am');
+    } finally {
+      process.env['TZ'] = zone;
     }
   });
 

@@ -2,12 +2,10 @@ import { escapeHtml } from '../../core/util/escape-html';
 import { ExpressionEvaluator } from '../../core/util/expression-evaluator';
 import { type Moment, getMoment } from '../../core/util/dates';
 import type { FormPatient, FormSection, FormTopic, RichTextTemplate, TemplateVariable } from '../model/form.types';
-import { dayOf, hasTime } from '../model/dates';
+import { dayOf } from '../model/dates';
 import { isBlank, shownValue } from '../model/values';
 import { isShown } from './conditions';
 import { substitute } from './substitution';
-
-const NOW = 'SYS_LOG_IN_DATE';
 
 type ValueOf = (variable: TemplateVariable) => string;
 
@@ -87,20 +85,19 @@ function evaluateTemplateVaraible(
   patient: FormPatient | undefined,
 ): string {
   const { type, code = '' } = variable;
-  const section = type === 'DOMAINCODE' ? findForDomainCode(code, topics) : undefined;
-  const value = section ? shownValue(section) : valueOfVisit(variable, patient);
-  if (isBlank(value)) return String(variable.default ?? '');
-  return String(formatTemplateVariable(variable, value, !!section && hasTime(section.type)));
+  const source = type === 'DOMAINCODE' ? findSection(code, topics) : undefined;
+  const value = source ? shownValue(source) : rawValue(variable, patient);
+  return String(isBlank(value) ? (variable.default ?? '') : formatTemplateVariable(variable, value, source));
 }
 
-function valueOfVisit({ type, code = '' }: TemplateVariable, patient: FormPatient | undefined): unknown {
+function rawValue({ type, code = '' }: TemplateVariable, patient?: FormPatient): unknown {
   if (type === 'ENCOUNTER') return findInPatient(code, patient);
-  return type === 'DOMAINCODE' && code === NOW ? getMoment().format('DD-MMM-YYYY h:mm a') : undefined;
+  const isNow = type === 'DOMAINCODE' && code === 'SYS_LOG_IN_DATE';
+  return isNow ? getMoment().format('DD-MMM-YYYY h:mm a') : undefined;
 }
 
 /** Of several fields with the code, the first counts. */
-function findForDomainCode(code: string, topics: readonly FormTopic[]): FormSection | undefined {
-  if (code === NOW) return undefined;
+function findSection(code: string, topics: readonly FormTopic[]): FormSection | undefined {
   return topics.flatMap(({ sections }) => sections ?? []).find(({ domainCode }) => domainCode === code);
 }
 
@@ -115,11 +112,15 @@ function findInPatient(path: string, patient: FormPatient | undefined): unknown 
 function formatTemplateVariable(
   { datatype, output, input }: TemplateVariable,
   value: unknown,
-  isTime: boolean,
+  source?: FormSection,
 ): unknown {
   if (!output) return value;
-  if (datatype === 'date')
-    return formatDateValue(isTime ? getMoment(value as string, input) : dayOf(value, input), output) ?? value;
+  if (datatype === 'date') {
+    // At midnight UTC a field with a time means just that instant, any other value a day.
+    const hasTime = source?.type === 'time' || source?.type === 'dateAndTime';
+    const date = hasTime ? getMoment(value as string, input) : dayOf(value, input);
+    return date?.isValid() ? formatDateValue(date, output) : value;
+  }
   if (datatype !== 'string') return value;
   return Array.isArray(value)
     ? value.map((item) => formatStringValue(item, output)).join(', ')
@@ -133,9 +134,7 @@ function formatStringValue(value: unknown, output: string): unknown {
   return output === 'INIT' ? value.charAt(0).toUpperCase() + value.slice(1) : value;
 }
 
-/** Nothing for a date that can't be read. */
-function formatDateValue(date: Moment | null, output: string): string | undefined {
-  if (!date?.isValid()) return undefined;
+function formatDateValue(date: Moment, output: string): string {
   if (output === 'AGE_IN_YEARS') return `${getMoment().diff(date, 'years')} Y`;
   return output === 'AGE' ? getAgeDtm(date) : date.format(output);
 }
