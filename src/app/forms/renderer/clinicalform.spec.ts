@@ -150,6 +150,23 @@ describe('A clinical form', () => {
     expect(form.stored().map(({ id }) => id)).toEqual(['M', 'Z']);
   });
 
+  it('fills a repeated topic as a whole in a conversation too', async () => {
+    const form = drawForm(
+      [topicOf('M', [field('text', 'DRUG', { mandatory: 'true' }), field('text', 'WHY')], { multiple: true })],
+      {},
+      { displayType: 'CONVERSATION' },
+    );
+    expect(form.fields()).toEqual(['0#DRUG', '0#WHY']);
+    form.type('DRUG', 'one');
+    form.click('.add');
+    form.click('app-form-conversation ion-button');
+    expect(form.reports).toEqual([]);
+    await vi.waitFor(() => expect(document.activeElement).toBe(form.page.querySelector('[id="1#DRUG"] input')));
+    form.type('DRUG', 'two');
+    form.click('app-form-conversation ion-button');
+    expect(values(form.stored())).toEqual(['one', 'two']);
+  });
+
   it('works out what follows from a slider also when its topic is closed at once', () => {
     const double = field('formula', 'F', { formula: 'S*2', formulaVariables: ['S'] });
     const form = drawForm([
@@ -240,6 +257,18 @@ describe('The form of a care task', () => {
     form.tap('Submit');
     expect(form.reports.length).toBe(2);
     server.expectIdle();
+  });
+
+  it('lets the patient go ahead on its road map, and checks the topic in which it is completed', () => {
+    const topics = ['A', 'B'].map((id) => topicOf(id, [field('text', id, { mandatory: 'true' })]));
+    const concept = { noteControls: { topicDisplayType: 'ROADMAP' }, noteContent: { topics } };
+    const form = drawForm([], { concept }, { taskAction: [{ code: 'HELP', name: 'I need help' }] });
+    form.tap('Next');
+    form.tap('I need help');
+    expect([form.fields(), form.reports]).toEqual([['1#B'], []]);
+    form.type('B', 'b');
+    form.tap('I need help');
+    expect(form.reports[0]!.response.newTaskStatusCode).toBe('HELP');
   });
 
   it('hands in what its fields hold once the files are stored, not what they held before', async () => {

@@ -126,12 +126,14 @@ export class FormState {
 
   private settle(topic: FormTopic): void {
     const { isConversational = false } = this.context;
+    // A repeated topic is filled as a whole, so it can be handed in at any time.
+    const isWhole = !!topic.multiple;
     const visible = (topic.sections ?? []).filter((section) => {
       const isVisible = isShown(section, topic);
       if (!isVisible && clearValue(section)) this.isAgain = true;
       return isVisible;
     });
-    const fields = conversationalState(visible, isConversational);
+    const fields = conversationalState(visible, isConversational && !isWhole);
     for (const section of this.fieldsOf(topic)) if (!fields.includes(section)) this.leave(section);
     this.fields.set(topic, unchanged(this.fieldsOf(topic), fields));
 
@@ -145,7 +147,7 @@ export class FormState {
         composeText(section, this.context.topics, this.context.patient);
       if (!Object.is(before, section.selected)) this.isAgain = true;
     }
-    if (isConversational) topic._conversationCompleted = !!fields.at(-1)?._conversationCompleted;
+    if (isConversational) topic._conversationCompleted = isWhole || !!fields.at(-1)?._conversationCompleted;
   }
 
   /** Start steps run once for each appearance, and again when a field that could only be read is edited. */
