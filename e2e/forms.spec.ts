@@ -1,3 +1,5 @@
+import type { FileChooser } from '@playwright/test';
+
 import { feedbackForm } from '../sandbox/data/forms/feedback.ts';
 import { videoVisitForm } from '../sandbox/data/forms/video-visit.ts';
 import { answering } from '../sandbox/rules/conversations.ts';
@@ -89,11 +91,23 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     });
 
     await test.step('finish: refused once, then stored', async () => {
-      const chooser = page.waitForEvent('filechooser');
-      await form.field('FILES').getByRole('button').click();
-      await page.locator('app-action-list-modal .v-sheet-list').getByRole('button').last().click();
-      await (await chooser).setFiles('docs/screens/en-home.jpg');
-      await expect(form.field('FILES').locator('img')).toBeVisible();
+      const attach = async (file: Parameters<FileChooser['setFiles']>[0]) => {
+        const chooser = page.waitForEvent('filechooser');
+        await form.field('FILES').getByRole('button').last().click();
+        await page.locator('app-action-list-modal .v-sheet-list').getByRole('button').last().click();
+        await (await chooser).setFiles(file);
+      };
+      await attach('docs/screens/en-home.jpg');
+      // Looking at what is attached leaves the form as it is.
+      await form.field('FILES').locator('img').click();
+      await expect(page.locator('app-picture-viewer')).toBeVisible();
+      await page.goBack();
+      await expect(page.locator('app-picture-viewer')).toHaveCount(0);
+      await attach({ name: 'report.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') });
+      await form.field('FILES').getByRole('listitem').nth(1).getByRole('button').first().click();
+      await expect(page).toHaveURL(/#\/pdf-viewer/);
+      await page.goBack();
+      await expect(form.field('FILES').getByRole('listitem')).toHaveCount(2);
       await form.fill('PHNO', '512345678');
       await form.field('CONSENT').getByRole('switch').click();
       // Only once the page stands still.

@@ -17,8 +17,8 @@ export function momentOf({ type, selected }: Pick<FormSection, 'type' | 'selecte
 }
 
 /** A day that was picked alone is kept as midnight UTC, which west of it is the evening before. */
-export function dayOf(value: unknown): Moment | null {
-  const moment = valid(getMoment(value as DateInput));
+export function dayOf(value: unknown, format?: string): Moment | null {
+  const moment = valid(getMoment(value as DateInput, format));
   return moment && moment.valueOf() % 86_400_000 === 0 ? moment.utc() : moment;
 }
 

@@ -1,5 +1,5 @@
-import { getMoment } from '../../core/util/dates';
 import type { RecentParamValue } from '../data/clinical-form.service';
+import { momentOf } from '../model/dates';
 import type { FormSection, FormTopic } from '../model/form.types';
 import { answersOf, isCodified, partsOf, setAnswers } from '../model/values';
 
@@ -26,14 +26,11 @@ export function applyToForm(
 }
 
 function write(section: FormSection, { isNumeric, resultNum, resultText }: RecentParamValue): void {
+  const { type } = section;
   if (isNumeric === 'Y') section.selected = resultNum;
-  else if (section.type === 'date') writeDate(section, resultText, 'YYYY-MM-DD');
-  else if (section.type === 'dateAndTime') writeDate(section, resultText);
-  else if (answersOf(section).length) setAnswers(section, partsOf(resultText));
+  else if (type === 'date' || type === 'dateAndTime') {
+    const date = momentOf({ type, selected: resultText });
+    if (date) section.selected = date.format(type === 'date' ? 'YYYY-MM-DD' : undefined);
+  } else if (answersOf(section).length) setAnswers(section, partsOf(resultText));
   else section.selected = resultText;
-}
-
-function writeDate(section: FormSection, text: string | undefined, format?: string): void {
-  const date = getMoment(text ?? null);
-  if (date.isValid()) section.selected = date.format(format);
 }

@@ -73,6 +73,19 @@ describe('A rich text', () => {
     expect(text.selected).toBe(age);
   });
 
+  it('tells the day that was picked in the west too, in whatever pattern it is written', () => {
+    const zone = process.env['TZ'];
+    process.env['TZ'] = 'America/New_York';
+    try {
+      const variable = { code: 'BORN', datatype: 'date', output: 'D MMM', input: 'YYYY-MM-DDTHH:mm:ss.SSSZ' } as const;
+      const { topics, text } = formWith('$v$', [variable]);
+      composeText(text, topics);
+      expect(text.selected).toBe('15 Apr');
+    } finally {
+      process.env['TZ'] = zone;
+    }
+  });
+
   it('tells a time on the clock of the device, also when it is midnight elsewhere', () => {
     const zone = process.env['TZ'];
     process.env['TZ'] = 'Asia/Riyadh';

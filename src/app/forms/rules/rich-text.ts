@@ -2,7 +2,7 @@ import { escapeHtml } from '../../core/util/escape-html';
 import { ExpressionEvaluator } from '../../core/util/expression-evaluator';
 import { type Moment, getMoment } from '../../core/util/dates';
 import type { FormPatient, FormSection, FormTopic, RichTextTemplate, TemplateVariable } from '../model/form.types';
-import { dayOf, momentOf } from '../model/dates';
+import { dayOf } from '../model/dates';
 import { isBlank, shownValue } from '../model/values';
 import { isShown } from './conditions';
 import { substitute } from './substitution';
@@ -118,7 +118,7 @@ function formatTemplateVariable(
   if (datatype === 'date') {
     // At midnight UTC a field with a time means just that instant, any other value a day.
     const hasTime = source?.type === 'time' || source?.type === 'dateAndTime';
-    const date = input ? getMoment(value as string, input) : hasTime ? momentOf(source) : dayOf(value);
+    const date = hasTime ? getMoment(value as string, input) : dayOf(value, input);
     return date?.isValid() ? formatDateValue(date, output) : value;
   }
   if (datatype !== 'string') return value;
