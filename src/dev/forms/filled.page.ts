@@ -71,7 +71,15 @@ const note = (authorName: string | undefined, selected: string): FormTopic => ({
   topic: 'Add a note here',
   displayOption: 'E',
   sections: [
-    { type: 'addendum', codify: 'N', addendum: true, authorName, authoredDate: '2026-03-14T07:05:00Z', selected },
+    {
+      type: 'addendum',
+      codify: 'N',
+      question: [{ locale: 'en', text: 'Addendum' }],
+      addendum: true,
+      authorName,
+      authoredDate: '2026-03-14T07:05:00Z',
+      selected,
+    },
   ],
 });
 

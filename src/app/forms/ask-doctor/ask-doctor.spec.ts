@@ -222,6 +222,16 @@ describe('a conversation', () => {
     expect(navigation.navigateBack).toHaveBeenCalledOnce();
   });
 
+  it('sends no reply when there is nothing to fill in', async () => {
+    const fixture = open(AskYourDocViewMessagePage, { selectedChat: CHAT });
+    await server.answerWhole(TASK, thread({ ...turn('H', 1, 'PEND'), noteContent: {} }));
+    fixture.detectChanges();
+    (fixture.nativeElement as HTMLElement).querySelector<HTMLElement>('.v-foot ion-button')!.click();
+    const page = open(AskYourDocNewchatPage, stateGiven());
+    expect(textOf(page)).toContain("This form can't be shown.");
+    expect((page.nativeElement as HTMLElement).querySelector('[aria-label="Send message"]')).toBeNull();
+  });
+
   it('leaves the list when the answer to its deletion was lost', async () => {
     TestBed.inject(ConversationsStore).add(CHAT);
     const fixture = open(AskYourDocViewMessagePage, { selectedChat: CHAT });

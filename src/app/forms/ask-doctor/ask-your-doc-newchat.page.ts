@@ -14,7 +14,7 @@ import { Toasts } from '../../core/ui/toasts';
 import { getMoment } from '../../core/util/dates';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
-import { FormSending, storedForm } from '../data/form-submission';
+import { FormSending, canBeFilled, storedForm } from '../data/form-submission';
 import type { FormResponseEvent, FormSubmission } from '../model/renderer.types';
 import { SendingPage } from '../pages/sending-page';
 import { ClinicalFormComponent } from '../renderer/clinicalform.component';
@@ -80,7 +80,8 @@ export class AskYourDocNewchatPage extends SendingPage {
   protected readonly heading = this.state
     ? this.translate.transform('ASKYOURDOC#NEWCHAT#HEADER#TITLE#NEWCHAT') + this.state.doctor.practitionerName
     : this.translate.transform('ASKYOURDOC#HEADER#TITLE#ASKYOURDOC');
-  protected readonly isUnreadable = signal(false);
+  /** Without anything to fill in, it would send an empty message. */
+  protected readonly isUnreadable = signal(!!this.params && !canBeFilled(this.params.concept.noteContent?.topics));
   protected readonly icons = { chatbubblesOutline, cloudOfflineOutline };
 
   constructor() {

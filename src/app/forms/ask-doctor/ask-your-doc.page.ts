@@ -26,7 +26,7 @@ import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { ClinicalFormService } from '../data/clinical-form.service';
-import { FormSending } from '../data/form-submission';
+import { FormSending, canBeFilled } from '../data/form-submission';
 import { SendingPage } from '../pages/sending-page';
 import type { ChatPageState, ChatSummary } from './chat.types';
 import { ConversationsStore } from './conversations.store';
@@ -124,7 +124,7 @@ export class AskYourDocPage extends SendingPage {
     const asked = await this.sending.send(this.forms.getConceptControls(facilityId, 'REQUESTS', 'PATDOCCHAT'));
     if (!asked || !this.isShown) return;
     const [concept] = asked.reply?.concepts ?? [];
-    if (!asked.reply || !concept) {
+    if (!asked.reply || !canBeFilled(concept?.noteContent?.topics)) {
       return this.toasts.presentToast(this.translate.transform('ASKYOURDOC#ERROR#NOMESSAGES'));
     }
     const { directiveCode } = asked.reply;

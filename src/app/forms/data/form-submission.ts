@@ -16,6 +16,11 @@ export function storedForm({ data, topicOutcomes, outcome }: FilledForm): FormSu
   };
 }
 
+/** Topics marked "H" are for the provider alone. */
+export function canBeFilled(topics: FormTopic[] | undefined): topics is FormTopic[] {
+  return !!topics?.some(({ displayOption }) => displayOption !== 'H');
+}
+
 /** For a form that belongs to no care task. It is filled in place. */
 export function paramsFor(topics: FormTopic[]): ClinicalFormParams {
   return {

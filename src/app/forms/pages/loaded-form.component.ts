@@ -6,7 +6,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import type { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
-import { paramsFor } from '../data/form-submission';
+import { canBeFilled, paramsFor } from '../data/form-submission';
 import type { FormTopic } from '../model/form.types';
 import type { ClinicalFormParams, FormResponseEvent } from '../model/renderer.types';
 import { ClinicalFormComponent } from '../renderer/clinicalform.component';
@@ -18,9 +18,8 @@ export interface OfferedForm {
   emptyText?: string;
 }
 
-/** Topics marked "H" are for the provider alone. */
 export function offerForm(topics: FormTopic[] | undefined, emptyText: string): OfferedForm {
-  return topics?.some(({ displayOption }) => displayOption !== 'H') ? { params: paramsFor(topics) } : { emptyText };
+  return canBeFilled(topics) ? { params: paramsFor(topics) } : { emptyText };
 }
 
 export const hasNoForm = ({ params }: OfferedForm): boolean => !params;

@@ -69,11 +69,12 @@ describe('Linked forms as a printed note shows them', () => {
           medicine(
             'X',
             { name: 'Why', displayTxt: 'a,b' },
+            { name: 'Stars', displayTxt: 4 as never },
             { name: 'Note', _format: 'HTML', values: '<b>c</b><script>d</script>' },
           ),
         ],
       },
-      ['Why', 'a, b', 'Note', 'c'],
+      ['Why', 'a, b', 'Stars', '4', 'Note', 'c'],
     ],
     [
       'a referral',

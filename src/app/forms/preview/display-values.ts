@@ -1,4 +1,5 @@
 import type { TranslatePipe } from '../../core/translate/translate.pipe';
+import { labelOf } from '../fields/initialisers';
 import { shownMoment } from '../model/dates';
 import type { FormAttachment, FormSection, FormTopic } from '../model/form.types';
 import {
@@ -17,6 +18,13 @@ import {
 /** Of a topic. Without a text for each language it may be one of the app's own. */
 export function titleOf({ topicLocale, topic }: FormTopic, translate: TranslatePipe): string {
   return translate.transform(topicLocale, 'LOCALE', 'text') || translate.transform(topic);
+}
+
+/** Of an added note: what it is, rather than the invitation to write it. */
+export function noteTitleOf(topic: FormTopic, translate: TranslatePipe): string {
+  const note = topic.sections?.[0];
+  const caption = note && isGiven(note) ? translate.transform(labelOf(note), 'LOCALE', 'text') : note?.key;
+  return caption ? translate.transform(caption) : titleOf(topic, translate);
 }
 
 /** A switch that is off is an answer too. */

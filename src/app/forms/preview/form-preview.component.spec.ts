@@ -121,7 +121,7 @@ describe('A filled form, to read', () => {
     expect(titles()).toEqual([]);
     fixture.componentRef.setInput('topics', [topic('A', [question('text', 'Why?')]), note]);
     fixture.detectChanges();
-    expect(titles()).toEqual(['A', 'N']);
+    expect(titles()).toEqual(['A', 'Addendum']);
     expect(page.querySelector('app-added-by')?.textContent).toContain('N/A');
   });
 

@@ -7,7 +7,7 @@ import { isCodified } from '../model/values';
 import { conditionaltopic, sectionfilter } from '../rules/filters';
 import { AddedByComponent } from './added-by.component';
 import { DirectiveLinkedPrintPreviewComponent } from './directive-linked-print-preview.component';
-import { isGiven, titleOf } from './display-values';
+import { isGiven, noteTitleOf, titleOf } from './display-values';
 import { FormAnswerComponent } from './form-answer.component';
 
 interface ShownTopic {
@@ -74,11 +74,10 @@ export class FormPreviewComponent {
 
   private headingOf(topic: FormTopic, isOneOfSeveral: boolean): Pick<ShownTopic, 'title' | 'note'> {
     if (!this.showTopicTitle()) return { title: '' };
-    const title = titleOf(topic, this.translate);
-    if (topic.type !== 'addendum') return { title };
+    if (topic.type !== 'addendum') return { title: titleOf(topic, this.translate) };
     if (!isOneOfSeveral) return { title: '' };
     const first = topic.sections![0];
-    return { title: first.key || title, note: first.addendum ? first : undefined };
+    return { title: noteTitleOf(topic, this.translate), note: first.addendum ? first : undefined };
   }
 
   private fieldsOf(topic: FormTopic): ShownTopic['fields'] {

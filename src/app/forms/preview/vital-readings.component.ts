@@ -30,9 +30,9 @@ export class VitalReadingsComponent {
 
   protected readonly vitalHeaders = ['Title', 'Reading', 'Unit', 'Stage'].map((key) => this.translate.transform(key));
   protected readonly rows = computed(() =>
-    (this.readings() ?? []).map(({ eventDesc = '', resultNum = '', uom = '', normalcyInd }) => {
+    (this.readings() ?? []).map(({ eventDesc, resultNum, uom, normalcyInd }) => {
       const word = this.stage.transform(normalcyInd, null, true);
-      return [eventDesc, String(resultNum), uom, word && this.translate.transform(word)];
+      return [eventDesc, resultNum, uom, word && this.translate.transform(word)].map((cell) => String(cell ?? ''));
     }),
   );
 }

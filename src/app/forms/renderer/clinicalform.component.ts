@@ -38,7 +38,7 @@ import type {
 } from '../model/renderer.types';
 import { isAnswered, isOPD } from '../model/values';
 import { AddedByComponent } from '../preview/added-by.component';
-import { titleOf } from '../preview/display-values';
+import { noteTitleOf, titleOf } from '../preview/display-values';
 import { FormPreviewComponent } from '../preview/form-preview.component';
 import { checkFormFilled, checkMandatory } from '../rules/completeness';
 import { save } from '../rules/save';
@@ -228,6 +228,10 @@ export class ClinicalFormComponent {
 
   protected titleOf(topic: FormTopic): string {
     return titleOf(topic, this.translate);
+  }
+
+  protected noteTitleOf(topic: FormTopic): string {
+    return noteTitleOf(topic, this.translate);
   }
 
   protected textOf({ actionLocale, actionDescription, name }: FormTaskAction): string {

@@ -19,6 +19,7 @@ function draw(selected: string, context: Partial<FormContext> = {}) {
     results: [
       { from: 0, to: 4, value: 'OK', name: 'Healing' },
       { from: 5, to: 9, value: 'COMM01', name: 'See a doctor' },
+      { from: 10, to: 20, value: 'COMM02', name: 'See a doctor' },
     ],
     sections: [field('radio', 'A', { selected, _conversationCompleted: true, domainControls: { answer } })],
   };
@@ -33,8 +34,9 @@ function draw(selected: string, context: Partial<FormContext> = {}) {
 describe('The score of a topic', () => {
   it('stands with its meaning above the bands, of which it marks its own', () => {
     const { page, text } = draw('Bad');
-    expect(text()).toBe('Score5InterpretationSee a doctor4Healing5 - 9See a doctor');
-    expect(page.querySelector('[aria-current]')?.textContent).toContain('See a doctor');
+    expect(text()).toBe('Score5InterpretationSee a doctor4Healing5 - 9See a doctor10 - 20See a doctor');
+    const marked = [...page.querySelectorAll('[aria-current]')];
+    expect(marked.map(({ textContent }) => textContent.trim())).toEqual([expect.stringContaining('5 - 9')]);
     expect(page.querySelector('button')).toBeNull();
   });
 

@@ -7,7 +7,7 @@ import { BookingFlowService } from '../../booking/data/booking-flow.service';
 import { Facilities } from '../../core/master/facilities';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { FormTopic, ResultBand } from '../model/form.types';
-import { bandText } from '../rules/bands';
+import { bandText, findBand } from '../rules/bands';
 import { FormState } from '../state/form-state';
 
 /** The band of a conversation's score that offers a video visit. */
@@ -35,17 +35,15 @@ const VIDEO_OFFER = 'COMM01';
               </div>
             }
           </div>
+          @let met = findBand(topic().results, result.score);
           <ul>
             @for (band of topic().results; track $index) {
-              <li
-                [class.met]="bandText(band) === result.value"
-                [attr.aria-current]="bandText(band) === result.value || null"
-              >
+              <li [class.met]="band === met" [attr.aria-current]="band === met || null">
                 <span class="range v-number"
                   ><bdi>{{ titleOf(band) }}</bdi></span
                 >
                 <span class="name">{{ bandText(band) }}</span>
-                @if (bandText(band) === result.value) {
+                @if (band === met) {
                   <ion-icon name="checkmark-circle" aria-hidden="true" />
                 }
               </li>
@@ -153,6 +151,7 @@ export class TopicOutcomesComponent {
   protected readonly VIDEO_OFFER = VIDEO_OFFER;
   protected readonly form = inject(FormState);
   protected readonly bandText = bandText;
+  protected readonly findBand = findBand;
   private readonly injector = inject(Injector);
 
   constructor() {

@@ -31,6 +31,8 @@ describe('Whether a topic may be left', () => {
     ['a number without one', must('numericInteger', { selected: '0512345678' }, 'PHNO'), { notValid: true }],
     ['no number', must('numericInteger', {}, 'PHNO'), { notValid: true, selected: '' }],
     ['a whole number', must('numericInteger', { selected: '+966 51 234 5678' }, 'PHNO'), null],
+    ['a plain number', must('numericInteger', { codify: 'N', selected: 7 }, 'PHNO'), null],
+    ['a plain text', must('text', { codify: 'N', selected: '7', isValid: false }, 'SYSPATSRCH'), null],
     ['an unknown patient', must('text', { selected: '7' }, 'SYSPATSRCH'), { _error: 'Invalid Patient ID' }],
     ['a known patient', must('text', { selected: '7', isValid: true }, 'SYSPATSRCH'), null],
     [

@@ -62,7 +62,9 @@ function isAsked(section: FormSection): boolean {
 /** What a mandatory field that can't stay as it is gets written; nothing for a good one. */
 function missingOrWrong(section: FormSection, topic: FormTopic): Mark | undefined {
   if (!isAsked(section) || !checkConditional(topic, section)) return undefined;
-  const { domainCode, selected, isValid } = section;
+  const { selected, isValid } = section;
+  // Any other field with such a code takes a plain number or text.
+  const domainCode = isCodified(section) && section.domainCode;
   const marks: Mark = {};
   if (domainCode === 'PHNO' && !checkPhoneNumber(section)) marks.notValid = true;
   if (domainCode === 'SYSPATSRCH' && hasValue(selected) && !isValid) marks._error = 'Invalid Patient ID';

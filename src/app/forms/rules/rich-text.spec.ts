@@ -73,6 +73,19 @@ describe('A rich text', () => {
     expect(text.selected).toBe(age);
   });
 
+  it('tells a time on the clock of the device, also when it is midnight elsewhere', () => {
+    const zone = process.env['TZ'];
+    process.env['TZ'] = 'Asia/Riyadh';
+    try {
+      const { topics, text } = formWith('$v$', [{ code: 'TAKEN', datatype: 'date', output: 'h:mm a' }]);
+      topics[1].sections!.push(field('time', 'TAKEN', { selected: '2026-04-15T00:00:00.000Z' }));
+      composeText(text, topics);
+      expect(text.selected).toBe('3:00 am');
+    } finally {
+      process.env['TZ'] = zone;
+    }
+  });
+
   it('follows later answers before the form is stored, unless it was never shown or can only be read', () => {
     const { topics, text } = formWith('$v$', [{ code: 'NAME' }]);
     const compose = (more: Partial<FormSection>, topic: Partial<FormTopic> = {}) => {

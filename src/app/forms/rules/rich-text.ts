@@ -2,7 +2,7 @@ import { escapeHtml } from '../../core/util/escape-html';
 import { ExpressionEvaluator } from '../../core/util/expression-evaluator';
 import { type Moment, getMoment } from '../../core/util/dates';
 import type { FormPatient, FormSection, FormTopic, RichTextTemplate, TemplateVariable } from '../model/form.types';
-import { dayOf } from '../model/dates';
+import { dayOf, momentOf } from '../model/dates';
 import { isBlank, shownValue } from '../model/values';
 import { isShown } from './conditions';
 import { substitute } from './substitution';
@@ -84,20 +84,21 @@ function evaluateTemplateVaraible(
   topics: readonly FormTopic[],
   patient: FormPatient | undefined,
 ): string {
-  const value = rawValue(variable, topics, patient);
-  return String(isBlank(value) ? (variable.default ?? '') : formatTemplateVariable(variable, value));
+  const { type, code = '' } = variable;
+  const source = type === 'DOMAINCODE' ? findSection(code, topics) : undefined;
+  const value = source ? shownValue(source) : rawValue(variable, patient);
+  return String(isBlank(value) ? (variable.default ?? '') : formatTemplateVariable(variable, value, source));
 }
 
-function rawValue({ type, code = '' }: TemplateVariable, topics: readonly FormTopic[], patient?: FormPatient): unknown {
+function rawValue({ type, code = '' }: TemplateVariable, patient?: FormPatient): unknown {
   if (type === 'ENCOUNTER') return findInPatient(code, patient);
-  if (type !== 'DOMAINCODE') return undefined;
-  return code === 'SYS_LOG_IN_DATE' ? getMoment().format('DD-MMM-YYYY h:mm a') : findValueForDomainCode(code, topics);
+  const isNow = type === 'DOMAINCODE' && code === 'SYS_LOG_IN_DATE';
+  return isNow ? getMoment().format('DD-MMM-YYYY h:mm a') : undefined;
 }
 
 /** Of several fields with the code, the first counts. */
-function findValueForDomainCode(code: string, topics: readonly FormTopic[]): unknown {
-  const section = topics.flatMap(({ sections }) => sections ?? []).find(({ domainCode }) => domainCode === code);
-  return section && shownValue(section);
+function findSection(code: string, topics: readonly FormTopic[]): FormSection | undefined {
+  return topics.flatMap(({ sections }) => sections ?? []).find(({ domainCode }) => domainCode === code);
 }
 
 /** Only a text at the end of the path. */
@@ -108,9 +109,18 @@ function findInPatient(path: string, patient: FormPatient | undefined): unknown 
   return typeof value === 'string' ? value : undefined;
 }
 
-function formatTemplateVariable({ datatype, output, input }: TemplateVariable, value: unknown): unknown {
+function formatTemplateVariable(
+  { datatype, output, input }: TemplateVariable,
+  value: unknown,
+  source?: FormSection,
+): unknown {
   if (!output) return value;
-  if (datatype === 'date') return formatDateValue(value as string, output, input);
+  if (datatype === 'date') {
+    // At midnight UTC a field with a time means just that instant, any other value a day.
+    const hasTime = source?.type === 'time' || source?.type === 'dateAndTime';
+    const date = input ? getMoment(value as string, input) : hasTime ? momentOf(source) : dayOf(value);
+    return date?.isValid() ? formatDateValue(date, output) : value;
+  }
   if (datatype !== 'string') return value;
   return Array.isArray(value)
     ? value.map((item) => formatStringValue(item, output)).join(', ')
@@ -124,9 +134,7 @@ function formatStringValue(value: unknown, output: string): unknown {
   return output === 'INIT' ? value.charAt(0).toUpperCase() + value.slice(1) : value;
 }
 
-function formatDateValue(value: string, output: string, input?: string): string {
-  const date = input ? getMoment(value, input) : dayOf(value);
-  if (!date?.isValid()) return value;
+function formatDateValue(date: Moment, output: string): string {
   if (output === 'AGE_IN_YEARS') return `${getMoment().diff(date, 'years')} Y`;
   return output === 'AGE' ? getAgeDtm(date) : date.format(output);
 }

@@ -17,10 +17,17 @@ export function shownCopy(first: FormTopic, topics: readonly FormTopic[]): FormT
 /** Empties a copy of a topic, to be filled anew; `null` without fields. */
 function clearTopic(topic: FormTopic): FormTopic | null {
   if (!topic.sections?.length) return null;
-  topic.sections.forEach(clearValue);
+  topic.sections.forEach(emptyField);
   topic.subTopic = topic.enterFlag = true;
   delete topic._selectedIndex;
   return topic;
+}
+
+/** Also of what an answer beside it has allowed, since that is gone as well. */
+function emptyField(section: FormSection): void {
+  clearValue(section);
+  delete section._sourceDomainValue;
+  delete section._noOfSelectionsAllowedBySourceDomain;
 }
 
 /** Puts an empty copy behind the others of its topic, and shows it. Answers whether there is one. */
@@ -39,7 +46,7 @@ export function removeCopy(first: FormTopic, position: number, topics: FormTopic
   if (copies.length < 2) {
     // As new records, so that their fields begin anew.
     first.sections = structuredClone(first.sections);
-    first.sections?.forEach(clearValue);
+    first.sections?.forEach(emptyField);
     return;
   }
   const shown = first._selectedIndex ?? 0;

@@ -53,8 +53,9 @@ export class JoinPipe implements PipeTransform {
 
 @Pipe({ name: 'directiveLinkedPreviewTextPipe' })
 export class DirectiveLinkedPreviewTextPipe implements PipeTransform {
-  transform(record: { displayTxt?: string | null } | Absent): string {
-    return record?.displayTxt?.replaceAll(',', ', ') ?? '';
+  /** A form may hold a number there, or a truth value. */
+  transform(record: { displayTxt?: unknown } | Absent): string {
+    return String(record?.displayTxt ?? '').replaceAll(',', ', ');
   }
 }
 

@@ -1,5 +1,6 @@
 import { answers, drawFields, field } from '../../../../testing/forms';
 import type { FormSection, PrescriptionRules } from '../../model/form.types';
+import { addCopy } from '../../rules/topic-copies';
 
 const source = field('segment', 'DIET', { domainControls: { answer: answers('None', '2', 'Other') } });
 
@@ -37,6 +38,20 @@ describe('A segment that another one restricts', () => {
     expect(meals.selected).toBe('C');
     tap('DIET', 'None');
     expect([meals.selected, meals.checked]).toEqual(['', []]);
+  });
+
+  it('is free again in another copy of its topic', () => {
+    const { tap, topic, form, fixture } = drawFields([structuredClone(source), dependant()]);
+    topic.multiple = true;
+    tap('DIET', '2');
+    addCopy(topic, form.context.topics);
+    form.changed();
+    fixture.detectChanges();
+    const [, meals] = form.context.topics[1].sections!;
+    expect(meals.selected).toBeNull();
+    tap('MEALS', 'A');
+    tap('MEALS', 'C');
+    expect(meals.selected).toBe('A,C');
   });
 
   it('hears nothing once it has gone', () => {

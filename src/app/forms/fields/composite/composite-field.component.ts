@@ -170,8 +170,8 @@ export class CompositeFieldComponent extends Type {
   protected setAmount(part: FormSection, text: string): void {
     const number = readNumber(text);
     const value = Number.isNaN(number) ? null : number;
-    const { minValue, maxValue, stepCounter } = settingsOf(part);
-    const notice = validator(value, minValue, maxValue, stepCounter);
+    const bound = (key: 'minValue' | 'maxValue' | 'stepCounter') => part[key] ?? settingsOf(part)[key];
+    const notice = validator(value, bound('minValue'), bound('maxValue'), bound('stepCounter'));
     this.typedInto = part;
     this.typed.keep(text, value);
     const section = this.section();

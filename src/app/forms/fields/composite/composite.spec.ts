@@ -44,7 +44,7 @@ describe('A composite field', () => {
 
   it('says that an amount is out of bounds until a preset takes its place', () => {
     const { type, tap, notices, topic } = drawFields([dose()]);
-    topic.sections![0].multipleFields![0].domainControls!.maxValue = 100;
+    topic.sections![0].multipleFields![0].maxValue = 100;
     type('DOSE', '500');
     expect(notices('DOSE')).toContain('100');
     tap('DOSE', 'Two ml');
