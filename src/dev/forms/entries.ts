@@ -34,7 +34,7 @@ export const FORMS: Record<string, FormEntry> = {
   conversation: {
     title: 'A questionnaire as a conversation',
     params: () => {
-      const { concept, patient } = plain('VCQ1', videoVisitForm(language).slice(0, 2));
+      const { concept, patient } = plain('VCQ1', videoVisitForm(language).slice(0, 3));
       return { concept: { ...concept, noteControls: { topicDisplayType: 'ROADMAP' } }, patient };
     },
     inputs: { displayType: 'CONVERSATION' },

@@ -295,12 +295,15 @@ export class ClinicalFormComponent {
   private navigateToNextTopic(from: number): void {
     const index = nextTopic(this.topics, this.form.visibleTopics, from);
     if (index < 0) return;
-    if (!this.topics[index].multiple) {
+    // With buttons of the task, the road map and its arrows lead freely from topic to topic.
+    if (!this.taskAction() && !this.topics[index].multiple) {
       if (!this.isFilled(this.topics[this.currentTopicIndex])) {
         this.scrollToTop();
         return;
       }
-      this.form.visibleTopics.filter(({ addedToForm }) => addedToForm).forEach(checkFormFilled);
+      this.form.visibleTopics
+        .filter((topic) => topic.addedToForm && this.form.isEditable(topic))
+        .forEach(checkFormFilled);
     }
     this.openTopic(this.topics[index]);
     this.reveal();
@@ -385,7 +388,8 @@ export class ClinicalFormComponent {
 
   private askForRecentValues(topics: FormTopic[], patientId?: string): void {
     const codes = recentCodes(topics);
-    if (!codes.length || !patientId) return;
+    // A note is added to what was measured then.
+    if (!codes.length || !patientId || this.form.context.addendumId !== undefined) return;
     this.forms.getRecentParams(codes, patientId).subscribe((values) => {
       applyToForm(topics, values, (section) => this.form.isChangedByPatient(section));
       this.form.changed();
@@ -419,7 +423,7 @@ export class ClinicalFormComponent {
       part?.focus({ preventScroll: true });
       const road = this.host.querySelector<HTMLElement>('.road');
       const stop = road?.querySelector<HTMLElement>('[aria-current]')?.parentElement;
-      if (stop) road?.scrollTo({ left: stop.offsetLeft - (road.clientWidth - stop.offsetWidth) / 2 });
+      if (road && stop) road.scrollLeft = stop.offsetLeft - (road.clientWidth - stop.offsetWidth) / 2;
       // The road map has the topic's title, unless what can only be read stands between them.
       const isBelow = !!part && !!road && part.offsetTop < road.offsetTop + road.offsetHeight + 44;
       const top = isBelow ? road : part;

@@ -150,6 +150,23 @@ describe('A clinical form', () => {
     expect(form.stored().map(({ id }) => id)).toEqual(['M', 'Z']);
   });
 
+  it('fills a repeated topic as a whole in a conversation too', async () => {
+    const form = drawForm(
+      [topicOf('M', [field('text', 'DRUG', { mandatory: 'true' }), field('text', 'WHY')], { multiple: true })],
+      {},
+      { displayType: 'CONVERSATION' },
+    );
+    expect(form.fields()).toEqual(['0#DRUG', '0#WHY']);
+    form.type('DRUG', 'one');
+    form.click('.add');
+    form.click('app-form-conversation ion-button');
+    expect(form.reports).toEqual([]);
+    await vi.waitFor(() => expect(document.activeElement).toBe(form.page.querySelector('[id="1#DRUG"] input')));
+    form.type('DRUG', 'two');
+    form.click('app-form-conversation ion-button');
+    expect(values(form.stored())).toEqual(['one', 'two']);
+  });
+
   it('works out what follows from a slider also when its topic is closed at once', () => {
     const double = field('formula', 'F', { formula: 'S*2', formulaVariables: ['S'] });
     const form = drawForm([
@@ -190,16 +207,26 @@ describe('A clinical form', () => {
   it('draws a list as options, and knows the answers that another app has stored by their codes', () => {
     const answer = answers('C1', 'No').map((one, index) => ({ ...one, code: `C${index}` }));
     const select = field('select', 'S', { selected: 'C1', domainControls: { answer } });
-    const form = drawForm([topicOf('A', [select])]);
+    const several = field('select', 'T', { selected: ['C0', 'C1'], domainControls: { answer, multiSelect: 'Y' } });
+    const form = drawForm([topicOf('A', [select, several])]);
     expect(form.page.querySelector<HTMLInputElement>('input:checked')!.parentElement!.textContent).toContain('No');
     expect(select).toMatchObject({ type: 'check', selected: 'No' });
+    expect(several).toMatchObject({ selected: 'C1,No', checked: ['C1', 'No'] });
   });
 
   it('lets only the new note be written when one is added', () => {
-    const form = drawForm([topicOf('A', [field('text', 'A1', { selected: 'old' })])], { addToNote: true });
+    const answer = answers('x').map((one) => ({ ...one, default: true }));
+    const stored = [
+      field('text', 'A1', { selected: 'old', defaultOnFormLoad: true }),
+      field('radio', 'A2', { domainControls: { answer } }),
+    ];
+    const form = drawForm([topicOf('A', stored)], { addToNote: true });
     expect(form.page.querySelector('input, textarea')).toBeNull();
     form.open('Add a note here');
     expect(form.page.querySelectorAll('textarea').length).toBe(1);
+    // What nobody answered then stays without an answer.
+    expect(stored.map(({ selected }) => selected)).toEqual(['old', undefined]);
+    server.expectIdle();
   });
 
   it('says that it can be read neither without a list of topics nor for an unreadable patient', async () => {
@@ -240,6 +267,18 @@ describe('The form of a care task', () => {
     form.tap('Submit');
     expect(form.reports.length).toBe(2);
     server.expectIdle();
+  });
+
+  it('lets the patient go ahead on its road map, and checks the topic in which it is completed', () => {
+    const topics = ['A', 'B'].map((id) => topicOf(id, [field('text', id, { mandatory: 'true' })]));
+    const concept = { noteControls: { topicDisplayType: 'ROADMAP' }, noteContent: { topics } };
+    const form = drawForm([], { concept }, { taskAction: [{ code: 'HELP', name: 'I need help' }] });
+    form.tap('Next');
+    form.tap('I need help');
+    expect([form.fields(), form.reports]).toEqual([['1#B'], []]);
+    form.type('B', 'b');
+    form.tap('I need help');
+    expect(form.reports[0]!.response.newTaskStatusCode).toBe('HELP');
   });
 
   it('hands in what its fields hold once the files are stored, not what they held before', async () => {

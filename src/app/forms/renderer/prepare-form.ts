@@ -30,10 +30,12 @@ export function prepareForm({ concept, patient, addToNote }: ClinicalFormParams)
 function becomeCheck(section: FormSection): void {
   section.type = 'check';
   const { selected } = section;
-  if (typeof selected !== 'string' || !selected) return;
+  const isList = Array.isArray(selected);
+  if (!isList && (typeof selected !== 'string' || !selected)) return;
   const textOf = (value: string) => {
     const answer = answersOf(section).find(({ code }) => code === value);
     return answer ? answerText(answer) : value;
   };
-  section.selected = isMultiple(section) ? partsOf(selected).map(textOf).join(',') : textOf(selected);
+  section.selected =
+    isList || isMultiple(section) ? partsOf(selected).map(textOf).join(',') : textOf(selected as string);
 }

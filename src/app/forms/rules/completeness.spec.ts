@@ -63,6 +63,8 @@ describe('Whether a topic may be left', () => {
     ],
     ['a period that can’t be read', field('timePeriod', 'X', { selected: '', notValid: true }), { notValid: true }],
     ['nobody can fill it', must('text', { isReadOnlyYn: 'Y' }), null],
+    ['nor now', must('text', { _conditionalReadOnly: true }), null],
+    ['a text of the form itself', must('caption'), null],
     ['true isn’t the word', field('text', 'X', { mandatory: true }), null],
   ])('%s', (_, section, marks) => {
     const before = structuredClone(section);

@@ -4,6 +4,8 @@ import { hasValue, isAnswered, isCodified, isMandatory, isUnreadable } from '../
 import { checkConditional, checkConditionalTopic, isShown } from './conditions';
 
 const MINUTE = 60_000;
+/** Nobody can fill these. */
+const WITHOUT_INPUT = ['caption', 'resultLinked', 'mergeFields', 'photo'];
 
 type Mark = Pick<FormSection, 'selected' | 'notValid' | '_error'>;
 
@@ -56,7 +58,8 @@ function marksOf(section: FormSection, topic: FormTopic): Mark | undefined {
 
 /** A field that can only be read can't be put right either. */
 function isAsked(section: FormSection): boolean {
-  return isMandatory(section) && section.isReadOnlyYn !== 'Y';
+  const { type, isReadOnlyYn, _conditionalReadOnly } = section;
+  return isMandatory(section) && isReadOnlyYn !== 'Y' && !_conditionalReadOnly && !WITHOUT_INPUT.includes(type);
 }
 
 /** What a mandatory field that can't stay as it is gets written; nothing for a good one. */

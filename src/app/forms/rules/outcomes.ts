@@ -1,6 +1,6 @@
 import { type ExpressionValue, compare } from '../../core/util/expression-evaluator';
 import type { FormSection, FormTopic, OutcomeEntry, TopicOutcome } from '../model/form.types';
-import { answerText, firstText, hasValue, isCodified, isOn } from '../model/values';
+import { answerText, firstText, hasValue, isCodified, isOn, partsOf } from '../model/values';
 import { getScores } from './scores';
 
 /** What stands out in a filled form: single answers, and the scores of its topics. Marks high and low readings. */
@@ -27,8 +27,9 @@ export function getOutcome(section: FormSection): OutcomeEntry[] {
   const { type, domainCode: name, domainControls, outcomeField, question, selected } = section;
   if (!domainControls?.outcomeField?.available)
     return outcomeField?.available ? [{ name: firstText(question), value: selected, significant: false }] : [];
-  const isList = type === 'select' && isCodified(section) && domainControls.multiSelect === 'Y';
-  const values = isList && Array.isArray(selected) ? selected : [hasValue(selected) ? selected : null];
+  // A list is drawn as check boxes, whose value joins the answers.
+  const isList = ['select', 'check'].includes(type) && isCodified(section) && domainControls.multiSelect === 'Y';
+  const values = isList && hasValue(selected) ? partsOf(selected) : [hasValue(selected) ? selected : null];
   return values.map((value: unknown) => ({ name, value, significant: isSignificant(section, value) }));
 }
 

@@ -112,7 +112,7 @@ describe('The outcomes of a form', () => {
     ['nothing', { domainControls: {} }, [{ name: 'X', value: null, significant: false }]],
     [
       'several chosen values',
-      { type: 'select', selected: ['b', 'a'], domainControls: { significant: true, multiSelect: 'Y' } },
+      { type: 'check', selected: 'b,a', domainControls: { significant: true, multiSelect: 'Y' } },
       [
         { name: 'X', value: 'b', significant: true },
         { name: 'X', value: 'a', significant: false },

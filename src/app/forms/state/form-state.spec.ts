@@ -25,6 +25,15 @@ describe('A form while it is filled', () => {
     expect(topic.sections!.map(({ selected }) => selected)).toEqual(['No', null, null, undefined]);
   });
 
+  it('judges a field that comes with a value only once its source has its default', () => {
+    const answer = answers('Yes', 'No').map((one, index) => ({ ...one, default: !index }));
+    const { topic } = drawFields([
+      field('radio', 'SMOKE', { domainControls: { answer } }),
+      field('numericInteger', 'PERDAY', { ...smokes, selected: 10 }),
+    ]);
+    expect(topic.sections!.map(({ selected }) => selected)).toEqual(['Yes', 10]);
+  });
+
   it('keeps the field into which the patient types, and runs no rule without a change', () => {
     const { type, find, fixture, page, topic } = smokingForm();
     document.body.append(page);

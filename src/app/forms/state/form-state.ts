@@ -117,21 +117,29 @@ export class FormState {
       if (topic.results?.length) this.interpretations.set(topic, calculateInterpretationScore(topic));
   }
 
-  /** The open topic, of a repeated one the copy that is shown, and all that can only be read. */
+  /**
+   * The open topic, of a repeated one the copy that is shown, and all that can only be read. Whoever adds a note to a
+   * stored form leaves the rest of it alone.
+   */
   private drawnTopics(): FormTopic[] {
+    const isStored = this.context.addendumId !== undefined;
     return this.visibleTopics
-      .filter((topic) => !topic.subTopic && (topic._isOpen || !this.isEditable(topic)))
+      .filter((topic) => !topic.subTopic && (this.isEditable(topic) ? topic._isOpen : !isStored))
       .map((topic) => shownCopy(topic, this.visibleTopics));
   }
 
   private settle(topic: FormTopic): void {
     const { isConversational = false } = this.context;
+    // A repeated topic is filled as a whole, so it can be handed in at any time.
+    const isWhole = !!topic.multiple;
+    // A default may still show a field that came with a value.
+    const isNew = !this.fields.has(topic);
     const visible = (topic.sections ?? []).filter((section) => {
       const isVisible = isShown(section, topic);
-      if (!isVisible && clearValue(section)) this.isAgain = true;
+      if (!isVisible && (isNew || clearValue(section))) this.isAgain = true;
       return isVisible;
     });
-    const fields = conversationalState(visible, isConversational);
+    const fields = conversationalState(visible, isConversational && !isWhole);
     for (const section of this.fieldsOf(topic)) if (!fields.includes(section)) this.leave(section);
     this.fields.set(topic, unchanged(this.fieldsOf(topic), fields));
 
@@ -145,7 +153,7 @@ export class FormState {
         composeText(section, this.context.topics, this.context.patient);
       if (!Object.is(before, section.selected)) this.isAgain = true;
     }
-    if (isConversational) topic._conversationCompleted = !!fields.at(-1)?._conversationCompleted;
+    if (isConversational) topic._conversationCompleted = isWhole || !!fields.at(-1)?._conversationCompleted;
   }
 
   /** Start steps run once for each appearance, and again when a field that could only be read is edited. */

@@ -1,8 +1,10 @@
+import { NgTemplateOutlet } from '@angular/common';
 import {
   Component,
   DestroyRef,
   type DoCheck,
   ElementRef,
+  type TemplateRef,
   booleanAttribute,
   inject,
   input,
@@ -31,6 +33,7 @@ const UNTIL_DRAWN = 100;
   imports: [
     ConversationalFormSectionActionComponent,
     FormPreviewComponent,
+    NgTemplateOutlet,
     SectionHostComponent,
     TopicOutcomesComponent,
   ],
@@ -41,19 +44,26 @@ const UNTIL_DRAWN = 100;
           <app-form-preview [topics]="[topic]" />
         } @else if (topic._isOpen) {
           @let shown = copyOf(topic);
-          @for (section of form.fieldsOf(shown); track section) {
-            <div
-              class="step"
-              tabindex="-1"
-              [class.asked]="!section._conversationCompleted"
-              [class.chat]="chatTypes.includes(section.type)"
-              [attr.data-type]="section.type"
-            >
-              <app-section [section]="section" />
-              @if (!section._conversationCompleted) {
-                <app-conversational-form-section-action [section]="section" [topic]="shown" />
-              }
-            </div>
+          @if (topic.multiple) {
+            <ng-container [ngTemplateOutlet]="copiesBar() ?? null" [ngTemplateOutletContext]="{ $implicit: topic }" />
+            @for (section of form.fieldsOf(shown); track section) {
+              <app-section [id]="idOf(shown, section)" [section]="section" />
+            }
+          } @else {
+            @for (section of form.fieldsOf(shown); track section) {
+              <div
+                class="step"
+                tabindex="-1"
+                [class.asked]="!section._conversationCompleted"
+                [class.chat]="chatTypes.includes(section.type)"
+                [attr.data-type]="section.type"
+              >
+                <app-section [section]="section" />
+                @if (!section._conversationCompleted) {
+                  <app-conversational-form-section-action [section]="section" [topic]="shown" />
+                }
+              </div>
+            }
           }
           @if (shown._conversationCompleted) {
             <div class="step" tabindex="-1">
@@ -78,6 +88,8 @@ const UNTIL_DRAWN = 100;
 export class FormConversationComponent implements DoCheck {
   /** While the form is on its way. */
   readonly isBusy = input(false, { transform: booleanAttribute });
+  /** Shows and changes the copies of a repeated topic, which is filled as a whole. */
+  readonly copiesBar = input<TemplateRef<unknown>>();
   /** The patient sends the form. The word, such as "VIDEO", is what he chose in the outcome panel: `routeToType`. */
   readonly submitted = output<string | undefined>();
 
@@ -98,6 +110,7 @@ export class FormConversationComponent implements DoCheck {
     if (latest === this.latest) return;
     const isFirst = !this.latest;
     this.latest = latest;
+    if (topic?.multiple) return;
     setTimeout(() => this.showEnd(isFirst), UNTIL_DRAWN);
   }
 
@@ -108,11 +121,16 @@ export class FormConversationComponent implements DoCheck {
   /** A step that is done can't be changed any more, so one that the form wouldn't take is asked again. */
   protected submit(topic: FormTopic, route?: string): void {
     if (this.isBusy()) return;
-    const wrong = checkFormFilled(topic) ? undefined : checkMandatory(topic);
+    const wrong = topic.multiple || checkFormFilled(topic) ? undefined : checkMandatory(topic);
     if (!wrong) return this.submitted.emit(route);
     wrong._conversationCompleted = false;
     topic._sectionTriggerPoint = Date.now();
     this.form.changed();
+  }
+
+  /** The form leads to a field by it. */
+  protected idOf(topic: FormTopic, { domainCode }: FormSection): string {
+    return `${this.form.context.topics.indexOf(topic)}#${domainCode}`;
   }
 
   private openTopic(): FormTopic | undefined {
