@@ -3,6 +3,7 @@ import { daysFromNow } from '../clock.ts';
 import type { StoredAppointment } from '../data/appointments.ts';
 import { zoneOf } from '../data/facilities.ts';
 import { doctorTexts, findPractitioner } from '../data/practitioners.ts';
+import { requirePatient } from '../rules/accounts.ts';
 import { answerWaiting, cancelMessage, threadOf, updateTask } from '../rules/conversations.ts';
 
 /** For how long a doctor can be asked about a visit. */
@@ -12,6 +13,7 @@ const RECENT_DAYS = 62;
 export function conversations(api: SandboxApi): void {
   api.records('/visits/getVisitsForPatients', (call) => {
     const wanted: string[] = call.body.patientIds ?? [];
+    for (const uhid of wanted) requirePatient(call, uhid);
     return call.state.appointments
       .filter(
         ({ personId, patient, status, appointmentDateTime, facilityId }) =>

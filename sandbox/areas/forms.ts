@@ -1,12 +1,13 @@
 import type { FormSubmission } from '../../src/app/forms/model/renderer.types.ts';
 import type { FormTopic } from '../../src/app/forms/model/form.types.ts';
-import { Refusal, notFound, whole, type SandboxApi, type SignedInCall } from '../api.ts';
+import { Refusal, whole, type SandboxApi } from '../api.ts';
 import { feedbackForm } from '../data/forms/feedback.ts';
 import { messageForm } from '../data/forms/message.ts';
 import { videoVisitForm } from '../data/forms/video-visit.ts';
 import { formParts } from '../multipart.ts';
+import { requirePatient } from '../rules/accounts.ts';
 import { changeRequest, startConversation, taskOf } from '../rules/conversations.ts';
-import { findPatient, statePart } from '../state.ts';
+import { statePart } from '../state.ts';
 
 /** The filled questionnaires, by the appointment to which they belong. */
 const questionnaires = statePart(() => new Map<string, FormTopic[]>());
@@ -49,7 +50,11 @@ export function forms(api: SandboxApi): void {
     return whole({ status: 'SUCCESS', data: { tasksList: [taskOf(conversation)] } });
   });
 
-  api.platform('/content/getTemplate', () => ({ isComplete: false, feedbackForm: { topics: feedbackForm() } }));
+  api.platform('/content/getTemplate', (call) => {
+    // Feedback on the provider names nobody.
+    if (call.body.patientId) requirePatient(call, call.body.patientId);
+    return { isComplete: false, feedbackForm: { topics: feedbackForm() } };
+  });
   api.platform('/services/getFeedback', (call) => {
     requirePatient(call, call.body.patientId);
     return { isComplete: false, feedbackForm: { topics: feedbackForm() } };
@@ -87,9 +92,11 @@ export function forms(api: SandboxApi): void {
     return whole({ filePath });
   });
 
-  api.platform('/events/resolveFileUrl', ({ body, origin }) =>
-    whole(((body.paths ?? []) as string[]).map((path) => `${origin}/static${path}`)),
-  );
+  api.platform('/events/resolveFileUrl', (call) => {
+    const paths: string[] = call.body.paths ?? [];
+    for (const path of paths) requirePatient(call, path.split('/')[4]);
+    return whole(paths.map((path) => `${call.origin}/static${path}`));
+  });
 
   api.get('/static/files/forms/:facility/:patient/:name', ({ state, params, reply }) => {
     const { facility, patient, name } = params;
@@ -98,12 +105,6 @@ export function forms(api: SandboxApi): void {
       ? reply.type(file.mediaType).header('cache-control', 'no-store').send(file.bytes)
       : reply.code(404).send();
   });
-}
-
-function requirePatient({ account }: SignedInCall, uhid: unknown) {
-  const patient = findPatient(account, uhid);
-  if (!patient) throw notFound({ en: 'Patient', ar: 'المريض' });
-  return patient;
 }
 
 /** What has one text alone, such as a band's name, is in the language of the request, also in a filled form. */

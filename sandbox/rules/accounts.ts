@@ -1,6 +1,6 @@
-import { Refusal, type SandboxCall } from '../api.ts';
-import { ONE_TIME_CODE, type Account } from '../data/accounts.ts';
-import type { SandboxState } from '../state.ts';
+import { Refusal, notFound, type SandboxCall, type SignedInCall } from '../api.ts';
+import { ONE_TIME_CODE, type Account, type Patient } from '../data/accounts.ts';
+import { findPatient, type SandboxState } from '../state.ts';
 
 /** A number as a request names it. */
 export interface NamedNumber {
@@ -58,6 +58,13 @@ export function openAccount(
 /** The demo's people keep their name in the other language for as long as they don't change it. */
 export function rename(account: Account, name: string): void {
   if (!Object.values(account.name).includes(name)) account.name = { en: name, ar: name };
+}
+
+/** One of the account's own. */
+export function requirePatient({ account }: SignedInCall, uhid: unknown): Patient {
+  const patient = findPatient(account, uhid);
+  if (!patient) throw notFound({ en: 'Patient', ar: 'المريض' });
+  return patient;
 }
 
 export function requireFields({ body }: Pick<SandboxCall, 'body'>, ...fields: string[]): void {

@@ -52,7 +52,10 @@ export function startConversation(
   patient: Patient,
   form: FormSubmission,
 ): Conversation {
-  const visit = state.appointments.find(({ encounterId }) => encounterId && encounterId === String(form.encounterId));
+  const visit = state.appointments.find(
+    ({ personId, encounterId }) =>
+      personId === account.personId && encounterId && encounterId === String(form.encounterId),
+  );
   const conversation: Conversation = {
     personId: account.personId,
     patient,
@@ -99,8 +102,8 @@ export function cancelMessage(call: SignedInCall, number: unknown, conceptCode: 
   const turn = conversation.turns[index];
   if (turn?.by !== 'H' || turn.status !== 'COMP') throw notFound(MESSAGE);
   if (conversation.turns[index + 1]?.status === 'COMP') throw new Refusal(409, 'ANSWERED', ANSWERED);
-  conversation.turns.length = index;
-  expectTurn(call.state, conversation, 'H');
+  conversation.turns.length = index + 1;
+  Object.assign(turn, { status: 'PEND', since: Date.now(), note: { topics: messageForm() } });
 }
 
 interface TaskUpdate {

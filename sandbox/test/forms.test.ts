@@ -21,7 +21,17 @@ function message(text: string): FormTopic[] {
   return topic ? [topic] : [];
 }
 
-test('a filled questionnaire comes back, and only to its own account', async () => {
+test('nobody reads what belongs to a patient of another account', async () => {
+  await client.signIn({ mobile: '500000007' });
+  const asked = {
+    '/api/services/getFormContent': { patientId: NORA, refNo: 'A1007' },
+    '/api/events/resolveFileUrl': { paths: [`/files/forms/10/${NORA}/1-knee.png`] },
+    '/r/api/visits/getVisitsForPatients': { patientIds: [NORA] },
+  };
+  for (const [path, body] of Object.entries(asked)) assert.equal((await client.send(path, body)).status, 422, path);
+});
+
+test('a filled questionnaire comes back', async () => {
   const query = { facilityId: '10', patientId: NORA, refNo: 'A1007', category: 'VIDEOCONS' };
   const { formContent, conceptCode } = await client.data('/api/services/getFormContent', query);
   const topics = [{ ...formContent.topics[0], _isOpen: true }];
@@ -34,9 +44,6 @@ test('a filled questionnaire comes back, and only to its own account', async () 
   });
   assert.equal(body.status, 'SUCCESS');
   assert.deepEqual((await client.data('/api/services/getFormContent', query)).formContent.topics, topics);
-
-  await client.signIn({ mobile: '500000007' });
-  assert.equal((await client.send('/api/services/getFormContent', query)).status, 422);
 });
 
 test('a conversation from the first message to a deleted reply', async () => {

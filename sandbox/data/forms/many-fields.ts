@@ -18,6 +18,7 @@ function group(number: number, language: Language): FormSection[] {
   const nth = (title: string) => `${number}. ${title}`;
   const isTracked = when(name('TRACKED'), 'Yes');
   const isArabic = language === 'ar';
+  const isEven = number % 2 === 0;
   const tracked = yesNo();
   tracked[0].default = true;
 
@@ -57,15 +58,18 @@ function group(number: number, language: Language): FormSection[] {
         answer('Feet', 'القدمان'),
       ],
     }),
-    question('check', name('STRESS'), nth('Stress'), nth('التوتر'), { answer: levels() }),
+    question('select', name('STRESS'), nth('Stress'), nth('التوتر'), { answer: levels() }),
     question('check', name('SPORT'), nth('Which sports do you do?'), nth('ما الرياضات التي تمارسها؟'), {
       multiSelect: true,
       answer: [answer('Walking', 'المشي'), answer('Swimming', 'السباحة'), answer('Cycling', 'ركوب الدراجة')],
     }),
     question('toggle', name('REMIND'), nth('Remind me next year'), nth('ذكرني العام المقبل')),
     question('radio', name('DIET'), nth('Do you follow a diet?'), nth('هل تتبع حمية؟'), { answer: yesNo() }),
-    coded('numericIntegerRange', name('ENERGY'), nth('Your energy'), nth('نشاطك'), { minValue: 0, maxValue: 10 }),
-    question('dateAndTime', name('NEXT'), nth('Your next visit'), nth('زيارتك القادمة')),
+    coded(isEven ? 'numericDecimalRange' : 'numericIntegerRange', name('ENERGY'), nth('Your energy'), nth('نشاطك'), {
+      minValue: 0,
+      maxValue: 10,
+    }),
+    question(isEven ? 'dateTimeSegment' : 'dateAndTime', name('NEXT'), nth('Your next visit'), nth('زيارتك القادمة')),
     question('caption', name('END'), 'Thank you. There is a little more below.', 'شكرًا لك. بقي القليل في الأسفل.'),
   ];
 }
