@@ -45,6 +45,8 @@ export interface SandboxApi {
   platform(operation: string, handler: SignedInHandler): void;
   /** An operation of the platform API that also serves people who haven't signed in. */
   publicPlatform(operation: string, handler: SandboxHandler): void;
+  /** Beside the platform API on the same server, with its token and envelope. */
+  besidePlatform(path: string, handler: SignedInHandler): void;
   /** The same two for the clinical-records server, which has a token of its own. */
   records(operation: string, handler: SignedInHandler): void;
   publicRecords(operation: string, handler: SandboxHandler): void;

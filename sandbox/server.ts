@@ -23,7 +23,7 @@ import { recordsToken, userToken } from './wire.ts';
 const APP_FOLDER = fileURLToPath(new URL('../dist/app/browser', import.meta.url));
 
 /** Addresses that belong to the back end; all others are the built app's own files. */
-const BACK_END = /^\/(api|r|payment|static|maps)\//;
+const BACK_END = /^\/(api|r|voran|payment|static|maps)\//;
 
 export interface Sandbox {
   server: FastifyInstance;
@@ -116,6 +116,7 @@ function registrar(server: FastifyInstance, control: SandboxControl): SandboxApi
     post: (path, handler) => register('POST', path, handler),
     platform: (name, handler) => operation('/api', name, signedIn(userToken, handler)),
     publicPlatform: (name, handler) => operation('/api', name, handler),
+    besidePlatform: (name, handler) => operation('', name, signedIn(userToken, handler)),
     records: (name, handler) => operation('/r/api', name, signedIn(recordsToken, handler)),
     publicRecords: (name, handler) => operation('/r/api', name, handler),
   };

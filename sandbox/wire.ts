@@ -70,6 +70,7 @@ export function appointmentRecord(appointment: StoredAppointment, { language, or
       transactionNo: paid.transactionId,
       paymentDetail: { status: 'PAID', amount: paid.amount, reference: paid.transactionId },
     }),
+    ...(encounterId && status === 'COMPLETED' && { visitId: encounterId }),
     ...(encounterId && { encounterId, visitStatus: { encounterId, status: 'CHECKEDIN' } }),
     ...(appointmentType === 'VIDEO' && { joinUrl: `${origin}/static/room/?appointment=${appointmentId}` }),
   };

@@ -26,8 +26,11 @@ const LAYERS = [
   { name: 'start-up/ and routes/', fits: /^/ },
 ];
 const FEATURE = 3;
-/** Modals and widgets; prompt/ holds nothing but modals and what opens them, booking/checkout/ what checkouts share. */
-const OPEN_TO_FEATURES = /\.(modal|component)\.ts$|\/widgets\/|^prompt\/|^booking\/checkout\//;
+/**
+ * Modals, widgets and what opens something (open-*.ts); prompt/ holds nothing but modals and what opens them,
+ * booking/checkout/ what checkouts share.
+ */
+const OPEN_TO_FEATURES = /\.(modal|component)\.ts$|\/widgets\/|\/open-[^/]+\.ts$|^prompt\/|^booking\/checkout\//;
 
 const files = [...filesBelow('src/app'), ...filesBelow('sandbox')].filter(
   (file) => file.endsWith('.ts') && !file.endsWith('.spec.ts'),

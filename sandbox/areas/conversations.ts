@@ -1,9 +1,9 @@
-import { whole, type SandboxApi, type SandboxCall } from '../api.ts';
+import { whole, type SandboxApi } from '../api.ts';
 import { daysFromNow } from '../clock.ts';
-import type { StoredAppointment } from '../data/appointments.ts';
 import { zoneOf } from '../data/facilities.ts';
-import { doctorTexts, findPractitioner } from '../data/practitioners.ts';
 import { requirePatient } from '../rules/accounts.ts';
+import { completeTask } from '../rules/care-plans.ts';
+import { encounterRecord, encountersOf } from '../rules/history.ts';
 import { answerWaiting, cancelMessage, threadOf, updateTask } from '../rules/conversations.ts';
 
 /** For how long a doctor can be asked about a visit. */
@@ -13,22 +13,17 @@ const RECENT_DAYS = 62;
 export function conversations(api: SandboxApi): void {
   api.records('/visits/getVisitsForPatients', (call) => {
     const wanted: string[] = call.body.patientIds ?? [];
-    for (const uhid of wanted) requirePatient(call, uhid);
-    return call.state.appointments
-      .filter(
-        ({ personId, patient, status, appointmentDateTime, facilityId }) =>
-          personId === call.account.personId &&
-          wanted.includes(patient.uhid) &&
-          status === 'COMPLETED' &&
-          appointmentDateTime >= daysFromNow(zoneOf(facilityId), -RECENT_DAYS),
-      )
-      .map((appointment) => visitOf(appointment, call));
+    const patients = wanted.map((uhid) => requirePatient(call, uhid));
+    return encountersOf(call.state, patients)
+      .filter(({ at, facilityId }) => at >= daysFromNow(zoneOf(facilityId), -RECENT_DAYS))
+      .map((encounter) => encounterRecord(encounter, call));
   });
 
   api.platform('/persons/getTaskInfo', (call) => whole(threadOf(call, call.body.taskId)));
 
   api.platform('/activity/updateTaskStatus', (call) => {
-    updateTask(call, call.body.taskUpdates?.[0] ?? {});
+    const update = call.body.taskUpdates?.[0] ?? {};
+    if (!completeTask(call, update)) updateTask(call, update);
     return whole({ status: 'SUCCESS' });
   });
 
@@ -41,27 +36,4 @@ export function conversations(api: SandboxApi): void {
     answerWaiting(state, language);
     return {};
   });
-}
-
-function visitOf(appointment: StoredAppointment, { state, language }: SandboxCall) {
-  const { resourceId, facilityId, patient, appointmentType, appointmentDateTime, encounterId } = appointment;
-  const doctor = findPractitioner(resourceId, facilityId);
-  const isFirst = !state.appointments.some(
-    (other) =>
-      other.resourceId === resourceId &&
-      other.patient.uhid === patient.uhid &&
-      other.status === 'COMPLETED' &&
-      other.appointmentDateTime < appointmentDateTime,
-  );
-  return {
-    practitionerId: `${resourceId}#${doctorTexts(resourceId)?.name[language]}`,
-    specialtyCode: `${doctor?.specialityId}#${doctorTexts(resourceId)?.title[language]}`,
-    admissionType: appointmentType === 'VIDEO' ? 'From OPD' : isFirst ? 'New' : 'Followup',
-    patientName: patient.name[language],
-    patientId: patient.uhid,
-    patientClass: 'OP',
-    admnDate: appointmentDateTime,
-    facilityId,
-    encounterId,
-  };
 }

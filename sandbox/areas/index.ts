@@ -1,5 +1,7 @@
 import type { SandboxApi } from '../api.ts';
 import { appointments } from './appointments.ts';
+import { bills } from './bills.ts';
+import { carePlans } from './care-plans.ts';
 import { content } from './content.ts';
 import { conversations } from './conversations.ts';
 import { crashReports } from './crash-reports.ts';
@@ -8,13 +10,17 @@ import { discounts } from './discounts.ts';
 import { insurancePolicies } from './insurance.ts';
 import { forms } from './forms.ts';
 import { linking } from './linking.ts';
+import { personDocuments } from './documents.ts';
 import { discovery } from './discovery.ts';
 import { externalAuth } from './external-auth.ts';
 import { maps } from './maps.ts';
+import { outsidePages } from './outside-pages.ts';
 import { patients } from './patients.ts';
 import { paymentPages } from './payment-pages.ts';
 import { payments } from './payments.ts';
 import { persons } from './persons.ts';
+import { prescriptions } from './prescriptions.ts';
+import { records } from './records.ts';
 import { registrationMasters } from './registration-masters.ts';
 import { schedules } from './schedules.ts';
 import { security } from './security.ts';
@@ -37,9 +43,15 @@ export const areas: ((api: SandboxApi) => void)[] = [
   insurancePolicies,
   forms,
   conversations,
+  records,
+  personDocuments,
+  prescriptions,
+  bills,
+  carePlans,
   payments,
   paymentPages,
   staticPages,
+  outsidePages,
   maps,
   crashReports,
 ];

@@ -38,6 +38,7 @@ export function payments(api: SandboxApi): void {
       transactionId,
       requestType,
       status,
+      ...(status !== 'P' && { gatewayRefId: `G${transactionId.slice(1)}` }),
       response: appointment && {
         ...bookingRecord(appointment, amount, call),
         ...(requestType === 'CHECKIN' && visitRecord(appointment)),

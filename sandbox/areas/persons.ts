@@ -2,9 +2,10 @@ import type { SandboxApi } from '../api.ts';
 import type { Patient } from '../data/accounts.ts';
 import type { StoredAppointment } from '../data/appointments.ts';
 import { FACILITIES, FACILITY_PROFILES, zoneOf } from '../data/facilities.ts';
-import { SPECIALITY_IDS } from '../data/practitioners.ts';
+import { SPECIALITY_IDS, doctorTexts, findPractitioner } from '../data/practitioners.ts';
 import { daysFromNow } from '../clock.ts';
 import { findPatient, statePart, type Fields } from '../state.ts';
+import { localized } from '../text.ts';
 import { linkedPatients } from '../wire.ts';
 
 /** By person id. */
@@ -41,6 +42,9 @@ export function persons(api: SandboxApi): void {
       .slice(start, end)
       .map((visit) => ({
         resourceId: visit.resourceId,
+        personId: `PR-${visit.resourceId}`,
+        resourceName: localized(doctorTexts(visit.resourceId)?.name ?? { en: '', ar: '' }),
+        resourceAvatarURL: findPractitioner(visit.resourceId)?.resourceAvatarURL,
         facility_id: visit.facilityId,
         clinicCode: visit.clinicCode,
         patient_id: visit.patient.uhid,
@@ -85,7 +89,6 @@ export function persons(api: SandboxApi): void {
   api.platform('/persons/getAwaitingActionList', () => []);
   api.platform('/persons/listClinics', () => []);
   api.platform('/persons/getClinicInfo', () => ({ details: [], practDetails: [] }));
-  api.platform('/persons/document', ({ state }) => ({ documentId: `D${state.nextNumber()}` }));
 }
 
 /** What a hospital needs to register somebody whom another one of ours knows. */

@@ -83,7 +83,6 @@ export function schedules(api: SandboxApi): void {
     return visit?.queueNo ?? '';
   });
 
-  // No services to charge and no results to show yet.
+  // No services to charge yet.
   api.records('/schedules/getchargeforequip', () => ({ patientPayableAmount: 0, charge: [], discount: [] }));
-  api.records('/visits/getReportComponentHistory', () => []);
 }

@@ -28,6 +28,8 @@ export const CODE_LISTS: MasterCodeList[] = [
     LAB: { en: 'Laboratory', ar: 'المختبر' },
     RAD: { en: 'Radiology', ar: 'الأشعة' },
     OTH: { en: 'Other reports', ar: 'تقارير أخرى' },
+    CLN: { en: 'Doctor’s notes', ar: 'ملاحظات الطبيب' },
+    PRE: { en: 'Prescription', ar: 'وصفة طبية' },
   }),
   list('SUBSPECS', {
     DIAB: { en: 'Diabetes care', ar: 'رعاية السكري' },

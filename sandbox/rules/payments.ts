@@ -1,8 +1,9 @@
 import { Refusal } from '../api.ts';
-import type { Account } from '../data/accounts.ts';
+import type { Account, Patient } from '../data/accounts.ts';
 import type { StoredAppointment } from '../data/appointments.ts';
-import { statePart, type SandboxState } from '../state.ts';
+import { findPatient, statePart, type SandboxState } from '../state.ts';
 import { book, checkIn, findBooked, slotOf, type Registration } from './bookings.ts';
+import { addDeposit } from './deposits.ts';
 import { requireUnspent, spend, type Discounts } from './discounts.ts';
 import { holdSlot, holds, type Hold } from './schedule.ts';
 
@@ -12,7 +13,7 @@ export interface Transaction {
   requestType: string;
   amount: string;
   /** The booking or the check-in that is being paid for. */
-  request: Registration & Discounts & { apptRefNumber?: string };
+  request: Registration & Discounts & { apptRefNumber?: string; patientId?: string };
   hold?: Hold;
   /** "P" while nothing is decided, "S" paid, "F" not paid. */
   status: 'P' | 'S' | 'F';
@@ -24,13 +25,17 @@ export interface Transaction {
 export const transactions = statePart(() => new Map<string, Transaction>());
 
 /** What a payment can be for; a new booking holds its slot meanwhile. */
-const SETTLE: Record<string, (state: SandboxState, transaction: Transaction) => StoredAppointment> = {
+const SETTLE: Record<string, (state: SandboxState, transaction: Transaction) => StoredAppointment | undefined> = {
   APPTBK: (state, { account, request, hold }) => book(state, account, request, hold?.blockId),
   APTPAYMENT: (state, { account, request }) => findUnpaid(state, account, request.apptRefNumber),
   CHECKIN: (state, { account, request }) => {
     const appointment = findUnpaid(state, account, request.apptRefNumber);
     checkIn(state, appointment);
     return appointment;
+  },
+  DEPOSIT: (state, { account, request, amount }) => {
+    addDeposit(state, depositor(account, request), String(request.facilityId), Number(amount));
+    return undefined;
   },
 };
 
@@ -43,7 +48,8 @@ export function startTransaction(
   if (!SETTLE[requestType]) {
     throw new Refusal(422, 'UNKNOWN_PAYMENT', { en: 'This cannot be paid here.', ar: 'لا يمكن الدفع لهذا هنا.' });
   }
-  if (requestType !== 'APPTBK') findUnpaid(state, account, request.apptRefNumber);
+  if (requestType === 'DEPOSIT') depositor(account, request);
+  else if (requestType !== 'APPTBK') findUnpaid(state, account, request.apptRefNumber);
   requireUnspent(state, account, request);
   const transaction: Transaction = {
     transactionId: `T${state.nextNumber()}`,
@@ -68,9 +74,8 @@ export function endTransaction(state: SandboxState, transaction: Transaction, ac
   try {
     requireUnspent(state, account, request);
     const appointment = SETTLE[transaction.requestType]?.(state, transaction);
-    if (!appointment) return;
     spend(state, account, request);
-    appointment.paid = { amount: transaction.amount, transactionId: transaction.transactionId };
+    if (appointment) appointment.paid = { amount: transaction.amount, transactionId: transaction.transactionId };
     transaction.appointment = appointment;
     transaction.status = 'S';
     delete transaction.error;
@@ -80,6 +85,12 @@ export function endTransaction(state: SandboxState, transaction: Transaction, ac
     if (!(error instanceof Refusal)) throw error;
     transaction.error = error.text.en;
   }
+}
+
+function depositor(account: Account, { patientId, facilityId }: Transaction['request']): Patient {
+  const patient = findPatient(account, patientId);
+  if (patient && facilityId) return patient;
+  throw new Refusal(422, 'NO_DEPOSIT', { en: 'The deposit names no patient.', ar: 'لم يُحدد المريض للدفعة المقدمة.' });
 }
 
 function findUnpaid(state: SandboxState, account: Account, appointmentId: unknown): StoredAppointment {

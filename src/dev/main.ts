@@ -64,7 +64,7 @@ bootstrapApplication(GalleryComponent, {
         { path: 'ask-your-doc/ask-your-doc-view-message', redirectTo: 'conversations' },
         {
           path: 'pdf-viewer',
-          loadComponent: () => import('../app/records/pdf-viewer.page').then((m) => m.PdfViewerPage),
+          loadComponent: () => import('../app/reports/viewer/pdf-viewer.page').then((m) => m.PdfViewerPage),
         },
         { path: 'register-patient', redirectTo: 'registration' },
       ],

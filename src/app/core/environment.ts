@@ -43,5 +43,11 @@ export const environment = {
   MAPS_SITE_URL: deployment.MAPS_SITE_URL || location.origin,
   /** Answers a GET with the caller's public address as plain text. */
   PUBLIC_ADDRESS_URL: deployment.PUBLIC_ADDRESS_URL || `${location.origin}/static/public-address`,
+  /** Page that shows a text file: "?url=" names it. */
+  DOCUMENT_VIEWER_URL: deployment.DOCUMENT_VIEWER_URL || `${location.origin}/static/gview`,
+  /** The public site of instruction videos: its domain, the one of its short links, and what stands before "/embed/". */
+  VIDEO_DOMAIN: deployment.VIDEO_DOMAIN || location.host,
+  VIDEO_SHORT_DOMAIN: deployment.VIDEO_SHORT_DOMAIN,
+  VIDEO_EMBED_URL: deployment.VIDEO_EMBED_URL || `${location.origin}/static/video`,
   BIOMETRIC_CLIENT_SECRET: deployment.BIOMETRIC_CLIENT_SECRET,
 };

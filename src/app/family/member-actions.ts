@@ -1,11 +1,9 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, firstValueFrom, map, of, switchMap, takeUntil, throwIfEmpty } from 'rxjs';
+import { type Observable, of, switchMap, throwIfEmpty } from 'rxjs';
 
-import { GENERAL_MESSAGE } from '../core/constants/codes';
-import { FailureNotices } from '../core/http/failure-notices';
+import { WaitedStep } from '../core/http/steps';
 import type { MasterCode } from '../core/master/master.types';
 import { PatientFacilitiesService } from '../core/requests/patient-facilities.service';
-import { SessionStore } from '../core/session/session.store';
 import type { LinkedPatient } from '../core/session/session.types';
 import { Sheets } from '../core/ui/sheets';
 import { LinkService } from './data/link.service';
@@ -18,9 +16,8 @@ export class MemberActions {
   private readonly links = inject(LinkService);
   private readonly photo = inject(PatientPhoto);
   private readonly facilities = inject(PatientFacilitiesService);
-  private readonly failures = inject(FailureNotices);
+  private readonly step = inject(WaitedStep);
   private readonly sheets = inject(Sheets);
-  private readonly session = inject(SessionStore);
 
   async changePhoto(member: LinkedPatient): Promise<boolean> {
     const source = await this.photo.chooseSource();
@@ -43,17 +40,6 @@ export class MemberActions {
   }
 
   private async run(step: Observable<unknown>): Promise<boolean> {
-    const tell = this.failures.unlessTold();
-    const done = step.pipe(
-      // A family that arrives after sign-out would be written into somebody else's session.
-      takeUntil(this.session.sessionCleared$),
-      map(() => true),
-    );
-    try {
-      return await firstValueFrom(done, { defaultValue: false });
-    } catch (failure) {
-      tell(GENERAL_MESSAGE, failure);
-      return false;
-    }
+    return !!(await this.step.run(step));
   }
 }

@@ -1,4 +1,5 @@
-import type { Router, Routes } from '@angular/router';
+import { type Router, type Routes, mapToResolve } from '@angular/router';
+import { TaskResolver } from '../care-plans/data/task.resolver';
 import { KEEPS_ANSWERS, KEEPS_CHOICES } from '../core/navigation/keeps-choices';
 import { LoggedInGuard } from '../home/shell/logged-in.guard';
 import { SIGN_IN } from './root';
@@ -112,9 +113,68 @@ export const lazyRoutes: Routes = [
   },
   {
     path: 'pdf-viewer',
+    canActivate: [LoggedInGuard],
     // A form with the document may lie beneath it.
     data: KEEPS_ANSWERS,
-    loadComponent: () => import('../records/pdf-viewer.page').then((m) => m.PdfViewerPage),
+    loadComponent: () => import('../reports/viewer/pdf-viewer.page').then((m) => m.PdfViewerPage),
+  },
+  {
+    path: 'health-record-summary',
+    canActivate: [LoggedInGuard],
+    loadComponent: () => import('../records/details/health-record-summary.page').then((m) => m.HealthRecordSummaryPage),
+  },
+  {
+    path: 'report-details',
+    canActivate: [LoggedInGuard],
+    loadComponent: () => import('../reports/details/report-details.page').then((m) => m.ReportDetailsPage),
+  },
+  {
+    path: 'appt-summary',
+    canActivate: [LoggedInGuard],
+    loadComponent: () => import('../records/visit/visit-summary.page').then((m) => m.VisitSummaryPage),
+  },
+  {
+    path: 'prescription-details',
+    canActivate: [LoggedInGuard],
+    loadComponent: () =>
+      import('../records/prescriptions/prescription-details.page').then((m) => m.PrescriptionDetailsPage),
+  },
+  {
+    path: 'hr-deposits',
+    canActivate: [LoggedInGuard],
+    loadComponent: () => import('../records/deposits/hr-deposits.page').then((m) => m.HrDepositsPage),
+  },
+  {
+    path: 'vaccines',
+    canActivate: [LoggedInGuard],
+    loadComponent: () => import('../records/vaccines/vaccines.page').then((m) => m.VaccinesPage),
+  },
+  {
+    path: 'vaccine-dose-details',
+    canActivate: [LoggedInGuard],
+    loadComponent: () => import('../records/vaccines/vaccine-dose-details.page').then((m) => m.VaccineDoseDetailsPage),
+  },
+  {
+    path: 'my-uploads',
+    canActivate: [LoggedInGuard],
+    loadComponent: () => import('../reports/documents/my-uploads.page').then((m) => m.MyUploadsPage),
+  },
+  {
+    path: 'careplans',
+    canActivate: [LoggedInGuard],
+    loadChildren: () => import('../care-plans/care-plans.routes').then((m) => m.carePlansRoutes),
+  },
+  {
+    path: 'careplan-calendar/:id',
+    canActivate: [LoggedInGuard],
+    loadComponent: () => import('../care-plans/calendar/careplan-calendar.page').then((m) => m.CareplanCalendarPage),
+  },
+  {
+    path: 'task-details/:taskId',
+    canActivate: [LoggedInGuard],
+    data: KEEPS_ANSWERS,
+    resolve: { details: mapToResolve(TaskResolver) },
+    loadComponent: () => import('../care-plans/task/task-details.page').then((m) => m.TaskDetailsPage),
   },
   {
     path: 'manage-policy',

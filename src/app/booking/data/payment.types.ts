@@ -8,8 +8,8 @@ export interface TransactionRequest {
   amount: number | string;
   episodeType: 'R';
   encounterId: '0';
-  /** A new booking, an existing appointment, or one that is checked in with the payment. */
-  requestType: 'APPTBK' | 'APTPAYMENT' | 'CHECKIN';
+  /** A new booking, an existing appointment, one that is checked in with the payment, or money paid in advance. */
+  requestType: 'APPTBK' | 'APTPAYMENT' | 'CHECKIN' | 'DEPOSIT';
 }
 
 /** One thing to pay for. */

@@ -1,10 +1,11 @@
-import { Injectable, inject } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { Injectable, inject, signal } from '@angular/core';
+import { type Observable, tap } from 'rxjs';
 
 import type { NoteContent } from '../../forms/model/form.types';
 import { expects } from '../../core/http/expects';
 import { PlatformApi } from '../../core/http/platform-api';
 import { SessionStore } from '../../core/session/session.store';
+import type { CarePlanTask } from './care-plan.types';
 
 /** One step of a workflow task, with the form that the patient has filled for it. */
 export interface TaskUpdate {
@@ -26,6 +27,8 @@ export interface TaskUpdate {
 }
 
 export interface TaskStatusUpdate {
+  /** The whole task, of a care plan. */
+  header?: CarePlanTask;
   taskUpdates: TaskUpdate[];
 }
 
@@ -34,9 +37,18 @@ export interface TaskStatusUpdate {
 export class TaskStatusService {
   private readonly api = inject(PlatformApi);
   private readonly session = inject(SessionStore);
+  private readonly successes = signal(0);
+
+  /** Whoever lists tasks loads them again when it has changed. */
+  readonly changeCount = this.successes.asReadonly();
 
   updateTaskStatus(update: TaskStatusUpdate): Observable<unknown> {
     const request = { ...update, updatedBy: this.session.getPersonId() };
-    return this.api.ask('/activity/updateTaskStatus', request, expects.success());
+    return this.api.ask('/activity/updateTaskStatus', request, expects.success()).pipe(tap(() => this.markChanged()));
+  }
+
+  /** Also when a lost answer turns out to have been a success. */
+  markChanged(): void {
+    this.successes.update((count) => count + 1);
   }
 }

@@ -17,12 +17,13 @@ import { ReportSharing, Sharing } from './sharing';
 const PDF = 'https://records.example/report?id=1';
 const settle = () => new Promise((done) => setTimeout(done));
 
-function setUp({ android = true, permitted = true } = {}) {
+function setUp({ device = 'Android', permitted = true } = {}) {
   const enqueue = vi.fn(async () => '');
   const open = vi.fn();
   const share = vi.fn(async () => undefined);
   const writeToCache = vi.fn(async (name: string) => `file:///cache/${name}`);
   const toasts: string[] = [];
+  const tell = async (text: string) => void toasts.push(text);
   const labels: Record<string, string> = {
     msg_share_subject: 'My %rpttype% of %rptdate%',
     msg_share_text: '%rpttype% from %rpthospital%: %rptlink%',
@@ -31,13 +32,13 @@ function setUp({ android = true, permitted = true } = {}) {
     providers: [
       provideHttpClient(),
       provideHttpClientTesting(),
-      { provide: ShellPort, useValue: { isAndroid: () => android, isShell: () => android } },
+      { provide: ShellPort, useValue: { isAndroid: () => device === 'Android', isShell: () => device !== 'browser' } },
       { provide: DownloadsPort, useValue: { enqueue } },
       { provide: ExternalPagesPort, useValue: { open } },
       { provide: ShareSheetPort, useValue: { share } },
       { provide: FilesPort, useValue: { writeToCache } },
       { provide: PhonePermissions, useValue: { addMediaPermission: async () => permitted } },
-      { provide: Toasts, useValue: { presentToast: async (text: string) => void toasts.push(text) } },
+      { provide: Toasts, useValue: { presentToast: tell, presentDangerToast: tell } },
       { provide: TranslatePipe, useValue: { transform: (key: string) => labels[key] ?? key } },
       { provide: LanguageService, useValue: { getCurrentLanguage: () => 'ar' } },
       { provide: Facilities, useValue: { getFacilityByFacilityId: () => undefined } },
@@ -48,14 +49,15 @@ function setUp({ android = true, permitted = true } = {}) {
 
 describe('downloads', () => {
   it.each([
-    { fileName: 'Blood.pdf', folder: 'file:///root/Download/', destination: 'file:///root/Download/Blood.pdf' },
-    { fileName: '../../app.db', folder: 'file:///root/Download/', destination: 'file:///root/Download/app.db' },
-    { fileName: '', folder: '', destination: 'file:///storage/emulated/0/Download/file_1767225600000.pdf' },
-  ])('Android keeps "$fileName" as $destination', async ({ fileName, folder, destination }) => {
+    ['Blood.pdf', 'Blood.pdf'],
+    ['../../app.db', 'app.db'],
+    ['', 'file_1767225600000.pdf'],
+  ])('Android keeps "%s" as %s', async (fileName, kept) => {
     vi.spyOn(Date, 'now').mockReturnValue(1767225600000);
     const { enqueue, toasts } = setUp();
-    TestBed.inject(Downloads).initFileDownload(PDF, 'Blood', 'Blood', 'application/pdf', true, fileName, folder);
+    TestBed.inject(Downloads).initFileDownload(PDF, fileName);
     await settle();
+    const destination = `file:///storage/emulated/0/Download/${kept}`;
     expect(enqueue).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ url: PDF, destination }));
     expect(toasts).toEqual(['Starting download...', 'Download successful...']);
   });
@@ -67,11 +69,23 @@ describe('downloads', () => {
     expect(enqueue).not.toHaveBeenCalled();
   });
 
-  it('opens the address elsewhere', () => {
-    const { open } = setUp({ android: false });
+  it('opens the address on an iPhone', () => {
+    const { open } = setUp({ device: 'iPhone' });
     TestBed.inject(Downloads).initFileDownload(PDF);
     TestBed.inject(Downloads).initFileDownload('');
     expect(open.mock.calls).toEqual([[PDF]]);
+  });
+
+  it.each([true, false])('a browser keeps the file, or says that it could not: %s', async (answers) => {
+    const { writeToCache, toasts } = setUp({ device: 'browser' });
+    TestBed.inject(Downloads).initFileDownload(PDF, 'Blood/count.pdf');
+    const request = TestBed.inject(HttpTestingController).expectOne(PDF);
+    expect(request.request.headers.keys()).toEqual([]);
+    if (answers) request.flush(new Blob(['%PDF']));
+    else request.error(new ProgressEvent('error'));
+    await settle();
+    expect(writeToCache.mock.calls.map(([name]) => name)).toEqual(answers ? ['Blood_count.pdf'] : []);
+    expect(toasts).toEqual(answers ? [] : ['FILEDOWNLOAD#MESSAGE#ERROR']);
   });
 });
 

@@ -35,6 +35,8 @@ export interface TransactionResult {
   status: string;
   requestType?: string;
   transactionId?: string;
+  /** The bank's own number. */
+  gatewayRefId?: string;
   /** The booking, or the check-in, that was made with the payment. */
   response?: BookingReply;
   transactionRequest?: { blockId?: string };

@@ -52,7 +52,10 @@ export class AuthInterceptor {
   /** Other hosts and the app's own files get nothing that identifies app or person. */
   private credentials(request: HttpRequest<unknown>): Record<string, string> {
     const mark = request.context.get(CREDENTIAL_MARK);
-    const isBackEnd = isUnder(request.url, [environment.API_URL, this.session.getRepoUrl()], this.origin);
+    const platform = new URL(environment.API_URL, this.origin);
+    // What is marked as the user's may also lie beside the platform API, on its server.
+    const ours = [mark === 'USER' ? platform.origin : platform.href, this.session.getRepoUrl()];
+    const isBackEnd = isUnder(request.url, ours, this.origin);
     if (!isBackEnd && mark !== 'RECORDS') return {};
     return credentialHeaders(
       { url: request.url, marked: mark === 'USER', authorization: request.headers.get('Authorization') },

@@ -44,6 +44,14 @@ export class FilesPort {
   }
 }
 
+/** In a browser: as a download of that name. */
+export function saveAs(uri: string, name: string): void {
+  const link = document.createElement('a');
+  link.href = uri;
+  link.download = name;
+  link.click();
+}
+
 /** Must be called while the user's tap still counts, else the browser opens no chooser. */
 export function pickFile(accept: string, capture?: 'environment'): Promise<File> {
   return new Promise((resolve, reject) => {

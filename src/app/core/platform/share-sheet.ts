@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { FilesPort } from './files';
+import { FilesPort, saveAs } from './files';
 import { ShellPort } from './shell';
 
 export interface Shared {
@@ -26,15 +26,8 @@ export class ShareSheetPort {
     const data: ShareData = { title: subject, text: message, url };
     if (content.length) data.files = content;
     if (navigator.canShare?.(data)) return navigator.share(data);
-    files.forEach((uri, index) => save(uri, content[index].name));
+    files.forEach((uri, index) => saveAs(uri, content[index].name));
     const text = [message, url].filter(Boolean).join('\n');
     if (!files.length && text) await navigator.clipboard.writeText(text);
   }
-}
-
-function save(uri: string, name: string): void {
-  const link = document.createElement('a');
-  link.href = uri;
-  link.download = name;
-  link.click();
 }

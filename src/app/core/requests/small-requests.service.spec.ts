@@ -32,7 +32,6 @@ describe('SmallRequestsService', () => {
     ['awaiting actions', (from) => from.getAwaitingActionList({ patientIds: ['A'] }, true), [1], ['error undefined']],
     ['rating check', (from) => from.showNpsRatingControl(), { showRating: true }, ['end']],
     ['rating', (from) => from.storeNpsRating('SAVE', [], {}), [1], ['null', 'end']],
-    ['report history', (from) => from.getPatientReportHistory('A', 'E'), [1], ['error No']],
   ])('answers and fails as its callers expect: %s', (_case, call, data, onFailure) => {
     const [good, bad] = [follow(call(requests)), follow(call(requests))];
     const [first, second] = server.match(() => true);

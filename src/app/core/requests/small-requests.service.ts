@@ -1,11 +1,9 @@
 import { Injectable, inject } from '@angular/core';
-import { catchError, of, throwError } from 'rxjs';
+import { catchError, of } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { ApiResponse } from '../http/api-response.types';
 import { orNothing, withEmptyError } from '../http/empty-error';
-import { readFailure } from '../http/failure';
 import { PlatformApi } from '../http/platform-api';
-import { RecordsApi } from '../http/records-api';
 import { expects } from '../http/expects';
 import { LanguageService } from '../language/language.service';
 import { SessionStore } from '../session/session.store';
@@ -18,7 +16,6 @@ export interface NpsRatingCheck {
 /** Requests of a single line that pages of several features share. */
 @Injectable({ providedIn: 'root' })
 export class SmallRequestsService {
-  private readonly records = inject(RecordsApi);
   private readonly api = inject(PlatformApi);
   private readonly session = inject(SessionStore);
   private readonly language = inject(LanguageService);
@@ -47,13 +44,6 @@ export class SmallRequestsService {
     );
   }
 
-  /** From the clinical-records server; a failed request fails with its text. */
-  getPatientReportHistory<T>(patientId: string, eventCode: string): Observable<T> {
-    return this.records
-      .ask('visits/getReportComponentHistory', { patientId, eventCode }, expects.data<T>(Boolean))
-      .pipe(catchError((failure: unknown) => throwError(() => getErrorMessage(failure))));
-  }
-
   /** Whether to ask for a rating; a failure yields nothing. */
   showNpsRatingControl(): Observable<NpsRatingCheck> {
     const body = { source: 'ZIVID', personId: this.session.getPersonId() };
@@ -66,8 +56,4 @@ export class SmallRequestsService {
       .ask('/persons/postNpsRating', { source: 'ZIVID', action, values, options }, expects.success())
       .pipe(catchError(() => of(null)));
   }
-}
-
-function getErrorMessage(failure: unknown): string {
-  return typeof failure === 'string' ? failure : (readFailure(failure).texts.errorMessage ?? '');
 }

@@ -15,3 +15,14 @@ export function firstOfEach<T>(list: readonly T[], keyOf: (item: T) => unknown):
   const seen = new Set<unknown>();
   return list.filter((item) => !seen.has(keyOf(item)) && seen.add(keyOf(item)));
 }
+
+/**
+ * The same, but keys that are whole numbers come first, in rising order: the providers' other apps show groups so.
+ * 12 and "12" are one key.
+ */
+export function groupNumbersFirst<T>(list: readonly T[], keyOf: (item: T) => unknown): T[][] {
+  const groups = Object.create(null) as Record<string, T[]>;
+  for (const item of list) (groups[String(keyOf(item) ?? '')] ??= []).push(item);
+  // An object lists such keys first by itself.
+  return Object.values(groups);
+}

@@ -14,7 +14,8 @@ import { Toasts } from '../../core/ui/toasts';
 import { getMoment } from '../../core/util/dates';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
-import { FormSending, canBeFilled, storedForm } from '../data/form-submission';
+import { Steps } from '../../core/http/steps';
+import { canBeFilled, storedForm } from '../data/form-submission';
 import type { FormResponseEvent, FormSubmission } from '../model/renderer.types';
 import { SendingPage } from '../pages/sending-page';
 import { ClinicalFormComponent } from '../renderer/clinicalform.component';
@@ -25,7 +26,7 @@ import { ConversationsStore } from './conversations.store';
 @Component({
   selector: 'app-ask-your-doc-newchat',
   imports: [ClinicalFormComponent, EmptyStateComponent, IonIcon, PageComponent, TranslatePipe],
-  providers: [FormSending],
+  providers: [Steps],
   template: `
     <app-page [heading]="heading" [ownBack]="sending.isBusy()">
       @if (params && !isUnreadable()) {
@@ -100,14 +101,14 @@ export class AskYourDocNewchatPage extends SendingPage {
   }
 
   private async record(event: FormResponseEvent, state: ChatPageState): Promise<void> {
-    const sent = await this.sending.send(this.content.saveFormContent(this.generateRecordFormParams(event, state)));
+    const sent = await this.sending.run(this.content.saveFormContent(this.generateRecordFormParams(event, state)));
     if (!sent) return;
     if (!this.params?.eventAccnNo) this.keepConversation(sent.reply.data, state);
     this.closeModal();
   }
 
   private async completeTurn(event: FormResponseEvent): Promise<void> {
-    if (!(await this.sending.send(this.tasks.updateTaskStatus(this.generateUpdateTaskParams(event))))) return;
+    if (!(await this.sending.run(this.tasks.updateTaskStatus(this.generateUpdateTaskParams(event))))) return;
     void this.toasts.presentToast(this.translate.transform('ASKYOURDOC#VIEWMSG#SUCCESS#MSG#TASKCOMPLETED'));
     this.closeModal();
   }

@@ -29,7 +29,7 @@ import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.c
 import { PageComponent } from '../../shared/widgets/page.component';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { ClinicalFormService } from '../data/clinical-form.service';
-import { FormSending } from '../data/form-submission';
+import { Steps } from '../../core/http/steps';
 import { SendingPage } from '../pages/sending-page';
 import { FormPreviewComponent } from '../preview/form-preview.component';
 import type { ChatFormParams, ChatPageState, ChatSummary } from './chat.types';
@@ -53,7 +53,7 @@ const JOIN_AFTER_MS = 1500;
     PatientAvatarComponent,
     TranslatePipe,
   ],
-  providers: [FormSending],
+  providers: [Steps],
   templateUrl: './ask-your-doc-view-message.page.html',
   styleUrl: './ask-your-doc-view-message.page.css',
 })
@@ -182,7 +182,7 @@ export class AskYourDocViewMessagePage extends SendingPage {
 
   private async remove(task?: WorkflowTask): Promise<void> {
     if (!this.thread || !this.selectedChat) return;
-    const removed = await this.sending.send(this.forms.cancelEvent(cancellationOf(this.thread, task)));
+    const removed = await this.sending.run(this.forms.cancelEvent(cancellationOf(this.thread, task)));
     if (removed && !task) return this.forget();
     this.isDeletionSent ||= !task;
     // A refused one may have been answered meanwhile.

@@ -17,7 +17,9 @@ import { LinkedPatients } from '../../core/session/linked-patients';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
-import { ClinicalReadsService, type Visit } from '../../records/data/clinical-reads.service';
+import { ClinicalReadsService } from '../../records/data/clinical-reads.service';
+import { idIn, nameIn } from '../../records/data/joined-names';
+import type { Visit } from '../../records/data/records.types';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { MomentPipe } from '../../shared/pipes/moment';
@@ -26,7 +28,8 @@ import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { ClinicalFormService } from '../data/clinical-form.service';
-import { FormSending, canBeFilled } from '../data/form-submission';
+import { Steps } from '../../core/http/steps';
+import { canBeFilled } from '../data/form-submission';
 import { SendingPage } from '../pages/sending-page';
 import type { ChatPageState, ChatSummary } from './chat.types';
 import { ConversationsStore } from './conversations.store';
@@ -60,7 +63,7 @@ interface FamilyVisits {
     PageComponent,
     TranslatePipe,
   ],
-  providers: [FormSending],
+  providers: [Steps],
   templateUrl: './ask-your-doc.page.html',
   styleUrl: './ask-your-doc.page.css',
 })
@@ -121,7 +124,7 @@ export class AskYourDocPage extends SendingPage {
 
   protected async openNewChat(visit: Visit): Promise<void> {
     const { facilityId = '', patientId = '', encounterId } = visit;
-    const asked = await this.sending.send(this.forms.getConceptControls(facilityId, 'REQUESTS', 'PATDOCCHAT'));
+    const asked = await this.sending.run(this.forms.getConceptControls(facilityId, 'REQUESTS', 'PATDOCCHAT'));
     if (!asked || !this.isShown) return;
     const [concept] = asked.reply?.concepts ?? [];
     if (!asked.reply || !canBeFilled(concept?.noteContent?.topics)) {
@@ -174,13 +177,4 @@ export class AskYourDocPage extends SendingPage {
       }),
     );
   }
-}
-
-/** Of "D1#Dr. Reem Al-Zahrani". */
-function idIn(joined = ''): string {
-  return joined.split('#')[0];
-}
-
-function nameIn(joined = ''): string {
-  return joined.includes('#') ? joined.slice(joined.indexOf('#') + 1) : '';
 }

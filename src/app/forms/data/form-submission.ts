@@ -1,9 +1,3 @@
-import { Injectable, inject, signal } from '@angular/core';
-import { type Observable, firstValueFrom, map, takeUntil } from 'rxjs';
-
-import { GENERAL_MESSAGE } from '../../core/constants/codes';
-import { FailureNotices } from '../../core/http/failure-notices';
-import { SessionStore } from '../../core/session/session.store';
 import type { FilledForm, FormTopic } from '../model/form.types';
 import type { ClinicalFormParams, FormSubmission } from '../model/renderer.types';
 
@@ -33,36 +27,4 @@ export function paramsFor(topics: FormTopic[]): ClinicalFormParams {
     addToNote: null,
     concept: { noteContent: { topics } },
   };
-}
-
-/** The one way in which a page stores what the patient has filled in: one request at a time, and none by itself. */
-@Injectable()
-export class FormSending {
-  private readonly failures = inject(FailureNotices);
-  private readonly session = inject(SessionStore);
-  private readonly running = signal(false);
-
-  readonly isBusy = this.running.asReadonly();
-
-  /**
-   * The reply. Nothing while another request is under way, after a sign-out, or after a failure, which has been told
-   * then: whatever the patient has filled in stays.
-   */
-  async send<T>(request: Observable<T>): Promise<{ reply: T } | undefined> {
-    if (this.running()) return undefined;
-    this.running.set(true);
-    const tell = this.failures.unlessTold();
-    const replies = request.pipe(
-      map((reply) => ({ reply })),
-      takeUntil(this.session.sessionCleared$),
-    );
-    try {
-      return await firstValueFrom(replies, { defaultValue: undefined });
-    } catch (failure) {
-      tell(GENERAL_MESSAGE, failure);
-      return undefined;
-    } finally {
-      this.running.set(false);
-    }
-  }
 }

@@ -10,7 +10,8 @@ import { Toasts } from '../../core/ui/toasts';
 import { ClinicalReadsService, type FeedbackTemplate } from '../../records/data/clinical-reads.service';
 import { Load } from '../../shared/widgets/load-state/load';
 import { PageComponent } from '../../shared/widgets/page.component';
-import { FormSending, storedForm } from '../data/form-submission';
+import { Steps } from '../../core/http/steps';
+import { storedForm } from '../data/form-submission';
 import type { FormResponseEvent } from '../model/renderer.types';
 import { LoadedFormComponent, type OfferedForm, hasNoForm, offerForm } from './loaded-form.component';
 import { SendingPage } from './sending-page';
@@ -19,7 +20,7 @@ import { SendingPage } from './sending-page';
 @Component({
   selector: 'app-feedback-form',
   imports: [LoadedFormComponent, PageComponent, TranslatePipe],
-  providers: [FormSending],
+  providers: [Steps],
   template: `
     <app-page [heading]="'HOME#VUDUZI#LABEL#FEEDBACK' | translate" [ownBack]="sending.isBusy()">
       <app-loaded-form [form]="form" failedText="FEEDBACK#ERROR#NOTLOADED" (response)="saveResponse($event)" />
@@ -62,7 +63,7 @@ export class FeedbackFormPage extends SendingPage {
   protected async saveResponse({ response }: FormResponseEvent): Promise<void> {
     const codes = { directiveCode: 'FEEDBACK', conceptCode: 'GENFB', templateType: 'FEEDBACK' };
     const record = this.templates.recordTemplate<string | number>({ ...codes, form: storedForm(response) });
-    const sent = await this.sending.send(record.pipe(map(requireReference)));
+    const sent = await this.sending.run(record.pipe(map(requireReference)));
     if (!sent) return;
     const thanks = this.translate.transform('TOAST#MESSAGE#FEEDBACK#SUCCESS');
     void this.toasts.presentToast(`${thanks} ${sent.reply}`);

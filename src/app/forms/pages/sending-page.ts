@@ -1,12 +1,12 @@
 import { Directive, inject, viewChild } from '@angular/core';
 
 import { PageComponent } from '../../shared/widgets/page.component';
-import { FormSending } from '../data/form-submission';
+import { Steps } from '../../core/http/steps';
 
-/** A page that stores what the patient has filled in, and then leaves. It provides `FormSending`. */
+/** A page that stores what the patient has filled in, and then leaves. It provides `Steps`. */
 @Directive()
 export abstract class SendingPage {
-  protected readonly sending = inject(FormSending);
+  protected readonly sending = inject(Steps);
   private readonly frame = viewChild.required(PageComponent);
   /** An answer may come after the patient has left; it must neither close another page nor open one. */
   protected isShown = true;

@@ -7,7 +7,8 @@ import type { Questionnaire } from '../../booking/data/content.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Load } from '../../shared/widgets/load-state/load';
 import { PageComponent } from '../../shared/widgets/page.component';
-import { FormSending, storedForm } from '../data/form-submission';
+import { Steps } from '../../core/http/steps';
+import { storedForm } from '../data/form-submission';
 import type { FormResponseEvent } from '../model/renderer.types';
 import { LoadedFormComponent, type OfferedForm, hasNoForm, offerForm } from './loaded-form.component';
 import { SendingPage } from './sending-page';
@@ -16,7 +17,7 @@ import { SendingPage } from './sending-page';
 @Component({
   selector: 'app-upload-questionnarie',
   imports: [LoadedFormComponent, PageComponent, TranslatePipe],
-  providers: [FormSending],
+  providers: [Steps],
   template: `
     <app-page [heading]="'UPLOADQUES#HEADER#TITLE#UPLOADQUES' | translate" [ownBack]="sending.isBusy()">
       <app-loaded-form [form]="form" failedText="UPLOADQUES#ERROR#NOTLOADED" (response)="saveResponse($event)" />
@@ -53,6 +54,6 @@ export class UploadQuestionnariePage extends SendingPage {
     const status = save ? 'COMP' : 'DRFT';
     const form = storedForm(response);
     const record = { status, patientId, facilityId, directiveCode, conceptCode, refNo, form } as const;
-    if (await this.sending.send(this.content.saveFormContent(record))) this.closeModal();
+    if (await this.sending.run(this.content.saveFormContent(record))) this.closeModal();
   }
 }

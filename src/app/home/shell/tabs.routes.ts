@@ -14,7 +14,7 @@ export const tabRoutes: Routes = [
       {
         path: 'healthrecords',
         canActivate: [LoggedInGuard],
-        loadComponent: () => import('../../records/health-records.page').then((m) => m.HealthRecordsPage),
+        loadChildren: () => import('../../records/records.routes').then((m) => m.recordsRoutes),
       },
       {
         path: 'my-insurance',

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { type Observable, map } from 'rxjs';
 
 import type { FormTopic } from '../../forms/model/form.types';
 import type { RequestFlags } from '../../core/http/api-response.types';
@@ -8,21 +8,19 @@ import { expects } from '../../core/http/expects';
 import { PlatformApi } from '../../core/http/platform-api';
 import { RecordsApi } from '../../core/http/records-api';
 import { SessionStore } from '../../core/session/session.store';
-
-/** One encounter of a patient, as the records server lists it. */
-export interface Visit {
-  encounterId: string;
-  patientId?: string;
-  patientName?: string;
-  patientClass?: string;
-  facilityId?: string;
-  /** These two are an identifier and a name, joined by "#". */
-  practitionerId?: string;
-  specialtyCode?: string;
-  admissionType?: string;
-  /** Begins "YYYY-MM-DD". */
-  admnDate?: string;
-}
+import type { LinkedPatient } from '../../core/session/session.types';
+import { RecordRequest, idOf, listOrNone, recordOrNone } from './record-request';
+import type {
+  ClinicalHistory,
+  ComponentResult,
+  FlowsheetEntry,
+  FlowsheetFilter,
+  Observation,
+  PatientTask,
+  ResultHistoryRow,
+  Visit,
+  VisitInfo,
+} from './records.types';
 
 /** A feedback form; a complete one has been given already. */
 export interface FeedbackTemplate {
@@ -30,23 +28,100 @@ export interface FeedbackTemplate {
   feedbackForm?: { topics?: FormTopic[] };
 }
 
-/** What the hospital knows of a patient. */
+/** What the hospital knows of a patient. Unless it says otherwise, an operation yields nothing on failure. */
 @Injectable({ providedIn: 'root' })
 export class ClinicalReadsService {
   private readonly platform = inject(PlatformApi);
   private readonly records = inject(RecordsApi);
   private readonly session = inject(SessionStore);
+  private readonly request = inject(RecordRequest);
 
-  /** Nothing on failure. */
+  /** With `limit` false all of them. */
+  getVisitHistory(patient: LinkedPatient, limit: number | false, flags: RequestFlags = {}): Observable<Visit[]> {
+    const body = { patientId: this.request.patientIds(patient), ...this.request.persons(patient), limit, ...flags };
+    return this.records.ask('visits/list', body, recordOrNone<{ visits?: Visit[] }>()).pipe(
+      map((data) => data?.visits ?? []),
+      orNothing(),
+    );
+  }
+
+  /** The recent ones, about which a doctor can be asked. */
   getVisitsForPatients(patientId: string, flags: RequestFlags = {}): Observable<Visit[]> {
     const request = { patientIds: [patientId], filter: { startDttm: null, endDttm: null }, ...flags };
     return this.records.ask('visits/getVisitsForPatients', request, expects.listOrBare<Visit>()).pipe(orNothing());
   }
 
-  /** The feedback on a visit. Nothing on failure. */
+  /** One visit, with what was found then. */
+  getVisitsInfo(patientId: string, visitId: string, facilityId?: string): Observable<VisitInfo> {
+    const body = { patientId, facilityId, visitId, options: { clinicalHistory: true } };
+    return this.records.ask('visits/visitInfo', body, recordOrNone<VisitInfo>()).pipe(
+      map((data) => data ?? {}),
+      orNothing(),
+    );
+  }
+
+  getPatientSummary(patient: LinkedPatient, flags: RequestFlags = {}): Observable<ClinicalHistory> {
+    const body = { patientId: idOf(patient), personId: this.session.getPersonId(), ...flags };
+    return this.records.ask('visits/clinicalHistory', body, recordOrNone<ClinicalHistory>()).pipe(
+      map((data) => data ?? {}),
+      orNothing(),
+    );
+  }
+
+  /** Care tasks that are due from `from` to `to`, or whenever the server thinks fit. */
+  getPatientTasks(
+    patient: LinkedPatient,
+    { from, to, limit }: { from: string | null; to: string | null; limit: number | false },
+    flags: RequestFlags = {},
+  ): Observable<PatientTask[]> {
+    const patientIds = this.request.personIds(patient) ?? [idOf(patient)];
+    const body = { from, to, patientIds, limit, ...flags };
+    return this.platform.ask('/activity/getPatientTasks', body, listOrNone<PatientTask>()).pipe(
+      map((tasks) => (tasks ?? []).map(withDetails)),
+      orNothing(),
+    );
+  }
+
+  /** Vital signs. Fails when the request does. */
+  getVitalsForPatient(patient: LinkedPatient, encounterId: string | null = null): Observable<Observation[]> {
+    const body = { patientId: idOf(patient), patientName: patient['patientName'], encounterId };
+    return this.records
+      .ask('visits/observations', body, recordOrNone<{ Observations?: Observation[] }>())
+      .pipe(map((data) => data?.Observations ?? []));
+  }
+
+  /** Fails when the request does. */
+  getFlowsheet(patientId: string, encounterId: string | null, filters: FlowsheetFilter): Observable<FlowsheetEntry[]> {
+    return this.records
+      .ask('visits/getReportsForPatient', { patientId, encounterId, filters }, listOrNone<FlowsheetEntry>())
+      .pipe(map((entries) => entries ?? []));
+  }
+
+  /** Earlier results, for a list of codes. Fails when the request does. */
+  getEventHistory(patientId: string, eventCode: string[]): Observable<ComponentResult[]> {
+    return this.records
+      .ask('visits/getReportComponentHistory', { patientId, eventCode }, listOrNone<ComponentResult>())
+      .pipe(map((rows) => rows ?? []));
+  }
+
+  /** All that is stored of one result. Fails when the request does. */
+  getPatientReportHistory(patientId: string, eventCode: string): Observable<ResultHistoryRow[]> {
+    return this.records.ask(
+      'visits/getReportComponentHistory',
+      { patientId, eventCode },
+      expects.list<ResultHistoryRow>(),
+    );
+  }
+
+  /** The feedback on a visit. */
   getFeedback(encounterId?: string, patientId?: string, patientClass?: string): Observable<FeedbackTemplate> {
     const personId = this.session.getPersonId();
     const request = { patientId, encounterId, patientClass, personId, templateType: 'FEEDBACK' };
     return this.platform.ask('/services/getFeedback', request, expects.record<FeedbackTemplate>()).pipe(orNothing());
   }
+}
+
+function withDetails(task: PatientTask): PatientTask {
+  const { taskDetails } = task;
+  return taskDetails ? { ...task, task_code: taskDetails.task_code, task_desc: taskDetails.task_desc } : task;
 }

@@ -1,9 +1,9 @@
 import { Component } from '@angular/core';
 import { documentTextOutline } from 'ionicons/icons';
 
-import { TranslatePipe } from '../core/translate/translate.pipe';
-import { EmptyStateComponent } from '../shared/widgets/empty-state.component';
-import { PageComponent } from '../shared/widgets/page.component';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
+import { PageComponent } from '../../shared/widgets/page.component';
 
 /** Where a document opens. It can show none so far. */
 @Component({

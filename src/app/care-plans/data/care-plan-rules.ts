@@ -1,0 +1,57 @@
+import { type Moment, getMoment } from '../../core/util/dates';
+import type { CarePlan, CarePlanTask, ControlDateRange, FlowSheetControls, Numeric } from './care-plan.types';
+
+/** Numbers and their texts are one. Without a value nothing is. */
+export function sameNumber(a: Numeric | null | undefined, b: Numeric | null | undefined): boolean {
+  return isGiven(a) && isGiven(b) && Number(a) === Number(b);
+}
+
+const isGiven = (value: Numeric | null | undefined): value is Numeric =>
+  value !== null && value !== undefined && value !== '';
+
+export function planRouteId({ event_accn_no, event_dtl_accn_no }: CarePlan): string {
+  return `${event_accn_no}_${event_dtl_accn_no}`;
+}
+
+export function taskRouteId({
+  task_ascn_no,
+  task_dtl_ascn_no,
+}: Pick<CarePlanTask, 'task_ascn_no' | 'task_dtl_ascn_no'>): string {
+  return `${task_ascn_no}_${task_dtl_ascn_no}`;
+}
+
+export function isActive({ evnt_status }: CarePlan): boolean {
+  return evnt_status === 'PEND' || evnt_status === 'INPG';
+}
+
+/** `statuses` are joined by "#". */
+export function isComplete(status: string | undefined, statuses: string | undefined): boolean {
+  return !!status && !!statuses?.split('#').includes(status);
+}
+
+/** As servers take a time: with the device's offset. */
+export function isoText(time: Moment): string {
+  return time.format('YYYY-MM-DDTHH:mm:ssZ');
+}
+
+const UNITS = { D: 'days', M: 'months', Y: 'years' } as const;
+
+/** For which time a task's readings are wanted; null for all. */
+export function getDateRangeForControls(controls: FlowSheetControls | undefined): ControlDateRange | null {
+  const { rangeType, fromTime, toTime, periodValue, periodIndicator } = controls ?? {};
+  const now = getMoment();
+  if (rangeType === 'DF24' && fromTime && toTime) {
+    return { startDtm: isoText(todayAt(fromTime)), endDtm: isoText(todayAt(toTime).add(1, 'day')) };
+  }
+  if (rangeType === 'PERD' && periodValue && periodIndicator) {
+    const unit = UNITS[periodIndicator as keyof typeof UNITS];
+    const start = unit ? getMoment().subtract(periodValue, unit) : now;
+    return { startDtm: isoText(start), endDtm: isoText(now) };
+  }
+  if (rangeType === 'LS24') return { startDtm: isoText(getMoment().subtract(1, 'day')), endDtm: isoText(now) };
+  return null;
+}
+
+function todayAt(time: string): Moment {
+  return getMoment(`${getMoment().format('YYYY-MM-DD')} ${time}`, 'YYYY-MM-DD hh:mm a');
+}

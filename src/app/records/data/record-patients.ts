@@ -1,0 +1,47 @@
+import { Injectable, inject } from '@angular/core';
+
+import { LinkedPatients } from '../../core/session/linked-patients';
+import type { LinkedPatient } from '../../core/session/session.types';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { idOf } from './record-request';
+
+/** A page's own copy of a patient, with what `app-patient-card` shows of him. */
+export interface RecordPatient extends LinkedPatient {
+  patientId: string;
+  title: string;
+  subTitle: string;
+  summary: string;
+  imageUrl: string | null;
+}
+
+/** For whom a record is. */
+@Injectable({ providedIn: 'root' })
+export class RecordPatients {
+  private readonly patients = inject(LinkedPatients);
+  private readonly translate = inject(TranslatePipe);
+
+  /** Nobody when the account has no such patient: then nothing may be asked for. */
+  find(patientId: string | null | undefined): RecordPatient | undefined {
+    const linked = patientId ? this.patients.getPatientById(patientId) : undefined;
+    return linked && this.copyOf(linked);
+  }
+
+  copyOf(patient: LinkedPatient): RecordPatient {
+    const patientId = idOf(patient);
+    const relation = this.translate.transform(patient.relationshiptype, 'RELATIONSHIP');
+    return {
+      ...structuredClone(patient),
+      patientId,
+      uhid: patientId,
+      title: (patient['patientName'] as string | undefined) || patient.personname || '',
+      subTitle: patientId,
+      summary: [patientId, relation].filter(Boolean).join(', '),
+      imageUrl: patient.imageurl || null,
+    };
+  }
+}
+
+/** Whether a record belongs to this person, under whichever of his numbers. */
+export function isOf(patient: LinkedPatient, patientId: string | undefined): boolean {
+  return !!patientId && (patientId === idOf(patient) || !!patient.patientids?.includes(patientId));
+}

@@ -1,0 +1,36 @@
+import { Injectable, inject } from '@angular/core';
+
+import { Practitioners } from '../../core/master/practitioners';
+import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { idIn, nameIn, namesSomebody } from '../data/joined-names';
+import type { Visit } from '../data/records.types';
+
+/** Who saw the patient, in the current language where master data knows it, else as the visit says. */
+@Injectable({ providedIn: 'root' })
+export class VisitDoctor {
+  private readonly master = inject(MasterTranslatePipe);
+  private readonly practitioners = inject(Practitioners);
+  private readonly translate = inject(TranslatePipe);
+
+  /** The admitting one before any other. */
+  nameOf(visit: Visit): string {
+    const joined = doctorIn(visit);
+    if (!joined) return this.translate.transform('RECORD#DOCTOR#UNKNOWN');
+    return this.master.transform(idIn(joined), 'PRACTNAME') || nameIn(joined) || joined;
+  }
+
+  pictureOf(visit: Visit): string {
+    return this.master.transform(idIn(doctorIn(visit)), 'PRACTIMG', null, visit.facilityId);
+  }
+
+  specialityOf({ specialtyCode }: Visit): string {
+    if (!namesSomebody(specialtyCode)) return this.translate.transform('RECORD#SPECIALITY#UNKNOWN');
+    const known = this.practitioners.getSpecialityBySpecId(idIn(specialtyCode))?.specialityName;
+    return this.master.langArrayTranslate(known, 'name') || nameIn(specialtyCode) || specialtyCode;
+  }
+}
+
+function doctorIn({ admitPractitionerId, practitionerId }: Visit): string | undefined {
+  return [admitPractitionerId, practitionerId].find(namesSomebody);
+}

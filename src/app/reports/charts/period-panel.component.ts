@@ -1,0 +1,44 @@
+import { Component, computed, input, linkedSignal } from '@angular/core';
+
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import type { ChartPeriod } from '../../shared/charts/templates';
+import { MomentPipe } from '../../shared/pipes/moment';
+import { LineChartComponent } from './line-chart.component';
+import { type Limits, type Reading, limitsOf, markOf, readingsIn } from './readings';
+
+export type PanelView = 'TABLE' | 'GRPAH';
+
+/** The readings of a period that the patient chooses, as a table or a chart. Each panel has its own choice. */
+@Component({
+  selector: 'app-period-panel',
+  imports: [LineChartComponent, MomentPipe, TranslatePipe],
+  templateUrl: './period-panel.component.html',
+  styleUrl: './period-panel.component.css',
+})
+export class PeriodPanelComponent {
+  /** What is measured. */
+  readonly name = input.required<string>();
+  /** In the order of the table. */
+  readonly readings = input.required<readonly Reading[]>();
+  readonly periods = input.required<readonly ChartPeriod[]>();
+  readonly firstView = input<PanelView>('GRPAH');
+  /** A reading of the period's first instant belongs to it. */
+  readonly withFirstInstant = input(false);
+  /** Of the chart; without any it has no range. The table marks each reading by its own. */
+  readonly limits = input<Limits>();
+  readonly noTime = input(false);
+
+  protected readonly selectedTimeTab = linkedSignal(() => this.periods()[0]);
+  protected readonly viewMode = linkedSignal(() => this.firstView());
+  protected readonly shown = computed(() =>
+    readingsIn(this.readings(), this.selectedTimeTab(), this.withFirstInstant()),
+  );
+  protected readonly views: readonly { mode: PanelView; label: string; icon: string }[] = [
+    { mode: 'TABLE', label: 'CHART#VIEW#TABLE', icon: './assets/icon/careplan/table.svg' },
+    { mode: 'GRPAH', label: 'CHART#VIEW#GRAPH', icon: './assets/icon/careplan/graph.svg' },
+  ];
+
+  protected markOf(reading: Reading): 'HIGH' | 'LOW' | undefined {
+    return markOf(reading.value, limitsOf(reading));
+  }
+}

@@ -1,0 +1,51 @@
+import { getMoment } from '../../core/util/dates';
+import type { ChartPeriod } from '../../shared/charts/templates';
+
+/** A measured value, whatever record it comes from. */
+export interface Reading {
+  /** Date-time text. */
+  at: string;
+  value?: number | string | null;
+  low?: number | string | null;
+  high?: number | string | null;
+}
+
+export interface Limits {
+  low?: number;
+  high?: number;
+}
+
+export function isNumeric(value: unknown): value is number | string {
+  return (typeof value === 'number' || (typeof value === 'string' && !!value.trim())) && Number.isFinite(Number(value));
+}
+
+/** The readings of a period that ends whenever; their order stays. "MAX" has all, also those that are no numbers. */
+export function readingsIn<T extends Reading>(
+  readings: readonly T[],
+  period: ChartPeriod,
+  withFirstInstant = false,
+): T[] {
+  if (period.unit === 'max') return [...readings];
+  const start = getMoment().startOf('day').subtract(period.duration, period.unit).valueOf();
+  return readings.filter(({ at, value }) => {
+    const time = getMoment(at).valueOf();
+    return isNumeric(value) && (withFirstInstant ? time >= start : time > start);
+  });
+}
+
+/** A limit of 0 is one. */
+export function limitsOf({ low, high }: Pick<Reading, 'low' | 'high'>): Limits {
+  return { ...(isNumeric(low) && { low: Number(low) }), ...(isNumeric(high) && { high: Number(high) }) };
+}
+
+export function markOf(value: unknown, { low, high }: Limits): 'HIGH' | 'LOW' | undefined {
+  if (!isNumeric(value)) return undefined;
+  if (high !== undefined && Number(value) > high) return 'HIGH';
+  return low !== undefined && Number(value) < low ? 'LOW' : undefined;
+}
+
+/** Of two numbers joined by "-", each of which may carry a minus itself: "-2-2" is from −2 to 2. Others have none. */
+export function limitsIn(range: string | null | undefined): Limits {
+  const [, low, high] = /^\s*(-?\d+(?:\.\d+)?)\s*-\s*(-?\d+(?:\.\d+)?)\s*$/.exec(range ?? '') ?? [];
+  return low === undefined ? {} : { low: Number(low), high: Number(high) };
+}
