@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
 import { type Observable, catchError, forkJoin, map, of } from 'rxjs';
 
 import type { RequestFlags } from '../../core/http/api-response.types';
@@ -32,6 +32,14 @@ export class BillsService {
   private readonly request = inject(RecordRequest);
   private readonly patients = inject(LinkedPatients);
   private readonly language = inject(LanguageService);
+
+  private readonly paidCount = signal(0);
+  /** How many deposits were paid here: whoever lists deposits loads them again when it changes. */
+  readonly paidDeposits = this.paidCount.asReadonly();
+
+  markDepositPaid(): void {
+    this.paidCount.update((count) => count + 1);
+  }
 
   /** One record for each of the person's numbers; each asks at the given facility, else at its own. Never fails. */
   getPendingBills(
