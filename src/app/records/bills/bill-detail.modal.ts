@@ -60,7 +60,11 @@ function totalsOf({ billTotal }: BillDetail) {
           </span>
         </div>
         <div class="v-row">
-          <img class="v-arch" alt="" [src]="shown.practitionerId | masterTranslate: 'PRACTIMG' : null : shown.facilityId" />
+          <img
+            class="v-arch"
+            alt=""
+            [src]="shown.practitionerId | masterTranslate: 'PRACTIMG' : null : shown.facilityId"
+          />
           <span class="v-grow">
             <span class="v-strong">
               {{ doctor | masterTranslate: 'PRACTNAME' : shown.practitionerName : shown.facilityId }}
@@ -103,7 +107,9 @@ function totalsOf({ billTotal }: BillDetail) {
           @for (total of totals(); track total.label) {
             <div [class.v-sum]="$first">
               <dt>{{ total.label | translate }}</dt>
-              <dd><app-display-currency theme="black" amountSize="inherit" [amount]="total.amount" [roundOff]="2" /></dd>
+              <dd>
+                <app-display-currency theme="black" amountSize="inherit" [amount]="total.amount" [roundOff]="2" />
+              </dd>
             </div>
           }
         </dl>

@@ -52,12 +52,7 @@ import { OpenBill } from './open-bill';
         }
       </div>
       <div [appListEnd]="shown.end" (reached)="built.more()"></div>
-      <app-empty-state
-        empty
-        text="BILL#NODATA#HEAD#MSG"
-        hint="BILL#NODATA#SUBHEADER#MSG"
-        [icon]="receiptOutline"
-      />
+      <app-empty-state empty text="BILL#NODATA#HEAD#MSG" hint="BILL#NODATA#SUBHEADER#MSG" [icon]="receiptOutline" />
     </app-load-state>
   `,
   styles: `

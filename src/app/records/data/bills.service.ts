@@ -1,5 +1,5 @@
-import { Injectable, inject, signal } from '@angular/core';
-import { type Observable, catchError, forkJoin, map, of } from 'rxjs';
+import { Injectable, inject } from '@angular/core';
+import { type Observable, Subject, catchError, forkJoin, map, of } from 'rxjs';
 
 import type { RequestFlags } from '../../core/http/api-response.types';
 import { withEmptyError } from '../../core/http/empty-error';
@@ -33,12 +33,12 @@ export class BillsService {
   private readonly patients = inject(LinkedPatients);
   private readonly language = inject(LanguageService);
 
-  private readonly paidCount = signal(0);
-  /** How many deposits were paid here: whoever lists deposits loads them again when it changes. */
-  readonly paidDeposits = this.paidCount.asReadonly();
+  private readonly depositPaid = new Subject<void>();
+  /** Whoever shows deposits loads them again. */
+  readonly depositPaid$ = this.depositPaid.asObservable();
 
-  markDepositPaid(): void {
-    this.paidCount.update((count) => count + 1);
+  noteDepositPaid(): void {
+    this.depositPaid.next();
   }
 
   /** One record for each of the person's numbers; each asks at the given facility, else at its own. Never fails. */

@@ -1,6 +1,7 @@
 import { Component, computed, effect, inject, input, linkedSignal, output, untracked } from '@angular/core';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { walletOutline } from 'ionicons/icons';
-import { of } from 'rxjs';
+import { merge, of, skip } from 'rxjs';
 
 import { Facilities } from '../../core/master/facilities';
 import type { Facility } from '../../core/master/master.types';
@@ -66,18 +67,16 @@ export class HrDepositsComponent {
   protected readonly walletOutline = walletOutline;
 
   constructor() {
-    let shown: object | undefined;
     effect(() => {
-      const place = this.place();
-      this.refreshReports();
-      this.bills.paidDeposits();
+      const { facility: selectedFacility } = this.place();
       untracked(() => {
-        if (place === shown) return this.deposits.refresh();
-        shown = place;
-        if (place.facility) this.facilityChange.emit({ selectedFacility: place.facility });
+        if (selectedFacility) this.facilityChange.emit({ selectedFacility });
         this.deposits.load();
       });
     });
+    merge(toObservable(this.refreshReports).pipe(skip(1)), this.bills.depositPaid$)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.deposits.refresh());
   }
 
   private getDepositDetails() {

@@ -165,7 +165,7 @@ export class NewDepositModal {
         facilityId: this.selectedFacility().facilityId,
       },
       context: { patientId },
-      onPaid: () => this.bills.markDepositPaid(),
+      onPaid: () => this.bills.noteDepositPaid(),
     };
   }
 

@@ -6,10 +6,10 @@ import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.componen
 
 type Option = object;
 
-/** Which field of a record a row shows: as it is, or as master data names it. */
 export interface DisplayKey {
+  /** The field of a record that its row shows. */
   attr: string;
-  masterTranslate?: boolean;
+  /** It is an id, which master data names. */
   masterTranslateType?: 'FACNAME';
 }
 
@@ -29,8 +29,8 @@ export interface OptionChoice<Record extends Option> {
         @let chosen = isChosen(record);
         <button type="button" class="v-row" [attr.aria-pressed]="chosen" (click)="choose(record)">
           <span class="v-grow v-strong">
-            @if (displayKey().masterTranslate) {
-              {{ text(record) | masterTranslate: displayKey().masterTranslateType }}
+            @if (displayKey().masterTranslateType; as type) {
+              {{ text(record) | masterTranslate: type }}
             } @else {
               {{ text(record) }}
             }

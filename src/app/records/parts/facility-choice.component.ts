@@ -59,7 +59,7 @@ export class FacilityChoiceComponent {
     const inputs = {
       title,
       list: this.facilities.getAllFacilities(),
-      displayKey: { attr: 'facilityId', masterTranslate: true, masterTranslateType: 'FACNAME' },
+      displayKey: { attr: 'facilityId', masterTranslateType: 'FACNAME' },
       selectionKey: 'facilityId',
       selected: this.selected().facilityId,
     };
