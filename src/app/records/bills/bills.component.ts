@@ -60,6 +60,7 @@ import { OpenBill } from './open-bill';
       display: grid;
       grid-template-columns: minmax(0, 1fr);
       gap: var(--v-space-4);
+      padding-top: var(--v-space-4);
     }
   `,
 })

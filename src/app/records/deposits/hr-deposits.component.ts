@@ -45,6 +45,7 @@ import { DepositRowComponent } from './deposit-row.component';
       display: grid;
       grid-template-columns: minmax(0, 1fr);
       gap: var(--v-space-4);
+      padding-top: var(--v-space-4);
     }
   `,
 })

@@ -45,6 +45,7 @@ import { type DepositOutcome, DepositSuccessModal, type DepositWord, depositHead
         moreAction="NONE"
         headerText="NEWDEPOSIT#HEADER#LABEL#DEPOSITFOR"
         [info]="selectedPatient()"
+        [name]="selectedPatient().imageUrl ? null : selectedPatient().title"
       />
       <p class="v-note">
         <ion-icon [icon]="locationOutline" aria-hidden="true" />

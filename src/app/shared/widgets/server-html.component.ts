@@ -27,7 +27,8 @@ export class ServerHtmlComponent {
 
   private readonly pages = inject(ExternalPagesPort);
   private readonly frame = viewChild.required<ElementRef<HTMLIFrameElement>>('frame');
-  private readonly size = new ResizeObserver(() => this.fit());
+  /** In the next frame, since the new height is observed too. */
+  private readonly size = new ResizeObserver(() => requestAnimationFrame(() => this.fit()));
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.size.disconnect());
