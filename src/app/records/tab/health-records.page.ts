@@ -12,7 +12,7 @@ import type { LinkedPatient } from '../../core/session/session.types';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
-import { MemberActions } from '../../family/member-actions';
+import { MemberActions } from '../../family/open-member-actions';
 import { PatientCardComponent, type PatientCardInfo } from '../../shared/patient-card/patient-card.component';
 import { ActionList, type ListedAction } from '../../shared/prompts/action-list.modal';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';

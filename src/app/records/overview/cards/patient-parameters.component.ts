@@ -21,8 +21,12 @@ import { SectionCardComponent } from '../section-card.component';
           <button type="button" class="v-card" (click)="OpenFragment({ param: reading.eventCode })">
             <ion-icon [icon]="pulseOutline" aria-hidden="true" />
             <span class="v-small name">{{ reading.eventDesc }}</span>
-            <bdi class="v-title">{{ reading.resultNum | translate: 'NUMBERS' }}</bdi>
-            <bdi class="v-caption v-quiet">{{ reading.uom }}</bdi>
+            <span class="v-title"
+              ><bdi>{{ reading.resultNum | translate: 'NUMBERS' }}</bdi></span
+            >
+            <span class="v-caption v-quiet"
+              ><bdi>{{ reading.uom }}</bdi></span
+            >
           </button>
         }
       </div>

@@ -48,16 +48,15 @@ export class PatientSummaryCard extends PatientSectionCard {
   private readonly reads = inject(ClinicalReadsService);
 
   readonly content = new Load(() =>
-    this.reads.getPatientSummary(this.patient(), { isBackgroundProcess: true }).pipe(map(filledRows)),
+    this.reads
+      .getPatientSummary(this.patient(), { isBackgroundProcess: true })
+      .pipe(map((history) => this.rowsOf(history))),
   );
-}
 
-function filledRows(history: ClinicalHistory) {
-  return SUMMARY_SECTIONS.map((section) => ({
-    ...section,
-    text: (history[section.attribute] ?? [])
-      .map(({ problemDesc }) => problemDesc)
-      .filter(Boolean)
-      .join(', '),
-  })).filter(({ text }) => text);
+  private rowsOf(history: ClinicalHistory) {
+    return SUMMARY_SECTIONS.map((section) => {
+      const problems = (history[section.attribute] ?? []).map(({ problemDesc }) => problemDesc);
+      return { ...section, text: problems.filter(Boolean).join(this.comma) };
+    }).filter(({ text }) => text);
+  }
 }
