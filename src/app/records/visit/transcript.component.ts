@@ -51,12 +51,20 @@ export class TranscriptComponent {
   }
 
   protected nameOf({ name, filePublicLink = '' }: ChatAttachment): string {
-    return name || filePublicLink.slice(filePublicLink.lastIndexOf('/') + 1);
+    return name || readable(filePublicLink.slice(filePublicLink.lastIndexOf('/') + 1));
   }
 
   protected open({ filePublicLink: url = '', mimeType = '' }: ChatAttachment): void {
     if (!DOCUMENT_TYPES.includes(mimeType)) return this.pictures.previewImage(url);
     this.addresses.setPdfPreviewDetails({ url, patientId: this.patient().patientId, mimeType });
     void this.navigation.navigateForward('/pdf-viewer');
+  }
+}
+
+function readable(encoded: string): string {
+  try {
+    return decodeURIComponent(encoded);
+  } catch {
+    return encoded;
   }
 }

@@ -1,7 +1,6 @@
 import { Component, booleanAttribute, computed, inject, input } from '@angular/core';
 
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
-import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
@@ -13,7 +12,7 @@ import { VisitDoctor } from '../parts/visit-doctor';
 /** For whom, with whom, when and where a visit was. */
 @Component({
   selector: 'app-visit-facts',
-  imports: [MasterTranslatePipe, MomentPipe, PatientAvatarComponent, SummaryRowComponent, TranslatePipe],
+  imports: [MasterTranslatePipe, MomentPipe, PatientAvatarComponent, SummaryRowComponent],
   template: `
     @let visit = this.visit();
     <div class="v-card v-rows">
