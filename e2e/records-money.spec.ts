@@ -9,8 +9,8 @@ const NORA = { en: 'Nora Al-Harbi', ar: 'نورة الحربي' };
 
 for (const language of ['en', 'ar'] satisfies Language[]) {
   test(`a bill is looked at and printed (${language})`, async ({ page, expectedErrors }) => {
-    // The browser names each handler that it keeps from running.
-    expectedErrors.push(/inline event handler/);
+    // What the browser keeps from running in the bill: its own, and what this test asks there.
+    expectedErrors.push(/inline event handler/, /Blocked script execution/);
     const record = new RecordMoney(page, language);
     const home = await openHome(page, language);
     await home.tabs.open('records');

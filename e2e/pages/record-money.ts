@@ -30,8 +30,8 @@ export class RecordMoney extends Screen {
 
   /** From the overview, by "View all" in the title line of a section. */
   async viewAll(section: string): Promise<void> {
-    const name = `${this.label('FINDDOC#HOME#VIEWALL#VIEWALL')}, ${this.label(section)}`;
-    await this.root.getByRole('button', { name }).click();
+    const heading = this.page.getByRole('heading', { name: this.label(section), exact: true });
+    await this.root.locator('.v-section', { has: heading }).getByRole('button').click();
   }
 
   async chooseFacility(name: string): Promise<void> {
