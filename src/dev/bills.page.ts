@@ -15,7 +15,7 @@ const PATIENT = {
   uhid: 'PG-118203',
   facilityid: '10',
   personname: text('Nora Al-Harbi', 'نورة الحربي'),
-  relationshiptype: 'SEL',
+  relationshiptype: text('Self', 'أنا'),
 };
 
 const PENDING: Bill = {
