@@ -9,9 +9,9 @@ import { VisitDoctor } from './visit-doctor';
 
 /** What a visit may have left, by the field that tells of it. */
 const LEFT = [
-  { field: 'CLNT', label: 'frm_rpt_type_clinical_note' },
-  { field: 'LBIN', label: 'frm_rpt_type_laboratory' },
-  { field: 'RDIN', label: 'frm_rpt_type_radiology' },
+  { field: 'CLNT', label: 'lbl_rpt_notes' },
+  { field: 'LBIN', label: 'ttl_laboratory' },
+  { field: 'RDIN', label: 'ttl_radiology' },
 ] as const;
 
 /** One visit in a list: when, with whom, and which kinds of report it has. */

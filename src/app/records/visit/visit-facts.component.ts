@@ -1,6 +1,7 @@
 import { Component, booleanAttribute, computed, inject, input } from '@angular/core';
 
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
@@ -12,13 +13,13 @@ import { VisitDoctor } from '../parts/visit-doctor';
 /** For whom, with whom, when and where a visit was. */
 @Component({
   selector: 'app-visit-facts',
-  imports: [MasterTranslatePipe, MomentPipe, PatientAvatarComponent, SummaryRowComponent],
+  imports: [MasterTranslatePipe, MomentPipe, PatientAvatarComponent, SummaryRowComponent, TranslatePipe],
   template: `
     @let visit = this.visit();
     <div class="v-card v-rows">
       @if (withType() && visit.admissionType) {
         <app-summary-row icon="medkit" label="VISITINFO#SUBTITLE#LABEL#APPTDETAIL">
-          <b class="v-strong">{{ visit.admissionType }}</b>
+          <b class="v-strong">{{ visit.admissionType | translate }}</b>
         </app-summary-row>
       }
       <app-summary-row label="VSTDTLS#LABEL#SUBTITLE#APPTFOR">

@@ -51,7 +51,7 @@ import { VisitFactsComponent } from './visit-facts.component';
         }
         <div>
           <dt>{{ 'VISITINFO#INFO#LABEL#PAIDAMT' | translate }}</dt>
-          <dd><app-display-currency amountSize="inherit" [amount]="paid.amount" /></dd>
+          <dd><app-display-currency amountSize="inherit" theme="black" [amount]="paid.amount" /></dd>
         </div>
       </dl>
     }
@@ -62,6 +62,11 @@ import { VisitFactsComponent } from './visit-facts.component';
       <span loading></span>
       <span empty></span>
     </app-load-state>
+  `,
+  styles: `
+    app-load-state {
+      margin-top: var(--v-space-4);
+    }
   `,
 })
 export class VisitInfoComponent implements OnInit {
