@@ -144,6 +144,7 @@ export class AppointmentPreviewPage {
       WALLET: () => this.webPages.openInAppBrowser(appointment.passUrl ?? '', '_system'),
       VISIT_REVIEW: () => this.openVisitReview(appointment),
       QUESTIONNAIRE: () => this.openQuestionnaire(appointment),
+      UPLOAD: () => this.openUploads(appointment),
     };
   }
 
@@ -161,6 +162,11 @@ export class AppointmentPreviewPage {
   private openQuestionnaire(appointment: Appointment): Promise<unknown> {
     this.flow.setSelectedAppointment(appointment);
     return this.navigation.navigateForward('/upload-questionnarie');
+  }
+
+  private openUploads(appointment: Appointment): Promise<unknown> {
+    const info = { selectedAppointment: structuredClone(appointment) };
+    return this.navigation.navigateForward('/my-uploads', { info });
   }
 
   private async checkinAppointment(appointment: Appointment): Promise<void> {
