@@ -15,7 +15,6 @@ import {
 } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
 
-import { DocumentUpload } from '../../core/device/document-upload';
 import type { ChosenFile } from '../../core/device/files';
 import { PicturePdf } from '../../core/device/picture-pdf';
 import { Pictures } from '../../core/device/pictures';
@@ -40,6 +39,7 @@ import { ActionList, type ListedAction } from '../../shared/prompts/action-list.
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
 import { type AccessCandidate, AccessCandidates } from './access-candidates';
 import { type AccessRequest, DocumentPractAccessModal } from './document-pract-access.modal';
+import { DocumentSender } from './document-sender';
 
 /** What the sheet is opened with. */
 export interface UploadRequest {
@@ -78,7 +78,7 @@ const filledIn = ({ value }: AbstractControl<string>) => (value.trim() ? null : 
     SheetHeaderComponent,
     TranslatePipe,
   ],
-  providers: [Steps],
+  providers: [DocumentSender, Steps],
   templateUrl: './upload-document.modal.html',
   styleUrl: './upload-document.modal.css',
 })
@@ -97,7 +97,7 @@ export class UploadDocumentModal implements OnInit {
   private readonly practitioners = inject(Practitioners);
   private readonly candidates = inject(AccessCandidates);
   private readonly documents = inject(DocumentsService);
-  private readonly uploads = inject(DocumentUpload);
+  private readonly sender = inject(DocumentSender);
   private readonly pictures = inject(Pictures);
   private readonly pdf = inject(PicturePdf);
   private readonly actions = inject(ActionList);
@@ -139,6 +139,7 @@ export class UploadDocumentModal implements OnInit {
     this.reportTypes = this.master.getLocalMasterData('REPORT_TYPE').filter(({ code }) => offered.includes(code));
     const report = this.report();
     if (report) this.edit(report);
+    else this.sender.begin(this.patient());
     if (this.file()) void this.take(this.file()!);
   }
 
@@ -220,7 +221,7 @@ export class UploadDocumentModal implements OnInit {
     if (!file && !images.length) return this.tell('UPLDOC#ERROR#MESSAGE#CHOOSEFILE');
     await this.steps.alone(async () => {
       const content = file ?? (await this.joined(images));
-      if (content && !this.isGone) await this.initUpload(content);
+      if (content && !this.isGone) await this.initUpload(content, file ?? images);
     });
   }
 
@@ -231,30 +232,25 @@ export class UploadDocumentModal implements OnInit {
     });
   }
 
-  private async initUpload(file: string): Promise<void> {
-    const { patientId, personid } = this.patient();
-    const { reportType, reportDate, reportNotes } = this.noted();
+  private async initUpload(file: string, chosen: unknown): Promise<void> {
+    const patient = this.patient();
+    const { reportType: category, reportDate, reportNotes: note } = this.noted();
     const fields = {
       filename: 'random.pdf',
       personId: this.session.getPersonId(),
-      relativePersonId: personid,
-      patientId,
-      category: reportType,
+      relativePersonId: patient.personid,
+      patientId: patient.patientId,
+      category,
       reportDate,
       reporter: '',
-      note: reportNotes,
+      note,
       practAccess: this.practAccess(),
       title: '',
       accessRights: this.practitionerAccessList,
       orderedBy: this.session.getPersonName(),
       ...this.forAppointment(),
     };
-    // A failure has been told by then; what was chosen and typed stays.
-    const isSent = await firstValueFrom(this.uploads.initDocUpload(fields, file), { defaultValue: undefined }).then(
-      () => true,
-      () => false,
-    );
-    if (isSent) void this.sheet.dismiss();
+    if (await this.sender.send(file, chosen, fields, patient)) void this.sheet.dismiss();
   }
 
   private async update(): Promise<void> {
