@@ -174,17 +174,22 @@ export class UploadDocumentModal implements OnInit {
       if (reason instanceof DOMException) this.tell('UPLDOC#ERROR#MESSAGE#CHOOSEFILE');
       return undefined;
     });
-    if (uri) this.selectedImages.update((images) => [...images, uri]);
+    if (uri) this.add(uri);
+  }
+
+  private add(image: string): void {
+    this.selectedImages.update((images) => [...images, image]);
   }
 
   private async take(choice: Promise<ChosenFile | undefined>): Promise<void> {
-    const file = await choice.catch((reason: unknown) => {
-      // A file of another type fails without a reason.
-      if (!reason) this.tell('UPLDOC#ERROR#MESSAGE#CHOOSEFILE');
-      return undefined;
-    });
-    if (file?.type === 'pdf') this.selectedFile.set(file);
-    else if (file) this.selectedImages.update((images) => [...images, file.uri]);
+    try {
+      const file = await choice;
+      if (file?.type === 'pdf') this.selectedFile.set(file);
+      else if (file) this.add(await this.pictures.fromFile(file.uri));
+    } catch (reason) {
+      // A file of another type fails without a reason, a picture that can't be read with the browser's.
+      if (!reason || reason instanceof DOMException) this.tell('UPLDOC#ERROR#MESSAGE#CHOOSEFILE');
+    }
   }
 
   protected removeImage(index: number): void {
