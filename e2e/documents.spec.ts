@@ -1,3 +1,5 @@
+import { readFileSync } from 'node:fs';
+
 import type { SandboxControl } from '../sandbox/control.ts';
 import { formParts } from '../sandbox/multipart.ts';
 import { expect, expectAccessible, test } from './fixtures.ts';
@@ -15,6 +17,13 @@ const LARGE = 'src/assets/img/hos.jpg';
 const NOTE = 'Knee, two views';
 const VIDEO_VISIT = 'A1007';
 const PDF = '%PDF-1.4 a diary';
+
+/** As a phone stores a photo that was taken upright: on its side, with a mark that says so. */
+function sidewaysPhoto(): Buffer {
+  const photo = readFileSync(SMALL);
+  const mark = 'ffe1002245786966000049492a0008000000010012010300010000000600000000000000';
+  return Buffer.concat([photo.subarray(0, 2), Buffer.from(mark, 'hex'), photo.subarray(2)]);
+}
 
 /** The form fields with which a document was sent, and its file. */
 function uploads({ requests }: SandboxControl) {
@@ -117,6 +126,9 @@ test('a file goes along with a video visit', async ({ page, sandbox }) => {
 
   await uploadsPage.uploadFile('README.md');
   await expectToast(page, label('UPLDOC#ERROR#MESSAGE#CHOOSEFILE'));
+  await sheet.button('HEALTHPKG#SUCCESS#BUTTON#CLOSE').click();
+  await uploadsPage.uploadFile({ name: 'rash.jpg', mimeType: 'image/jpeg', buffer: sidewaysPhoto() });
+  await expect(sheet.pictures).toHaveJSProperty('naturalWidth', 360);
   await sheet.button('HEALTHPKG#SUCCESS#BUTTON#CLOSE').click();
   await uploadsPage.uploadFile({ name: 'diary.pdf', mimeType: 'application/pdf', buffer: Buffer.from(PDF) });
   await sheet.notes.fill('My diary');
