@@ -143,6 +143,7 @@ export class AppointmentPreviewPage {
       CHECKIN: () => this.checkinAppointment(appointment),
       WALLET: () => this.webPages.openInAppBrowser(appointment.passUrl ?? '', '_system'),
       VISIT_REVIEW: () => this.openVisitReview(appointment),
+      VISIT_SUMMARY: () => this.navigateToVisitDetails(appointment),
       QUESTIONNAIRE: () => this.openQuestionnaire(appointment),
       UPLOAD: () => this.openUploads(appointment),
     };
@@ -157,6 +158,13 @@ export class AppointmentPreviewPage {
       CANCEL: () => this.cancel.openApptCancel(appointment, flags).then(leaveIf),
       CANCEL_ALL: () => this.cancel.openCancelAllAppointments(appointment).then(leaveIf),
     };
+  }
+
+  private navigateToVisitDetails(appointment: Appointment): Promise<unknown> {
+    const { uhid: patientId, visitId: encounterId, facilityId } = appointment;
+    return this.navigation.navigateForward('/appt-summary', {
+      info: { patientId, encounterId, facilityId, appointment },
+    });
   }
 
   private openQuestionnaire(appointment: Appointment): Promise<unknown> {

@@ -9,9 +9,9 @@ import { VisitDoctor } from './visit-doctor';
 
 /** What a visit may have left, by the field that tells of it. */
 const LEFT = [
-  { field: 'CLNT', label: 'frm_rpt_type_clinical_note' },
-  { field: 'LBIN', label: 'frm_rpt_type_laboratory' },
-  { field: 'RDIN', label: 'frm_rpt_type_radiology' },
+  { field: 'CLNT', label: 'lbl_rpt_notes' },
+  { field: 'LBIN', label: 'ttl_laboratory' },
+  { field: 'RDIN', label: 'ttl_radiology' },
 ] as const;
 
 /** One visit in a list: when, with whom, and which kinds of report it has. */
@@ -28,7 +28,9 @@ const LEFT = [
         @if (left().length) {
           <span class="left">
             @for (kind of left(); track kind.field) {
-              <span class="v-badge"><ion-icon [src]="kind.icon" aria-hidden="true" />{{ kind.label | translate }}</span>
+              <ion-icon [src]="kind.icon" aria-hidden="true" /><span class="v-hidden">{{
+                kind.label | translate
+              }}</span>
             }
           </span>
         }
@@ -59,9 +61,10 @@ const LEFT = [
     }
     .left {
       display: flex;
-      flex-wrap: wrap;
       gap: var(--v-space-2);
-      margin-top: var(--v-space-2);
+      margin-top: var(--v-space-1);
+      color: var(--v-text-2);
+      font-size: 20px;
     }
   `,
 })
@@ -71,11 +74,7 @@ export class VisitCardComponent {
 
   private readonly doctors = inject(VisitDoctor);
   protected readonly visitIcon = visitIcon;
-  protected readonly doctor = computed(() => ({
-    name: this.doctors.nameOf(this.visit()),
-    picture: this.doctors.pictureOf(this.visit()),
-    speciality: this.doctors.specialityOf(this.visit()),
-  }));
+  protected readonly doctor = computed(() => this.doctors.cardOf(this.visit()));
   protected readonly left = computed(() =>
     LEFT.filter(({ field }) => this.visit()[field]).map((kind) => ({ ...kind, icon: reportIcon(kind.field) })),
   );
