@@ -12,25 +12,27 @@ import { DocumentViewComponent } from './document-view.component';
   selector: 'app-document-modal',
   imports: [DocumentViewComponent, IonIcon, TranslatePipe],
   template: `
-    <div class="v-sheet-head">
-      <h2 class="v-title">{{ 'DOCUMENT#HEADER#TITLE#PDF' | translate }}</h2>
-      @if (canDownload) {
-        <button
-          type="button"
-          [attr.aria-label]="'REPORT-DETAILS#FOOTER#ACTIONBUTTON#DOWNLOAD' | translate"
-          (click)="view.download()"
-        >
-          <ion-icon [icon]="icons.downloadOutline" aria-hidden="true" />
+    <div class="frame">
+      <div class="v-sheet-head">
+        <h2 class="v-title">{{ 'DOCUMENT#HEADER#TITLE#PDF' | translate }}</h2>
+        @if (canDownload) {
+          <button
+            type="button"
+            [attr.aria-label]="'REPORT-DETAILS#FOOTER#ACTIONBUTTON#DOWNLOAD' | translate"
+            (click)="view.download()"
+          >
+            <ion-icon [icon]="icons.downloadOutline" aria-hidden="true" />
+          </button>
+        }
+        <button type="button" [attr.aria-label]="'HEALTHPKG#SUCCESS#BUTTON#CLOSE' | translate" (click)="close()">
+          <ion-icon [icon]="icons.closeOutline" aria-hidden="true" />
         </button>
-      }
-      <button type="button" [attr.aria-label]="'HEALTHPKG#SUCCESS#BUTTON#CLOSE' | translate" (click)="close()">
-        <ion-icon [icon]="icons.closeOutline" aria-hidden="true" />
-      </button>
+      </div>
+      <div class="document"><app-document-view #view [url]="url()" [name]="name()" /></div>
     </div>
-    <div class="document"><app-document-view #view [url]="url()" [name]="name()" /></div>
   `,
   styles: `
-    :host {
+    .frame {
       display: flex;
       flex-direction: column;
       height: 100%;

@@ -10,25 +10,27 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
   selector: 'app-video-modal',
   imports: [IonIcon, TranslatePipe],
   template: `
-    <button type="button" [attr.aria-label]="'HEALTHPKG#SUCCESS#BUTTON#CLOSE' | translate" (click)="close()">
-      <ion-icon [icon]="icon" aria-hidden="true" />
-    </button>
-    <video controls playsinline preload="auto" [attr.aria-label]="'REPORT#ATTACHMENT#VIDEO' | translate">
-      <source type="video/mp4" [src]="url()" (error)="hasFailed = true" />
-      {{ 'REPORT#VIDEO#UNSUPPORTED' | translate }}
-    </video>
-    @if (hasFailed) {
-      <p role="alert">{{ 'LOADSTATE#FAILED' | translate }}</p>
-    }
+    <div class="screen">
+      <button type="button" [attr.aria-label]="'HEALTHPKG#SUCCESS#BUTTON#CLOSE' | translate" (click)="close()">
+        <ion-icon [icon]="icon" aria-hidden="true" />
+      </button>
+      <video controls playsinline preload="auto" [attr.aria-label]="'REPORT#ATTACHMENT#VIDEO' | translate">
+        <source type="video/mp4" [src]="url()" (error)="hasFailed = true" />
+        {{ 'REPORT#VIDEO#UNSUPPORTED' | translate }}
+      </video>
+      @if (hasFailed) {
+        <p role="alert">{{ 'LOADSTATE#FAILED' | translate }}</p>
+      }
+    </div>
   `,
   styles: `
-    :host {
+    .screen {
       --v-ring: #fff;
+      position: fixed;
+      inset: 0;
       display: grid;
       place-content: center;
       grid-template-columns: minmax(0, 1fr);
-      height: 100%;
-      margin-top: calc(-1 * var(--v-space-4) - var(--ion-safe-area-top, 0px));
       background: rgb(0 0 0 / 0.8);
       color: #fff;
       text-align: center;
