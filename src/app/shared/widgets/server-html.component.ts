@@ -27,7 +27,8 @@ export class ServerHtmlComponent {
 
   private readonly pages = inject(ExternalPagesPort);
   private readonly frame = viewChild.required<ElementRef<HTMLIFrameElement>>('frame');
-  private readonly size = new ResizeObserver(() => this.fit());
+  // Later: a frame that grows while it is measured is an error to the browser.
+  private readonly size = new ResizeObserver(() => requestAnimationFrame(() => this.fit()));
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.size.disconnect());
