@@ -145,6 +145,7 @@ export class AppointmentPreviewPage {
       VISIT_REVIEW: () => this.openVisitReview(appointment),
       VISIT_SUMMARY: () => this.navigateToVisitDetails(appointment),
       QUESTIONNAIRE: () => this.openQuestionnaire(appointment),
+      UPLOAD: () => this.openUploads(appointment),
     };
   }
 
@@ -169,6 +170,11 @@ export class AppointmentPreviewPage {
   private openQuestionnaire(appointment: Appointment): Promise<unknown> {
     this.flow.setSelectedAppointment(appointment);
     return this.navigation.navigateForward('/upload-questionnarie');
+  }
+
+  private openUploads(appointment: Appointment): Promise<unknown> {
+    const info = { selectedAppointment: structuredClone(appointment) };
+    return this.navigation.navigateForward('/my-uploads', { info });
   }
 
   private async checkinAppointment(appointment: Appointment): Promise<void> {
