@@ -38,6 +38,7 @@ const PERIOD_NAMES: Record<Period, string> = {
           moreAction="SWAP"
           addclass="v-mist"
           [info]="patient"
+          [name]="patient.imageUrl ? null : patient.title"
           (openAction)="swap.swapPatient(patient)"
         />
       }

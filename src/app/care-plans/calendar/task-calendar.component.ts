@@ -132,14 +132,16 @@ export class TaskCalendarComponent<Source> {
     afterNextRender(() => void settle(), { injector: this.injector });
   }
 
-  /** Right below the month, which stays in view. */
+  /** Right below the month, which stays in view; a day that can be seen stays where it is. */
   private async scrollTo(day: string, behavior: ScrollBehavior): Promise<void> {
     const scroller = await this.scroller();
     const row = this.host.querySelector(`[data-day="${day}"]`);
     if (!scroller || !row) return;
     const month = this.month().nativeElement;
     const free = scroller.getBoundingClientRect().top + parseFloat(getComputedStyle(month).top) + month.offsetHeight;
-    scroller.scrollBy({ top: row.getBoundingClientRect().top - free, behavior });
+    const { top, bottom } = row.getBoundingClientRect();
+    if (top < free || bottom > scroller.getBoundingClientRect().bottom)
+      scroller.scrollBy({ top: top - free, behavior });
   }
 
   private async scroller(): Promise<HTMLElement | undefined> {

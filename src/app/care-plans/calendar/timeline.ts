@@ -19,6 +19,8 @@ export type Period = 'PAST' | 'TODAY' | 'FUTURE';
 export interface TimelineDay<Source = unknown> {
   day: string;
   period: Period;
+  /** Of its period. */
+  isFirst: boolean;
   cards: CalendarTask<Source>[][];
   size: number;
 }
@@ -32,7 +34,9 @@ export function timelineOf<Source>(tasks: readonly CalendarTask<Source>[], today
     const period: Period = day < today ? 'PAST' : day === today ? 'TODAY' : 'FUTURE';
     return { day, period, cards: groupNumbersFirst(ofDay, ({ card }) => card), size: ofDay.length };
   });
-  return PERIODS.flatMap((period) => days.filter((one) => one.period === period));
+  return PERIODS.flatMap((period) =>
+    days.filter((one) => one.period === period).map((one, index) => ({ ...one, isFirst: !index })),
+  );
 }
 
 /** Where the day stands, or the next one with a task, or the last. */

@@ -35,6 +35,7 @@ interface OpenedOrder {
           moreAction="NONE"
           addclass="space-below"
           [info]="patient"
+          [name]="patient.imageUrl ? null : patient.title"
         />
         <app-prescription-order class="v-card v-rows" [order]="order" />
       } @else {

@@ -34,8 +34,9 @@ import { PrescriptionOrderComponent } from './prescription-order.component';
   ],
   templateUrl: './prescription.component.html',
   styles: `
-    li {
+    :host {
       display: block;
+      padding-top: var(--v-space-4);
     }
   `,
   providers: [DocumentActions, OrderSteps, Steps],

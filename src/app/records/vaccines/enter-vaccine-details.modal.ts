@@ -44,6 +44,7 @@ export class EnterVaccineDetailsModalComponent implements OnInit {
   readonly type = input<'ADD' | 'EDIT'>('ADD');
 
   private readonly sheet = inject(IonModalToken);
+  private readonly translate = inject(TranslatePipe);
 
   protected readonly format = ENTRY_DATE;
   protected readonly today = getMoment().format(DATE_FORMAT_ISO);
@@ -52,7 +53,8 @@ export class EnterVaccineDetailsModalComponent implements OnInit {
   ngOnInit(): void {
     if (this.type() !== 'EDIT') return;
     const { date, age, administeredBy, place } = this.doseDetails();
-    this.report = { date: dayGiven(date)?.format(ENTRY_DATE) ?? '', age, administeredBy, place };
+    const [shownAge, by, where] = [age, administeredBy, place].map((text) => text && this.translate.transform(text));
+    this.report = { date: dayGiven(date)?.format(ENTRY_DATE) ?? '', age: shownAge, administeredBy: by, place: where };
   }
 
   protected submit(): void {
