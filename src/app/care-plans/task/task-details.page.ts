@@ -13,7 +13,7 @@ import { Sheets } from '../../core/ui/sheets';
 import { Toasts } from '../../core/ui/toasts';
 import type { FormResponseEvent } from '../../forms/model/renderer.types';
 import { LoadedFormComponent, type OfferedForm, hasNoForm } from '../../forms/pages/loaded-form.component';
-import { SendingPage } from '../../forms/pages/sending-page';
+import { SendingPage } from '../../shared/widgets/sending-page';
 import { FormPreviewComponent } from '../../forms/preview/form-preview.component';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load } from '../../shared/widgets/load-state/load';

@@ -11,8 +11,9 @@ export function videoAddress(link: string | undefined, { domains, embedBase }: V
   if (!link || !hosts.length) return undefined;
   // Only signs that an id may have: the rest of the link must not lead anywhere else.
   const [, watched, short] =
-    new RegExp(`(?:${hosts.join('|')})/(?:watch/?\\?(?:[^\\s#]*&)?v=([\\w-]+)|(?!watch\\b)([\\w-]+))`, 'i').exec(link) ??
-    [];
+    new RegExp(`(?:${hosts.join('|')})/(?:watch/?\\?(?:[^\\s#]*&)?v=([\\w-]+)|(?!watch\\b)([\\w-]+))`, 'i').exec(
+      link,
+    ) ?? [];
   const id = watched ?? short;
   return id && `${embedBase}/embed/${id}`;
 }
