@@ -45,18 +45,18 @@ const INVALID = 'TASK#ERROR#INVALIDRESPONSE';
       [heading]="details.task?.task_desc ?? ('CAREPLAN#HEADER#TITLE#CAREPLAN' | translate)"
       [ownBack]="sending.isBusy()"
     >
+      @if (details.task && hasHelp(details.task)) {
+        <button
+          bar
+          type="button"
+          class="help"
+          [attr.aria-label]="'ACCOUNT#CARD#ITEMLABEL#HELP' | translate"
+          (click)="openHelp(details.task)"
+        >
+          <ion-icon [icon]="icons.informationCircleOutline" aria-hidden="true" />
+        </button>
+      }
       @if (details.task; as task) {
-        @if (hasHelp(task)) {
-          <button
-            bar
-            type="button"
-            class="help"
-            [attr.aria-label]="'ACCOUNT#CARD#ITEMLABEL#HELP' | translate"
-            (click)="openHelp(task)"
-          >
-            <ion-icon [icon]="icons.informationCircleOutline" aria-hidden="true" />
-          </button>
-        }
         <app-plan-patient [patientId]="event?.patient_id" [canSwap]="false" />
         @if (isRecorded(task)) {
           @if (details.patient && task.clinical_note_content?.topics; as topics) {
@@ -77,7 +77,7 @@ const INVALID = 'TASK#ERROR#INVALIDRESPONSE';
       position: sticky;
       top: 0;
       z-index: 3;
-      margin: 0 calc(-1 * var(--v-space-1)) var(--v-space-4);
+      margin: 0 calc(-1 * var(--v-space-1));
       padding: 0 var(--v-space-1) var(--v-space-2);
       background: var(--ion-background-color);
     }

@@ -42,6 +42,12 @@ import { loadWithTasks } from '../../data/load-with-tasks';
       <app-empty-state empty compact text="CAREPLAN#REPORTS#NONE" [icon]="icons.documentTextOutline" />
     </app-load-state>
   `,
+  styles: `
+    ion-icon.v-quiet {
+      flex: none;
+      font-size: 20px;
+    }
+  `,
 })
 export class CareplanItemReportComponent {
   private readonly service = inject(CarePlanService);

@@ -82,6 +82,10 @@ import { CarePlansLoader } from '../loaders/care-plans';
       color: var(--v-text-2);
       font: var(--v-type-small-strong);
     }
+    ion-icon.v-quiet {
+      flex: none;
+      font-size: 20px;
+    }
     .task {
       min-height: 52px;
     }
