@@ -14,7 +14,7 @@ const TEXTS = {
 
 for (const language of ['en', 'ar'] satisfies Language[]) {
   test(`a care task, from home to its newest value (${language})`, async ({ page, sandbox, expectedErrors }) => {
-    expectedErrors.push(/ERR_EMPTY_RESPONSE|ERR_CONNECTION/);
+    expectedErrors.push(/ERR_CONTENT_LENGTH|style\.css/);
     const texts = TEXTS[language];
     await openHome(page, language);
     const due = new DuePlans(page, language);
@@ -90,7 +90,7 @@ test('a wound check with its photo goes from home, and the plan of another perso
   const list = new CarePlansPage(page);
   await due.open('Diabetes care');
   await plan.swap.click();
-  await new PatientChooser(page).choose(/Nora/);
+  await new PatientChooser(page).patient(/Nora/).click();
   await expect(list.plan('Asthma control')).toBeVisible();
   await expectAccessible(page);
   await expectFitsEnlarged(page);

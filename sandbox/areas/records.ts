@@ -1,6 +1,6 @@
 import type { ClinicalEntry, FlowsheetEntry } from '../../src/app/records/data/records.types.ts';
 import { Refusal, whole, type SandboxApi, type SandboxCall, type SignedInCall } from '../api.ts';
-import { daysFromNow } from '../clock.ts';
+import { daysFromNow, wallTime } from '../clock.ts';
 import type { Patient } from '../data/accounts.ts';
 import { zoneOf } from '../data/facilities.ts';
 import type { Finding } from '../data/history/types.ts';

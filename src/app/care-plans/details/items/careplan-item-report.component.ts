@@ -34,19 +34,13 @@ import { loadWithTasks } from '../../data/load-with-tasks';
               <span class="v-strong">{{ report.eventDesc }}</span>
               <span class="v-small v-quiet">{{ report.reportDateTime | moment: 'D MMM YYYY' : null : 'LOCALE' }}</span>
             </span>
-            <ion-icon class="v-quiet" [icon]="icons.chevronForward" aria-hidden="true" />
+            <ion-icon [icon]="icons.chevronForward" aria-hidden="true" />
           </button>
         }
       </div>
       <div [appListEnd]="shown.end" (reached)="built.more()"></div>
       <app-empty-state empty compact text="CAREPLAN#REPORTS#NONE" [icon]="icons.documentTextOutline" />
     </app-load-state>
-  `,
-  styles: `
-    ion-icon.v-quiet {
-      flex: none;
-      font-size: 20px;
-    }
   `,
 })
 export class CareplanItemReportComponent {

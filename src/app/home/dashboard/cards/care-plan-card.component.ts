@@ -47,7 +47,7 @@ import { CarePlansLoader } from '../loaders/care-plans';
               <span class="v-strong">{{ plan.chart_name }}</span>
               <app-plan-facts [careplan]="plan" />
             </span>
-            <ion-icon class="v-quiet" [icon]="icons.chevronForward" aria-hidden="true" />
+            <ion-icon [icon]="icons.chevronForward" aria-hidden="true" />
           </button>
           @if (plan.todoTasks?.length) {
             <h3>{{ 'CAREPLAN#TODO#TITLE' | translate }}</h3>
@@ -81,10 +81,6 @@ import { CarePlansLoader } from '../loaders/care-plans';
       padding: 0 var(--v-space-4);
       color: var(--v-text-2);
       font: var(--v-type-small-strong);
-    }
-    ion-icon.v-quiet {
-      flex: none;
-      font-size: 20px;
     }
     .task {
       min-height: 52px;
