@@ -5,8 +5,6 @@ import { map, of, switchMap, tap } from 'rxjs';
 
 import { Steps } from '../../core/http/steps';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { RecordPatients, type RecordPatient } from '../../records/data/record-patients';
-import { PatientCardComponent } from '../../shared/patient-card/patient-card.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { isComplete } from '../data/care-plan-rules';
@@ -14,7 +12,7 @@ import { CarePlanService } from '../data/care-plan.service';
 import type { CarePlan, CarePlanCalendarEntry } from '../data/care-plan.types';
 import { TaskStatusService } from '../data/task-status';
 import { OpenTask } from '../open-task';
-import { PlanSwap } from '../plan-swap';
+import { PlanPatientComponent } from '../parts/plan-patient.component';
 import { dayOf } from './month';
 import { TaskCalendarComponent } from './task-calendar.component';
 import type { CalendarTask, Period } from './timeline';
@@ -28,19 +26,11 @@ const PERIOD_NAMES: Record<Period, string> = {
 /** On which days a care plan asks for what. */
 @Component({
   selector: 'app-careplan-calendar',
-  imports: [PageComponent, PatientCardComponent, TaskCalendarComponent, TranslatePipe],
+  imports: [PageComponent, PlanPatientComponent, TaskCalendarComponent, TranslatePipe],
   template: `
     <app-page [heading]="'TAB#LBL#CALENDAR' | translate">
-      @if (patient) {
-        <app-patient-card
-          view="LIST"
-          type="PATIENT"
-          moreAction="SWAP"
-          addclass="v-mist"
-          [info]="patient"
-          [name]="patient.imageUrl ? null : patient.title"
-          (openAction)="swap.swapPatient(patient)"
-        />
+      @if (careplan) {
+        <app-plan-patient [patientId]="careplan.patient_id" />
       }
       <app-task-calendar
         emptyText="CAREPLAN#CALENDAR#EMPTY"
@@ -54,22 +44,18 @@ const PERIOD_NAMES: Record<Period, string> = {
 })
 export class CareplanCalendarPage implements ViewWillEnter {
   private readonly service = inject(CarePlanService);
-  private readonly patients = inject(RecordPatients);
   private readonly status = inject(TaskStatusService);
   protected readonly openTask = inject(OpenTask);
-  protected readonly swap = inject(PlanSwap);
 
   private readonly id = String(inject(ActivatedRoute).snapshot.params['id']).split('_');
   /** When the tasks were asked for. */
   private loadedAt: number | undefined;
   protected careplan: CarePlan | undefined;
-  /** Always the plan's own. */
-  protected patient: RecordPatient | undefined;
   protected readonly periodNames = PERIOD_NAMES;
 
   protected readonly tasks = new Load(() =>
     this.service.getCareplanById(this.id[0], this.id[1]).pipe(
-      tap((plan) => this.show(plan)),
+      tap((plan) => (this.careplan = plan)),
       switchMap((plan) => (plan ? this.service.getCalendarForCarepan(plan) : of([]))),
       map((entries) => entries.flatMap(taskOf)),
     ),
@@ -80,11 +66,6 @@ export class CareplanCalendarPage implements ViewWillEnter {
     if (this.loadedAt === now) return;
     this.loadedAt = now;
     this.tasks.refresh();
-  }
-
-  private show(plan: CarePlan | undefined): void {
-    this.careplan = plan;
-    this.patient = this.patients.find(plan?.patient_id);
   }
 }
 
