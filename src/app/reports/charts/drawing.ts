@@ -7,6 +7,7 @@ import {
   RANGE_CHART_CONFIG,
   copyTemplate,
 } from '../../shared/charts/templates';
+import { type ChartTexts, inStyle } from './style';
 
 // Fetched with the first chart.
 Chart.register(LineController, LineElement, LinearScale, PointElement, TimeSeriesScale, Tooltip);
@@ -15,17 +16,8 @@ registerDateAdapter();
 export const lineChart = () => copyTemplate(LINE_CHART_CONFIG);
 export const rangeChart = () => copyTemplate(RANGE_CHART_CONFIG);
 
-export function drawChart(canvas: HTMLCanvasElement, config: LineChartConfig, locale: string): Chart {
-  const isStill = matchMedia('(prefers-reduced-motion: reduce)').matches;
-  const { font, color } = getComputedStyle(canvas);
-  const options = {
-    ...config.options,
-    maintainAspectRatio: false,
-    ...(isStill && { animation: false as const }),
-    font: { family: font.replace(/^.*?\d(px|rem)(\/\S+)? /, '') },
-    color,
-  };
-  const x = options.scales?.['x'] as { adapters?: object };
-  x.adapters = { date: { locale } };
-  return new Chart(canvas, { ...config, options });
+export function drawChart(canvas: HTMLCanvasElement, config: LineChartConfig, texts: ChartTexts): Chart {
+  const { x } = config.options?.scales ?? {};
+  Object.assign(x ?? {}, { adapters: { date: { locale: texts.language } } });
+  return new Chart(canvas, inStyle(config, canvas, texts));
 }

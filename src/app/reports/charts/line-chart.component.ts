@@ -3,6 +3,7 @@ import type { Chart } from 'chart.js';
 
 import { LanguageService } from '../../core/language/language.service';
 import type { LineChartConfig } from '../../shared/charts/templates';
+import { MeasuredPipe } from '../../shared/pipes/measured';
 import { type Limits, type Reading, isNumeric, markOf } from './readings';
 
 const [WITHIN, OUTSIDE] = ['#00A3E0', '#EF5B5B'];
@@ -11,13 +12,7 @@ const [WITHIN, OUTSIDE] = ['#00A3E0', '#EF5B5B'];
 @Component({
   selector: 'app-line-chart',
   template: `<canvas #canvas role="img" [attr.aria-label]="name()"></canvas>`,
-  styles: `
-    :host {
-      position: relative;
-      display: block;
-      height: 11rem;
-    }
-  `,
+  styleUrl: './chart.css',
 })
 export class LineChartComponent {
   /** As it is read aloud. */
@@ -27,6 +22,7 @@ export class LineChartComponent {
   readonly limits = input<Limits>();
 
   private readonly language = inject(LanguageService);
+  private readonly measured = inject(MeasuredPipe);
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
   private chart: Chart | undefined;
   private latest = 0;
@@ -45,7 +41,10 @@ export class LineChartComponent {
     if (mine !== this.latest) return;
     const config = fill(limits ? rangeChart() : lineChart(), readings, limits ?? {});
     this.chart?.destroy();
-    this.chart = drawChart(this.canvas().nativeElement, config, this.language.getCurrentLanguage());
+    this.chart = drawChart(this.canvas().nativeElement, config, {
+      language: this.language.getCurrentLanguage(),
+      valueText: (value) => this.measured.transform(value),
+    });
   }
 }
 
