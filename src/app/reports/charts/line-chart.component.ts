@@ -2,6 +2,7 @@ import { Component, DestroyRef, ElementRef, afterRenderEffect, inject, input, vi
 import type { Chart } from 'chart.js';
 
 import { LanguageService } from '../../core/language/language.service';
+import { getMoment } from '../../core/util/dates';
 import type { LineChartConfig } from '../../shared/charts/templates';
 import { MeasuredPipe } from '../../shared/pipes/measured';
 import { type Limits, type Reading, isNumeric, markOf } from './readings';
@@ -41,10 +42,8 @@ export class LineChartComponent {
     if (mine !== this.latest) return;
     const config = fill(limits ? rangeChart() : lineChart(), readings, limits ?? {});
     this.chart?.destroy();
-    this.chart = drawChart(this.canvas().nativeElement, config, {
-      language: this.language.getCurrentLanguage(),
-      valueText: (value) => this.measured.transform(value),
-    });
+    const valueText = (value: unknown) => this.measured.transform(value);
+    this.chart = drawChart(this.canvas().nativeElement, config, this.language.getCurrentLanguage(), valueText);
   }
 }
 
@@ -54,6 +53,9 @@ function fill(config: LineChartConfig, readings: readonly Reading[], limits: Lim
   config.data.labels = points.map(({ at }) => at);
   line.data = points.map(({ value }) => Number(value));
   line.pointBorderColor = points.map(({ value }) => (markOf(value, limits) ? OUTSIDE : WITHIN));
+  const days = getMoment(points.at(-1)?.at).diff(getMoment(points.at(0)?.at), 'days');
+  // Else narrow labels would get their hours too.
+  if (days > 1) Object.assign((config.options?.scales?.['x'] as { time: object }).time, { unit: 'day' });
   const { low, high } = limits;
   if (low !== undefined && high !== undefined) {
     const plugins = config.options?.plugins as { minMaxBorder?: object };

@@ -1,60 +1,42 @@
 import type { ChartConfiguration, ChartOptions, DefaultDataPoint } from 'chart.js';
 
-export interface ChartTexts {
-  /** Its code: dates follow it. */
-  language: string;
-  /** A value as it is shown. */
-  valueText: (value: unknown) => string;
-}
-
 /** The theme's text and hairlines on all that a chart's own settings leave open. */
 export function inStyle<Config extends ChartConfiguration<'line', DefaultDataPoint<'line'>, unknown>>(
   config: Config,
   canvas: HTMLCanvasElement,
-  { valueText }: ChartTexts,
+  /** A value as it is shown. */
+  valueText: (value: unknown) => string,
 ): Config {
-  const { fontFamily: family, fontSize, color } = getComputedStyle(canvas);
-  const font = { family, size: parseFloat(fontSize) || 12 };
-  const { options = {} } = config;
-  const line = getComputedStyle(canvas).getPropertyValue('--ion-border-color');
-  const scales = Object.entries(options.scales ?? {}).map(([axis, scale]) => [
-    axis,
-    {
-      grace: '10%',
-      ...scale,
-      border: { color: line, display: axis === 'x' },
-      grid: { color: line, ...scale?.grid },
-      ticks: {
-        font,
-        color,
-        maxRotation: 0,
-        autoSkipPadding: 12,
-        ...(axis === 'y' && { maxTicksLimit: 5, callback: valueText }),
-        ...scale?.ticks,
+  const style = getComputedStyle(canvas);
+  const { color } = style;
+  const line = style.getPropertyValue('--ion-border-color');
+  const font = { family: style.fontFamily, size: parseFloat(style.fontSize) || 12 };
+  const ticks = { font, color, maxRotation: 0, autoSkipPadding: 12 };
+  const values = { ...ticks, maxTicksLimit: 6, includeBounds: false, callback: valueText };
+
+  const { scales: { x, y } = {}, plugins, ...options } = config.options ?? {};
+  const tooltip = plugins?.tooltip;
+  const isStill = matchMedia('(prefers-reduced-motion: reduce)').matches;
+  const styled: ChartOptions<'line'> = {
+    ...options,
+    maintainAspectRatio: false,
+    ...(isStill && { animation: false }),
+    scales: {
+      x: { ...x, border: { color: line }, ticks: { ...ticks, ...x?.ticks } },
+      y: { grace: '10%', ...y, border: { display: false }, grid: { color: line, ...y?.grid }, ticks: values },
+    } as ChartOptions<'line'>['scales'],
+    plugins: {
+      ...plugins,
+      tooltip: {
+        ...tooltip,
+        displayColors: false,
+        titleFont: font,
+        bodyFont: { ...font, weight: 'bold' },
+        padding: 10,
+        cornerRadius: 10,
+        callbacks: { label: ({ raw }) => valueText(raw), ...tooltip?.callbacks },
       },
     },
-  ]);
-  const plugins: ChartOptions<'line'>['plugins'] = {
-    ...options.plugins,
-    tooltip: {
-      ...options.plugins?.tooltip,
-      displayColors: false,
-      titleFont: font,
-      bodyFont: { ...font, weight: 'bold' },
-      padding: 10,
-      cornerRadius: 10,
-      callbacks: { label: ({ raw }) => valueText(raw) },
-    },
   };
-  const isStill = matchMedia('(prefers-reduced-motion: reduce)').matches;
-  return {
-    ...config,
-    options: {
-      ...options,
-      maintainAspectRatio: false,
-      ...(isStill && { animation: false }),
-      scales: Object.fromEntries(scales) as ChartOptions<'line'>['scales'],
-      plugins,
-    },
-  };
+  return { ...config, options: styled };
 }
