@@ -23,7 +23,7 @@ import { PlanPatientComponent } from '../parts/plan-patient.component';
         @for (parameter of info?.parameters; track parameter.eventCode) {
           <app-parameter-card [parameter]="parameter" [isOpenAtFirst]="parameter.eventCode === opened" />
         } @empty {
-          <app-empty-state text="NO_DATA_FOUND_TITLE" [icon]="pulseOutline" />
+          <app-empty-state text="CHART#NONE" [icon]="pulseOutline" />
         }
       </div>
     </app-page>

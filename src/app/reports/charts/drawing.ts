@@ -1,3 +1,4 @@
+import { getMoment } from '../../core/util/dates';
 import {
   LINE_CHART_CONFIG,
   type LineChartConfig,
@@ -5,10 +6,10 @@ import {
   copyTemplate,
 } from '../../shared/charts/templates';
 import { Chart } from './library';
+import { type Limits, type Reading, isNumeric, markOf } from './readings';
 import { inStyle } from './style';
 
-export const lineChart = () => copyTemplate(LINE_CHART_CONFIG);
-export const rangeChart = () => copyTemplate(RANGE_CHART_CONFIG);
+const [WITHIN, OUTSIDE] = ['#00A3E0', '#EF5B5B'];
 
 /** `valueText` writes a value as it is shown; dates follow the language. */
 export function drawChart(
@@ -17,7 +18,26 @@ export function drawChart(
   language: string,
   valueText: (value: unknown) => string,
 ): Chart {
-  const { x } = config.options?.scales ?? {};
-  Object.assign(x ?? {}, { adapters: { date: { locale: language } } });
+  const x = config.options?.scales?.['x'] as { adapters?: object };
+  x.adapters = { date: { locale: language } };
   return new Chart(canvas, inStyle(config, canvas, valueText));
+}
+
+/** With `limits` it is a chart of results: points outside are red, and two limits show as lines. */
+export function lineChart(readings: readonly Reading[], limits?: Limits): LineChartConfig {
+  const points = readings.filter(({ value }) => isNumeric(value)).sort((a, b) => a.at.localeCompare(b.at));
+  const config = copyTemplate(limits ? RANGE_CHART_CONFIG : LINE_CHART_CONFIG);
+  const { scales, plugins } = config.options ?? {};
+  const [line] = config.data.datasets;
+  config.data.labels = points.map(({ at }) => at);
+  line.data = points.map(({ value }) => Number(value));
+  line.pointBorderColor = points.map(({ value }) => (markOf(value, limits ?? {}) ? OUTSIDE : WITHIN));
+
+  const days = getMoment(points.at(-1)?.at).diff(getMoment(points.at(0)?.at), 'days');
+  // Else labels that are narrow enough would tell the hour too.
+  if (days > 1) Object.assign((scales?.['x'] as { time: object }).time, { unit: 'day' });
+  if (limits?.low !== undefined && limits.high !== undefined) {
+    Object.assign(plugins?.minMaxBorder ?? {}, { minValue: limits.low, maxValue: limits.high });
+  }
+  return config;
 }

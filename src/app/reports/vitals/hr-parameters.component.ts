@@ -1,8 +1,10 @@
 import { Component, effect, inject, input, untracked } from '@angular/core';
+import { pulseOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
 
 import { ClinicalReadsService } from '../../records/data/clinical-reads.service';
 import type { RecordPatient } from '../../records/data/record-patients';
+import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { vitalParameters } from '../data/vital-parameters';
@@ -11,7 +13,7 @@ import { ParameterCardComponent } from './parameter-card.component';
 /** A patient's vital signs over time. */
 @Component({
   selector: 'app-hr-parameters',
-  imports: [LoadStateComponent, ParameterCardComponent],
+  imports: [EmptyStateComponent, LoadStateComponent, ParameterCardComponent],
   template: `
     <app-load-state [of]="parameters">
       <div class="v-stack">
@@ -23,6 +25,7 @@ import { ParameterCardComponent } from './parameter-card.component';
           />
         }
       </div>
+      <app-empty-state empty text="CHART#NONE" [icon]="pulseOutline" />
     </app-load-state>
   `,
 })
@@ -36,6 +39,7 @@ export class HrParametersComponent {
   protected readonly parameters = new Load(() =>
     this.reads.getVitalsForPatient(this.patient()).pipe(map(vitalParameters)),
   );
+  protected readonly pulseOutline = pulseOutline;
 
   constructor() {
     effect(() => {
