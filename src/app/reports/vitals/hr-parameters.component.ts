@@ -28,6 +28,12 @@ import { ParameterCardComponent } from './parameter-card.component';
       <app-empty-state empty text="CHART#NONE" [icon]="pulseOutline" />
     </app-load-state>
   `,
+  styles: `
+    :host {
+      display: block;
+      padding-top: var(--v-space-4);
+    }
+  `,
 })
 export class HrParametersComponent {
   private readonly reads = inject(ClinicalReadsService);
