@@ -30,6 +30,11 @@ import { SectionCardComponent } from '../section-card.component';
           </button>
         }
       </div>
+      <div loading class="tiles">
+        @for (tile of [1, 2, 3]; track tile) {
+          <i class="v-card"></i>
+        }
+      </div>
     </app-section-card>
   `,
   styleUrl: './patient-parameters.component.css',
