@@ -22,6 +22,11 @@ import type { Observation } from '../data/records.types';
         >
       </button>
     }
+    @if (!readings()) {
+      @for (tile of [1, 2, 3]; track tile) {
+        <i class="v-card"></i>
+      }
+    }
   `,
   styles: `
     :host {
@@ -52,9 +57,15 @@ import type { Observation } from '../data/records.types';
     .name {
       flex: 1;
     }
+    i {
+      border: 0;
+      background: var(--v-mist-2);
+      animation: v-pulse 1.2s ease-in-out infinite alternate;
+    }
   `,
 })
 export class ReadingTilesComponent {
+  /** Without a list it is the outline of tiles to come. */
   readonly readings = input<Observation[]>();
   /** Its event code. */
   readonly chosen = output<string | undefined>();
