@@ -47,9 +47,14 @@ const SIZES = [1, 1.5, 2, 3];
   `,
   styles: `
     :host {
-      display: block;
+      display: flex;
+      flex-direction: column;
+      /* Beneath the page's title. */
+      min-height: calc(100vh - 8rem);
     }
     .ground {
+      flex: 1;
+      padding-block: var(--v-space-2);
       overflow-x: auto;
       background: var(--v-mist-2);
       outline-offset: -3px;
