@@ -283,7 +283,7 @@ export const NORA: History = {
         { en: 'The airways react slightly. Go on with the inhaler in the season.', ar: '' },
       ],
     }),
-    report('N-VIEWER', LAST, 28, 'URLFORMAT', 'RAD', 'X-ray pictures', 'صور الأشعة', { page: 'image-viewer' }),
+    report('N-VIEWER', LAST, 24, 'URLFORMAT', 'RAD', 'X-ray pictures', 'صور الأشعة', { page: 'image-viewer' }),
     ...EARLIER,
   ],
   orders: [
