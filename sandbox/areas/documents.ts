@@ -65,7 +65,9 @@ export function personDocuments(api: SandboxApi): void {
 
   api.platform('/persons/removereport', (call) => {
     const list = documents(call.state);
-    list.splice(list.indexOf(ownDocument(call, call.body.docId)), 1);
+    const document = ownDocument(call, call.body.docId);
+    if (document.source !== 'PAT') throw notYours();
+    list.splice(list.indexOf(document), 1);
     return {};
   });
 
@@ -106,9 +108,10 @@ export function personDocuments(api: SandboxApi): void {
   });
 }
 
+/** The family decides who sees them, also those that a doctor has sent. */
 function ownDocument({ state, account }: SignedInCall, docId: unknown): StoredDocument {
   const document = documents(state).find((one) => one.docId === docId);
-  if (document?.source !== 'PAT' || !account.patients.some(({ uhid }) => uhid === document.uhid)) throw notYours();
+  if (!document || !account.patients.some(({ uhid }) => uhid === document.uhid)) throw notYours();
   return document;
 }
 

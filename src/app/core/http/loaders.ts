@@ -25,6 +25,7 @@ const loader_block = [
   '/persons/checkNpsRating',
   '/persons/postNpsRating',
   '/activity/getPatientTasks',
+  '/persons/getreports',
   '/externalAuth/refreshSession',
   '/patients/getQueueNo',
   '/masters/listCodes',

@@ -52,8 +52,13 @@ export class ClinicalReadsService {
   }
 
   /** One visit, with what was found then. */
-  getVisitsInfo(patientId: string, visitId: string, facilityId?: string): Observable<VisitInfo> {
-    const body = { patientId, facilityId, visitId, options: { clinicalHistory: true } };
+  getVisitsInfo(
+    patientId: string,
+    visitId: string,
+    facilityId?: string,
+    flags: RequestFlags = {},
+  ): Observable<VisitInfo> {
+    const body = { patientId, facilityId, visitId, options: { clinicalHistory: true }, ...flags };
     return this.records.ask('visits/visitInfo', body, recordOrNone<VisitInfo>()).pipe(
       map((data) => data ?? {}),
       orNothing(),
