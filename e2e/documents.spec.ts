@@ -7,11 +7,12 @@ import { AppointmentCard } from './pages/appointment-card.ts';
 import { AppointmentDetail } from './pages/appointment-detail.ts';
 import { AppointmentList } from './pages/appointment-list.ts';
 import { AccessSheet, DocumentsPage, UploadSheet } from './pages/documents.ts';
+import { HealthRecords, RecordOverview } from './pages/health-records.ts';
 import { doctorName } from './pages/names.ts';
 import { openHome } from './saved-login.ts';
 import { expectFitsEnlarged, expectToast, label, type Language } from './screen.ts';
 
-const REPORTS = '/app/healthrecords/records/PG-118203/details#reports';
+const PATIENTS = { en: 'Nora', ar: 'نورة' };
 const SMALL = 'sandbox/data/files/rash.jpg';
 const LARGE = 'src/assets/img/hos.jpg';
 const NOTE = 'Knee, two views';
@@ -50,11 +51,29 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     const reports = new DocumentsPage(page, language);
     const sheet = new UploadSheet(page, language);
     const access = new AccessSheet(page, language);
-    await openHome(page, language);
-    await page.evaluate(`location.hash = '${REPORTS}'`);
+    await (await openHome(page, language)).tabs.open('records');
+    await new HealthRecords(page, language).open(PATIENTS[language]);
+    await new RecordOverview(page, language).viewAll('PATIENT#LBL#REPORTS');
     await expect(reports.visits.first()).toBeVisible();
     await expectAccessible(page);
     await expectFitsEnlarged(page);
+
+    await test.step("two of a visit's reports come as one PDF", async () => {
+      const choice = await reports.openDownload(0);
+      await choice.all.uncheck();
+      await expect(choice.download).toBeDisabled();
+      await choice.boxes.nth(1).check();
+      await choice.boxes.nth(3).check();
+      await expect(choice.all).toHaveJSProperty('indeterminate', true);
+      await expectAccessible(page);
+      const download = page.waitForEvent('download');
+      await choice.download.click();
+      const file = await download;
+      expect(file.suggestedFilename()).toMatch(/^E\d+\.pdf$/);
+      expect(readFileSync(await file.path(), 'latin1')).toMatch(/^%PDF/);
+      const [{ reportIds }] = sandbox.bodies('/notes/getMultipleReportForPrint');
+      expect(reportIds).toHaveLength(2);
+    });
 
     await test.step('three photos less one, sent once although the first answer is lost', async () => {
       await reports.uploadPhotos();
@@ -79,6 +98,12 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       expect(sent).toMatchObject({ category: 'RAD', practAccess: 'N', patientId: 'PG-118203' });
       expect(sent['reportDate']).toMatch(/^\d\d-[A-Z][a-z]{2}-\d{4}$/);
       expect(pictureWidths(sent['upload'])).toEqual(['480', '960']);
+    });
+
+    await test.step('the document can be read', async () => {
+      await reports.choose(NOTE, 'preview');
+      await expect(page.locator('app-pdf-viewer canvas').first()).toBeVisible();
+      await page.goBack();
     });
 
     await test.step('an edit that changes nothing changes no date', async () => {

@@ -31,6 +31,12 @@ export class DocumentsPage extends Screen {
     await this.actions.button(STEPS[step]).click();
   }
 
+  /** Of the visit at this place in the list. */
+  async openDownload(index: number): Promise<DownloadSheet> {
+    await this.visits.nth(index).getByRole('button').first().click();
+    return new DownloadSheet(this.page, this.language);
+  }
+
   async uploadPhotos(): Promise<void> {
     await this.upload.click();
     await this.actions.button('REPORTS#ACTIONSHEET#LABEL#PHOTO').click();
@@ -43,6 +49,17 @@ export class DocumentsPage extends Screen {
     await this.actions.button('REPORTS#ACTIONSHEET#LABEL#FILE').click();
     await (await chooser).setFiles(file);
     await expect(this.page.locator('app-upload-document-modal')).toBeVisible();
+  }
+}
+
+/** Which of a visit's reports are wanted. */
+export class DownloadSheet extends Screen {
+  readonly boxes = this.root.getByRole('checkbox');
+  readonly all = this.boxes.first();
+  readonly download = this.button('REPORTDWNLD#FOOTER#BTN#DWNLDREPORT');
+
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-report-download');
   }
 }
 

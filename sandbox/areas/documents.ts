@@ -75,8 +75,9 @@ export function personDocuments(api: SandboxApi): void {
     const { reportData, uhid, isShare, content } = call.body;
     const [patient] = ownPatients(call, uhid);
     const found = ownReport(call, reportData?.reportId);
-    // What is printed must have been on the screen, but for a page of its own.
-    if (!patient || (!content && found.report.format !== 'URLFORMAT')) throw notFound({ en: 'Report', ar: 'التقرير' });
+    // What is printed must have been on the screen, but for a page or a paper of its own.
+    const hasNoContent = ['URLFORMAT', 'PDFFORMAT'].includes(found.report.format);
+    if (!patient || (!content && !hasNoContent)) throw notFound({ en: 'Report', ar: 'التقرير' });
     const file = {
       name: `${found.report.title.en}.pdf`,
       mediaType: 'application/pdf',

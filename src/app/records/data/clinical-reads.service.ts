@@ -103,9 +103,9 @@ export class ClinicalReadsService {
   }
 
   /** Earlier results, for a list of codes. Fails when the request does. */
-  getEventHistory(patientId: string, eventCode: string[]): Observable<ComponentResult[]> {
+  getEventHistory(patientId: string, eventCode: string[], flags: RequestFlags = {}): Observable<ComponentResult[]> {
     return this.records
-      .ask('visits/getReportComponentHistory', { patientId, eventCode }, listOrNone<ComponentResult>())
+      .ask('visits/getReportComponentHistory', { patientId, eventCode, ...flags }, listOrNone<ComponentResult>())
       .pipe(map((rows) => rows ?? []));
   }
 
