@@ -5,7 +5,7 @@ import { pulseOutline } from 'ionicons/icons';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { Observation } from '../data/records.types';
 
-/** The newest reading of each kind, as tiles in a row that scrolls sideways; without readings their outlines. */
+/** The newest reading of each kind, as tiles in a row that scrolls sideways. */
 @Component({
   selector: 'app-reading-tiles',
   imports: [IonIcon, TranslatePipe],
@@ -23,7 +23,7 @@ import type { Observation } from '../data/records.types';
       </button>
     }
     @if (!readings()) {
-      @for (outline of [1, 2, 3]; track outline) {
+      @for (tile of [1, 2, 3]; track tile) {
         <i class="v-card"></i>
       }
     }
@@ -65,6 +65,7 @@ import type { Observation } from '../data/records.types';
   `,
 })
 export class ReadingTilesComponent {
+  /** Without a list it is the outline of tiles to come. */
   readonly readings = input<Observation[]>();
   /** Its event code. */
   readonly chosen = output<string | undefined>();
