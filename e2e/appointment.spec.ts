@@ -57,8 +57,8 @@ test('each appointment offers what its time and its payment allow', async ({ pag
     [SOON_PAID, 'checkIn', 'reschedule', 'cancel'],
     [checkedIn, 'visitDetails'],
     [YESTERDAY, 'pay', 'reschedule', 'cancel'],
-    [VIDEO, 'checkIn', 'questionnaire', 'reschedule', 'cancel'],
-    [VIDEO_PAUSED, 'rejoin', 'questionnaire', 'reschedule', 'cancel'],
+    [VIDEO, 'checkIn', 'questionnaire', 'upload', 'reschedule', 'cancel'],
+    [VIDEO_PAUSED, 'rejoin', 'questionnaire', 'upload', 'reschedule', 'cancel'],
   ] as const) {
     await new AppointmentCard(page, id).open();
     await detail.expectActions(...entries);

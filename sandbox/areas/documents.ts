@@ -65,7 +65,9 @@ export function personDocuments(api: SandboxApi): void {
 
   api.platform('/persons/removereport', (call) => {
     const list = documents(call.state);
-    list.splice(list.indexOf(ownDocument(call, call.body.docId)), 1);
+    const document = ownDocument(call, call.body.docId);
+    if (document.source !== 'PAT') throw notYours();
+    list.splice(list.indexOf(document), 1);
     return {};
   });
 
@@ -73,8 +75,9 @@ export function personDocuments(api: SandboxApi): void {
     const { reportData, uhid, isShare, content } = call.body;
     const [patient] = ownPatients(call, uhid);
     const found = ownReport(call, reportData?.reportId);
-    // What is printed must have been on the screen, but for a page of its own.
-    if (!patient || (!content && found.report.format !== 'URLFORMAT')) throw notFound({ en: 'Report', ar: 'التقرير' });
+    // What is printed must have been on the screen, but for a page or a paper of its own.
+    const hasNoContent = ['URLFORMAT', 'PDFFORMAT'].includes(found.report.format);
+    if (!patient || (!content && !hasNoContent)) throw notFound({ en: 'Report', ar: 'التقرير' });
     const file = {
       name: `${found.report.title.en}.pdf`,
       mediaType: 'application/pdf',
@@ -105,9 +108,10 @@ export function personDocuments(api: SandboxApi): void {
   });
 }
 
+/** The family decides who sees them, also those that a doctor has sent. */
 function ownDocument({ state, account }: SignedInCall, docId: unknown): StoredDocument {
   const document = documents(state).find((one) => one.docId === docId);
-  if (document?.source !== 'PAT' || !account.patients.some(({ uhid }) => uhid === document.uhid)) throw notYours();
+  if (!document || !account.patients.some(({ uhid }) => uhid === document.uhid)) throw notYours();
   return document;
 }
 

@@ -3,8 +3,10 @@ import type { FormTopic } from '../../src/app/forms/model/form.types.ts';
 import { Refusal, whole, type SandboxApi } from '../api.ts';
 import { feedbackForm } from '../data/forms/feedback.ts';
 import { messageForm } from '../data/forms/message.ts';
+import { SHEETS } from '../data/forms/sheets.ts';
 import { videoVisitForm } from '../data/forms/video-visit.ts';
 import { formParts } from '../multipart.ts';
+import { writePdf } from '../pdf.ts';
 import { requirePatient } from '../rules/accounts.ts';
 import { changeRequest, startConversation, taskOf } from '../rules/conversations.ts';
 import { statePart } from '../state.ts';
@@ -100,7 +102,10 @@ export function forms(api: SandboxApi): void {
 
   api.get('/static/files/forms/:facility/:patient/:name', ({ state, params, reply }) => {
     const { facility, patient, name } = params;
-    const file = files(state).get(`/files/forms/${facility}/${patient}/${name}`);
+    const sheet = SHEETS[name ?? ''];
+    const file = sheet
+      ? { mediaType: 'application/pdf', bytes: writePdf({ ...sheet, patient: patient ?? '' }) }
+      : files(state).get(`/files/forms/${facility}/${patient}/${name}`);
     return file
       ? reply.type(file.mediaType).header('cache-control', 'no-store').send(file.bytes)
       : reply.code(404).send();

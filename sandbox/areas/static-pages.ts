@@ -42,7 +42,8 @@ export function staticPages(api: SandboxApi): void {
     return styleSheet();
   });
   api.get('/static/fonts/:file', ({ params, reply }) => {
-    reply.type('font/woff2');
+    // Also for a page in a frame that has no origin.
+    reply.type('font/woff2').header('access-control-allow-origin', '*');
     return font(params['file'] ?? '') ?? reply.callNotFound();
   });
 

@@ -4,6 +4,7 @@ import { Refusal, notFound, type SignedInCall } from '../api.ts';
 import type { Patient } from '../data/accounts.ts';
 import { text } from '../data/forms/fields.ts';
 import { messageForm } from '../data/forms/message.ts';
+import { sheetPath } from '../data/forms/sheets.ts';
 import { doctorTexts } from '../data/practitioners.ts';
 import { statePart, type SandboxState } from '../state.ts';
 import type { Language } from '../text.ts';
@@ -168,12 +169,17 @@ export function answerWaiting(state: SandboxState, language: Language, waitedMs 
     if (turn?.by !== 'P' || turn.status !== 'PEND' || Date.now() - turn.since < waitedMs) continue;
     const count = conversation.turns.filter(({ by }) => by === 'P').length;
     const selected = ANSWERS[Math.min(count, ANSWERS.length) - 1]?.[language];
-    // A doctor fills in the text alone.
+    // A doctor says nothing of the subject, and has a sheet for the first answer.
+    const answers: Partial<Record<string, object>> = {
+      TEXT: { question: text('Answer', 'الجواب'), selected },
+      ...(count === 1 && { FILES: { selected: [sheetPath(conversation.patient, 'after-your-visit.pdf')] } }),
+    };
     const topics = messageForm().map((topic) => ({
       ...topic,
-      sections: topic.sections
-        ?.filter(({ domainCode }) => domainCode === 'TEXT')
-        .map((section) => ({ ...section, question: text('Answer', 'الجواب'), selected })),
+      sections: topic.sections?.flatMap((section) => {
+        const answer = answers[section.domainCode ?? ''];
+        return answer ? { ...section, ...answer } : [];
+      }),
     }));
     Object.assign(turn, { status: 'COMP', since: Date.now(), note: { topics } });
     expectTurn(state, conversation, 'H');

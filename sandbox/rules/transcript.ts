@@ -52,17 +52,18 @@ const CHATS: Partial<Record<string, Message[]>> = {
   ],
 };
 
-/** The messages about a visit, in the order in which they were written. */
+/** The messages about a visit, the latest first. */
 export function transcript(call: SignedInCall) {
   const { state, body, account, language } = call;
   const encounter = encountersOf(state, account.patients).find(({ encounterId }) => encounterId === body.encounterId);
   const [doctor, uhid] = String(body.channelId ?? '').split('#');
   const [patient] = ownPatients(call, uhid);
-  if (!encounter || encounter.patient !== patient || encounter.doctor !== doctor) throw notYours();
+  // The patient may be named by his number at another hospital.
+  if (encounter?.patient.personid !== patient.personid || encounter.doctor !== doctor) throw notYours();
   const messages = CHATS[encounter.encounterId] ?? [];
   return {
     status: 'SUCCESS',
-    data: messages.map(({ byPatient, hoursLater, text, attached }) => ({
+    data: messages.toReversed().map(({ byPatient, hoursLater, text, attached }) => ({
       sentBy: byPatient ? patient.personid : doctor,
       name: byPatient ? patient.name[language] : doctorTexts(encounter.doctor)?.name[language],
       dateTime: hoursAfter(encounter.at, hoursLater),

@@ -54,7 +54,7 @@ test('visits, their reports and bills tell one story', async () => {
   const { reports } = await client.data('/r/api/visits/reports', { patientId: NORA, visitId: latest.encounterId });
   assert.deepEqual(
     reports.slice(0, 2).map(({ eventDesc }: { eventDesc: string }) => eventDesc),
-    ['Complete blood count', 'X-ray pictures'],
+    ['Complete blood count', 'Chest X-ray'],
   );
   const [pending] = await client
     .data('/r/api/outpatients/getUnbilledEncounters', { patientId: NORA, facilityId: '10' })

@@ -1,4 +1,5 @@
 import { answer, coded, question, topic } from '../forms/fields';
+import { sheetPath } from '../forms/sheets.ts';
 import type { Language } from '../../text.ts';
 import {
   BY_MOUTH,
@@ -103,7 +104,14 @@ function consultation(language: Language) {
           'أقراص حديد لثلاثة أشهر ثم تعداد دم جديد.',
         ),
       }),
-      coded('file', 'SHEET', 'For the patient', 'للمريضة', {}, { selected: ['/files/records/diet-sheet.pdf'] }),
+      coded(
+        'file',
+        'SHEET',
+        'For the patient',
+        'للمريضة',
+        {},
+        { selected: [sheetPath({ facilityid: '10', uhid: 'PG-118203' }, 'iron-in-your-food.pdf')] },
+      ),
     ]),
   ];
 }
@@ -275,7 +283,7 @@ export const NORA: History = {
         { en: 'The airways react slightly. Go on with the inhaler in the season.', ar: '' },
       ],
     }),
-    report('N-VIEWER', LAST, 28, 'URLFORMAT', 'RAD', 'X-ray pictures', 'صور الأشعة', { page: 'image-viewer' }),
+    report('N-VIEWER', LAST, 24, 'URLFORMAT', 'RAD', 'X-ray pictures', 'صور الأشعة', { page: 'image-viewer' }),
     ...EARLIER,
   ],
   orders: [
@@ -329,7 +337,7 @@ export const NORA: History = {
         {
           generic: { en: 'Budesonide', ar: 'بوديزونيد' },
           brand: 'Pulmesto',
-          dose: '1',
+          dose: '2',
           unit: PUFF,
           often: TWICE,
           route: INHALED,

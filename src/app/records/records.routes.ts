@@ -2,6 +2,7 @@ import { type Routes, mapToResolve } from '@angular/router';
 
 import { TaskResolver } from '../care-plans/data/task.resolver';
 import { KEEPS_ANSWERS } from '../core/navigation/keeps-choices';
+import { LinkedPatientGuard } from './data/linked-patient.guard';
 
 const recordDetails = () => import('./details/health-record-summary.page').then((m) => m.HealthRecordSummaryPage);
 const reportDetails = () => import('../reports/details/report-details.page').then((m) => m.ReportDetailsPage);
@@ -9,9 +10,10 @@ const reportDetails = () => import('../reports/details/report-details.page').the
 /** Below the tab "healthrecords". `data/addresses.ts` makes the addresses of all that a page opens. */
 export const recordsRoutes: Routes = [
   { path: '', loadComponent: () => import('./tab/health-records.page').then((m) => m.HealthRecordsPage) },
-  { path: 'v1/:patientId', loadComponent: recordDetails },
+  { path: 'v1/:patientId', canActivate: [LinkedPatientGuard], loadComponent: recordDetails },
   {
     path: 'records/:patientId',
+    canActivate: [LinkedPatientGuard],
     children: [
       { path: '', loadComponent: () => import('./overview/patient-view.page').then((m) => m.PatientViewPage) },
       { path: 'details', loadComponent: recordDetails },

@@ -24,15 +24,15 @@ export class OpenReport {
 
   /** Above the record, when it is open, else by itself. */
   async getDetailedReport(report: ClinicalReport, patient: LinkedPatient, reports = [report]): Promise<void> {
-    if (report.format === 'PDFFORMAT') return this.openPDF(report.url ?? '');
+    if (report.format === 'PDFFORMAT') return this.openPDF(report.url ?? '', report.eventGroupDesc);
     const record = openRecordIn(this.router.url);
     const info: ReportDetailsState = { selectedReport: report, patient, reports };
     await this.navigation.navigateForward(record ? addresses.report(record) : '/report-details', { info });
   }
 
-  /** A document over the page, with a button to save it. */
-  async openPDF(url: string): Promise<void> {
+  /** A document over the page, with a button to save it under its name. */
+  async openPDF(url: string, name?: string): Promise<void> {
     const { DocumentModal } = await import('./viewer/document.modal');
-    await this.sheets.open(DocumentModal, { url }, { fill: true });
+    await this.sheets.open(DocumentModal, { url, ...(name && { name }) }, { fill: true });
   }
 }

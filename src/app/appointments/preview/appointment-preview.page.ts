@@ -143,7 +143,9 @@ export class AppointmentPreviewPage {
       CHECKIN: () => this.checkinAppointment(appointment),
       WALLET: () => this.webPages.openInAppBrowser(appointment.passUrl ?? '', '_system'),
       VISIT_REVIEW: () => this.openVisitReview(appointment),
+      VISIT_SUMMARY: () => this.navigateToVisitDetails(appointment),
       QUESTIONNAIRE: () => this.openQuestionnaire(appointment),
+      UPLOAD: () => this.openUploads(appointment),
     };
   }
 
@@ -158,9 +160,21 @@ export class AppointmentPreviewPage {
     };
   }
 
+  private navigateToVisitDetails(appointment: Appointment): Promise<unknown> {
+    const { uhid: patientId, visitId: encounterId, facilityId } = appointment;
+    return this.navigation.navigateForward('/appt-summary', {
+      info: { patientId, encounterId, facilityId, appointment },
+    });
+  }
+
   private openQuestionnaire(appointment: Appointment): Promise<unknown> {
     this.flow.setSelectedAppointment(appointment);
     return this.navigation.navigateForward('/upload-questionnarie');
+  }
+
+  private openUploads(appointment: Appointment): Promise<unknown> {
+    const info = { selectedAppointment: structuredClone(appointment) };
+    return this.navigation.navigateForward('/my-uploads', { info });
   }
 
   private async checkinAppointment(appointment: Appointment): Promise<void> {

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 import type { ApiResponse } from '../../core/http/api-response.types';
 import type { FormSubmission } from '../../forms/model/renderer.types';
-import type { ChatTranscript, Enquiry, FormQuery, Questionnaire, RecordedForm } from './content.types';
+import type { ChatMessage, ChatTranscript, Enquiry, FormQuery, Questionnaire, RecordedForm } from './content.types';
 import { PlatformApi } from '../../core/http/platform-api';
 import { expects } from '../../core/http/expects';
 import { withEmptyListError, orNothing } from '../../core/http/empty-error';
@@ -25,7 +25,7 @@ export class ContentApiService {
   /** A failure carries an empty list. */
   getchatTranscript(params: object): Observable<ChatTranscript> {
     return this.platform
-      .ask('/persons/getPatientAndPractitionerMessages', params, expects.whole(expects.list<object>()))
+      .ask('/persons/getPatientAndPractitionerMessages', params, expects.whole(expects.list<ChatMessage>()))
       .pipe(withEmptyListError());
   }
 

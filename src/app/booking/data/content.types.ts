@@ -20,10 +20,29 @@ export interface RecordedForm {
   tasksList?: { facility_id?: string; task_group_code?: string; task_ascn_no?: string; event_ascn_no?: number }[];
 }
 
-/** The whole reply; its `data` are the messages. */
-export interface ChatTranscript extends ApiResponse<object[]> {
-  participantDetails?: unknown;
-  appointment?: unknown;
+export interface ChatAttachment {
+  name?: string;
+  filePublicLink?: string;
+  mimeType?: string;
+  /** "D": deleted. */
+  status?: string;
+}
+
+export interface ChatMessage {
+  /** Person id; the patient's own messages have his. */
+  sentBy?: string;
+  name?: string;
+  dateTime?: string;
+  message?: string;
+  practitionerId?: string;
+  images?: ChatAttachment[];
+}
+
+/** The whole reply; its `data` are the messages, the latest first. */
+export interface ChatTranscript extends ApiResponse<ChatMessage[]> {
+  /** Addresses of pictures. */
+  participantDetails?: { patient_photo?: string; pract_photo?: string };
+  appointment?: { facilityId?: string };
 }
 
 export interface Enquiry {

@@ -278,17 +278,9 @@ it.each<[string, string, () => Observable<unknown>]>([
   );
 });
 
-it("forgets a person's place and chat at sign-out", () => {
+it("forgets a person's place at sign-out", () => {
   const values = TestBed.inject(SideValues);
-  const held = () => [values.getPreferredLocation(), values.getChatData()];
-  const [place, chat] = [
-    { lat: 24, lng: 46 },
-    { status: 'SUCCESS', data: [] },
-  ];
-  values.setPreferredLocation(place);
-  values.setChatData(chat);
-  expect(held()).toEqual([place, chat]);
-
+  values.setPreferredLocation({ lat: 24, lng: 46 });
   TestBed.inject(SessionStore).clearData();
-  expect(held()).toEqual([undefined, undefined]);
+  expect(values.getPreferredLocation()).toBeUndefined();
 });

@@ -1,16 +1,14 @@
 import { Injectable, inject } from '@angular/core';
 import { SessionStore } from '../../core/session/session.store';
-import type { ChatTranscript } from './content.types';
 import type { DiscoveredPractitioner, PreferredLocation, PreSearchParams } from './discovery.types';
 
-/** What the search pages and the pages of a visit keep for one another, until sign-out. */
+/** What the search pages keep for one another, until sign-out. */
 @Injectable({ providedIn: 'root' })
 export class SideValues {
   private held: {
     preferredLocationForDiscovery?: PreferredLocation;
     preSearchParams?: PreSearchParams | null;
     discoveredPractitionerSelected?: DiscoveredPractitioner[];
-    chatData?: ChatTranscript;
   } = {};
 
   constructor() {
@@ -41,13 +39,5 @@ export class SideValues {
   /** One doctor at each of his places. */
   setDiscoveredPractitioner(list: DiscoveredPractitioner[]): void {
     this.held.discoveredPractitionerSelected = list;
-  }
-
-  getChatData(): ChatTranscript | undefined {
-    return this.held.chatData;
-  }
-
-  setChatData(reply: ChatTranscript): void {
-    this.held.chatData = reply;
   }
 }

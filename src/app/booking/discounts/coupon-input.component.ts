@@ -123,7 +123,7 @@ export class CouponInputComponent {
     const { isCouponApplied, appliedcouponcodedtls } = this.price() ?? {};
     return (isCouponApplied && appliedcouponcodedtls) || [];
   });
-  protected readonly comma = inject(LanguageService).getAppDirection() === 'rtl' ? '، ' : ', ';
+  protected readonly comma = inject(LanguageService).getComma();
   protected readonly icons = { close, ticketOutline };
 
   /** For a health package's checkout, whenever it has worked out its price; it looks once for each patient. */

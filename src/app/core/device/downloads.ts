@@ -10,6 +10,7 @@ import { safeAddress } from '../platform/web-address';
 import { Toasts } from '../ui/toasts';
 import { plainFileName } from '../util/file-names';
 import { PhonePermissions } from './phone-permissions';
+import { Sharing } from './sharing';
 
 const DOWNLOAD_FOLDER = 'file:///storage/emulated/0/Download/';
 
@@ -20,6 +21,7 @@ export class Downloads {
   private readonly port = inject(DownloadsPort);
   private readonly files = inject(FilesPort);
   private readonly fetched = inject(FetchedFiles);
+  private readonly sharing = inject(Sharing);
   private readonly pages = inject(ExternalPagesPort);
   private readonly printer = inject(PrinterPort);
   private readonly shell = inject(ShellPort);
@@ -32,9 +34,9 @@ export class Downloads {
    * opens the address, and its browser does the rest.
    */
   initFileDownload(url: string, fileName = '', mimeType = 'application/pdf'): void {
-    if (this.shell.isAndroid()) void this.startDownloadForAndroid(url, fileName, mimeType);
-    else if (!this.shell.isShell()) void this.saveInBrowser(url, fileName);
-    else if (url) this.pages.open(url);
+    if (!this.shell.isShell() || !safeAddress(url)) void this.saveFetched(url, fileName);
+    else if (this.shell.isAndroid()) void this.startDownloadForAndroid(url, fileName, mimeType);
+    else this.pages.open(url);
   }
 
   private async startDownloadForAndroid(url: string, fileName: string, mimeType: string): Promise<void> {
@@ -43,7 +45,6 @@ export class Downloads {
     // The name may come from a report's title, which must not lead out of the folder.
     const destination = DOWNLOAD_FOLDER + nameFor(fileName);
     try {
-      if (!safeAddress(url)) throw new Error('This is no web address.');
       await this.port.enqueue({ url, title: fileName, description: fileName, mimeType, visible: true, destination });
       void this.toasts.presentToast('Download successful...');
     } catch {
@@ -51,11 +52,16 @@ export class Downloads {
     }
   }
 
-  /** Fetched, since a new tab would be blocked after a request, and would lose the name. */
-  private async saveInBrowser(url: string, fileName: string): Promise<void> {
+  /**
+   * Fetched, since a new tab would be blocked after a request, and would lose the name. What lies on the phone already,
+   * such as a file just chosen, goes to its share sheet, which can store it anywhere.
+   */
+  private async saveFetched(url: string, fileName: string): Promise<void> {
     try {
       const name = nameFor(fileName);
-      saveAs(await this.files.writeToCache(name, await this.fetched.read(url)), name);
+      const file = await this.files.writeToCache(name, await this.fetched.read(url));
+      if (this.shell.isShell()) this.sharing.initFileShare(undefined, undefined, [file]);
+      else saveAs(file, name);
     } catch {
       void this.toasts.presentDangerToast(this.translate.transform('FILEDOWNLOAD#MESSAGE#ERROR'));
     }

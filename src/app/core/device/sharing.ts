@@ -2,8 +2,9 @@ import { inject, Injectable } from '@angular/core';
 import { fillPlaceholders } from '../translate/label-lookup';
 import { TranslatePipe } from '../translate/translate.pipe';
 import { FilesPort } from '../platform/files';
-import { ShareSheetPort } from '../platform/share-sheet';
+import { ShareSheetPort, isCancelled } from '../platform/share-sheet';
 import { ShellPort } from '../platform/shell';
+import { Toasts } from '../ui/toasts';
 import { getMoment } from '../util/dates';
 import { plainFileName } from '../util/file-names';
 import { FetchedFiles } from './fetched-files';
@@ -14,21 +15,32 @@ export class Sharing {
   private readonly files = inject(FilesPort);
   private readonly sheet = inject(ShareSheetPort);
   private readonly shell = inject(ShellPort);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslatePipe);
 
-  /** Fetches a PDF without any of the app's credentials and offers it to other apps. Silent on failure. */
+  /** Fetches a PDF without any of the app's credentials and offers it to other apps. */
   async sharePdf(url: string, fileName: string): Promise<void> {
     try {
       const pdf = new Blob([await this.fetched.read(url)], { type: 'application/pdf' });
       const file = await this.files.writeToCache(plainFileName(fileName), pdf);
       this.initFileShare(this.shell.isAndroid() ? 'Here is your pdf' : undefined, 'Report', [file]);
     } catch (failure) {
-      console.debug('Nothing to share', (failure as Error).name);
+      this.tellFailure(failure);
     }
   }
 
-  /** The system's share sheet; what becomes of it is the user's affair. */
+  /** The system's share sheet. */
   initFileShare(message?: string, subject?: string, files?: readonly string[], url?: string): void {
-    this.sheet.share({ message, subject, files, url }).catch(() => undefined);
+    this.sheet.share({ message, subject, files, url }).then(
+      (outcome) => {
+        if (outcome === 'copied') void this.toasts.presentToast(this.translate.transform('SHARE#MESSAGE#COPIED'));
+      },
+      (failure) => this.tellFailure(failure),
+    );
+  }
+
+  private tellFailure(failure: unknown): void {
+    if (!isCancelled(failure)) void this.toasts.presentDangerToast(this.translate.transform('SHARE#MESSAGE#ERROR'));
   }
 }
 

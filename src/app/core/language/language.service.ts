@@ -81,6 +81,10 @@ export class LanguageService {
   getAppDirection(): 'rtl' | 'ltr' {
     return this.current.rtl === 'true' ? 'rtl' : 'ltr';
   }
+  /** Between the items of a list that is read as text. */
+  getComma(): string {
+    return this.getAppDirection() === 'rtl' ? '، ' : ', ';
+  }
 
   getLanguageList(): LanguageObject[] {
     return this.languages;

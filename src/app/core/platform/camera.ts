@@ -39,7 +39,8 @@ export class CameraPort {
   }
 }
 
-async function draw(file: File, maxWidth = Infinity, maxHeight = Infinity): Promise<HTMLCanvasElement> {
+/** Upright, whatever way the camera was held; never larger than it was. */
+export async function draw(file: Blob, maxWidth = Infinity, maxHeight = Infinity): Promise<HTMLCanvasElement> {
   const picture = await createImageBitmap(file);
   const scale = Math.min(1, maxWidth / picture.width, maxHeight / picture.height);
   const canvas = document.createElement('canvas');

@@ -52,7 +52,7 @@ import type { ListedPatient } from './patient-list-rules';
 export class PatientRowComponent {
   private readonly translate = inject(TranslatePipe);
   private readonly moment = inject(MomentPipe);
-  private readonly comma = inject(LanguageService).getAppDirection() === 'rtl' ? '، ' : ', ';
+  private readonly comma = inject(LanguageService).getComma();
 
   readonly patient = input.required<ListedPatient>();
   readonly selected = input(false);

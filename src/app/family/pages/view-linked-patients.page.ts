@@ -32,7 +32,7 @@ import { PageComponent } from '../../shared/widgets/page.component';
 import { LinkSearchService } from '../data/link-search.service';
 import { photoOf } from '../data/photo';
 import type { LinkParams } from '../link/link-visit';
-import { MemberActions } from '../member-actions';
+import { MemberActions } from '../open-member-actions';
 
 /** A notification names the members that it is about. */
 interface Opening {

@@ -91,6 +91,22 @@ export function displayValues(section: FormSection, translate: TranslatePipe): s
   }
 }
 
+/** An answer for who can't look anything up: in words, and with the addresses of its pictures. */
+export function printedAnswer(
+  section: FormSection,
+  translate: TranslatePipe,
+  addresses: { addressOf(picture: string): string | null | undefined },
+): Pick<FormSection, 'value' | 'selected'> {
+  const { type, selected } = section;
+  const found = picturesOf(section).flatMap((picture) => addresses.addressOf(picture) ?? []);
+  const value = displayValues(section, translate).join(', ') || section.value;
+  if (type === 'draw') return { value, selected: found[0] ?? selected };
+  if (type === 'photo' && Array.isArray(selected)) {
+    return { value, selected: [...(selected as unknown[]), ...found.map((url) => ({ url }))] };
+  }
+  return { value, selected };
+}
+
 /** What a field holds as markup, which must be cleaned before it is drawn. */
 export function markupOf({ type, selected }: FormSection): string {
   return (type === 'richTextEditor' || type === 'mergeFields') && typeof selected === 'string' ? selected : '';

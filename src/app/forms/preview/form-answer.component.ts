@@ -76,7 +76,7 @@ export class FormAnswerComponent {
   protected readonly viewer = inject(AttachmentViewer);
   private readonly translate = inject(TranslatePipe);
   protected readonly icons = { documentTextOutline, star, starOutline };
-  protected readonly comma = inject(LanguageService).getAppDirection() === 'rtl' ? '، ' : ', ';
+  protected readonly comma = inject(LanguageService).getComma();
   protected readonly starsOf = starsOf;
   protected readonly canOpen = ({ uri }: FormAttachment) => isPicture(uri) || isPdf(uri);
   protected readonly filesOf = filesOf;

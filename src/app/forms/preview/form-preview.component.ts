@@ -7,8 +7,9 @@ import { isCodified } from '../model/values';
 import { conditionaltopic, sectionfilter } from '../rules/filters';
 import { AddedByComponent } from './added-by.component';
 import { DirectiveLinkedPrintPreviewComponent } from './directive-linked-print-preview.component';
-import { isGiven, noteTitleOf, titleOf } from './display-values';
+import { isGiven, noteTitleOf, printedAnswer, titleOf } from './display-values';
 import { FormAnswerComponent } from './form-answer.component';
+import { PictureAddresses } from './picture-addresses';
 
 interface ShownTopic {
   topic: FormTopic;
@@ -62,6 +63,7 @@ export class FormPreviewComponent {
   readonly showTopicTitle = input(true, { transform: booleanAttribute });
 
   private readonly translate = inject(TranslatePipe);
+  private readonly pictures = inject(PictureAddresses);
   protected readonly isCodified = isCodified;
   protected readonly isGiven = isGiven;
 
@@ -71,6 +73,18 @@ export class FormPreviewComponent {
       .filter(({ displayOption }) => displayOption !== 'H')
       .map((topic) => ({ topic, ...this.headingOf(topic, topics.length > 1), fields: this.fieldsOf(topic) }));
   });
+
+  /** A copy of the form with each answer that is shown as it reads here: for a printer, which can't look anything up. */
+  printed(): FormTopic[] {
+    const fields = new Map(
+      this.shownTopics().flatMap((shown) => shown.fields.map(({ section, label }) => [section, label])),
+    );
+    const print = (section: FormSection): FormSection =>
+      fields.has(section) && isGiven(section)
+        ? { ...section, ...printedAnswer(section, this.translate, this.pictures), key: fields.get(section) }
+        : section;
+    return (this.topics() ?? []).map((topic) => ({ ...topic, sections: topic.sections?.map(print) }));
+  }
 
   private headingOf(topic: FormTopic, isOneOfSeveral: boolean): Pick<ShownTopic, 'title' | 'note'> {
     if (!this.showTopicTitle()) return { title: '' };

@@ -52,8 +52,13 @@ export class ClinicalReadsService {
   }
 
   /** One visit, with what was found then. */
-  getVisitsInfo(patientId: string, visitId: string, facilityId?: string): Observable<VisitInfo> {
-    const body = { patientId, facilityId, visitId, options: { clinicalHistory: true } };
+  getVisitsInfo(
+    patientId: string,
+    visitId: string,
+    facilityId?: string,
+    flags: RequestFlags = {},
+  ): Observable<VisitInfo> {
+    const body = { patientId, facilityId, visitId, options: { clinicalHistory: true }, ...flags };
     return this.records.ask('visits/visitInfo', body, recordOrNone<VisitInfo>()).pipe(
       map((data) => data ?? {}),
       orNothing(),
@@ -98,9 +103,9 @@ export class ClinicalReadsService {
   }
 
   /** Earlier results, for a list of codes. Fails when the request does. */
-  getEventHistory(patientId: string, eventCode: string[]): Observable<ComponentResult[]> {
+  getEventHistory(patientId: string, eventCode: string[], flags: RequestFlags = {}): Observable<ComponentResult[]> {
     return this.records
-      .ask('visits/getReportComponentHistory', { patientId, eventCode }, listOrNone<ComponentResult>())
+      .ask('visits/getReportComponentHistory', { patientId, eventCode, ...flags }, listOrNone<ComponentResult>())
       .pipe(map((rows) => rows ?? []));
   }
 

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 
+import { LanguageService } from '../../core/language/language.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -19,6 +20,7 @@ export interface RecordPatient extends LinkedPatient {
 export class RecordPatients {
   private readonly patients = inject(LinkedPatients);
   private readonly translate = inject(TranslatePipe);
+  private readonly language = inject(LanguageService);
 
   /** Nobody when the account has no such patient: then nothing may be asked for. */
   find(patientId: string | null | undefined): RecordPatient | undefined {
@@ -35,7 +37,7 @@ export class RecordPatients {
       uhid: patientId,
       title: (patient['patientName'] as string | undefined) || patient.personname || '',
       subTitle: patientId,
-      summary: [patientId, relation].filter(Boolean).join(', '),
+      summary: [patientId, relation].filter(Boolean).join(this.language.getComma()),
       imageUrl: patient.imageurl || null,
     };
   }

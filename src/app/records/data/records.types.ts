@@ -104,6 +104,8 @@ export interface UploadedDocument {
   apptRefno?: string;
   facilityId?: string;
   header: DocumentHeader;
+  /** The app's own: ticked, to be opened to doctors with others. */
+  selected?: boolean;
 }
 export interface DocumentHeader {
   title?: string;

@@ -55,10 +55,10 @@ export class ReportsService {
   }
 
   /** The text of a report: HTML, or the JSON of a form or of results. */
-  getDownloadContent(url: string, accessToken = ''): Observable<string> {
+  getDownloadContent(url: string, accessToken = '', flags: RequestFlags = {}): Observable<string> {
     const headers = { 'Content-Type': 'application/json', Authorization: accessToken };
     return this.http
-      .get(url, { headers, params: { skipSecurity: true }, responseType: 'text', ...asRecordsRequest() })
+      .get(url, { headers, params: { skipSecurity: true }, responseType: 'text', ...asRecordsRequest(flags) })
       .pipe(orNothing());
   }
 

@@ -1,9 +1,49 @@
-import { Component, input } from '@angular/core';
+import { Component, type OnChanges, inject, input } from '@angular/core';
+import { clipboardOutline } from 'ionicons/icons';
+import { map } from 'rxjs';
 
-import type { RecordPatient } from '../../records/data/record-patients';
+import { SUMMARY_SECTIONS } from '../../core/constants/record-screens';
+import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
+import { Load } from '../../shared/widgets/load-state/load';
+import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
+import { ClinicalReadsService } from '../data/clinical-reads.service';
+import type { RecordPatient } from '../data/record-patients';
+import type { ClinicalHistory } from '../data/records.types';
+import { ClinicalSummaryComponent } from '../parts/clinical-summary.component';
 
 /** Allergies, diagnoses and procedures. */
-@Component({ selector: 'app-hr-patient-summary', template: '' })
-export class HrPatientSummaryComponent {
+@Component({
+  selector: 'app-hr-patient-summary',
+  imports: [ClinicalSummaryComponent, EmptyStateComponent, LoadStateComponent],
+  template: `
+    <app-load-state failedText="HRSUMMARY#LOAD#ERROR" [of]="summary">
+      @if (summary.value(); as history) {
+        <app-summary-ui [summary]="history" />
+      }
+      <app-empty-state
+        empty
+        text="HRSUMMARY#NODATA#HEAD#MSG"
+        hint="HRSUMMARY#NODATA#SUBHEADER#MSG"
+        [icon]="clipboardOutline"
+      />
+    </app-load-state>
+  `,
+})
+export class HrPatientSummaryComponent implements OnChanges {
   readonly patient = input.required<RecordPatient>();
+
+  private readonly reads = inject(ClinicalReadsService);
+  protected readonly summary = new Load(
+    () => this.reads.getPatientSummary(this.patient(), { isBackgroundProcess: true }).pipe(map(listedSections)),
+    (history) => !Object.values(history).some((entries) => entries?.length),
+  );
+  protected readonly clipboardOutline = clipboardOutline;
+
+  ngOnChanges(): void {
+    this.summary.load();
+  }
+}
+
+function listedSections(history: ClinicalHistory): ClinicalHistory {
+  return Object.fromEntries(SUMMARY_SECTIONS.map(({ attribute }) => [attribute, history[attribute]]));
 }

@@ -34,7 +34,7 @@ export class OpenVisit {
     if (!found.reply.reports.length && this.permission.canViewOption('VISITFEEDBACK') !== 'Y') {
       void this.toasts.presentToast(this.translate.transform('VISITS#ERR#NOREPORTS#FOUND'));
     }
-    this.held.setSelectedVist(visit);
+    this.held.setSelectedVist({ ...visit, patientId });
     await this.navigation.navigateForward(addresses.visit(patient.patientId, visitId));
   }
 }

@@ -13,6 +13,11 @@ export class VisitDoctor {
   private readonly practitioners = inject(Practitioners);
   private readonly translate = inject(TranslatePipe);
 
+  /** As a card shows him. */
+  cardOf(visit: Visit) {
+    return { name: this.nameOf(visit), picture: this.pictureOf(visit), speciality: this.specialityOf(visit) };
+  }
+
   /** The admitting one before any other. */
   nameOf(visit: Visit): string {
     const joined = doctorIn(visit);

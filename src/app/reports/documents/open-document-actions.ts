@@ -1,11 +1,47 @@
-import { Injectable } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import {
+  createOutline,
+  eyeOutline,
+  folderOpenOutline,
+  imagesOutline,
+  peopleOutline,
+  personRemoveOutline,
+  shareSocialOutline,
+  trashOutline,
+} from 'ionicons/icons';
+import { firstValueFrom } from 'rxjs';
 
+import { Files } from '../../core/device/files';
+import { Pictures } from '../../core/device/pictures';
 import type { Appointment } from '../../core/flows/appointment.types';
+import { Steps } from '../../core/http/steps';
+import { SamePage } from '../../core/navigation/same-page';
+import { PermissionService } from '../../core/permissions/permission.service';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { Sheets } from '../../core/ui/sheets';
+import { DocumentsService } from '../../records/data/documents.service';
+import { FileAddresses } from '../../records/data/file-addresses';
 import type { RecordPatient } from '../../records/data/record-patients';
+import { idOf } from '../../records/data/record-request';
 import type { UploadedDocument } from '../../records/data/records.types';
+import { ActionList, type ListedAction } from '../../shared/prompts/action-list.modal';
+import { AccessCandidates } from './access-candidates';
+import type { AccessRequest } from './document-pract-access.modal';
+import type { UploadRequest } from './upload-document.modal';
 
 /** "PRE": prescriptions; each list has its own kinds of document. */
 export type DocumentList = 'REPORT' | 'PRE';
+
+/** Answers whether the list is out of date then. */
+interface DocumentStep extends ListedAction {
+  run: () => Promise<boolean>;
+}
+
+const PHOTO: ListedAction = { text: 'REPORTS#ACTIONSHEET#LABEL#PHOTO', icon: imagesOutline };
+const FILE: ListedAction = { text: 'REPORTS#ACTIONSHEET#LABEL#FILE', icon: folderOpenOutline };
+/** The viewer page draws these; all else is a picture. */
+const IN_VIEWER = ['application/pdf', 'text/plain', 'image/gif'];
 
 /**
  * What can be done with the family's documents, wherever they are listed. Each step answers true when the list has to
@@ -13,26 +49,167 @@ export type DocumentList = 'REPORT' | 'PRE';
  */
 @Injectable()
 export class DocumentActions {
+  private readonly documents = inject(DocumentsService);
+  private readonly candidates = inject(AccessCandidates);
+  private readonly addresses = inject(FileAddresses);
+  private readonly permission = inject(PermissionService);
+  private readonly steps = inject(Steps);
+  private readonly samePage = inject(SamePage);
+  private readonly actions = inject(ActionList);
+  private readonly sheets = inject(Sheets);
+  private readonly files = inject(Files);
+  private readonly pictures = inject(Pictures);
+  private readonly translate = inject(TranslatePipe);
+  private readonly navigation = inject(NavController);
+  private isOpen = false;
+
   /** The sheet of a document: delete, edit, preview, access. "DR": a doctor has sent it. */
-  async open(
-    _document: UploadedDocument,
-    _patient: RecordPatient,
-    _list: DocumentList,
-    _origin?: 'DR',
-  ): Promise<boolean> {
-    return false;
+  open(document: UploadedDocument, patient: RecordPatient, list: DocumentList, origin?: 'DR'): Promise<boolean> {
+    return this.once(() =>
+      this.offer('UPLDOCS#ACTIONSHEET#TITLE#ACTIONS', this.stepsFor(document, patient, list, origin)),
+    );
   }
 
   /** Opens several documents to the same doctors. */
-  async shareSeveral(_documents: UploadedDocument[]): Promise<boolean> {
-    return false;
+  shareSeveral(documents: UploadedDocument[]): Promise<boolean> {
+    return this.once(() => this.openSharing({ source: 'HLTREC#MANAGE', uploadedReports: documents }));
   }
 
   /** In the PDF viewer or, a picture, in the photo viewer. */
-  async preview(_document: UploadedDocument, _patient: RecordPatient): Promise<void> {}
+  async preview({ url, header }: UploadedDocument, patient: RecordPatient): Promise<void> {
+    const { mimeType = 'application/pdf' } = header;
+    if (!IN_VIEWER.includes(mimeType)) return this.pictures.previewImage(url);
+    this.addresses.setPdfPreviewDetails({ url, patientId: idOf(patient), mimeType });
+    await this.navigation.navigateForward('/pdf-viewer');
+  }
 
-  /** Asks for photos or a file, and sends them. */
-  async upload(_patient: RecordPatient, _list: DocumentList, _appointment?: Appointment): Promise<boolean> {
-    return false;
+  /** Asks for photos or a file, and sends them. Also true when the form was closed without. */
+  upload(patient: RecordPatient, list: DocumentList, appointment?: Appointment): Promise<boolean> {
+    const heading = `REPORTS#ACTIONSHEET#LABEL#${list === 'REPORT' ? 'ACTIONSREPORT' : 'ACTIONSPRES'}`;
+    return this.once(async () => {
+      const { chosen, gone } = await this.actions.offer(heading, [PHOTO, FILE]);
+      const kind = await chosen;
+      if (!kind) return false;
+      // A browser opens its file chooser only with the tap.
+      const file = kind === FILE ? firstValueFrom(this.files.chooseFile(), { defaultValue: undefined }) : undefined;
+      await gone;
+      await this.openUploadDocuments({
+        type: kind === FILE ? 'FILE' : 'PHOTO',
+        patient,
+        source: list,
+        appointment,
+        file,
+      });
+      return true;
+    });
+  }
+
+  private stepsFor(
+    document: UploadedDocument,
+    patient: RecordPatient,
+    list: DocumentList,
+    origin?: 'DR',
+  ): DocumentStep[] {
+    const isOwn = origin !== 'DR';
+    const isFixed = list === 'REPORT' && this.permission.canViewOption('DISABLEDELETEOPTIONFROMREPORTTAB');
+    const edit: UploadRequest = { type: 'EDIT#REPORT', patient, report: document, source: list };
+    const rows: [shown: unknown, step: DocumentStep][] = [
+      [
+        isOwn && !isFixed,
+        {
+          text: 'UPLDOCS#ACTIONSHEET#ACTION#DELETE',
+          icon: trashOutline,
+          look: 'danger',
+          run: () => this.deleteUploadedReport(document),
+        },
+      ],
+      [
+        isOwn,
+        {
+          text: 'UPLDOCS#ACTIONSHEET#ACTION#EDIT',
+          icon: createOutline,
+          run: () => this.openUploadDocuments(edit),
+        },
+      ],
+      [
+        true,
+        {
+          text: 'UPLDOCS#ACTIONSHEET#ACTION#PREVIEW',
+          icon: eyeOutline,
+          run: () => this.preview(document, patient).then(() => false),
+        },
+      ],
+      [
+        this.permission.canViewOption('RESRTRICTPRACTITIONERSHARING'),
+        {
+          text: 'UPLDOCS#ACTIONSHEET#ACTION#SHARE',
+          icon: shareSocialOutline,
+          run: () => this.manageSharing(document),
+        },
+      ],
+    ];
+    return rows.filter(([shown]) => shown).map(([, step]) => step);
+  }
+
+  private async deleteUploadedReport(document: UploadedDocument): Promise<boolean> {
+    const text = (key: string) => this.translate.transform(key);
+    const answer = await this.sheets.ask({
+      header: text('UPLDOCS#ALERT#TITLE#DELETE'),
+      message: text('UPLDOCS#ALERT#MESSAGE#DELETE'),
+      buttons: [
+        { text: text('UPLDOCS#ALERT#DELETE#NO'), role: 'cancel' },
+        { text: text('UPLDOCS#ALERT#DELETE#YES'), role: 'proceed' },
+      ],
+    });
+    return answer === 'proceed' && !!(await this.steps.run(this.documents.deleteUploadedReport(document)));
+  }
+
+  private manageSharing(document: UploadedDocument): Promise<boolean> {
+    const { note, accessRights } = document.header;
+    return this.offer(note || 'UPLDOCS#ACTIONSHEET#ACTION#SHARE', [
+      {
+        text: 'UPLDOCS#ACTIONSHEET#SHARE#MANAGE',
+        icon: peopleOutline,
+        run: () => this.openSharing({ source: 'HLTREC#REPORTS', report: document }, accessRights),
+      },
+      {
+        text: 'UPLDOCS#ACTIONSHEET#SHARE#STOP',
+        icon: personRemoveOutline,
+        run: async () => !!(await this.steps.run(this.documents.initDocShare(document, { practitioners: [] }))),
+      },
+    ]);
+  }
+
+  private async openSharing(
+    request: Omit<AccessRequest, 'practitioners'>,
+    accessRights?: UploadedDocument['header']['accessRights'],
+  ): Promise<boolean> {
+    const isHere = this.samePage.fromNow();
+    const found = await this.steps.run(this.candidates.mapPractRights(accessRights));
+    if (!found || !isHere()) return false;
+    const { DocumentPractAccessModal } = await import('./document-pract-access.modal');
+    const inputs: AccessRequest = { ...request, practitioners: found.reply };
+    const end = await this.sheets.open<{ reload?: true }>(DocumentPractAccessModal, inputs, { dismissible: true });
+    return !!end?.reload;
+  }
+
+  private async openUploadDocuments(request: UploadRequest): Promise<boolean> {
+    const { UploadDocumentModal } = await import('./upload-document.modal');
+    return !!(await this.sheets.open<true>(UploadDocumentModal, request, { dismissible: true }));
+  }
+
+  private async offer(heading: string, steps: DocumentStep[]): Promise<boolean> {
+    return (await this.actions.choose(heading, steps))?.run() ?? false;
+  }
+
+  /** A second tap would lay a second sheet over the first. */
+  private async once(work: () => Promise<boolean>): Promise<boolean> {
+    if (this.isOpen) return false;
+    this.isOpen = true;
+    try {
+      return await work();
+    } finally {
+      this.isOpen = false;
+    }
   }
 }

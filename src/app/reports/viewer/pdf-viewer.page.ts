@@ -1,20 +1,52 @@
-import { Component } from '@angular/core';
-import { documentTextOutline } from 'ionicons/icons';
+import { Component, inject, viewChild } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { documentTextOutline, downloadOutline } from 'ionicons/icons';
 
+import { PermissionService } from '../../core/permissions/permission.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { FileAddresses } from '../../records/data/file-addresses';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
+import { DocumentViewComponent } from './document-view.component';
 
-/** Where a document opens. It can show none so far. */
+/** The document that the page before has handed over. */
 @Component({
   selector: 'app-pdf-viewer',
-  imports: [EmptyStateComponent, PageComponent, TranslatePipe],
+  imports: [DocumentViewComponent, EmptyStateComponent, IonIcon, PageComponent, TranslatePipe],
   template: `
     <app-page [heading]="'PDF#HEADER#HEADER#VIEWER' | translate">
-      <app-empty-state text="PDFPREV#LOAD#ERROR" [icon]="icon" />
+      @if (details && canDownload) {
+        <button
+          bar
+          type="button"
+          class="v-icon-round"
+          [attr.aria-label]="'REPORT-DETAILS#FOOTER#ACTIONBUTTON#DOWNLOAD' | translate"
+          (click)="view()?.download()"
+        >
+          <ion-icon [icon]="icons.downloadOutline" aria-hidden="true" />
+        </button>
+      }
+      @if (details) {
+        <app-document-view
+          [url]="details.url"
+          [mimeType]="details.mimeType || 'application/pdf'"
+          [name]="details.patientId || 'document'"
+        />
+      } @else {
+        <app-empty-state text="NO_DATA_FOUND_TITLE" [icon]="icons.documentTextOutline" />
+      }
     </app-page>
+  `,
+  styles: `
+    app-document-view {
+      margin: 0 calc(-1 * var(--v-margin)) calc(-1 * var(--v-space-6));
+    }
   `,
 })
 export class PdfViewerPage {
-  protected readonly icon = documentTextOutline;
+  /** Another may be handed over while this one is open. */
+  protected readonly details = inject(FileAddresses).getPdfDetailsToPreview();
+  protected readonly canDownload = !!inject(PermissionService).canViewOption('DOCDOWNLOAD');
+  protected readonly view = viewChild(DocumentViewComponent);
+  protected readonly icons = { documentTextOutline, downloadOutline };
 }

@@ -16,7 +16,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
           type="button"
           role="tab"
           [attr.aria-selected]="tab === selected()"
-          [tabIndex]="tab === selected() ? 0 : -1"
+          [tabIndex]="tab === selected() || ($first && !tabs().includes(selected())) ? 0 : -1"
           (click)="tab === selected() || selectedChange.emit(tab)"
           (keydown)="moveFocus($event, $index)"
         >
@@ -35,7 +35,7 @@ export class TabStripComponent<Tab extends { label: string }> {
   readonly label = input.required<string>();
   /** Any records with a label key. */
   readonly tabs = input.required<readonly Tab[]>();
-  /** One of `tabs`. */
+  /** One of `tabs`, or content that has no tab. */
   readonly selected = input.required<Tab>();
   /** Never for the tab that is selected. */
   readonly selectedChange = output<Tab>();

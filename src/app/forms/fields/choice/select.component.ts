@@ -94,7 +94,7 @@ export class SelectComponent extends Type {
   });
 
   protected heldKey = '';
-  private readonly comma = inject(LanguageService).getAppDirection() === 'rtl' ? '، ' : ', ';
+  private readonly comma = inject(LanguageService).getComma();
   private readonly button = viewChild.required<ElementRef<HTMLButtonElement>>('button');
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);

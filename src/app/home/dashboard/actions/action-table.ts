@@ -7,6 +7,7 @@ export interface ActionOptions {
   /** Speciality id. */
   sid?: string;
   patientId?: string;
+  reportId?: string;
   action?: { type?: string; value?: string; appointmentId?: string };
   queryParams?: Params;
   state?: object;
@@ -14,7 +15,13 @@ export interface ActionOptions {
 
 /** What the dispatcher does itself, where opening a route isn't enough. */
 export type ActionStep =
-  'videoBooking' | 'clinicBooking' | 'facilityInformation' | 'registration' | 'signIn' | 'loyaltyPoints';
+  | 'videoBooking'
+  | 'clinicBooking'
+  | 'facilityInformation'
+  | 'registration'
+  | 'signIn'
+  | 'loyaltyPoints'
+  | 'linkedReport';
 
 type Action = {
   /** A guest signs in first. */
@@ -64,6 +71,7 @@ const TABLE: Record<string, Action> = {
   MYPACKAGE: { route: '/my-packages', extras: (options) => ({ info: options ?? {} }) },
   CONSULTAGAINAPPTS: { route: '/recently-consulted' },
   REPORT: { route: '/app/healthrecords', extras: (options) => (options?.patientId ? { info: { options } } : {}) },
+  REPORTDEEPLINK: { step: 'linkedReport' },
   AWAITINGLISTAPPTS: { route: '/awaiting-list' },
   ADDITIONALSERVICE: { route: '/additional-services', extras: (options) => ({ info: { options } }) },
   ERSERVICE: { route: '/additional-services', extras: (options) => ({ info: { options } }) },

@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, Injector, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { OwnCoupons } from '../../../booking/discounts/own-coupons.modal';
 import { MasterDataState } from '../../../core/master/master-data.state';
@@ -28,6 +28,7 @@ export class Dispatcher {
   private readonly booking = inject(BookingStart);
   private readonly family = inject(LinkedPatients);
   private readonly dashboard = inject(DashboardState);
+  private readonly injector = inject(Injector);
 
   private readonly steps: Record<ActionStep, (options?: ActionOptions) => void> = {
     videoBooking: (options) => this.booking.handleVideoNavigation(options?.deeplink),
@@ -36,6 +37,7 @@ export class Dispatcher {
     registration: () => this.openRegisterPatient(),
     signIn: () => this.signinNavigation(),
     loyaltyPoints: () => void this.coupons.open(),
+    linkedReport: (options) => void this.openLinkedReport(options),
   };
 
   navigate(code: string | null | undefined, payload?: unknown): void {
@@ -63,6 +65,11 @@ export class Dispatcher {
     const profiles = this.masterData.getFacilityProfiles() ?? [];
     if (profiles.length > 1) void this.navigation.navigateForward('/hospital-information');
     else void this.navigation.navigateForward('/hospital-details', { info: { facilityData: profiles[0] } });
+  }
+
+  private async openLinkedReport(options: ActionOptions = {}): Promise<void> {
+    const { OpenLinkedReport } = await import('../../../reports/open-linked-report');
+    await this.injector.get(OpenLinkedReport).openReportFromReportId(options);
   }
 
   private openRegisterPatient(): void {

@@ -18,6 +18,8 @@ export class OpenedLinks {
   /** By the link's action; any other only opens the home page. */
   private readonly actions = new Map<string, (payload: DeepLinkPayload) => void>([
     ['bookappointment', (payload) => this.handleDeeplinkBkAppt(payload)],
+    ['reports', (payload) => this.dispatcher.navigate('REPORTDEEPLINK', payload)],
+    ['healthrecords', (payload) => this.dispatcher.navigate('REPORT', payload)],
   ]);
 
   constructor() {

@@ -7,7 +7,7 @@ import { server } from '../../testing/server';
 import { UNFRIENDLY } from '../../testing/unfriendly';
 import { Pictures } from '../core/device/pictures';
 import { Sheets } from '../core/ui/sheets';
-import { MemberActions } from './member-actions';
+import { MemberActions } from './open-member-actions';
 import { PatientPhoto } from './patient-photo';
 
 const STARTING = 'Starting image upload';

@@ -1,0 +1,26 @@
+import { Component, inject } from '@angular/core';
+import { map } from 'rxjs';
+
+import { Load } from '../../../shared/widgets/load-state/load';
+import { ClinicalReadsService } from '../../data/clinical-reads.service';
+import { ReadingTilesComponent } from '../../parts/reading-tiles.component';
+import { latestOfEach } from '../latest-of-each';
+import { PatientSectionCard } from '../patient-section-card';
+import { SectionCardComponent } from '../section-card.component';
+
+/** The newest reading of each vital sign. */
+@Component({
+  selector: 'app-patient-parameters',
+  imports: [ReadingTilesComponent, SectionCardComponent],
+  template: `
+    <app-section-card [card]="this" [hasLink]="content.state() === 'content'">
+      <app-reading-tiles [readings]="content.value()" (chosen)="OpenFragment({ param: $event })" />
+      <app-reading-tiles loading />
+    </app-section-card>
+  `,
+})
+export class PatientParametersCard extends PatientSectionCard {
+  private readonly reads = inject(ClinicalReadsService);
+
+  readonly content = new Load(() => this.reads.getVitalsForPatient(this.patient()).pipe(map(latestOfEach)));
+}

@@ -1,0 +1,62 @@
+import { Component, booleanAttribute, computed, inject, input } from '@angular/core';
+
+import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { MomentPipe } from '../../shared/pipes/moment';
+import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
+import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
+import { idIn, namesSomebody } from '../data/joined-names';
+import type { RecordPatient } from '../data/record-patients';
+import type { Visit } from '../data/records.types';
+import { VisitDoctor } from '../parts/visit-doctor';
+
+/** For whom, with whom, when and where a visit was. */
+@Component({
+  selector: 'app-visit-facts',
+  imports: [MasterTranslatePipe, MomentPipe, PatientAvatarComponent, SummaryRowComponent, TranslatePipe],
+  template: `
+    @let visit = this.visit();
+    <div class="v-card v-rows">
+      @if (withType() && visit.admissionType) {
+        <app-summary-row icon="medkit" label="VISITINFO#SUBTITLE#LABEL#APPTDETAIL">
+          <b class="v-strong">{{ visit.admissionType | translate }}</b>
+        </app-summary-row>
+      }
+      <app-summary-row label="VSTDTLS#LABEL#SUBTITLE#APPTFOR">
+        <app-patient-avatar picture [image]="patient().imageUrl" [personname]="patient().title" />
+        <b class="v-strong">{{ patient().title }}</b>
+        <span class="v-small v-quiet">{{ patient().summary }}</span>
+      </app-summary-row>
+      <app-summary-row label="VSTDTLS#LABEL#SUBTITLE#APPTWITH">
+        <img picture class="v-arch" alt="" [src]="doctor().picture" />
+        <b class="v-strong">{{ doctor().name }}</b>
+        <span class="v-small v-quiet">{{ doctor().speciality }}</span>
+      </app-summary-row>
+      <div class="v-band">
+        <app-summary-row icon="calendar" label="VISITDTL#LABEL#DATE_AND_TIME">
+          <b class="v-heading">
+            {{ visit.admnDate | moment: 'D MMM YYYY, hh:mm a' : 'YYYY-MM-DD HH:mm' : 'LOCALE' }}
+          </b>
+        </app-summary-row>
+        <app-summary-row icon="location" label="VISITDTL#LABEL#LOCATION">
+          <b class="v-strong">{{ visit.facilityId | masterTranslate: 'FACNAME' : visit.facilityName }}</b>
+        </app-summary-row>
+      </div>
+    </div>
+  `,
+})
+export class VisitFactsComponent {
+  readonly visit = input.required<Visit>();
+  readonly patient = input.required<RecordPatient>();
+  readonly withType = input(false, { transform: booleanAttribute });
+
+  private readonly doctors = inject(VisitDoctor);
+  private readonly master = inject(MasterTranslatePipe);
+  protected readonly doctor = computed(() => {
+    const visit = this.visit();
+    const { specialtyCode, practitionerId, facilityId } = visit;
+    const card = this.doctors.cardOf(visit);
+    if (namesSomebody(specialtyCode)) return card;
+    return { ...card, speciality: this.master.transform(idIn(practitionerId), 'SPECNAME', null, facilityId) };
+  });
+}

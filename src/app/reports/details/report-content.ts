@@ -1,0 +1,40 @@
+import type { FormTopic } from '../../forms/model/form.types';
+import type { ReportFormat } from '../../records/data/records.types';
+import type { JsonReportContent } from '../results/results.types';
+
+/** A filled form. */
+export interface FormReportContent {
+  topics?: FormTopic[];
+}
+
+/** What a report's page shows of it. */
+export interface ReportContent {
+  html?: string;
+  results?: JsonReportContent;
+  form?: FormReportContent;
+  /** Of a page that is the report itself. */
+  address?: string;
+  /** As it came, for the printer. */
+  text?: string;
+}
+
+/** Fails for a text that isn't what the format promises. A format that nobody knows shows nothing. */
+export function readContent(format: ReportFormat | undefined, text: string): ReportContent {
+  switch (format) {
+    case 'CLOBFORMAT':
+      return { html: text, text };
+    case 'FORMFORMAT':
+      return { form: recordIn<FormReportContent>(text), text };
+    case 'JSONFORMAT':
+      // Laboratories write line breaks into their values as they are.
+      return { results: recordIn<JsonReportContent>(text.replace(/\r\n|[\n\r\t]/g, '<br/>')), text };
+    default:
+      return { text };
+  }
+}
+
+function recordIn<T extends object>(text: string): T {
+  const record: unknown = JSON.parse(text);
+  if (!record || typeof record !== 'object' || Array.isArray(record)) throw new Error('This is no report.');
+  return record as T;
+}

@@ -1,0 +1,19 @@
+import { Injectable, Pipe, type PipeTransform, inject } from '@angular/core';
+
+import { getMoment } from '../../core/util/dates';
+import { DOCUMENT_DATE } from '../../records/data/documents.service';
+import type { UploadedDocument } from '../../records/data/records.types';
+import { MomentPipe } from '../../shared/pipes/moment';
+
+/** The day of a document in the current language; nothing when it has none. */
+@Injectable({ providedIn: 'root' })
+@Pipe({ name: 'documentDate' })
+export class DocumentDatePipe implements PipeTransform {
+  private readonly moment = inject(MomentPipe);
+
+  /** "DR": a doctor has sent it; then it's the day on which he did. */
+  transform({ header }: UploadedDocument, format = 'D MMM YYYY', origin?: 'DR'): string {
+    const [date, source] = origin === 'DR' ? [header.reportDateTime] : [header.reportDate, DOCUMENT_DATE];
+    return getMoment(date, source).isValid() ? this.moment.transform(date, format, source, 'LOCALE') : '';
+  }
+}

@@ -1,0 +1,68 @@
+import { Component, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { cloudUploadOutline, documentTextOutline, ellipsisVertical } from 'ionicons/icons';
+
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import type { UploadedDocument } from '../../records/data/records.types';
+import { builtRows } from '../../shared/directives/built-rows';
+import { ListEndDirective } from '../../shared/directives/list-end.directive';
+import { DocumentDatePipe } from './document-date.pipe';
+
+/** Documents under a heading. */
+@Component({
+  selector: 'app-document-list',
+  imports: [DocumentDatePipe, IonIcon, ListEndDirective, TranslatePipe],
+  template: `
+    <h2 class="v-section">{{ heading() | translate }}</h2>
+    @let shown = built.of(documents());
+    <div class="v-card v-rows">
+      @for (document of shown.rows; track document.docId) {
+        <button type="button" class="v-row" (click)="chosen.emit(document)">
+          <span class="v-icon-square">
+            <ion-icon aria-hidden="true" [name]="origin() ? 'document-text-outline' : 'cloud-upload-outline'" />
+          </span>
+          <span class="v-grow">
+            <span class="v-strong">{{ titleOf(document) }}</span>
+            <span class="v-small v-quiet">{{ document | documentDate: 'D MMM YYYY' : origin() }}</span>
+          </span>
+          @if (hasActions()) {
+            <ion-icon class="more" name="ellipsis-vertical" aria-hidden="true" />
+          }
+        </button>
+      }
+    </div>
+    <div [appListEnd]="shown.end" (reached)="built.more()"></div>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    .more {
+      flex: none;
+      color: var(--v-text-2);
+      font-size: 20px;
+    }
+  `,
+})
+export class DocumentListComponent {
+  /** Label key. */
+  readonly heading = input.required<string>();
+  readonly documents = input.required<readonly UploadedDocument[]>();
+  /** "DR": doctors have sent them. */
+  readonly origin = input<'DR'>();
+  /** A tap offers several steps, and doesn't simply open the document. */
+  readonly hasActions = input(true);
+  readonly chosen = output<UploadedDocument>();
+
+  protected readonly built = builtRows();
+
+  constructor() {
+    addIcons({ cloudUploadOutline, documentTextOutline, ellipsisVertical });
+  }
+
+  protected titleOf({ header }: UploadedDocument): string | undefined {
+    const { chatHeader, fileName, note, eventDesc } = header;
+    return (chatHeader ? fileName : note) || eventDesc || fileName;
+  }
+}

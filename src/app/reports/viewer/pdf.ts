@@ -1,0 +1,63 @@
+import { GlobalWorkerOptions, type PDFDocumentProxy, TextLayer, getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs';
+import { Observable, from, switchMap } from 'rxjs';
+
+// Fetched with the first PDF.
+const FILES = new URL('./assets/pdf/', document.baseURI).href;
+GlobalWorkerOptions.workerSrc = `${FILES}pdf.worker.min.mjs`;
+
+/** What phones can draw at once. */
+const MAX_PIXELS = 12_000_000;
+
+export type PdfDocument = PDFDocumentProxy;
+
+export interface OpenPdf {
+  pdf: PdfDocument;
+  /** Width by height of the first page, which most others share. */
+  shape: number;
+}
+
+/** The document lives as long as the subscription. */
+export function openPdf(file: Blob): Observable<OpenPdf> {
+  return from(file.arrayBuffer()).pipe(
+    switchMap(
+      (data) =>
+        new Observable<OpenPdf>((reader) => {
+          const opening = getDocument({
+            data,
+            isEvalSupported: false,
+            standardFontDataUrl: `${FILES}fonts/`,
+            wasmUrl: `${FILES}wasm/`,
+          });
+          opening.promise.then(withShape).then(
+            (open) => reader.next(open),
+            (failure) => reader.error(failure),
+          );
+          return () => void opening.destroy();
+        }),
+    ),
+  );
+}
+
+async function withShape(pdf: PdfDocument): Promise<OpenPdf> {
+  const { width, height } = (await pdf.getPage(1)).getViewport({ scale: 1 });
+  return { pdf, shape: width / height };
+}
+
+/** A page as wide as `width`, with its text above it to select and to read aloud. */
+export async function drawPage(pdf: PdfDocument, number: number, width: number, isWanted: () => boolean) {
+  const page = await pdf.getPage(number);
+  const plain = page.getViewport({ scale: 1 });
+  const scale = width / plain.width;
+  const density = Math.min(devicePixelRatio, Math.sqrt(MAX_PIXELS / (width * plain.height * scale)));
+  const viewport = page.getViewport({ scale: scale * density });
+  const canvas = document.createElement('canvas');
+  canvas.width = Math.floor(viewport.width);
+  canvas.height = Math.floor(viewport.height);
+  if (!isWanted()) return undefined;
+  const drawing = page.render({ canvas, viewport });
+  await drawing.promise;
+  const text = document.createElement('div');
+  text.className = 'text';
+  await new TextLayer({ textContentSource: page.streamTextContent(), container: text, viewport: plain }).render();
+  return { canvas, text, scale, shape: plain.width / plain.height };
+}

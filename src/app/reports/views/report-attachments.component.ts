@@ -1,0 +1,78 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { NavController } from '@ionic/angular/nav-controller';
+import { documentTextOutline, imageOutline, playCircleOutline } from 'ionicons/icons';
+
+import { Pictures } from '../../core/device/pictures';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { Sheets } from '../../core/ui/sheets';
+import { FileAddresses } from '../../records/data/file-addresses';
+import type { AttachedFile, AttachmentGroup } from '../../records/data/records.types';
+
+const KINDS: Record<string, { name: string; icon: string }> = {
+  images: { name: 'REPORT#ATTACHMENT#PICTURE', icon: imageOutline },
+  video: { name: 'REPORT#ATTACHMENT#VIDEO', icon: playCircleOutline },
+  document: { name: 'REPORT#ATTACHMENT#DOCUMENT', icon: documentTextOutline },
+};
+
+/** Pictures, videos and documents that belong to a report. */
+@Component({
+  selector: 'app-report-attachments',
+  imports: [IonIcon, TranslatePipe],
+  template: `
+    @if (files().length) {
+      <h2>{{ 'lbl_report_attachment' | translate }}</h2>
+      <p class="v-small v-quiet">{{ 'lbl_report_attachment_warning' | translate }}</p>
+      <ul>
+        @for (one of files(); track $index) {
+          <li>
+            <button type="button" (click)="open(one.type, one.file)">
+              <span class="thumb">
+                @if (one.file.thumb; as thumb) {
+                  <img alt="" loading="lazy" [src]="thumb" />
+                } @else {
+                  <ion-icon [icon]="one.kind.icon" aria-hidden="true" />
+                }
+              </span>
+              <span class="v-caption">{{ one.kind.name | translate }} {{ one.number }}</span>
+            </button>
+          </li>
+        }
+      </ul>
+    }
+  `,
+  styleUrl: './report-attachments.component.css',
+})
+export class ReportAttachmentsComponent {
+  readonly groups = input<AttachmentGroup[]>();
+  /** Names a document that is saved. */
+  readonly patientId = input.required<string>();
+
+  private readonly pictures = inject(Pictures);
+  private readonly sheets = inject(Sheets);
+  private readonly addresses = inject(FileAddresses);
+  private readonly navigation = inject(NavController);
+
+  /** Where there are several of a kind, they are counted. */
+  protected readonly files = computed(() => {
+    const all = (this.groups() ?? []).flatMap(({ type, files }) => (files ?? []).map((file) => ({ type, file })));
+    return all.map((one, index) => {
+      const same = all.filter(({ type }) => type === one.type);
+      return {
+        ...one,
+        kind: KINDS[one.type] ?? KINDS['document'],
+        number: same.length > 1 ? same.indexOf(all[index]) + 1 : '',
+      };
+    });
+  });
+
+  protected async open(type: AttachmentGroup['type'], { image = '', url = '', pdf }: AttachedFile): Promise<void> {
+    if (type === 'images') return this.pictures.previewImage(image);
+    if (type === 'video') {
+      const { VideoModal } = await import('./video.modal');
+      return void this.sheets.open(VideoModal, { url }, { fill: true });
+    }
+    this.addresses.setPdfPreviewDetails({ url: pdf || url, patientId: this.patientId() });
+    await this.navigation.navigateForward('/pdf-viewer');
+  }
+}
