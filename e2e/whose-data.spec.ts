@@ -160,9 +160,9 @@ test('after a sign-in a link opens, and the next person finds nothing of the las
   expect(await page.locator('body').innerText()).not.toMatch(/Nora|Modhi/);
   expect(await page.evaluate(kept)).not.toMatch(NORAS);
 
-  for (const address of ['/report-details', '/prescription-details', '/pdf-viewer']) {
-    await page.evaluate(`location.hash = '${address}'`);
-    await expect(page.locator('app-empty-state').filter({ visible: true })).toBeVisible();
+  for (const address of ['report-details', 'prescription-details', 'pdf-viewer']) {
+    await page.evaluate(`location.hash = '/${address}'`);
+    await expect(page.locator(`app-${address} app-empty-state`)).toBeVisible();
   }
   await page.evaluate("location.hash = '/app/healthrecords/records/PG-118203'");
   await expect(family.members).toHaveText([/Fahad/]);

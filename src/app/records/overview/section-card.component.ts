@@ -51,12 +51,13 @@ import type { PatientSectionCard } from './patient-section-card';
     </app-load-state>
   `,
   styles: `
-    h2 {
-      min-width: 0;
-      overflow-wrap: anywhere;
+    /* Large text gives the link a line of its own, and breaks no word. */
+    .v-section {
+      flex-wrap: wrap;
+      gap: 0 var(--v-space-3);
     }
     .v-link {
-      flex: none;
+      margin-inline-start: auto;
       font-weight: 400;
     }
     i {
