@@ -8,8 +8,8 @@ import { openHome } from './saved-login.ts';
 import { expectFitsEnlarged, type Language } from './screen.ts';
 
 const TEXTS = {
-  en: { plan: 'Diabetes care', task: 'Record blood sugar', next: 'Yearly eye check', patient: 'Modhi' },
-  ar: { plan: 'رعاية السكري', task: 'سجّل سكر الدم', next: 'فحص العين السنوي', patient: 'موضي' },
+  en: { plan: 'Diabetes care', task: 'Record blood sugar', next: 'Yearly eye check', patient: 'Modhi', value: '6.3' },
+  ar: { plan: 'رعاية السكري', task: 'سجّل سكر الدم', next: 'فحص العين السنوي', patient: 'موضي', value: '٦٫٣' },
 };
 
 for (const language of ['en', 'ar'] satisfies Language[]) {
@@ -52,9 +52,9 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await expect(form.field('GLU').locator('input')).toHaveValue('6.3');
       await form.submit.click();
       await expect(plan.todo).toHaveText([texts.next]);
-      await expect(plan.readings.first()).toContainText('6.3');
+      await expect(plan.readings.first()).toContainText(texts.value);
       expect(sandbox.bodies('updateTaskStatus')).toMatchObject([
-        { taskUpdates: [{ patientId: 'PG-204817', currentStatus: 'PEND', newStatus: 'COMP', outcomes: null }] },
+        { taskUpdates: [{ patientId: 'PG-204817', currentStatus: 'PEND', newStatus: 'COMP', outcomes: [] }] },
       ]);
     });
 

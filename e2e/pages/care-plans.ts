@@ -31,7 +31,10 @@ export class CarePlansPage extends Screen {
   }
 
   async showPast(): Promise<void> {
-    await this.root.getByText(this.label('CAREPLAN#ALLPAGE#TABS#PAST')).click();
+    await this.root
+      .locator('ion-segment-button')
+      .filter({ hasText: this.label('CAREPLAN#ALLPAGE#TABS#PAST') })
+      .click();
   }
 }
 

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { map } from 'rxjs';
+import { filter, map } from 'rxjs';
 
 import { RecordPatients } from '../../records/data/record-patients';
 import { CareplanTasksFilterPipe } from '../../shared/pipes/lists/careplan-tasks-filter';
@@ -62,7 +62,11 @@ export class CareplanTasksComponent {
     const { event_accn_no, start_date_time, end_date_time } = this.careplan();
     return this.service
       .getWorkflowEventInfo(event_accn_no, start_date_time, end_date_time, { isBackgroundProcess: true })
-      .pipe(map(([info]) => info ?? {}));
+      .pipe(
+        // Without its list nobody can say that there is nothing to do.
+        filter(([info]) => Array.isArray(info?.task_info)),
+        map(([info]) => info),
+      );
   });
 
   constructor() {

@@ -78,7 +78,7 @@ const INVALID = 'TASK#ERROR#INVALIDRESPONSE';
       top: 0;
       z-index: 3;
       margin: 0 calc(-1 * var(--v-space-1));
-      padding: 0 var(--v-space-1) var(--v-space-2);
+      padding: var(--v-space-1) var(--v-space-1) var(--v-space-2);
       background: var(--ion-background-color);
     }
     .help {

@@ -22,6 +22,11 @@ import type { Observation } from '../data/records.types';
         >
       </button>
     }
+    @if (!readings()) {
+      @for (tile of [1, 2, 3]; track tile) {
+        <i class="v-card"></i>
+      }
+    }
   `,
   styles: `
     :host {
@@ -39,7 +44,7 @@ import type { Observation } from '../data/records.types';
       flex: 1 0 6.75rem;
       flex-direction: column;
       gap: 2px;
-      max-width: 10rem;
+      max-width: 12rem;
       min-height: 110px;
       padding: var(--v-space-3);
       overflow-wrap: anywhere;
@@ -52,9 +57,15 @@ import type { Observation } from '../data/records.types';
     .name {
       flex: 1;
     }
+    i {
+      border: 0;
+      background: var(--v-mist-2);
+      animation: v-pulse 1.2s ease-in-out infinite alternate;
+    }
   `,
 })
 export class ReadingTilesComponent {
+  /** Without a list it is the outline of tiles to come. */
   readonly readings = input<Observation[]>();
   /** Its event code. */
   readonly chosen = output<string | undefined>();

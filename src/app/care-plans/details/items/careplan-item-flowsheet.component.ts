@@ -33,6 +33,7 @@ import { loadWithTasks } from '../../data/load-with-tasks';
     </div>
     <app-load-state compact failedText="CAREPLAN#ERROR#NOREADINGS" [of]="flowsheetData">
       <app-reading-tiles [readings]="flowsheetData.value()" (chosen)="openParameters($event)" />
+      <app-reading-tiles loading aria-hidden="true" />
       <app-empty-state empty compact [icon]="pulseOutline" [text]="noneText()" />
     </app-load-state>
   `,

@@ -6,7 +6,7 @@ import { checkmarkDoneOutline, createOutline } from 'ionicons/icons';
 import { Steps } from '../../../core/http/steps';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { EmptyStateComponent } from '../../../shared/widgets/empty-state.component';
-import { planRouteId } from '../../data/care-plan-rules';
+import { planRouteId, taskRouteId } from '../../data/care-plan-rules';
 import type { CarePlan, CarePlanTask, WorkflowEventInfo } from '../../data/care-plan.types';
 import { OpenTask } from '../../open-task';
 
@@ -24,7 +24,7 @@ import { OpenTask } from '../../open-task';
     </div>
     @if (todoTasks().length) {
       <div class="v-card v-rows">
-        @for (task of todoTasks(); track task) {
+        @for (task of todoTasks(); track taskRouteId(task)) {
           <button type="button" class="v-row" (click)="openTaskDetails(task)">
             <span class="v-icon-square"><ion-icon [icon]="icons.createOutline" aria-hidden="true" /></span>
             <span class="v-grow v-strong">{{ task.task_desc }}</span>
@@ -46,6 +46,7 @@ export class CareplanItemTodoComponent {
   /** The reply to which the tasks belong. */
   readonly info = input.required<WorkflowEventInfo>();
 
+  protected readonly taskRouteId = taskRouteId;
   protected readonly icons = { checkmarkDoneOutline, createOutline };
 
   protected openTaskDetails(task: CarePlanTask): void {

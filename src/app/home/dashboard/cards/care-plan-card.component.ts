@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { chevronForward, clipboardOutline } from 'ionicons/icons';
-import { planRouteId } from '../../../care-plans/data/care-plan-rules';
+import { planRouteId, taskRouteId } from '../../../care-plans/data/care-plan-rules';
 import type { CarePlan, CarePlanTask } from '../../../care-plans/data/care-plan.types';
 import { OpenTask } from '../../../care-plans/open-task';
 import { PlanFactsComponent } from '../../../care-plans/parts/plan-facts.component';
@@ -51,7 +51,7 @@ import { CarePlansLoader } from '../loaders/care-plans';
           </button>
           @if (plan.todoTasks?.length) {
             <h3>{{ 'CAREPLAN#TODO#TITLE' | translate }}</h3>
-            @for (task of plan.todoTasks; track task) {
+            @for (task of plan.todoTasks; track taskRouteId(task)) {
               <button type="button" class="v-row task" (click)="openTaskDetails(task, plan)">
                 <span class="v-grow v-strong">{{ task.task_desc }}</span>
                 <span class="v-radio" aria-hidden="true"></span>
@@ -100,6 +100,7 @@ export class CarePlanCardComponent {
 
   protected readonly config = computed(() => this.item().config ?? {});
   protected readonly built = builtRows();
+  protected readonly taskRouteId = taskRouteId;
   protected readonly icons = { chevronForward, clipboardOutline };
 
   protected open(plan: CarePlan): void {

@@ -15,6 +15,7 @@ import { SectionCardComponent } from '../section-card.component';
   template: `
     <app-section-card [card]="this" [hasLink]="content.state() === 'content'">
       <app-reading-tiles [readings]="content.value()" (chosen)="OpenFragment({ param: $event })" />
+      <app-reading-tiles loading />
     </app-section-card>
   `,
 })
