@@ -8,6 +8,7 @@ export const SECTIONS: Routes = [
     title: 'Awaiting services',
     loadComponent: () => import('./awaiting.page').then((m) => m.AwaitingPage),
   },
+  { path: 'charts', title: 'Charts', loadComponent: () => import('./charts.page').then((m) => m.ChartsPage) },
   {
     path: 'conversations',
     title: 'Conversations with doctors',

@@ -27,6 +27,11 @@ export const server = {
     return request.request.body;
   },
 
+  /** For what is no JSON, such as the content of a report. */
+  async answerText(path: string, text: string): Promise<void> {
+    (await awaited(path)).flush(text);
+  },
+
   /** With status 0 the connection breaks. */
   async fail(path: string, body: Reply | string = null, status = 500): Promise<void> {
     const request = await awaited(path);

@@ -1,31 +1,43 @@
-import { Chart, LineController, LineElement, LinearScale, PointElement, TimeSeriesScale, Tooltip } from 'chart.js';
-
-import { registerDateAdapter } from '../../shared/charts/date-adapter';
+import { getMoment } from '../../core/util/dates';
 import {
   LINE_CHART_CONFIG,
   type LineChartConfig,
   RANGE_CHART_CONFIG,
   copyTemplate,
 } from '../../shared/charts/templates';
+import { Chart } from './library';
+import { type Limits, type Reading, isNumeric, markOf } from './readings';
+import { inStyle } from './style';
 
-// Fetched with the first chart.
-Chart.register(LineController, LineElement, LinearScale, PointElement, TimeSeriesScale, Tooltip);
-registerDateAdapter();
+const [WITHIN, OUTSIDE] = ['#00A3E0', '#EF5B5B'];
 
-export const lineChart = () => copyTemplate(LINE_CHART_CONFIG);
-export const rangeChart = () => copyTemplate(RANGE_CHART_CONFIG);
+/** `valueText` writes a value as it is shown; dates follow the language. */
+export function drawChart(
+  canvas: HTMLCanvasElement,
+  config: LineChartConfig,
+  language: string,
+  valueText: (value: unknown) => string,
+): Chart {
+  const x = config.options?.scales?.['x'] as { adapters?: object };
+  x.adapters = { date: { locale: language } };
+  return new Chart(canvas, inStyle(config, canvas, valueText));
+}
 
-export function drawChart(canvas: HTMLCanvasElement, config: LineChartConfig, locale: string): Chart {
-  const isStill = matchMedia('(prefers-reduced-motion: reduce)').matches;
-  const { font, color } = getComputedStyle(canvas);
-  const options = {
-    ...config.options,
-    maintainAspectRatio: false,
-    ...(isStill && { animation: false as const }),
-    font: { family: font.replace(/^.*?\d(px|rem)(\/\S+)? /, '') },
-    color,
-  };
-  const x = options.scales?.['x'] as { adapters?: object };
-  x.adapters = { date: { locale } };
-  return new Chart(canvas, { ...config, options });
+/** With `limits` it is a chart of results: points outside are red, and two limits show as lines. */
+export function lineChart(readings: readonly Reading[], limits?: Limits): LineChartConfig {
+  const points = readings.filter(({ value }) => isNumeric(value)).sort((a, b) => a.at.localeCompare(b.at));
+  const config = copyTemplate(limits ? RANGE_CHART_CONFIG : LINE_CHART_CONFIG);
+  const { scales, plugins } = config.options ?? {};
+  const [line] = config.data.datasets;
+  config.data.labels = points.map(({ at }) => at);
+  line.data = points.map(({ value }) => Number(value));
+  line.pointBorderColor = points.map(({ value }) => (markOf(value, limits ?? {}) ? OUTSIDE : WITHIN));
+
+  const days = getMoment(points.at(-1)?.at).diff(getMoment(points.at(0)?.at), 'days');
+  // Else labels that are narrow enough would tell the hour too.
+  if (days > 1) Object.assign((scales?.['x'] as { time: object }).time, { unit: 'day' });
+  if (limits?.low !== undefined && limits.high !== undefined) {
+    Object.assign(plugins?.minMaxBorder ?? {}, { minValue: limits.low, maxValue: limits.high });
+  }
+  return config;
 }

@@ -2,22 +2,14 @@ import { Component, DestroyRef, ElementRef, afterRenderEffect, inject, input, vi
 import type { Chart } from 'chart.js';
 
 import { LanguageService } from '../../core/language/language.service';
-import type { LineChartConfig } from '../../shared/charts/templates';
-import { type Limits, type Reading, isNumeric, markOf } from './readings';
-
-const [WITHIN, OUTSIDE] = ['#00A3E0', '#EF5B5B'];
+import { MeasuredPipe } from '../../shared/pipes/measured';
+import type { Limits, Reading } from './readings';
 
 /** Readings as a line over time. Its table, for those who can't see it, is the caller's. */
 @Component({
   selector: 'app-line-chart',
   template: `<canvas #canvas role="img" [attr.aria-label]="name()"></canvas>`,
-  styles: `
-    :host {
-      position: relative;
-      display: block;
-      height: 11rem;
-    }
-  `,
+  styleUrl: './chart.css',
 })
 export class LineChartComponent {
   /** As it is read aloud. */
@@ -27,6 +19,7 @@ export class LineChartComponent {
   readonly limits = input<Limits>();
 
   private readonly language = inject(LanguageService);
+  private readonly measured = inject(MeasuredPipe);
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
   private chart: Chart | undefined;
   private latest = 0;
@@ -41,24 +34,11 @@ export class LineChartComponent {
 
   private async draw(readings: readonly Reading[], limits: Limits | undefined): Promise<void> {
     const mine = ++this.latest;
-    const { drawChart, rangeChart, lineChart } = await import('./drawing');
+    const { drawChart, lineChart } = await import('./drawing');
     if (mine !== this.latest) return;
-    const config = fill(limits ? rangeChart() : lineChart(), readings, limits ?? {});
     this.chart?.destroy();
-    this.chart = drawChart(this.canvas().nativeElement, config, this.language.getCurrentLanguage());
+    const valueText = (value: unknown) => this.measured.transform(value);
+    const config = lineChart(readings, limits);
+    this.chart = drawChart(this.canvas().nativeElement, config, this.language.getCurrentLanguage(), valueText);
   }
-}
-
-function fill(config: LineChartConfig, readings: readonly Reading[], limits: Limits): LineChartConfig {
-  const points = readings.filter(({ value }) => isNumeric(value)).sort((a, b) => a.at.localeCompare(b.at));
-  const [line] = config.data.datasets;
-  config.data.labels = points.map(({ at }) => at);
-  line.data = points.map(({ value }) => Number(value));
-  line.pointBorderColor = points.map(({ value }) => (markOf(value, limits) ? OUTSIDE : WITHIN));
-  const { low, high } = limits;
-  if (low !== undefined && high !== undefined) {
-    const plugins = config.options?.plugins as { minMaxBorder?: object };
-    plugins.minMaxBorder = { ...plugins.minMaxBorder, minValue: low, maxValue: high };
-  }
-  return config;
 }

@@ -1,17 +1,20 @@
-import { Component, computed, input, linkedSignal } from '@angular/core';
+import { Component, booleanAttribute, computed, input, linkedSignal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { ChartPeriod } from '../../shared/charts/templates';
+import { MeasuredPipe } from '../../shared/pipes/measured';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { LineChartComponent } from './line-chart.component';
-import { type Limits, type Reading, limitsOf, markOf, readingsIn } from './readings';
+import { RangeMarkComponent } from './range-mark.component';
+import { type Limits, type Reading, limitsOf, readingsIn } from './readings';
 
 export type PanelView = 'TABLE' | 'GRPAH';
 
 /** The readings of a period that the patient chooses, as a table or a chart. Each panel has its own choice. */
 @Component({
   selector: 'app-period-panel',
-  imports: [LineChartComponent, MomentPipe, TranslatePipe],
+  imports: [IonIcon, LineChartComponent, MeasuredPipe, MomentPipe, RangeMarkComponent, TranslatePipe],
   templateUrl: './period-panel.component.html',
   styleUrl: './period-panel.component.css',
 })
@@ -23,10 +26,10 @@ export class PeriodPanelComponent {
   readonly periods = input.required<readonly ChartPeriod[]>();
   readonly firstView = input<PanelView>('GRPAH');
   /** A reading of the period's first instant belongs to it. */
-  readonly withFirstInstant = input(false);
+  readonly withFirstInstant = input(false, { transform: booleanAttribute });
   /** Of the chart; without any it has no range. The table marks each reading by its own. */
   readonly limits = input<Limits>();
-  readonly noTime = input(false);
+  readonly noTime = input(false, { transform: booleanAttribute });
 
   protected readonly selectedTimeTab = linkedSignal(() => this.periods()[0]);
   protected readonly viewMode = linkedSignal(() => this.firstView());
@@ -37,8 +40,5 @@ export class PeriodPanelComponent {
     { mode: 'TABLE', label: 'CHART#VIEW#TABLE', icon: './assets/icon/careplan/table.svg' },
     { mode: 'GRPAH', label: 'CHART#VIEW#GRAPH', icon: './assets/icon/careplan/graph.svg' },
   ];
-
-  protected markOf(reading: Reading): 'HIGH' | 'LOW' | undefined {
-    return markOf(reading.value, limitsOf(reading));
-  }
+  protected readonly limitsOf = limitsOf;
 }

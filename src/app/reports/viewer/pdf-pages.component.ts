@@ -47,11 +47,16 @@ const SIZES = [1, 1.5, 2, 3];
   `,
   styles: `
     :host {
-      display: block;
+      display: flex;
+      flex-direction: column;
+      /* Beneath a page's title. */
+      min-height: calc(100vh - 7rem);
     }
     .ground {
+      flex: 1;
+      padding-block: var(--v-space-2);
       overflow-x: auto;
-      background: var(--v-mist-2);
+      background: var(--v-mist);
       outline-offset: -3px;
     }
     .sheets {

@@ -39,7 +39,7 @@ import { DocumentViewComponent } from './document-view.component';
   `,
   styles: `
     app-document-view {
-      margin-inline: calc(-1 * var(--v-margin));
+      margin: 0 calc(-1 * var(--v-margin)) calc(-1 * var(--v-space-6));
     }
   `,
 })

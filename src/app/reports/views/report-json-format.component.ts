@@ -3,22 +3,23 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { chevronForward } from 'ionicons/icons';
 
 import { PermissionService } from '../../core/permissions/permission.service';
-import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { ClinicalReadsService } from '../../records/data/clinical-reads.service';
 import type { RecordPatient } from '../../records/data/record-patients';
 import type { ClinicalReport, ComponentResult } from '../../records/data/records.types';
 import { REPORT_CHART_PERIODS } from '../../shared/charts/templates';
+import { MeasuredPipe } from '../../shared/pipes/measured';
 import { FromnowPipe } from '../../shared/pipes/moment';
 import { PeriodPanelComponent } from '../charts/period-panel.component';
-import { type Limits, type Reading, limitsIn, markOf } from '../charts/readings';
+import { RangeMarkComponent } from '../charts/range-mark.component';
+import { type Limits, type Reading, limitsIn } from '../charts/readings';
 import { ReportTableComponent } from '../results/report-table.component';
 import type { JsonReportContent, ReportEvent } from '../results/results.types';
 import { ReportAttachmentsComponent } from './report-attachments.component';
 
 interface ResultPanel {
   event: ReportEvent;
-  mark?: 'HIGH' | 'LOW';
-  limits?: Limits;
+  /** None where the past isn't known. */
+  limits: Limits;
   /** Undefined: nothing is known, and the panel doesn't open. */
   readings?: Reading[];
 }
@@ -29,10 +30,11 @@ interface ResultPanel {
   imports: [
     FromnowPipe,
     IonIcon,
+    MeasuredPipe,
     PeriodPanelComponent,
+    RangeMarkComponent,
     ReportAttachmentsComponent,
     ReportTableComponent,
-    TranslatePipe,
   ],
   templateUrl: './report-json-format.component.html',
   styleUrl: './report-json-format.component.css',
@@ -80,9 +82,8 @@ export class ReportJsonFormatComponent {
 
   private panelOf(event: ReportEvent): ResultPanel {
     const rows = this.history()?.filter(({ code }) => code === event.Code) ?? event['Event History'];
-    if (!rows) return { event };
-    const limits = limitsIn(event.Range);
+    if (!rows) return { event, limits: {} };
     const readings = rows.map((row) => ({ at: row['Event Date'], value: row.Result_num }));
-    return { event, limits, mark: markOf(event.Result_num, limits), readings };
+    return { event, limits: limitsIn(event.Range), readings };
   }
 }

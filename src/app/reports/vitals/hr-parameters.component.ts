@@ -1,11 +1,56 @@
-import { Component, input } from '@angular/core';
+import { Component, effect, inject, input, untracked } from '@angular/core';
+import { pulseOutline } from 'ionicons/icons';
+import { map } from 'rxjs';
 
+import { ClinicalReadsService } from '../../records/data/clinical-reads.service';
 import type { RecordPatient } from '../../records/data/record-patients';
+import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
+import { Load } from '../../shared/widgets/load-state/load';
+import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
+import { vitalParameters } from '../data/vital-parameters';
+import { ParameterCardComponent } from './parameter-card.component';
 
 /** A patient's vital signs over time. */
-@Component({ selector: 'app-hr-parameters', template: '' })
+@Component({
+  selector: 'app-hr-parameters',
+  imports: [EmptyStateComponent, LoadStateComponent, ParameterCardComponent],
+  template: `
+    <app-load-state [of]="parameters">
+      <div class="v-stack">
+        @for (parameter of parameters.value(); track parameter.eventCode) {
+          <app-parameter-card
+            withFirstInstant
+            [parameter]="parameter"
+            [isOpenAtFirst]="parameter.eventCode === selectedParameter()"
+          />
+        }
+      </div>
+      <app-empty-state empty text="CHART#NONE" [icon]="pulseOutline" />
+    </app-load-state>
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding-top: var(--v-space-4);
+    }
+  `,
+})
 export class HrParametersComponent {
+  private readonly reads = inject(ClinicalReadsService);
+
   readonly patient = input.required<RecordPatient>();
   /** Event code of the one to open at first. */
   readonly selectedParameter = input('');
+
+  protected readonly parameters = new Load(() =>
+    this.reads.getVitalsForPatient(this.patient()).pipe(map(vitalParameters)),
+  );
+  protected readonly pulseOutline = pulseOutline;
+
+  constructor() {
+    effect(() => {
+      this.patient();
+      untracked(() => this.parameters.load());
+    });
+  }
 }

@@ -1,0 +1,26 @@
+import { lineChart } from './drawing';
+
+describe('a chart', () => {
+  const readings = [
+    { at: '2026-03-05 20:10', value: 37.9 },
+    { at: '2026-03-04 20:10', value: 'high' },
+    { at: '2026-03-01 20:10', value: '36.8' },
+  ];
+
+  it('runs from the oldest reading to the newest, without what is no number', () => {
+    const { labels, datasets } = lineChart(readings).data;
+    expect([labels, datasets[0].data]).toEqual([
+      ['2026-03-01 20:10', '2026-03-05 20:10'],
+      [36.8, 37.9],
+    ]);
+  });
+
+  it('takes nothing over from the one before it', () => {
+    const range = (limits: object) => lineChart(readings, limits).options?.plugins?.minMaxBorder;
+    const colours = (limits: object) => lineChart(readings, limits).data.datasets[0].pointBorderColor;
+    expect(range({ low: 0, high: 37.5 })).toEqual({ stroke: true, minValue: 0, maxValue: 37.5 });
+    expect(colours({ high: 37.5 })).toEqual(['#00A3E0', '#EF5B5B']);
+    expect(range({ high: 37.5 })).toEqual({ stroke: true });
+    expect(colours({})).toEqual(['#00A3E0', '#00A3E0']);
+  });
+});

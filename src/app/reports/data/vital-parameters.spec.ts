@@ -1,0 +1,21 @@
+import { vitalParameters } from './vital-parameters';
+
+it('each vital sign has its readings, newest first; codes that are numbers lead, and 0 is no reading', () => {
+  const reading = (eventCode: string, reportDateTime: string, resultNum: unknown) =>
+    ({ eventCode, reportDateTime, resultNum }) as Parameters<typeof vitalParameters>[0][number];
+  const parameters = vitalParameters([
+    reading('HR', '2026-03-01 08:00', 70),
+    reading('101', '2026-02-01 08:00', '5.4'),
+    reading('WT', '2026-03-05 08:00', 64),
+    reading('HR', '2026-03-04 08:00', 72),
+    reading('7', '2026-01-01 08:00', 1),
+    reading('WT', '2026-03-06 08:00', '0'),
+    reading('TEMP', '2026-03-06 08:00', ''),
+  ]);
+  expect(parameters.map(({ eventCode, _data }) => [eventCode, ..._data.map(({ resultNum }) => resultNum)])).toEqual([
+    ['7', 1],
+    ['101', '5.4'],
+    ['WT', 64],
+    ['HR', 72, 70],
+  ]);
+});

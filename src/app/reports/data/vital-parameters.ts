@@ -1,0 +1,15 @@
+import { groupNumbersFirst } from '../../core/util/groups';
+import type { Observation } from '../../records/data/records.types';
+
+/** One vital sign: its newest reading, with all of them, newest first. */
+export interface VitalParameter extends Observation {
+  _data: readonly Observation[];
+}
+
+/** The one that was measured last comes first. A reading of 0 is none. */
+export function vitalParameters(observations: readonly Observation[]): VitalParameter[] {
+  const measured = observations
+    .filter(({ resultNum }) => resultNum && Number(resultNum) !== 0)
+    .sort((a, b) => (b.reportDateTime ?? '').localeCompare(a.reportDateTime ?? ''));
+  return groupNumbersFirst(measured, ({ eventCode }) => eventCode).map((group) => ({ ...group[0], _data: group }));
+}

@@ -1,0 +1,89 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import type { FlowsheetEntry } from '../../records/data/records.types';
+import { FLOWSHEET_PERIODS } from '../../shared/charts/templates';
+import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
+import { PeriodPanelComponent } from '../charts/period-panel.component';
+import { limitsOf } from '../charts/readings';
+
+/** One row of a flowsheet, newest first. */
+export interface FlowsheetRowSelection {
+  label: string;
+  row: readonly FlowsheetEntry[];
+}
+
+@Component({
+  selector: 'app-flowsheet-detail',
+  imports: [PeriodPanelComponent, SheetHeaderComponent, TranslatePipe],
+  template: `
+    <app-sheet-header [heading]="data().label" (closed)="sheet?.dismiss()" />
+    <app-period-panel
+      firstView="TABLE"
+      noTime
+      [name]="data().label"
+      [readings]="readings()"
+      [periods]="periods"
+      [limits]="limits()"
+    />
+    <div class="reference">
+      <h3 class="v-small-strong">{{ 'FLOWSHEET#REFERENCE#TITLE' | translate }}</h3>
+      <p class="v-small v-quiet">
+        <i></i>{{ 'FLOWSHEET#REFERENCE#NORMAL' | translate }} <i class="out"></i
+        >{{ 'FLOWSHEET#REFERENCE#ABNORMAL' | translate }}
+      </p>
+    </div>
+    <ul class="v-small v-quiet">
+      @for (goal of refLabels; track goal) {
+        <li>{{ goal | translate }}</li>
+      }
+    </ul>
+  `,
+  styles: `
+    :host {
+      display: block;
+      min-height: 60vh;
+    }
+    .reference {
+      display: flex;
+      flex-wrap: wrap;
+      justify-content: space-between;
+      gap: var(--v-space-1) var(--v-space-3);
+      margin-top: var(--v-space-5);
+    }
+    i {
+      display: inline-block;
+      width: 10px;
+      height: 10px;
+      margin-inline: var(--v-space-2) 6px;
+      border: 2px solid #00a3e0;
+      border-radius: 50%;
+    }
+    .out {
+      border-color: #ef5b5b;
+    }
+    ul {
+      margin: var(--v-space-2) 0 0;
+      padding: 0;
+      list-style: none;
+    }
+  `,
+})
+export class FlowsheetDetailComponent {
+  protected readonly sheet = inject(IonModalToken, { optional: true });
+
+  readonly data = input.required<FlowsheetRowSelection>();
+
+  protected readonly readings = computed(() =>
+    this.data().row.map((entry) => ({
+      at: entry.reportDateTime ?? '',
+      value: entry.resultNum,
+      low: entry.rangeLow,
+      high: entry.rangeHigh,
+    })),
+  );
+  protected readonly limits = computed(() => limitsOf(this.readings()[0] ?? {}));
+  protected readonly periods = FLOWSHEET_PERIODS;
+  protected readonly refLabels = ['8', '7', '6.5', '5.7'].map((limit) => `FLOWSHEET#GOAL#${limit}`);
+}

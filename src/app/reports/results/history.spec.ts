@@ -1,0 +1,26 @@
+import { axisOf, historyOf } from './history';
+
+it('a history runs to the newest result, which names it', () => {
+  const row = (reportDateTime: string, resultNum: number) => ({ reportDateTime, resultNum, range: `0-${resultNum}` });
+  const event = { Code: 'HB' };
+  const history = historyOf(event, [
+    row('2026-03-05T13:30:00', 3),
+    row('2025-01-02T08:00:00', 1),
+    row('2026-03-05T09:00:00', 2),
+  ]);
+  expect(history).toMatchObject({ Result_num: 3, Range: '0-3', sourceEvent: event });
+  expect(history?.['Event History'].map((point) => [point['Event Date'], point.Result_num])).toEqual([
+    ['2025-01-02 08:00', 1],
+    ['2026-03-05 09:00', 2],
+    ['2026-03-05 13:30', 3],
+  ]);
+  expect(historyOf(event, [])).toBeUndefined();
+});
+
+it.each([
+  [[4.2, 5.8], { low: 3.5, high: 6.1 }, [], { min: 0, max: 56.1 }],
+  [[-3], { low: -2, high: 2 }, [], { min: -3, max: 52 }],
+  [[1], {}, [{ resultMinValue: '-5', resultMaxValue: null }], { min: -5, max: 51 }],
+])('the axis for %j within %j', (values, range, resultNormalCyDtls, axis) =>
+  expect(axisOf(values, range, { Code: 'X', resultNormalCyDtls })).toEqual(axis),
+);

@@ -1,0 +1,58 @@
+import { getMoment } from '../../core/util/dates';
+import type { ResultHistoryRow } from '../../records/data/records.types';
+import { type Limits, isNumeric, limitsIn } from '../charts/readings';
+import type { ReportEvent } from './results.types';
+
+export interface HistoryPoint {
+  test?: string;
+  /** "YYYY-MM-DD HH:mm" */
+  'Event Date': string;
+  Result_num?: number | string | null;
+  'Normalcy Ind'?: string | null;
+}
+
+/** All that is stored of one result: the newest, and its points. */
+export interface ReportEventHistory extends Omit<ReportEvent, 'Code' | 'Event History'> {
+  code?: string;
+  /** Of the report from which the history was opened. */
+  sourceEvent: ReportEvent;
+  'Event History': HistoryPoint[];
+}
+
+/** Nothing when nothing is stored. */
+export function historyOf(sourceEvent: ReportEvent, rows: readonly ResultHistoryRow[]): ReportEventHistory | undefined {
+  const points = rows
+    .map((row) => ({ row, time: getMoment(row.reportDateTime) }))
+    .sort((a, b) => a.time.valueOf() - b.time.valueOf());
+  const newest = points.at(-1)?.row;
+  return (
+    newest && {
+      code: newest.eventGroup,
+      Test: newest.eventDesc,
+      Result_num: newest.resultNum,
+      'Normalcy Ind': newest.normalcyInd,
+      Range: newest.range,
+      Uom: newest.uom,
+      sourceEvent,
+      'Event History': points.map(({ row, time }) => ({
+        test: row.eventDesc,
+        'Event Date': time.format('YYYY-MM-DD HH:mm'),
+        Result_num: row.resultNum,
+        'Normalcy Ind': row.normalcyInd,
+      })),
+    }
+  );
+}
+
+/** The bounds of the chart's value axis. */
+export function axisOf(values: readonly number[], range: Limits, event: ReportEvent): { min: number; max: number } {
+  const { low, high } = range;
+  const known = (event.resultNormalCyDtls ?? []).flatMap(({ resultMinValue, resultMaxValue }) => [
+    resultMinValue,
+    resultMaxValue,
+  ]);
+  const all = [0, ...values, low ?? 0, high ?? 0, ...known.filter(isNumeric).map(Number)];
+  return { min: Math.min(...all), max: Math.max(...all) + 50 };
+}
+
+export const rangeOf = ({ Range }: Pick<ReportEvent, 'Range'>): Limits => limitsIn(Range);
