@@ -14,7 +14,7 @@ import { DocumentsService } from '../../records/data/documents.service';
 import type { UploadedDocument } from '../../records/data/records.types';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
 import type { AccessCandidate } from './access-candidates';
-import { DocumentDatePipe } from './document-date.pipe';
+import { DocumentDatePipe, DocumentTitlePipe } from './document-pipes';
 
 /** What the sheet is opened with. */
 export interface AccessRequest {
@@ -28,7 +28,7 @@ export interface AccessRequest {
 /** Which doctors may see a document, or several. Saves it by itself, unless the document is still to be sent. */
 @Component({
   selector: 'app-document-pract-access',
-  imports: [DocumentDatePipe, IonButton, IonIcon, SheetHeaderComponent, TranslatePipe],
+  imports: [DocumentDatePipe, DocumentTitlePipe, IonButton, IonIcon, SheetHeaderComponent, TranslatePipe],
   providers: [Steps],
   templateUrl: './document-pract-access.modal.html',
   styleUrl: './document-pract-access.modal.css',
