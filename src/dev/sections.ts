@@ -9,6 +9,7 @@ export const SECTIONS: Routes = [
     loadComponent: () => import('./awaiting.page').then((m) => m.AwaitingPage),
   },
   { path: 'charts', title: 'Charts', loadComponent: () => import('./charts.page').then((m) => m.ChartsPage) },
+  { path: 'bills', title: 'Bills', loadComponent: () => import('./bills.page').then((m) => m.BillsPage) },
   {
     path: 'conversations',
     title: 'Conversations with doctors',
