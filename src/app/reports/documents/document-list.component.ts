@@ -7,12 +7,12 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { UploadedDocument } from '../../records/data/records.types';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
-import { DocumentDatePipe } from './document-date.pipe';
+import { DocumentDatePipe, DocumentTitlePipe } from './document-pipes';
 
 /** Documents under a heading. */
 @Component({
   selector: 'app-document-list',
-  imports: [DocumentDatePipe, IonIcon, ListEndDirective, TranslatePipe],
+  imports: [DocumentDatePipe, DocumentTitlePipe, IonIcon, ListEndDirective, TranslatePipe],
   template: `
     <h2 class="v-section">{{ heading() | translate }}</h2>
     @let shown = built.of(documents());
@@ -23,7 +23,7 @@ import { DocumentDatePipe } from './document-date.pipe';
             <ion-icon aria-hidden="true" [name]="origin() ? 'document-text-outline' : 'cloud-upload-outline'" />
           </span>
           <span class="v-grow">
-            <span class="v-strong">{{ titleOf(document) }}</span>
+            <span class="v-strong">{{ document | documentTitle }}</span>
             <span class="v-small v-quiet">{{ document | documentDate: 'D MMM YYYY' : origin() }}</span>
           </span>
           @if (hasActions()) {
@@ -59,10 +59,5 @@ export class DocumentListComponent {
 
   constructor() {
     addIcons({ cloudUploadOutline, documentTextOutline, ellipsisVertical });
-  }
-
-  protected titleOf({ header }: UploadedDocument): string | undefined {
-    const { chatHeader, fileName, note, eventDesc } = header;
-    return (chatHeader ? fileName : note) || eventDesc || fileName;
   }
 }
