@@ -67,12 +67,14 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await expectFitsEnlarged(page);
     });
 
-    await test.step('it is saved under its name, with her name and values', async () => {
-      const download = page.waitForEvent('download');
-      await report.download.dblclick();
-      expect((await download).suggestedFilename()).toBe(`${words.count}.pdf`);
-      expect(await textOf(await download)).toMatch(/Nora Al-Harbi, PG-118203.*Haemoglobin: 108 g\/L/);
-      expect(sandbox.bodies('/persons/convertToPDF')).toHaveLength(1);
+    await test.step('it is saved under its name, with her name and values; a browser that shares nothing saves it too', async () => {
+      for (const button of [report.download, report.share]) {
+        const download = page.waitForEvent('download');
+        await button.dblclick();
+        expect((await download).suggestedFilename()).toBe(`${words.count}.pdf`);
+        expect(await textOf(await download)).toMatch(/Nora Al-Harbi, PG-118203.*Haemoglobin: 108 g\/L/);
+      }
+      expect(sandbox.bodies('/persons/convertToPDF')).toHaveLength(2);
     });
 
     await test.step("the next one has the hospital's own look, and nothing in it runs", async () => {
