@@ -1,6 +1,6 @@
 import type { ClinicalEntry, FlowsheetEntry } from '../../src/app/records/data/records.types.ts';
 import { Refusal, whole, type SandboxApi, type SandboxCall, type SignedInCall } from '../api.ts';
-import { daysFromNow } from '../clock.ts';
+import { daysFromNow, wallTime } from '../clock.ts';
 import type { Patient } from '../data/accounts.ts';
 import { zoneOf } from '../data/facilities.ts';
 import type { Finding } from '../data/history/types.ts';
@@ -146,10 +146,10 @@ function entries(patient: Patient, { state, language }: SandboxCall): FlowsheetE
   );
 }
 
-/** The bounds are instants, the time a clock's on the clinic's wall; both compare by their day and hour. */
+/** The bounds are instants, the time is that of a clinic's clock. */
 function isWithin(at: string, start?: string | null, end?: string | null): boolean {
-  const plain = (text: string) => text.slice(0, 16).replace('T', ' ');
-  return (!start || at >= plain(start)) && (!end || at <= plain(end));
+  const onClock = (text: string) => wallTime(zoneOf('10'), Date.parse(text));
+  return (!start || at >= onClock(start)) && (!end || at <= onClock(end));
 }
 
 function numbersOf({ report, encounter, at }: FoundReport, codes: string[]) {

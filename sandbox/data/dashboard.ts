@@ -116,6 +116,11 @@ export const DASHBOARD: DashboardConfig = {
         ],
       },
       {
+        type: 'predefinedTemplate',
+        showIfSignedIn: true,
+        config: { type: 'CAREPLAN', label: 'HOMECARD#GROUP#CAREPLAN' },
+      },
+      {
         type: 'list',
         subitems: [
           row('HOME#CARD#TITLE#APPOINTMENTS', 'APPOINTMENTS', 'my_appt'),

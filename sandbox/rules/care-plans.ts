@@ -28,6 +28,7 @@ interface CareTask {
   detail: number;
   at: string;
   status: 'PEND' | 'COMP';
+  /** With its zone. */
   statusAt?: string;
   /** What was filled in. */
   note?: NoteContent;
@@ -35,6 +36,9 @@ interface CareTask {
 
 const COMPLETION = 'COMP#REVD';
 const CLOCK = zoneOf('10');
+const DAY = 86_400_000;
+
+const instant = (daysFromNow = 0) => new Date(Date.now() + daysFromNow * DAY).toISOString();
 
 const tasks = statePart<CareTask[]>(() =>
   CARE_PLANS.flatMap((plan) =>
@@ -43,7 +47,15 @@ const tasks = statePart<CareTask[]>(() =>
         const at = `${daysFromNow(CLOCK, day)} ${planned.time}`;
         const isDone = day < 0 || (day === 0 && !!planned.isDone);
         const [number, detail] = [plan.number * 10 + index, plan.number * 1000 + index * 50 + position];
-        return { plan, planned, number, detail, at, status: isDone ? 'COMP' : 'PEND', ...(isDone && { statusAt: at }) };
+        return {
+          plan,
+          planned,
+          number,
+          detail,
+          at,
+          status: isDone ? 'COMP' : 'PEND',
+          ...(isDone && { statusAt: instant(day) }),
+        };
       }),
     ),
   ),
@@ -113,10 +125,10 @@ export function patientTasks(
   { from, to, limit }: { from?: string | null; to?: string | null; limit?: number | false },
 ): PatientTask[] {
   const uhids = patients.map(({ uhid }) => uhid);
-  const day = (text: string) => text.slice(0, 10);
+  const onClock = (instant: string) => wallTime(CLOCK, Date.parse(instant));
   return tasks(call.state)
     .filter((task) => uhids.includes(task.plan.uhid) && isAsked(task) && !task.plan.isPast)
-    .filter(({ at, status }) => (from && to ? day(at) >= day(from) && day(at) <= day(to) : status === 'PEND'))
+    .filter(({ at, status }) => (from && to ? at >= onClock(from) && at < onClock(to) : status === 'PEND'))
     .sort((a, b) => a.at.localeCompare(b.at))
     .slice(0, limit || undefined)
     .map((task) => ({
@@ -219,7 +231,7 @@ export function completeTask(call: SignedInCall, update: TaskUpdate): boolean {
     throw new Refusal(409, 'CHANGED', { en: 'This task has been recorded already.', ar: 'سُجلت هذه المهمة من قبل.' });
   }
   if (update.newStatus !== 'COMP') throw new Refusal(422, 'STATUS', { en: 'Unknown status.', ar: 'حالة غير معروفة.' });
-  Object.assign(task, { status: 'COMP', statusAt: wallTime(CLOCK), note: update.linkedNoteContent ?? undefined });
+  Object.assign(task, { status: 'COMP', statusAt: instant(), note: update.linkedNoteContent ?? undefined });
   for (const [code, value] of measuredIn(task.note)) addReading(state, patient, code, wallTime(CLOCK), value);
   return true;
 }

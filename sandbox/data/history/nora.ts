@@ -337,7 +337,7 @@ export const NORA: History = {
         {
           generic: { en: 'Budesonide', ar: 'بوديزونيد' },
           brand: 'Pulmesto',
-          dose: '1',
+          dose: '2',
           unit: PUFF,
           often: TWICE,
           route: INHALED,

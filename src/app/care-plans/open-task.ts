@@ -8,7 +8,7 @@ import { SamePage } from '../core/navigation/same-page';
 import { addresses, openRecordIn } from '../records/data/addresses';
 import { RecordPatients } from '../records/data/record-patients';
 import type { PatientTask } from '../records/data/records.types';
-import { sameNumber, taskRouteId } from './data/care-plan-rules';
+import { isSameTask, sameNumber, taskRouteId } from './data/care-plan-rules';
 import { CarePlanService } from './data/care-plan.service';
 import type { CarePlan, CarePlanTask, Numeric, WorkflowEventInfo } from './data/care-plan.types';
 import { TaskResolver } from './data/task.resolver';
@@ -29,7 +29,7 @@ export class OpenTask {
     { event_accn_no: event, start_date_time: start, end_date_time: end }: CarePlan,
     wanted: Pick<CarePlanTask, 'task_ascn_no' | 'task_dtl_ascn_no'>,
   ): Promise<void> {
-    return this.find(event, start, end, (task) => isSame(task, wanted));
+    return this.find(event, start, end, (task) => isSameTask(task, wanted));
   }
 
   /** Of a patient's calendar. */
@@ -62,11 +62,4 @@ export class OpenTask {
     const [info] = found.reply;
     await this.open(info.task_info!.find(isWanted)!, info);
   }
-}
-
-function isSame(
-  a: Pick<CarePlanTask, 'task_ascn_no' | 'task_dtl_ascn_no'>,
-  b: Pick<CarePlanTask, 'task_ascn_no' | 'task_dtl_ascn_no'>,
-): boolean {
-  return sameNumber(a.task_ascn_no, b.task_ascn_no) && sameNumber(a.task_dtl_ascn_no, b.task_dtl_ascn_no);
 }

@@ -13,11 +13,14 @@ export function planRouteId({ event_accn_no, event_dtl_accn_no }: CarePlan): str
   return `${event_accn_no}_${event_dtl_accn_no}`;
 }
 
-export function taskRouteId({
-  task_ascn_no,
-  task_dtl_ascn_no,
-}: Pick<CarePlanTask, 'task_ascn_no' | 'task_dtl_ascn_no'>): string {
+type TaskNumbers = Pick<CarePlanTask, 'task_ascn_no' | 'task_dtl_ascn_no'>;
+
+export function taskRouteId({ task_ascn_no, task_dtl_ascn_no }: TaskNumbers): string {
   return `${task_ascn_no}_${task_dtl_ascn_no}`;
+}
+
+export function isSameTask(a: TaskNumbers, b: TaskNumbers): boolean {
+  return sameNumber(a.task_ascn_no, b.task_ascn_no) && sameNumber(a.task_dtl_ascn_no, b.task_dtl_ascn_no);
 }
 
 export function isActive({ evnt_status }: CarePlan): boolean {

@@ -5,7 +5,7 @@ import type { NoteContent } from '../../forms/model/form.types';
 import { expects } from '../../core/http/expects';
 import { PlatformApi } from '../../core/http/platform-api';
 import { SessionStore } from '../../core/session/session.store';
-import type { CarePlanTask } from './care-plan.types';
+import type { CarePlanTask, Numeric } from './care-plan.types';
 
 /** One step of a workflow task, with the form that the patient has filled for it. */
 export interface TaskUpdate {
@@ -15,7 +15,7 @@ export interface TaskUpdate {
   encounterSeq?: number;
   taskId?: number;
   taskSeqNo?: number;
-  taskdtlascnno?: number;
+  taskdtlascnno?: Numeric;
   currentStatus?: string;
   newStatus?: string;
   /** With the offset of the device's clock. */

@@ -5,6 +5,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { PatientSwap } from '../../family/choose-patient/open-patient-swap';
 import { openRecordIn } from '../../records/data/addresses';
 import { RecordPatients, isOf } from '../../records/data/record-patients';
+import { idOf } from '../../records/data/record-request';
 import { PatientCardComponent, type PatientCardInfo } from '../../shared/patient-card/patient-card.component';
 
 /** For whom a care plan is: always the plan's own patient. To choose somebody else leads to the family's plans. */
@@ -44,8 +45,7 @@ export class PlanPatientComponent {
   protected async swapPatient(): Promise<void> {
     const patient = this.patient();
     const chosen = await this.swaps.choose(patient);
-    const id = (chosen?.['patientId'] as string | undefined) || chosen?.uhid;
-    if (!id || (patient && isOf(patient, id))) return;
+    if (!chosen || (patient && isOf(patient, idOf(chosen)))) return;
     // A plan below a record lies in the tab's own stack, which stays.
     await this.navigation.navigateForward('/careplans', { replaceUrl: !openRecordIn(this.router.url) });
   }

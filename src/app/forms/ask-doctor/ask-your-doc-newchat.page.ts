@@ -17,7 +17,7 @@ import { PageComponent } from '../../shared/widgets/page.component';
 import { Steps } from '../../core/http/steps';
 import { canBeFilled, storedForm } from '../data/form-submission';
 import type { FormResponseEvent, FormSubmission } from '../model/renderer.types';
-import { SendingPage } from '../pages/sending-page';
+import { SendingPage } from '../../shared/widgets/sending-page';
 import { ClinicalFormComponent } from '../renderer/clinicalform.component';
 import type { ChatFormParams, ChatPageState } from './chat.types';
 import { ConversationsStore } from './conversations.store';

@@ -30,7 +30,7 @@ import { PageComponent } from '../../shared/widgets/page.component';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { ClinicalFormService } from '../data/clinical-form.service';
 import { Steps } from '../../core/http/steps';
-import { SendingPage } from '../pages/sending-page';
+import { SendingPage } from '../../shared/widgets/sending-page';
 import { FormPreviewComponent } from '../preview/form-preview.component';
 import type { ChatFormParams, ChatPageState, ChatSummary } from './chat.types';
 import { ConversationsStore } from './conversations.store';

@@ -30,7 +30,7 @@ import { PageComponent } from '../../shared/widgets/page.component';
 import { ClinicalFormService } from '../data/clinical-form.service';
 import { Steps } from '../../core/http/steps';
 import { canBeFilled } from '../data/form-submission';
-import { SendingPage } from '../pages/sending-page';
+import { SendingPage } from '../../shared/widgets/sending-page';
 import type { ChatPageState, ChatSummary } from './chat.types';
 import { ConversationsStore } from './conversations.store';
 import { getTime } from './relative-time';

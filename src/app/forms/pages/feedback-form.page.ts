@@ -14,7 +14,7 @@ import { Steps } from '../../core/http/steps';
 import { storedForm } from '../data/form-submission';
 import type { FormResponseEvent } from '../model/renderer.types';
 import { LoadedFormComponent, type OfferedForm, hasNoForm, offerForm } from './loaded-form.component';
-import { SendingPage } from './sending-page';
+import { SendingPage } from '../../shared/widgets/sending-page';
 
 /** Feedback on the provider, or on the visit that was selected before. */
 @Component({

@@ -11,7 +11,7 @@ import { Steps } from '../../core/http/steps';
 import { storedForm } from '../data/form-submission';
 import type { FormResponseEvent } from '../model/renderer.types';
 import { LoadedFormComponent, type OfferedForm, hasNoForm, offerForm } from './loaded-form.component';
-import { SendingPage } from './sending-page';
+import { SendingPage } from '../../shared/widgets/sending-page';
 
 /** What a doctor wants to know before a video visit. */
 @Component({

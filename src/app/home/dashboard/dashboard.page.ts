@@ -19,6 +19,7 @@ import { Entries } from './actions/entries';
 import { OpenedLinks } from './actions/opened-links';
 import { DashboardState } from './dashboard.state';
 import { AppointmentsLoader } from './loaders/appointments';
+import { CarePlansLoader } from './loaders/care-plans';
 import { DoctorsLoader } from './loaders/doctors';
 import { PatientsLoader } from './loaders/patients';
 import { ElementComponent } from './render/element.component';
@@ -35,6 +36,7 @@ const LISTEN_MS = 500;
   providers: [
     AppointmentsLoader,
     BookingStart,
+    CarePlansLoader,
     DashboardState,
     Dispatcher,
     DoctorsLoader,
@@ -53,6 +55,7 @@ export class DashboardPage {
   private readonly entries = inject(Entries);
   private readonly links = inject(OpenedLinks);
   private readonly appointments = inject(AppointmentsLoader);
+  private readonly carePlans = inject(CarePlansLoader);
   private readonly doctors = inject(DoctorsLoader);
   private readonly patients = inject(PatientsLoader);
   private readonly flowValues = inject(FlowValues);
@@ -85,6 +88,7 @@ export class DashboardPage {
     this.entries.takeNavigationState();
     if (!this.isListening || !this.state.isLoggedIn) return;
     if (this.appointments.isStale) this.appointments.getUpcomingAppointments(true);
+    if (this.carePlans.isStale) this.carePlans.getDueCareplans();
     if (this.doctors.isStale) this.loadDoctors();
     if (this.patients.isStale) this.loadPatients();
   }
@@ -121,6 +125,7 @@ export class DashboardPage {
   private pageInitailFunctions(): void {
     if (!this.state.isLoggedIn || !this.state.isOnHome()) return this.tour.startAppTour();
     this.appointments.getUpcomingAppointments(true);
+    this.carePlans.getDueCareplans();
     this.loadDoctors();
     this.loadPatients();
   }

@@ -1,3 +1,4 @@
+import { LowerCasePipe } from '@angular/common';
 import { Component, input } from '@angular/core';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -14,7 +15,7 @@ import type { PatientSectionCard } from './patient-section-card';
  */
 @Component({
   selector: 'app-section-card',
-  imports: [LoadStateComponent, TranslatePipe],
+  imports: [LoadStateComponent, LowerCasePipe, TranslatePipe],
   template: `
     <div class="v-section">
       <h2>{{ card().config().label | translate }}</h2>
@@ -26,21 +27,27 @@ import type { PatientSectionCard } from './patient-section-card';
     </div>
     <app-load-state compact [of]="card().content">
       <ng-content />
-      <div loading class="v-card v-rows" aria-hidden="true">
-        @for (row of [1, 2]; track row) {
-          <div class="v-row">
-            <i class="v-icon-square"></i><span class="v-grow"><i></i><i></i></span>
+      <div loading aria-hidden="true">
+        <ng-content select="[loading]">
+          <div class="v-card v-rows">
+            @for (row of [1, 2]; track row) {
+              <div class="v-row">
+                <i class="v-icon-square"></i><span class="v-grow"><i></i><i></i></span>
+              </div>
+            }
           </div>
-        }
+        </ng-content>
       </div>
-      <p empty class="v-card v-quiet">
-        @if (emptyText(); as text) {
-          {{ text | translate }}
-        } @else {
-          {{ 'HEALTHRECORD#SUMMARY#NO' | translate }} {{ card().config().label | translate }}
-          {{ 'HEALTHRECORD#SUMMARY#FOUND' | translate }}
-        }
-      </p>
+      <div empty class="v-card">
+        <p class="v-quiet">
+          @if (emptyText(); as text) {
+            {{ text | translate }}
+          } @else {
+            {{ 'HEALTHRECORD#SUMMARY#NO' | translate }} {{ card().config().label | translate | lowercase }}
+            {{ 'HEALTHRECORD#SUMMARY#FOUND' | translate }}
+          }
+        </p>
+      </div>
     </app-load-state>
   `,
   styles: `

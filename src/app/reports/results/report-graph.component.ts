@@ -25,22 +25,24 @@ import type { HistoryPoint, ReportEventHistory } from './history';
   imports: [MeasuredPipe, MomentPipe, TranslatePipe],
   template: `
     <canvas #canvas role="img" [attr.aria-label]="event().Test"></canvas>
-    <table class="v-hidden" [attr.aria-label]="event().Test">
-      <thead>
-        <tr>
-          <th>{{ 'PARAM#TABLE#TTL#DATE' | translate }}</th>
-          <th>{{ 'PARAM#TABLE#TTL#VALUE' | translate }}</th>
-        </tr>
-      </thead>
-      <tbody>
-        @for (point of points(); track $index) {
+    <div class="v-hidden">
+      <table [attr.aria-label]="event().Test">
+        <thead>
           <tr>
-            <td>{{ point['Event Date'] | moment: 'D MMM YYYY h:mm a' : null : 'LOCALE' }}</td>
-            <td>{{ point.Result_num | measured }} {{ event().Uom }}</td>
+            <th>{{ 'PARAM#TABLE#TTL#DATE' | translate }}</th>
+            <th>{{ 'PARAM#TABLE#TTL#VALUE' | translate }}</th>
           </tr>
-        }
-      </tbody>
-    </table>
+        </thead>
+        <tbody>
+          @for (point of points(); track $index) {
+            <tr>
+              <td>{{ point['Event Date'] | moment: 'D MMM YYYY h:mm a' : null : 'LOCALE' }}</td>
+              <td>{{ point.Result_num | measured }} {{ event().Uom }}</td>
+            </tr>
+          }
+        </tbody>
+      </table>
+    </div>
   `,
   styleUrl: '../charts/chart.css',
 })

@@ -7,6 +7,7 @@ import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { UpcomingCardComponent } from '../cards/upcoming-card.component';
 import type { DashboardElement } from '../../../core/settings/config.types';
 import { DashboardState } from '../dashboard.state';
+import { CarePlansLoader } from '../loaders/care-plans';
 import { DashboardButtonComponent } from './button.component';
 import { DashboardCardComponent } from './card.component';
 import { childrenOf, colourOf, isGreyed } from './element-rules';
@@ -48,6 +49,9 @@ export class ElementComponent {
 
   protected readonly state = inject(DashboardState);
   protected readonly taps = inject(Taps);
+  protected readonly carePlans = inject(CarePlansLoader);
+  protected readonly carePlanCard = () =>
+    import('../cards/care-plan-card.component').then((m) => m.CarePlanCardComponent);
   protected readonly consultAgain = () =>
     import('../cards/consult-again-section.component').then((m) => m.ConsultAgainSectionComponent);
   protected readonly linkCard = () => import('../cards/link-card.component').then((m) => m.LinkCardComponent);

@@ -159,7 +159,7 @@ it('a tile opens its chart', async () => {
   const { show } = open(PatientParametersCard, 'PARAMETERS');
   expect(show().querySelector('.v-link')).toBeNull();
   await server.answer('visits/observations', { Observations: [{ eventCode: 'BP', resultNum: 120 }] });
-  show().querySelector<HTMLElement>('.tiles button')!.click();
+  show().querySelector<HTMLElement>('app-reading-tiles button')!.click();
   const there = { fragment: 'parameters', queryParams: { param: 'BP' } };
   expect(navigateForward).toHaveBeenLastCalledWith('/app/healthrecords/records/N10/details', there);
 });

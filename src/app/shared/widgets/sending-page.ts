@@ -1,6 +1,6 @@
 import { Directive, inject, viewChild } from '@angular/core';
 
-import { PageComponent } from '../../shared/widgets/page.component';
+import { PageComponent } from './page.component';
 import { Steps } from '../../core/http/steps';
 
 /** A page that stores what the patient has filled in, and then leaves. It provides `Steps`. */

@@ -1,0 +1,116 @@
+import { daysFromNow } from '../sandbox/clock.ts';
+import { bloodSugarForm } from '../sandbox/data/forms/care-tasks.ts';
+import { zoneOf } from '../sandbox/data/facilities.ts';
+import { expect, expectAccessible, test } from './fixtures.ts';
+import { TaskCalendar } from './pages/calendars.ts';
+import { CarePlanPage, DuePlans, TaskPage } from './pages/care-plans.ts';
+import { ClinicalForm } from './pages/clinical-form.ts';
+import { HealthRecords, RecordDetails, RecordOverview } from './pages/health-records.ts';
+import { PrescriptionPage, PrescriptionsTab } from './pages/prescriptions.ts';
+import { openHome } from './saved-login.ts';
+import { expectFitsEnlarged, expectToast, label, type Language } from './screen.ts';
+
+const dayFromNow = (days: number) => daysFromNow(zoneOf('10'), days);
+
+const TEXTS = {
+  en: { plan: 'Diabetes care', task: 'Record blood sugar', eyes: 'Yearly eye check', patient: 'Modhi' },
+  ar: { plan: 'رعاية السكري', task: 'سجّل سكر الدم', eyes: 'فحص العين السنوي', patient: 'موضي' },
+};
+
+for (const language of ['en', 'ar'] satisfies Language[]) {
+  test(`a task is recorded from one calendar, and done in both (${language})`, async ({ page, sandbox }) => {
+    const texts = TEXTS[language];
+    const home = await openHome(page, language);
+    const calendar = new TaskCalendar(page, language, 'app-careplan-calendar');
+    const tasksToday = calendar.tasksOn(dayFromNow(0)).filter({ hasText: texts.task });
+
+    await test.step("the plan's days", async () => {
+      await new DuePlans(page, language).open(texts.plan);
+      await new CarePlanPage(page, language).calendar.click();
+      await expect(tasksToday).toBeInViewport();
+      await expect(calendar.root).toContainText(texts.patient);
+      await calendar.month.click();
+      await expect(calendar.chosenDay).toHaveCount(1);
+      await expectAccessible(page);
+      await expectFitsEnlarged(page);
+      await calendar.month.click();
+    });
+
+    await test.step('one is recorded', async () => {
+      await expect(calendar.isDone(tasksToday)).toHaveCount(0);
+      await tasksToday.click();
+      const form = new ClinicalForm(page, language, 'app-task-details', bloodSugarForm());
+      await form.fill('GLU', '6.1');
+      const asked = () => sandbox.bodies('getActiveCarePlanCalenderForPatient').length;
+      const before = asked();
+      await form.submit.click();
+      await expect(calendar.isDone(tasksToday)).toHaveCount(1);
+      expect(asked()).toBe(before + 1);
+    });
+
+    await test.step("the patient's calendar has it too, month by month", async () => {
+      await calendar.back();
+      await new CarePlanPage(page, language).back();
+      await home.tabs.open('records');
+      await new HealthRecords(page, language).open(texts.patient);
+      await new RecordOverview(page, language).card('PATIENT#LBL#TASKS').getByRole('button').first().click();
+      const tab = new TaskCalendar(page, language, 'app-patient-calendar');
+      const done = tab.tasksOn(dayFromNow(0)).filter({ hasText: texts.task });
+      await expect(tab.isDone(done)).toHaveCount(1);
+      await expectAccessible(page);
+      for (let month = 0; month < 4; month++) await tab.nextMonth.click();
+      await expect(tab.text('PATIENT#MOBILE#NO#VITAL#FOUND')).toBeVisible();
+      for (let month = 0; month < 4; month++) await tab.previousMonth.click();
+      await expect(done).toBeVisible();
+      await done.click();
+      await expect(new TaskPage(page, language).recorded).toContainText('6.1');
+    });
+  });
+}
+
+test('an order is printed, and leads to the pharmacy', async ({ page, sandbox, expectedErrors }) => {
+  expectedErrors.push(/500/, /inline event handler/, /Blocked script execution/);
+  const home = await openHome(page);
+  await home.tabs.open('records');
+  await new HealthRecords(page).open('Nora');
+  const overview = new RecordOverview(page);
+  await overview.viewAll('PATIENT#LBL#PRESCRIPTION');
+  const orders = new PrescriptionsTab(page);
+
+  await test.step('from the record', async () => {
+    await expect(orders.order('RX-70441')).toContainText('Vitamin D3');
+    await expectAccessible(page);
+    await expectFitsEnlarged(page);
+    await expect(orders.print('RX-66315')).toBeDisabled();
+    await expect(orders.pharmacy('RX-61187')).toHaveCount(0);
+    sandbox.fail({ path: 'generatePrescriptionHtml', status: 500 });
+    await orders.print('RX-70441').click();
+    await expectToast(page, label('ERRORMODAL#OOPS#SUBHEADER#MSG'));
+    await orders.print('RX-70441').click();
+    await expectToast(page, label('PRINT#MESSAGE#SUCCESS'));
+  });
+
+  await test.step('known links open at once, others with a second tap', async () => {
+    const known = page.context().waitForEvent('page');
+    await orders.pharmacy('RX-69020').click();
+    await (await known).close();
+    expect(sandbox.bodies('getPharmacyUrl')).toEqual([]);
+
+    await orders.pharmacy('RX-70441').click();
+    const opened = page.context().waitForEvent('page');
+    await page.getByRole('button', { name: label('PRESCRIPTION#CART#OPEN') }).click();
+    const pharmacy = await opened;
+    await expect(pharmacy.getByText('RX-70441')).toBeVisible();
+    await pharmacy.close();
+  });
+
+  await test.step('on a page of its own', async () => {
+    await new RecordDetails(page).back();
+    await overview.card('PATIENT#LBL#PRESCRIPTION').locator('.v-row').first().click();
+    const details = new PrescriptionPage(page);
+    await expect(details.patient).toContainText('Nora');
+    await expect(details.order('RX-70441')).toContainText('Vitamin D3');
+    await expectAccessible(page);
+    await expectFitsEnlarged(page);
+  });
+});

@@ -1,0 +1,72 @@
+import type { Locator, Page } from '@playwright/test';
+
+import { type Language, Screen } from '../screen.ts';
+
+/** Home's card of the plans with something to do. */
+export class DuePlans extends Screen {
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-care-plan-card section');
+  }
+
+  plan(name: string): Locator {
+    return this.root.filter({ hasText: name });
+  }
+
+  async open(name: string): Promise<void> {
+    await this.plan(name).getByRole('button').first().click();
+  }
+
+  async openTask(title: string): Promise<void> {
+    await this.root.getByRole('button', { name: title }).click();
+  }
+}
+
+export class CarePlansPage extends Screen {
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-careplans');
+  }
+
+  plan(name: string): Locator {
+    return this.root.getByRole('button', { name });
+  }
+
+  async showPast(): Promise<void> {
+    await this.root
+      .locator('ion-segment-button')
+      .filter({ hasText: this.label('CAREPLAN#ALLPAGE#TABS#PAST') })
+      .click();
+  }
+}
+
+export class CarePlanPage extends Screen {
+  readonly todo = this.root.locator('app-careplan-item-todo .v-row');
+  /** The newest value of each parameter. */
+  readonly readings = this.root.locator('app-reading-tiles').getByRole('button');
+  readonly reports = this.root.locator('app-careplan-item-report').getByRole('button');
+  readonly medicines = this.root.locator('app-careplan-item-prescription').getByRole('listitem');
+  readonly calendar = this.button('CAREPLAN#TODO#VIEWCALENDAR');
+  readonly swap = this.button('SELECT_PAT#MODAL#TITLE#SELECT_PAT');
+
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-careplan-details');
+  }
+}
+
+export class TaskPage extends Screen {
+  readonly help = this.button('ACCOUNT#CARD#ITEMLABEL#HELP');
+  /** What was recorded. */
+  readonly recorded = this.root.locator('app-form-preview');
+
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-task-details');
+  }
+}
+
+export class TaskHelp extends Screen {
+  readonly close = this.button('HEALTHPKG#SUCCESS#BUTTON#CLOSE');
+  readonly video = this.root.locator('iframe');
+
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-task-help');
+  }
+}

@@ -1,0 +1,79 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { filter, map } from 'rxjs';
+
+import { RecordPatients } from '../../records/data/record-patients';
+import { CareplanTasksFilterPipe } from '../../shared/pipes/lists/careplan-tasks-filter';
+import { Load } from '../../shared/widgets/load-state/load';
+import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
+import { CarePlanService } from '../data/care-plan.service';
+import type { CarePlan, CarePlanTask, WorkflowEventInfo } from '../data/care-plan.types';
+import { loadWithTasks } from '../data/load-with-tasks';
+import { CareplanItemFlowsheetComponent } from './items/careplan-item-flowsheet.component';
+import { CareplanItemPrescriptionComponent } from './items/careplan-item-prescription.component';
+import { CareplanItemReportComponent } from './items/careplan-item-report.component';
+import { CareplanItemTodoComponent } from './items/careplan-item-todo.component';
+
+/** The tasks of a care plan: those to do in one list, the others with what they show. */
+@Component({
+  selector: 'app-careplan-tasks',
+  imports: [
+    CareplanItemFlowsheetComponent,
+    CareplanItemPrescriptionComponent,
+    CareplanItemReportComponent,
+    CareplanItemTodoComponent,
+    CareplanTasksFilterPipe,
+    LoadStateComponent,
+  ],
+  template: `
+    <app-load-state compact failedText="CAREPLAN#ERROR#NOTASKS" [of]="workflowInfo">
+      @if (workflowInfo.value(); as info) {
+        @let tasksList = info.task_info ?? [];
+        <app-careplan-item-todo [careplan]="careplan()" [todoTasks]="tasksList | careplanTasksFilter" [info]="info" />
+        @if (patient(); as patient) {
+          @for (task of tasksList | careplanTasksFilter: 'SPL'; track task.task_ascn_no + '_' + task.task_dtl_ascn_no) {
+            @if (task.dataview === 'RF') {
+              <app-careplan-item-prescription [task]="task" [patient]="patient" />
+            } @else if (isOfReports(task)) {
+              <app-careplan-item-report [task]="task" [patient]="patient" />
+            } @else {
+              <app-careplan-item-flowsheet [task]="task" [patient]="patient" />
+            }
+          }
+        }
+      }
+    </app-load-state>
+  `,
+  styles: `
+    :host {
+      display: block;
+      margin-top: var(--v-space-3);
+    }
+  `,
+})
+export class CareplanTasksComponent {
+  private readonly service = inject(CarePlanService);
+  private readonly patients = inject(RecordPatients);
+
+  readonly careplan = input.required<CarePlan>();
+
+  /** Nobody when the plan's patient isn't linked: then nothing of his is asked for. */
+  protected readonly patient = computed(() => this.patients.find(this.careplan().patient_id));
+  protected readonly workflowInfo = new Load<WorkflowEventInfo>(() => {
+    const { event_accn_no, start_date_time, end_date_time } = this.careplan();
+    return this.service
+      .getWorkflowEventInfo(event_accn_no, start_date_time, end_date_time, { isBackgroundProcess: true })
+      .pipe(
+        // Without its list nobody can say that there is nothing to do.
+        filter(([info]) => Array.isArray(info?.task_info)),
+        map(([info]) => info),
+      );
+  });
+
+  constructor() {
+    loadWithTasks(this.workflowInfo);
+  }
+
+  protected isOfReports({ flowsheet }: CarePlanTask): boolean {
+    return flowsheet?.flow_sheet_dtls?.[0]?.component_type === 'F';
+  }
+}
