@@ -44,9 +44,11 @@ export class ServerHtmlComponent {
   protected settle(): void {
     const page = this.frame().nativeElement.contentDocument;
     if (!page?.body) return;
-    this.size.disconnect();
-    this.size.observe(page.body);
+    this.size.observe(this.frame().nativeElement);
     this.fit();
+    // Its pictures and letters come later.
+    page.addEventListener('load', () => this.fit(), true);
+    void page.fonts?.ready.then(() => this.fit());
     page.addEventListener('click', (event) => {
       const link = (event.target as Element).closest('a');
       if (!link) return;
@@ -59,9 +61,9 @@ export class ServerHtmlComponent {
 
   private fit(): void {
     const frame = this.frame().nativeElement;
-    const root = frame.contentDocument?.documentElement;
-    if (!root) return;
+    const page = frame.contentDocument;
+    if (!page?.body) return;
     const bar = frame.offsetHeight - frame.clientHeight;
-    frame.style.height = `${(frame.contentDocument?.body.scrollHeight ?? 0) + bar}px`;
+    frame.style.height = `${Math.max(page.documentElement.offsetHeight, page.body.scrollHeight) + bar}px`;
   }
 }
