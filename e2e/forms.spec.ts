@@ -2,6 +2,7 @@ import type { FileChooser } from '@playwright/test';
 
 import { feedbackForm } from '../sandbox/data/forms/feedback.ts';
 import { videoVisitForm } from '../sandbox/data/forms/video-visit.ts';
+import { writePdf } from '../sandbox/pdf.ts';
 import { answering } from '../sandbox/rules/conversations.ts';
 import type { FormSubmission } from '../src/app/forms/model/renderer.types.ts';
 import { expect, expectAccessible, openApp, test } from './fixtures.ts';
@@ -103,9 +104,10 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await expect(page.locator('app-picture-viewer')).toBeVisible();
       await page.goBack();
       await expect(page.locator('app-picture-viewer')).toHaveCount(0);
-      await attach({ name: 'report.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') });
+      const buffer = writePdf({ title: 'My diary', patient: 'Nora', lines: [] });
+      await attach({ name: 'report.pdf', mimeType: 'application/pdf', buffer });
       await form.field('FILES').getByRole('listitem').nth(1).getByRole('button').first().click();
-      await expect(page).toHaveURL(/#\/pdf-viewer/);
+      await expect(page.locator('app-pdf-page')).toContainText('My diary');
       await page.goBack();
       await expect(form.field('FILES').getByRole('listitem')).toHaveCount(2);
       await form.fill('PHNO', '512345678');
@@ -207,6 +209,9 @@ test('a conversation with a doctor, from the first message to a deleted reply', 
   await list.open(doctorName('D1'));
   await expect(thread.messages).toHaveText([/May I swim again\?/, /Thank you for your message/]);
   await expect(thread.more).toHaveCount(0);
+  await thread.messages.last().getByRole('button', { name: 'after-your-visit.pdf' }).click();
+  await expect(page.locator('app-pdf-page')).toContainText('After your visit');
+  await page.goBack();
   await expectAccessible(page);
   await expectFitsEnlarged(page);
 

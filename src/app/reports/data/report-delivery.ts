@@ -1,8 +1,10 @@
 import { Injectable, inject } from '@angular/core';
+import type { Observable } from 'rxjs';
 
 import { Downloads } from '../../core/device/downloads';
 import { ReportSharing, Sharing } from '../../core/device/sharing';
 import { WaitedStep } from '../../core/http/steps';
+import { SamePage } from '../../core/navigation/same-page';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import { SessionStore } from '../../core/session/session.store';
@@ -27,6 +29,7 @@ export class ReportDelivery {
   private readonly sharing = inject(Sharing);
   private readonly links = inject(ReportSharing);
   private readonly step = inject(WaitedStep);
+  private readonly samePage = inject(SamePage);
   private readonly master = inject(MasterTranslatePipe);
 
   /** One report, with the content that the page has fetched for it. */
@@ -38,8 +41,7 @@ export class ReportDelivery {
   ): Promise<void> {
     const isLink = action === 'S' && !this.sharesFiles();
     const request = this.requestFor(report, patient, { content, isShare: isLink });
-    const converted = await this.step.run(this.reports.convertToPDF(request));
-    if (converted) await this.handOver(action, linkOf(converted.reply), report, report.eventGroupDesc);
+    await this.convert(action, this.reports.convertToPDF(request), report, report.eventGroupDesc);
   }
 
   /** Several reports of one visit, as one PDF. */
@@ -50,24 +52,35 @@ export class ReportDelivery {
       ...this.requestFor(report, patient, { isShare }),
       facilityId: undefined,
     }));
-    const converted = await this.step.run(this.reports.convertMultipleReportToPDF(requests));
-    if (converted) await this.handOver(action, linkOf(converted.reply), reports[0], reports[0].encounterId);
+    await this.convert(action, this.reports.convertMultipleReportToPDF(requests), reports[0], reports[0].encounterId);
   }
 
   /** A link to the report, whatever else the provider allows. */
   async shareLink(report: ClinicalReport, patient: LinkedPatient, content?: unknown): Promise<void> {
     const request = this.requestFor(report, patient, { content, isShare: true });
+    const isStillHere = this.samePage.fromNow();
     const converted = await this.step.run(this.reports.convertToPDF(request));
-    if (converted) this.shareAsText(report, linkOf(converted.reply));
+    if (converted && isStillHere()) this.shareAsText(report, linkOf(converted.reply));
   }
 
   private sharesFiles(): boolean {
     return !!this.permission.canViewOption('DOCSHAREASPDF');
   }
 
-  private async handOver(action: DeliveryAction, link: string, report: ClinicalReport, name = ''): Promise<void> {
-    if (action === 'D') this.downloads.initFileDownload(link, `${name}.pdf`);
-    else if (this.sharesFiles()) await this.sharing.sharePdf(link, `${name}.pdf`);
+  private async convert(
+    action: DeliveryAction,
+    request: Observable<ConvertedReport | string>,
+    report: ClinicalReport,
+    name?: string,
+  ): Promise<void> {
+    const isStillHere = this.samePage.fromNow();
+    const converted = await this.step.run(request);
+    if (!converted) return;
+    const link = linkOf(converted.reply);
+    const file = `${name || 'report'}.pdf`;
+    if (action === 'D') this.downloads.initFileDownload(link, file);
+    else if (!isStillHere()) return;
+    else if (this.sharesFiles()) await this.sharing.sharePdf(link, file);
     else this.shareAsText(report, link);
   }
 
