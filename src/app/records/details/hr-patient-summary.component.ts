@@ -28,6 +28,11 @@ import { ClinicalSummaryComponent } from '../parts/clinical-summary.component';
       />
     </app-load-state>
   `,
+  styles: `
+    [aria-busy='true'] {
+      margin-top: var(--v-space-4);
+    }
+  `,
 })
 export class HrPatientSummaryComponent implements OnChanges {
   readonly patient = input.required<RecordPatient>();

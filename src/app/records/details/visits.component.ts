@@ -36,6 +36,9 @@ import { visitsByYear } from './visits-by-year';
     </app-load-state>
   `,
   styles: `
+    [aria-busy='true'] {
+      margin-top: var(--v-space-4);
+    }
     h2 {
       padding: var(--v-space-4) 0 10px;
     }

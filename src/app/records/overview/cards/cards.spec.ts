@@ -10,6 +10,7 @@ import { PATIENT_VIEW_SECTIONS } from '../../../core/constants/record-screens';
 import { Steps } from '../../../core/http/steps';
 import { OpenVisit } from '../../parts/open-visit';
 import type { PatientSectionCard } from '../patient-section-card';
+import { PatientDepositCard } from './patient-deposit.component';
 import { PatientParametersCard } from './patient-parameters.component';
 import { PatientPrescriptionCard } from './patient-prescription.component';
 import { PatientReportsCard } from './patient-reports.component';
@@ -129,6 +130,14 @@ const CARDS: [
     },
     ['Dr. 1', 'Dr. 2', 'Dr. 3'],
   ],
+  [
+    'DEPOSIT',
+    PatientDepositCard,
+    '/payments/getDepositByPatientId',
+    [],
+    ['05', '04', '03', '02'].map((day) => ({ date: `2026-03-${day}`, amount: 50 })),
+    ['5 Mar 2026', '4 Mar 2026', '3 Mar 2026'],
+  ],
 ];
 
 describe.each(CARDS)('the card %s', (id, type, path, nothing, some, shown) => {
@@ -159,7 +168,7 @@ it('a tile opens its chart', async () => {
   const { show } = open(PatientParametersCard, 'PARAMETERS');
   expect(show().querySelector('.v-link')).toBeNull();
   await server.answer('visits/observations', { Observations: [{ eventCode: 'BP', resultNum: 120 }] });
-  show().querySelector<HTMLElement>('.tiles button')!.click();
+  show().querySelector<HTMLElement>('app-reading-tiles button')!.click();
   const there = { fragment: 'parameters', queryParams: { param: 'BP' } };
   expect(navigateForward).toHaveBeenLastCalledWith('/app/healthrecords/records/N10/details', there);
 });

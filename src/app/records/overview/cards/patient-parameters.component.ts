@@ -1,10 +1,10 @@
 import { Component, inject } from '@angular/core';
 import { map } from 'rxjs';
 
+import { vitalParameters } from '../../../reports/data/vital-parameters';
 import { Load } from '../../../shared/widgets/load-state/load';
 import { ClinicalReadsService } from '../../data/clinical-reads.service';
 import { ReadingTilesComponent } from '../../parts/reading-tiles.component';
-import { latestOfEach } from '../latest-of-each';
 import { PatientSectionCard } from '../patient-section-card';
 import { SectionCardComponent } from '../section-card.component';
 
@@ -22,5 +22,5 @@ import { SectionCardComponent } from '../section-card.component';
 export class PatientParametersCard extends PatientSectionCard {
   private readonly reads = inject(ClinicalReadsService);
 
-  readonly content = new Load(() => this.reads.getVitalsForPatient(this.patient()).pipe(map(latestOfEach)));
+  readonly content = new Load(() => this.reads.getVitalsForPatient(this.patient()).pipe(map(vitalParameters)));
 }
