@@ -5,7 +5,9 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { clipboardOutline, informationCircleOutline } from 'ionicons/icons';
 import { type Observable, map, of, tap } from 'rxjs';
 
+import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import { Attempts } from '../../core/http/attempts';
+import { readFailure } from '../../core/http/failure';
 import { Steps } from '../../core/http/steps';
 import { SessionStore } from '../../core/session/session.store';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -152,7 +154,8 @@ export class TaskDetailsPage extends SendingPage {
     const step = this.status.updateTaskStatus(update).pipe(map(() => true));
     const sent = await this.sending.run(
       this.attempts.once(`care task ${record.task_accn_no}`, step, () => this.findRecorded(record)),
-      INVALID,
+      // An answer that can't be read, or none at all.
+      (failure) => (readFailure(failure).status === 200 ? INVALID : GENERAL_MESSAGE),
     );
     if (!sent) return this.status.markChanged();
     if (!this.isShown) return;
