@@ -131,11 +131,16 @@ export class TaskDetailsPage extends SendingPage {
     await this.sheets.open(TaskHelpModal, { task }, { dismissible: true });
   }
 
+  private isRepeatable(): boolean {
+    return this.details.task?.allowcreatemultipleinstance === 'Y';
+  }
+
   private initRecordTask(): Observable<OfferedForm> {
     const { task, patient } = this.details;
     if (!task || !patient || !this.event) return of({ emptyText: 'TASK#EMPTY#NOFORM' });
-    const isRepeatable = task.allowcreatemultipleinstance === 'Y';
-    const recorded = isRepeatable ? this.service.createPatientEventTasks(taskRequest(task, this.event)) : of(task);
+    const recorded = this.isRepeatable()
+      ? this.service.createPatientEventTasks(taskRequest(task, this.event))
+      : of(task);
     return recorded.pipe(
       map((one) => {
         this.record = taskFor(one, patient);
@@ -158,6 +163,8 @@ export class TaskDetailsPage extends SendingPage {
       (failure) => (readFailure(failure).status === 200 ? INVALID : GENERAL_MESSAGE),
     );
     if (!sent) return this.status.markChanged();
+    // The task itself stays to be done, so nothing else would tell.
+    if (this.isRepeatable()) void this.toasts.presentToast(this.translate.transform('TASK#MESSAGE#RECORDED'));
     if (!this.isShown) return;
     if (!routeToType) return this.closeModal();
     // Opened at once, it would share the screen with the page beneath.
