@@ -14,7 +14,7 @@ import { CARE_PLANS, type PlannedTask, type StoredPlan } from '../data/care-plan
 import { zoneOf } from '../data/facilities.ts';
 import { fileAddress } from '../files.ts';
 import { writePdf } from '../pdf.ts';
-import { findPatient, statePart } from '../state.ts';
+import { findPatient, statePart, type SandboxState } from '../state.ts';
 import type { Language } from '../text.ts';
 import { addReading, notYours } from './history.ts';
 
@@ -32,6 +32,8 @@ interface CareTask {
   statusAt?: string;
   /** What was filled in. */
   note?: NoteContent;
+  /** Made of a repeatable one; nobody has asked for it. */
+  isExtra?: true;
 }
 
 const COMPLETION = 'COMP#REVD';
@@ -61,6 +63,9 @@ const tasks = statePart<CareTask[]>(() =>
   ),
 );
 
+/** An extra task counts once it is recorded: opening its form asks for nothing. */
+const listed = (state: SandboxState) => tasks(state).filter(({ isExtra, status }) => !isExtra || status === 'COMP');
+
 export function plansOf({ account }: SignedInCall): StoredPlan[] {
   return CARE_PLANS.filter(({ uhid }) => findPatient(account, uhid));
 }
@@ -81,7 +86,7 @@ export function planRecord({ number, uhid, name, from, to, isPast }: StoredPlan,
 export function duePlans(call: SignedInCall): CarePlan[] {
   const today = daysFromNow(CLOCK, 0);
   return plansOf(call).flatMap((plan) => {
-    const due = tasks(call.state).filter(
+    const due = listed(call.state).filter(
       (task) => task.plan === plan && isAsked(task) && task.status === 'PEND' && task.at.slice(0, 10) <= today,
     );
     if (!due.length) return [];
@@ -98,13 +103,13 @@ export function ownPlan(call: SignedInCall, number: unknown): StoredPlan {
 const isAsked = ({ planned }: CareTask) => !planned.shows;
 
 export function tasksOf(call: SignedInCall, plan: StoredPlan): CarePlanTask[] {
-  return tasks(call.state)
+  return listed(call.state)
     .filter((task) => task.plan === plan)
     .map((task) => taskRecord(task, call));
 }
 
 export function calendarOf(call: SignedInCall, plan: StoredPlan): CarePlanCalendarEntry[] {
-  return tasks(call.state)
+  return listed(call.state)
     .filter((task) => task.plan === plan && isAsked(task))
     .map((task) => ({
       task_ascn_no: String(task.number),
@@ -126,7 +131,7 @@ export function patientTasks(
 ): PatientTask[] {
   const uhids = patients.map(({ uhid }) => uhid);
   const onClock = (instant: string) => wallTime(CLOCK, Date.parse(instant));
-  return tasks(call.state)
+  return listed(call.state)
     .filter((task) => uhids.includes(task.plan.uhid) && isAsked(task) && !task.plan.isPast)
     .filter(({ at, status }) => (from && to ? at >= onClock(from) && at < onClock(to) : status === 'PEND'))
     .sort((a, b) => a.at.localeCompare(b.at))
@@ -215,7 +220,14 @@ export function addTask(call: SignedInCall, plan: StoredPlan, uid: unknown): Car
   const first = tasks(call.state).find((task) => task.plan === plan && `F${task.number}` === uid);
   if (!first?.planned.isRepeatable) throw notFound({ en: 'Task', ar: 'المهمة' });
   const planned = { ...first.planned, isRepeatable: undefined };
-  const task: CareTask = { ...first, planned, detail: call.state.nextNumber(), at: wallTime(CLOCK), status: 'PEND' };
+  const task: CareTask = {
+    ...first,
+    planned,
+    detail: call.state.nextNumber(),
+    at: wallTime(CLOCK),
+    status: 'PEND',
+    isExtra: true,
+  };
   tasks(call.state).push(task);
   return task;
 }

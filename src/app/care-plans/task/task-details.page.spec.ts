@@ -116,7 +116,7 @@ it.each(UNFRIENDLY)('keeps the form after $name, says so once, and records nothi
 });
 
 it('records the new one of a repeatable task, under the title of the first', async () => {
-  const { submit, find } = open({ allowcreatemultipleinstance: 'Y', freq_task_uid: 'F1', taskrational: 'Why' });
+  const { submit, find, toasts } = open({ allowcreatemultipleinstance: 'Y', freq_task_uid: 'F1', taskrational: 'Why' });
   const made = taskOf({ task_desc: 'Copy', task_accn_no: 8001, task_seq_no: 2, task_dtl_ascn_no: 13 });
   expect(await server.answer(CREATE, [{ taskInfo: [made] }])).toMatchObject({
     added_user: 'P1',
@@ -129,6 +129,9 @@ it('records the new one of a repeatable task, under the title of the first', asy
   expect(await server.answer(UPDATE, null)).toMatchObject({
     taskUpdates: [{ taskId: 8001, taskSeqNo: 2, taskdtlascnno: 13 }],
   });
+  // It stays in the list of what is to do.
+  await find('app-page');
+  expect(toasts).toEqual(['TASK#MESSAGE#RECORDED']);
 });
 
 it.each(UNFRIENDLY)('offers another try when no new task could be made because of $name', async ({ give }) => {

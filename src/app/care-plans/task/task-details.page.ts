@@ -5,7 +5,9 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { clipboardOutline, informationCircleOutline } from 'ionicons/icons';
 import { type Observable, map, of, tap } from 'rxjs';
 
+import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import { Attempts } from '../../core/http/attempts';
+import { readFailure } from '../../core/http/failure';
 import { Steps } from '../../core/http/steps';
 import { SessionStore } from '../../core/session/session.store';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -129,11 +131,16 @@ export class TaskDetailsPage extends SendingPage {
     await this.sheets.open(TaskHelpModal, { task }, { dismissible: true });
   }
 
+  private isRepeatable(): boolean {
+    return this.details.task?.allowcreatemultipleinstance === 'Y';
+  }
+
   private initRecordTask(): Observable<OfferedForm> {
     const { task, patient } = this.details;
     if (!task || !patient || !this.event) return of({ emptyText: 'TASK#EMPTY#NOFORM' });
-    const isRepeatable = task.allowcreatemultipleinstance === 'Y';
-    const recorded = isRepeatable ? this.service.createPatientEventTasks(taskRequest(task, this.event)) : of(task);
+    const recorded = this.isRepeatable()
+      ? this.service.createPatientEventTasks(taskRequest(task, this.event))
+      : of(task);
     return recorded.pipe(
       map((one) => {
         this.record = taskFor(one, patient);
@@ -152,9 +159,12 @@ export class TaskDetailsPage extends SendingPage {
     const step = this.status.updateTaskStatus(update).pipe(map(() => true));
     const sent = await this.sending.run(
       this.attempts.once(`care task ${record.task_accn_no}`, step, () => this.findRecorded(record)),
-      INVALID,
+      // An answer that can't be read, or none at all.
+      (failure) => (readFailure(failure).status === 200 ? INVALID : GENERAL_MESSAGE),
     );
     if (!sent) return this.status.markChanged();
+    // The task itself stays to be done, so nothing else would tell.
+    if (this.isRepeatable()) void this.toasts.presentToast(this.translate.transform('TASK#MESSAGE#RECORDED'));
     if (!this.isShown) return;
     if (!routeToType) return this.closeModal();
     // Opened at once, it would share the screen with the page beneath.
