@@ -1,6 +1,9 @@
+import { daysFromNow } from '../sandbox/clock.ts';
+import { zoneOf } from '../sandbox/data/facilities.ts';
 import { bloodSugarForm } from '../sandbox/data/forms/care-tasks.ts';
 import { woundCheckForm } from '../sandbox/data/forms/wound-check.ts';
 import { expect, expectAccessible, test } from './fixtures.ts';
+import { TaskCalendar } from './pages/calendars.ts';
 import { CarePlanPage, CarePlansPage, DuePlans, TaskHelp, TaskPage } from './pages/care-plans.ts';
 import { ClinicalForm } from './pages/clinical-form.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
@@ -37,7 +40,9 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await expect(help.video).toBeVisible();
       await expectAccessible(page);
       await expectFitsEnlarged(page);
-      await help.close.click();
+      await help.sheet.click();
+      await expect(page.locator('app-pdf-viewer canvas').first()).toBeVisible();
+      await page.goBack();
       await expect(help.root).toHaveCount(0);
     });
 
@@ -64,41 +69,56 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
   });
 }
 
-test('a wound check with its photo goes from home, and the plan of another person is chosen in the list', async ({
-  page,
-  sandbox,
-}) => {
+test("a wound check with its photo, and another person's plans", async ({ page, sandbox }) => {
+  test.slow();
   await openHome(page);
   const due = new DuePlans(page);
   const task = new TaskPage(page);
-  const form = new ClinicalForm(page, 'en', 'app-task-details', woundCheckForm('en'));
-  await due.openTask('Wound check');
-  await expect(task.root).toContainText('Saad');
-  await form.choose('REDNESS', 'A little');
-  await form.choose('SWELLING', 'Not swollen');
-  await form.choose('DISCHARGE', 'Dry');
-  const chooser = page.waitForEvent('filechooser');
-  await form.field('PHOTO').getByRole('button').last().click();
-  await page.locator('app-action-list-modal .v-sheet-list').getByRole('button').last().click();
-  await (await chooser).setFiles('docs/screens/en-home.jpg');
-  await form.submit.click();
-  await expect(due.plan('Diabetes care')).toBeVisible();
-  await expect(due.plan('After your operation')).toHaveCount(0);
-  expect(sandbox.bodies('updateTaskStatus')).toHaveLength(1);
-
   const plan = new CarePlanPage(page);
   const list = new CarePlansPage(page);
-  await due.open('Diabetes care');
-  await plan.swap.click();
-  await new PatientChooser(page).patient(/Nora/).click();
-  await expect(list.plan('Asthma control')).toBeVisible();
-  await expectAccessible(page);
-  await expectFitsEnlarged(page);
-  await list.showPast();
-  await list.plan('Back to sport').click();
-  await expect(plan.root).toContainText('Back to sport');
-  await expect(plan.todo).toHaveCount(0);
-  await plan.back();
-  await list.back();
-  await expect(due.plan('Diabetes care')).toBeVisible();
+
+  await test.step('recorded from home', async () => {
+    const form = new ClinicalForm(page, 'en', 'app-task-details', woundCheckForm('en'));
+    await due.openTask('Wound check');
+    await expect(task.root).toContainText('Saad');
+    await form.choose('REDNESS', 'A little');
+    await form.choose('SWELLING', 'Not swollen');
+    await form.choose('DISCHARGE', 'Dry');
+    const chooser = page.waitForEvent('filechooser');
+    await form.field('PHOTO').getByRole('button').last().click();
+    await page.locator('app-action-list-modal .v-sheet-list').getByRole('button').last().click();
+    await (await chooser).setFiles('docs/screens/en-home.jpg');
+    await form.submit.click();
+    await expect(due.plan('Diabetes care')).toBeVisible();
+    await expect(due.plan('After your operation')).toHaveCount(0);
+    expect(sandbox.bodies('updateTaskStatus')).toHaveLength(1);
+  });
+
+  await test.step('a plan stays its patient’s: the choice of another leads to the list', async () => {
+    await due.open('Diabetes care');
+    await plan.swap.click();
+    await new PatientChooser(page).patient(/Saad/).click();
+    await expect(list.plan('Asthma control')).toBeVisible();
+    await expectAccessible(page);
+    await expectFitsEnlarged(page);
+    await list.past.click();
+    await expect(list.plan('Back to sport')).toBeVisible();
+    await list.active.click();
+    await list.plan('After your operation').click();
+    await expect(plan.text('CAREPLAN#TODO#NONE')).toBeVisible();
+  });
+
+  await test.step('the photo can be seen again', async () => {
+    await plan.calendar.click();
+    const calendar = new TaskCalendar(page, 'en', 'app-careplan-calendar');
+    await calendar.tasksOn(daysFromNow(zoneOf('10'), 0)).click();
+    await expect(task.recorded).toContainText('A little');
+    await expect(task.recorded.locator('img')).toBeVisible();
+    await expectAccessible(page);
+  });
+
+  await test.step('the way back', async () => {
+    for (const screen of [task, new TaskCalendar(page, 'en', 'app-careplan-calendar'), plan, list]) await screen.back();
+    await expect(due.plan('Diabetes care')).toBeVisible();
+  });
 });

@@ -46,6 +46,8 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     sandbox,
     expectedErrors,
   }) => {
+    // axe reads five screens.
+    test.slow();
     expectedErrors.push(/persons\/document/);
     const doctor = doctorName('D1', language);
     const reports = new DocumentsPage(page, language);
@@ -119,6 +121,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await reports.actions.button('UPLDOCS#ACTIONSHEET#SHARE#MANAGE').click();
       await access.box(doctor).check();
       await expectAccessible(page);
+      await expectFitsEnlarged(page);
       await access.share.click();
       await expect(access.root).toHaveCount(0);
       expect(sandbox.bodies('/persons/updatereport').at(-1)).toMatchObject({
@@ -148,6 +151,7 @@ test('a file goes along with a video visit', async ({ page, sandbox }) => {
   await expect(uploadsPage.document('Allergy card')).toBeVisible();
   await expect(uploadsPage.document('Prescription')).toHaveCount(0);
   await expectAccessible(page);
+  await expectFitsEnlarged(page);
 
   await uploadsPage.uploadFile('README.md');
   await expectToast(page, label('UPLDOC#ERROR#MESSAGE#CHOOSEFILE'));

@@ -62,8 +62,9 @@ test('a record shows its own patient alone, whatever is late or swapped', async 
       .card('PATIENT#LBL#TASKS')
       .getByRole('button', { name: /blood sugar/ })
       .click();
-    await expect(page.locator('app-task-details').filter({ visible: true })).toContainText('Modhi');
-    await page.evaluate('browserDevice.pressBack()');
+    const task = page.locator('app-task-details').filter({ visible: true });
+    await expect(task).toContainText('Modhi');
+    await task.getByRole('button', { name: label('lbl_back'), exact: true }).click();
     const asked = () => sandbox.requests.map(({ path }) => path).filter((path) => /getPatientTasks|visits/.test(path));
     await expect.poll(asked).toHaveLength(1);
     await record.back();
@@ -111,8 +112,8 @@ test('a link opens the report or the record that it names, wherever the app is',
 });
 
 test('a tile that names a report opens it once; back lead the reports and the family', async ({ page, sandbox }) => {
-  const options = { patientId: 'PG-118203', reportId: 'N-XRAY' };
-  const tile = { type: 'button', value: 'My X-ray', click: 'REPORT', options };
+  const options = { patientId: 'PG-118203', reportId: 'N-VITD#2' };
+  const tile = { type: 'button', value: 'My vitamins', click: 'REPORT', options };
   sandbox.changeMasterData({ dashboard: { content: { options: [tile] } } });
   const home = new HomePage(page);
   const details = new RecordDetails(page);
@@ -122,11 +123,11 @@ test('a tile that names a report opens it once; back lead the reports and the fa
   await home.tabs.open('records');
   await expect(family.members).toHaveCount(5);
   await home.tabs.open('home');
-  await page.getByRole('button', { name: 'My X-ray' }).click();
-  await expect(report(page)).toContainText('Chest X-ray');
+  await page.getByRole('button', { name: 'My vitamins' }).click();
+  await expect(report(page)).toContainText('Vitamin D');
   await page.evaluate('browserDevice.pressBack()');
   await expect(details.selectedTab).toHaveText(label('TAB#LBL#REPORTS'));
-  await expect(details.root).toContainText('Chest X-ray');
+  await expect(details.root).toContainText('Vitamin D');
   await expect(report(page)).toHaveCount(0);
   await details.back();
   await expect(family.members).toHaveCount(5);

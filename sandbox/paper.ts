@@ -5,7 +5,7 @@ const STYLE = `
   body { margin: 0; padding: 24px; font: 15px/1.6 Tajawal, 'Open Sans', Arial, sans-serif; color: #1d2b36; }
   h1 { margin: 0 0 4px; font-size: 21px; color: #8a1f4b; }
   .patient { margin: 0 0 20px; padding-bottom: 12px; border-bottom: 2px solid #8a1f4b; color: #56636d; }
-  table { width: 100%; min-width: 420px; border-collapse: collapse; }
+  table { width: 100%; border-collapse: collapse; }
   td, th { padding: 8px 6px; border-bottom: 1px solid #d9dfe4; text-align: start; }
   td:last-child, th:last-child { text-align: end; white-space: nowrap; }
   tfoot td { border: 0; font-weight: 700; }`;

@@ -22,19 +22,15 @@ export class DuePlans extends Screen {
 }
 
 export class CarePlansPage extends Screen {
+  readonly active = this.root.locator('ion-segment-button').first();
+  readonly past = this.root.locator('ion-segment-button').last();
+
   constructor(page: Page, language: Language = 'en') {
     super(page, language, 'app-careplans');
   }
 
   plan(name: string): Locator {
     return this.root.getByRole('button', { name });
-  }
-
-  async showPast(): Promise<void> {
-    await this.root
-      .locator('ion-segment-button')
-      .filter({ hasText: this.label('CAREPLAN#ALLPAGE#TABS#PAST') })
-      .click();
   }
 }
 
@@ -63,7 +59,8 @@ export class TaskPage extends Screen {
 }
 
 export class TaskHelp extends Screen {
-  readonly close = this.button('HEALTHPKG#SUCCESS#BUTTON#CLOSE');
+  /** The instructions to read. */
+  readonly sheet = this.root.getByRole('button', { name: 'How to measure' });
   readonly video = this.root.locator('iframe');
 
   constructor(page: Page, language: Language = 'en') {

@@ -8,6 +8,7 @@ export const SECTIONS: Routes = [
     title: 'Awaiting services',
     loadComponent: () => import('./awaiting.page').then((m) => m.AwaitingPage),
   },
+  { path: 'bills', title: 'Bills', loadComponent: () => import('./bills.page').then((m) => m.BillsPage) },
   { path: 'charts', title: 'Charts', loadComponent: () => import('./charts.page').then((m) => m.ChartsPage) },
   {
     path: 'conversations',

@@ -45,9 +45,10 @@ const ANSWERS: Record<string, (body: unknown) => unknown> = {
   'visits/getReportComponentHistory': () => ({ status: 'SUCCESS', data: HISTORY }),
   'visits/getReportsForPatient': () => ({ status: 'SUCCESS', data: FLOWSHEET }),
   '/catalogs/getRecentParams': () => [{ masterCode: 'TEMP', isNumeric: 'Y', resultNum: 37.2 }],
+  'outpatients/generateBillHtml': () => ({ status: 'SUCCESS', data: { printFormat: '<h1>BL-50931</h1>' } }),
 };
 
-/** What forms ask of the platform, answered without a sandbox. */
+/** What forms and bills ask for, answered without a sandbox. */
 export const formAnswers: HttpInterceptorFn = (request, next) => {
   const answer = Object.entries(ANSWERS).find(([path]) => request.url.includes(path))?.[1];
   return answer ? of(new HttpResponse({ status: 200, body: answer(request.body) })).pipe(delay(600)) : next(request);

@@ -33,6 +33,7 @@ const loader_block = [
   '/externalAuth/refreshSession',
   '/patients/getQueueNo',
   '/masters/listCodes',
+  '/payments/getDepositByPatientId',
   '/payments/unBlockSlot',
 ];
 

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError, forkJoin, map, of } from 'rxjs';
+import { type Observable, Subject, catchError, forkJoin, map, of } from 'rxjs';
 
 import type { RequestFlags } from '../../core/http/api-response.types';
 import { withEmptyError } from '../../core/http/empty-error';
@@ -32,6 +32,14 @@ export class BillsService {
   private readonly request = inject(RecordRequest);
   private readonly patients = inject(LinkedPatients);
   private readonly language = inject(LanguageService);
+
+  private readonly depositPaid = new Subject<void>();
+  /** Whoever shows deposits loads them again. */
+  readonly depositPaid$ = this.depositPaid.asObservable();
+
+  noteDepositPaid(): void {
+    this.depositPaid.next();
+  }
 
   /** One record for each of the person's numbers; each asks at the given facility, else at its own. Never fails. */
   getPendingBills(

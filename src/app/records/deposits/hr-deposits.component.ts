@@ -1,14 +1,87 @@
-import { Component, input, output } from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal, output, untracked } from '@angular/core';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { walletOutline } from 'ionicons/icons';
+import { merge, of, skip } from 'rxjs';
 
-import type { RecordPatient } from '../../records/data/record-patients';
+import { Facilities } from '../../core/master/facilities';
 import type { Facility } from '../../core/master/master.types';
+import { builtRows } from '../../shared/directives/built-rows';
+import { ListEndDirective } from '../../shared/directives/list-end.directive';
+import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
+import { Load } from '../../shared/widgets/load-state/load';
+import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
+import { BillsService } from '../data/bills.service';
+import type { RecordPatient } from '../data/record-patients';
+import type { Deposit } from '../data/records.types';
+import { FacilityChoiceComponent } from '../parts/facility-choice.component';
+import { facilityOf } from '../parts/facility-of';
+import { DepositRowComponent } from './deposit-row.component';
 
 /** The deposits of a patient at one facility. */
-@Component({ selector: 'app-hr-deposits', template: '' })
+@Component({
+  selector: 'app-hr-deposits',
+  imports: [DepositRowComponent, EmptyStateComponent, FacilityChoiceComponent, ListEndDirective, LoadStateComponent],
+  template: `
+    @if (selectedFacility(); as facility) {
+      <app-facility-choice
+        heading="DEPOSIT#CHOOSE#FACILITY"
+        [selected]="facility"
+        (chosen)="selectedFacility.set($event)"
+      />
+    }
+    <app-load-state [of]="deposits">
+      @let shown = built.of(deposits.value());
+      <div class="v-card v-rows" role="list">
+        @for (deposit of shown.rows; track $index) {
+          <app-deposit-row [deposit]="deposit" />
+        }
+      </div>
+      <div [appListEnd]="shown.end" (reached)="built.more()"></div>
+      <app-empty-state empty text="LBL#NO_DEPOSIT_FOUND" [icon]="walletOutline" />
+    </app-load-state>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      grid-template-columns: minmax(0, 1fr);
+      gap: var(--v-space-4);
+      padding-top: var(--v-space-4);
+    }
+  `,
+})
 export class HrDepositsComponent {
   readonly patient = input<RecordPatient>();
   /** The host changes it when there may be something new. */
   readonly refreshReports = input(0);
   /** Whose deposits are shown, at first and after each choice. */
   readonly facilityChange = output<{ selectedFacility: Facility }>();
+
+  private readonly bills = inject(BillsService);
+  private readonly facilities = inject(Facilities);
+
+  protected readonly selectedFacility = linkedSignal(() =>
+    facilityOf(this.facilities.getAllFacilities(), this.patient()?.facilityid),
+  );
+  private readonly place = computed(() => ({ patient: this.patient(), facility: this.selectedFacility() }));
+  protected readonly deposits = new Load(() => this.getDepositDetails());
+  protected readonly built = builtRows({ startsAnewWith: this.place });
+  protected readonly walletOutline = walletOutline;
+
+  constructor() {
+    effect(() => {
+      const { facility: selectedFacility } = this.place();
+      untracked(() => {
+        if (selectedFacility) this.facilityChange.emit({ selectedFacility });
+        this.deposits.load();
+      });
+    });
+    merge(toObservable(this.refreshReports).pipe(skip(1)), this.bills.depositPaid$)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.deposits.refresh());
+  }
+
+  private getDepositDetails() {
+    const { patient, facility } = this.place();
+    return patient && facility ? this.bills.getDepositDetails(facility.facilityId, patient) : of<Deposit[]>([]);
+  }
 }

@@ -8,8 +8,11 @@ export interface VitalParameter extends Observation {
 
 /** The one that was measured last comes first. A reading of 0 is none. */
 export function vitalParameters(observations: readonly Observation[]): VitalParameter[] {
-  const measured = observations
-    .filter(({ resultNum }) => resultNum && Number(resultNum) !== 0)
-    .sort((a, b) => (b.reportDateTime ?? '').localeCompare(a.reportDateTime ?? ''));
-  return groupNumbersFirst(measured, ({ eventCode }) => eventCode).map((group) => ({ ...group[0], _data: group }));
+  return newestOfEach(observations.filter(({ resultNum }) => resultNum && Number(resultNum) !== 0));
+}
+
+/** The newest reading of each event code, with all of them. */
+export function newestOfEach<T extends Observation>(readings: readonly T[]): (T & { _data: T[] })[] {
+  const sorted = [...readings].sort((a, b) => (b.reportDateTime ?? '').localeCompare(a.reportDateTime ?? ''));
+  return groupNumbersFirst(sorted, ({ eventCode }) => eventCode).map((group) => ({ ...group[0], _data: group }));
 }

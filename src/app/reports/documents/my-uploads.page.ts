@@ -41,7 +41,14 @@ const LISTED = ['RAD', 'LAB', 'OTH', 'CLH', 'CLN'];
   template: `
     <app-page [heading]="'MYUPLOADS#HEADER#TITLE#UPLOADS' | translate">
       @if (patient; as patient) {
-        <app-patient-card view="LIST" type="PATIENT" moreAction="NONE" [info]="patient" />
+        <app-patient-card
+          view="LIST"
+          type="PATIENT"
+          moreAction="NONE"
+          addclass="v-mist"
+          [info]="patient"
+          [name]="patient.imageUrl ? null : patient.title"
+        />
         <app-load-state failedText="REPORT#DOCUMENTS#NOTLOADED" [of]="uploadedReports">
           <app-document-list
             heading="LBL#UPLOADED_REPORTS"

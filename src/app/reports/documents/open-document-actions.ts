@@ -92,14 +92,10 @@ export class DocumentActions {
       if (!kind) return false;
       // A browser opens its file chooser only with the tap.
       const file = kind === FILE ? firstValueFrom(this.files.chooseFile(), { defaultValue: undefined }) : undefined;
+      // The form tells of a failure, which may come before it is there.
+      file?.catch(() => undefined);
       await gone;
-      await this.openUploadDocuments({
-        type: kind === FILE ? 'FILE' : 'PHOTO',
-        patient,
-        source: list,
-        appointment,
-        file,
-      });
+      await this.openUploadDocuments({ patient, source: list, appointment, file });
       return true;
     });
   }
@@ -112,7 +108,7 @@ export class DocumentActions {
   ): DocumentStep[] {
     const isOwn = origin !== 'DR';
     const isFixed = list === 'REPORT' && this.permission.canViewOption('DISABLEDELETEOPTIONFROMREPORTTAB');
-    const edit: UploadRequest = { type: 'EDIT#REPORT', patient, report: document, source: list };
+    const edit: UploadRequest = { patient, report: document, source: list };
     const rows: [shown: unknown, step: DocumentStep][] = [
       [
         isOwn && !isFixed,

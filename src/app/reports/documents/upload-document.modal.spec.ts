@@ -35,7 +35,7 @@ describe('the form of a document', () => {
   }
 
   it('keeps a category that it does not offer, and the day as it came', async () => {
-    const { dismiss, submit } = await open([], { type: 'EDIT#REPORT', report: REPORT });
+    const { dismiss, submit } = await open([], { report: REPORT });
     await submit();
     await submit();
     expect(await server.answer('/persons/updatereport', null)).toMatchObject({
@@ -47,7 +47,7 @@ describe('the form of a document', () => {
   });
 
   it('can be saved again after a failure', async () => {
-    const { dismiss, submit } = await open([], { type: 'EDIT#REPORT', report: REPORT });
+    const { dismiss, submit } = await open([], { report: REPORT });
     await submit();
     await server.fail('/persons/updatereport');
     await submit();

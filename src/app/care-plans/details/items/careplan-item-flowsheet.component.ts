@@ -5,17 +5,15 @@ import { pulseOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
-import { getMoment } from '../../../core/util/dates';
-import { groupNumbersFirst } from '../../../core/util/groups';
 import type { RecordPatient } from '../../../records/data/record-patients';
-import type { FlowsheetEntry } from '../../../records/data/records.types';
 import { ReadingTilesComponent } from '../../../records/parts/reading-tiles.component';
+import { newestOfEach } from '../../../reports/data/vital-parameters';
 import { EmptyStateComponent } from '../../../shared/widgets/empty-state.component';
 import { Load } from '../../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../../shared/widgets/load-state/load-state.component';
 import { getDateRangeForControls } from '../../data/care-plan-rules';
 import { CarePlanService } from '../../data/care-plan.service';
-import type { CarePlanTask, CareplanParameter, CareplanParametersData } from '../../data/care-plan.types';
+import type { CarePlanTask, CareplanParametersData } from '../../data/care-plan.types';
 import { loadWithTasks } from '../../data/load-with-tasks';
 
 /** The latest readings that a care plan watches. */
@@ -77,15 +75,4 @@ export class CareplanItemFlowsheetComponent {
       .getFlowSheetInfo(this.patient().patientId, range, details, { isBackgroundProcess: true })
       .pipe(map(newestOfEach));
   }
-}
-
-/** For each code its newest reading, which has all others with it. */
-export function newestOfEach(readings: FlowsheetEntry[]): CareplanParameter[] {
-  const timeOf = ({ reportDateTime }: FlowsheetEntry) => getMoment(reportDateTime).valueOf();
-  const sorted = readings.map((reading) => ({ reading, time: timeOf(reading) })).sort((a, b) => b.time - a.time);
-  const groups = groupNumbersFirst(
-    sorted.map(({ reading }) => reading),
-    ({ eventCode }) => eventCode,
-  );
-  return groups.map((group) => ({ ...group[0], _data: group }));
 }

@@ -8,7 +8,6 @@ import {
   closeOutline,
   cloudUploadOutline,
   documentTextOutline,
-  imagesOutline,
 } from 'ionicons/icons';
 import { type Observable, firstValueFrom } from 'rxjs';
 
@@ -18,6 +17,7 @@ import type { PictureSource } from '../../../core/platform/camera';
 import { FilesPort } from '../../../core/platform/files';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { ActionList, type ListedAction } from '../../../shared/prompts/action-list.modal';
+import { PICTURE_SOURCES } from '../../../shared/prompts/picture-sources';
 import type { FormAttachment } from '../../model/form.types';
 import { AttachmentViewer } from '../../preview/attachment-viewer';
 import { FieldLabelComponent } from '../parts/field-label.component';
@@ -27,11 +27,6 @@ import { isPdf, isPicture } from './data-address';
 
 const PHOTO: ListedAction = { text: 'CLNT#ACTIONSHEET#LABEL#PHOTO', icon: cameraOutline };
 const FILE: ListedAction = { text: 'CLNT#ACTIONSHEET#LABEL#FILE', icon: documentTextOutline };
-const SOURCES: (ListedAction & { source?: PictureSource })[] = [
-  { text: 'UPLDOC#ACTION#LABEL#LIBRARY', icon: imagesOutline, source: 'PHOTOLIBRARY' },
-  { text: 'UPLDOC#ACTION#LABEL#CAMERA', icon: cameraOutline, source: 'CAMERA' },
-  { text: 'UPLDOC#ACTION#LABEL#CANCEL', icon: closeOutline },
-];
 
 /** Photos and documents. They lie in the form itself until it is submitted for a task. */
 @Component({
@@ -69,7 +64,7 @@ export class FileUploadComponent extends Type {
   }
 
   protected async initPhotoChoose(): Promise<void> {
-    const choice = await this.choose('UPLDOC#ACTION#LABEL#CHOOSESOURCE', SOURCES);
+    const choice = await this.choose('UPLDOC#ACTION#LABEL#CHOOSESOURCE', PICTURE_SOURCES);
     if (choice?.source) await this.pickImage(choice.source);
   }
 

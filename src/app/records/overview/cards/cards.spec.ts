@@ -10,6 +10,7 @@ import { PATIENT_VIEW_SECTIONS } from '../../../core/constants/record-screens';
 import { Steps } from '../../../core/http/steps';
 import { OpenVisit } from '../../parts/open-visit';
 import type { PatientSectionCard } from '../patient-section-card';
+import { PatientDepositCard } from './patient-deposit.component';
 import { PatientParametersCard } from './patient-parameters.component';
 import { PatientPrescriptionCard } from './patient-prescription.component';
 import { PatientReportsCard } from './patient-reports.component';
@@ -128,6 +129,14 @@ const CARDS: [
       prescriptions: ['1', '2', '1', '3', '4'].map((orderId) => ({ orderId, prescribedByName: `Dr. ${orderId}` })),
     },
     ['Dr. 1', 'Dr. 2', 'Dr. 3'],
+  ],
+  [
+    'DEPOSIT',
+    PatientDepositCard,
+    '/payments/getDepositByPatientId',
+    [],
+    ['05', '04', '03', '02'].map((day) => ({ date: `2026-03-${day}`, amount: 50 })),
+    ['5 Mar 2026', '4 Mar 2026', '3 Mar 2026'],
   ],
 ];
 

@@ -7,6 +7,8 @@ import { TypedFieldDirective } from './typed-field.directive';
 
 /** A number is typed as text: the browser's own number field drops Arabic digits, and counts at the arrow keys. */
 const FIELD_TYPES: Record<string, string> = { phonenumber: 'tel', tel: 'tel', password: 'password' };
+/** Which keyboard a phone shows. */
+const INPUT_MODES: Partial<Record<string, string>> = { number: 'numeric', email: 'email', amount: 'decimal' };
 
 /** One line of text, of any sort: plain, telephone, number, name, e-mail address, password. */
 @Component({
@@ -27,7 +29,7 @@ const FIELD_TYPES: Record<string, string> = { phonenumber: 'tel', tel: 'tel', pa
         [attr.minlength]="group.minLength() || null"
         [attr.spellcheck]="isLiteral() ? false : null"
         [attr.autocapitalize]="isLiteral() ? 'off' : null"
-        [attr.inputmode]="isNumber() ? 'numeric' : isEmail() ? 'email' : null"
+        [attr.inputmode]="inputModes[group.type()]"
         (input)="typed($any($event.target))"
         (blur)="leave($event)"
       />
@@ -55,6 +57,7 @@ const FIELD_TYPES: Record<string, string> = { phonenumber: 'tel', tel: 'tel', pa
 export class TextFieldComponent {
   protected readonly group = inject(InputGroup);
   protected readonly passwordShown = signal(false);
+  protected readonly inputModes = INPUT_MODES;
 
   protected isNumber = () => this.group.type() === 'number';
   protected isName = () => this.group.type() === 'name';

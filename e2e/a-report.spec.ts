@@ -1,0 +1,127 @@
+import { readFileSync } from 'node:fs';
+import type { Download, Page } from '@playwright/test';
+import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs';
+
+import { expect, expectAccessible, test } from './fixtures.ts';
+import { DocumentsPage } from './pages/documents.ts';
+import { HealthRecords, RecordOverview } from './pages/health-records.ts';
+import { DocumentView, ReportPage } from './pages/report.ts';
+import { openHome } from './saved-login.ts';
+import { expectFitsEnlarged, expectToast, label, type Language } from './screen.ts';
+
+const WORDS = {
+  en: {
+    nora: 'Nora',
+    count: 'Complete blood count',
+    xray: 'Chest X-ray',
+    note: 'Consultation note',
+    lungs: 'Spirometry',
+  },
+  ar: { nora: 'نورة', count: 'تعداد الدم الكامل', xray: 'أشعة الصدر', note: 'ملاحظات الاستشارة', lungs: 'قياس التنفس' },
+};
+
+/** The text on the paper, without the lines' ends. */
+async function textOf(download: Download): Promise<string> {
+  const file = readFileSync(await download.path());
+  expect(file.toString('latin1', 0, 5)).toBe('%PDF-');
+  const pdf = await getDocument({ data: new Uint8Array(file), verbosity: 0 }).promise;
+  const { items } = await (await pdf.getPage(1)).getTextContent();
+  return items.map((item) => ('str' in item ? item.str : '')).join(' ');
+}
+
+/** Of the first page's pixels, whether some differ. */
+const isDrawn = (page: Page) =>
+  page
+    .locator('app-pdf-page canvas')
+    .first()
+    .evaluate((canvas: HTMLCanvasElement) => {
+      const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);
+      return new Set(new Uint32Array(data.buffer)).size > 10;
+    });
+
+for (const language of ['en', 'ar'] satisfies Language[]) {
+  test(`a result is read, saved and shared (${language})`, async ({ page, baseURL, sandbox, expectedErrors }) => {
+    // axe reads five screens.
+    test.slow();
+    // The browser tells of each script that it keeps from running, axe's too.
+    expectedErrors.push(/Executing inline event handler|Blocked script execution/, /static\/files/);
+    const words = WORDS[language];
+    const report = new ReportPage(page, language);
+    const document = new DocumentView(page, language);
+    const list = new DocumentsPage(page, language);
+    const outside: string[] = [];
+    page.on('request', (request) => {
+      if (/^https?:/.test(request.url()) && !request.url().startsWith(baseURL!)) outside.push(request.url());
+    });
+    const open = (title: string) => list.visits.first().getByRole('button', { name: title }).click();
+
+    await (await openHome(page, language)).tabs.open('records');
+    await new HealthRecords(page, language).open(words.nora);
+    await new RecordOverview(page, language).viewAll('PATIENT#LBL#REPORTS');
+
+    await test.step('values, and the first one over time', async () => {
+      await open(words.count);
+      await expect(report.results).toHaveCount(6);
+      await expect(report.results.first().locator('canvas')).toBeVisible();
+      await expectAccessible(page);
+      await expectFitsEnlarged(page);
+    });
+
+    await test.step('it is saved under its name, with her name and values; a browser that shares nothing saves it too', async () => {
+      for (const button of [report.download, report.share]) {
+        const download = page.waitForEvent('download');
+        await button.dblclick();
+        expect((await download).suggestedFilename()).toBe(`${words.count}.pdf`);
+        expect(await textOf(await download)).toMatch(/Nora Al-Harbi, PG-118203.*Haemoglobin: 108 g\/L/);
+      }
+      expect(sandbox.bodies('/persons/convertToPDF')).toHaveLength(2);
+    });
+
+    await test.step("the next one has the hospital's own look, and nothing in it runs", async () => {
+      await report.next.click();
+      await expect(report.title).toHaveText(words.xray);
+      await expect(report.paper.locator('h1')).toHaveCSS('color', 'rgb(138, 31, 75)');
+      await expect(report.paper.locator('script, [onload]')).toHaveCount(0);
+      await expectAccessible(page);
+      await expectFitsEnlarged(page);
+    });
+
+    await test.step('its attachments', async () => {
+      await report.attachment('REPORT#ATTACHMENT#PICTURE').click();
+      await page.locator('app-picture-viewer .close').click();
+      await report.attachment('REPORT#ATTACHMENT#VIDEO').click();
+      const film = page.locator('app-video-modal video');
+      await expect.poll(() => film.evaluate((video: HTMLVideoElement) => video.readyState)).toBeGreaterThan(1);
+      await page.locator('app-video-modal').getByRole('button').first().click();
+      await report.attachment('REPORT#ATTACHMENT#DOCUMENT').click();
+      await expect(document.sheets.first()).toContainText('Nora Al-Harbi');
+      expect(await isDrawn(page)).toBe(true);
+      await document.larger.click();
+      await expectAccessible(page);
+      await expectFitsEnlarged(page);
+      await document.back();
+      await report.back();
+    });
+
+    await test.step('a filled form, with the sheet that the doctor has attached', async () => {
+      await open(words.note);
+      await report.root.getByRole('button', { name: 'iron-in-your-food.pdf' }).click();
+      await expect(document.sheets.first()).toContainText('Lentils');
+      await document.back();
+      await report.back();
+    });
+
+    await test.step('a PDF opens over the page; one that does not come says so once, and can be tried again', async () => {
+      sandbox.fail({ path: '/static/files/', status: 502, page: true });
+      await open(words.lungs);
+      await expectToast(page, label('PDFPREV#LOAD#ERROR', language));
+      await document.button('msg_try_again').click();
+      await expect(document.sheets).toHaveCount(3);
+      await expect(document.sheets.first()).toContainText('Lung volume');
+      await expectAccessible(page);
+      await document.close.click();
+      await expect(document.root).toHaveCount(0);
+    });
+    expect(outside).toEqual([]);
+  });
+}

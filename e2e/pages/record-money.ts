@@ -1,0 +1,50 @@
+import { expect, type Locator, type Page } from '@playwright/test';
+
+import { Screen, type Language } from '../screen.ts';
+
+/** A patient's bills and deposits: on the overview of the record, in the tabs of its details, and in their sheets. */
+export class RecordMoney extends Screen {
+  readonly bills = this.root.locator('app-bill-card').getByRole('button');
+  readonly deposits = this.root.locator('app-deposit-row');
+  readonly facility = this.root.locator('app-facility-choice').getByRole('button');
+  readonly addDeposit = this.button('REPORTS#ACTION#BUTTON#INITNEWDEPOSIT');
+
+  readonly preview: Sheet;
+  readonly paper: Locator;
+  readonly deposit: Sheet;
+  readonly amount: Locator;
+  readonly receipt: Sheet;
+
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-patient-view, app-health-record-summary');
+    this.preview = new Sheet(page, language, 'app-bill-preview-modal');
+    this.paper = this.preview.root.frameLocator('iframe').locator('body');
+    this.deposit = new Sheet(page, language, 'app-new-deposit-modal');
+    this.amount = this.deposit.root.getByRole('textbox');
+    this.receipt = new Sheet(page, language, 'app-deposit-success-modal');
+  }
+
+  async openTab(key: string): Promise<void> {
+    await this.root.getByRole('tab', { name: this.label(key), exact: true }).click();
+  }
+
+  /** From the overview, by "View all" in the title line of a section. */
+  async viewAll(section: string): Promise<void> {
+    const heading = this.page.getByRole('heading', { name: this.label(section), exact: true });
+    await this.root.locator('.v-section', { has: heading }).getByRole('button').click();
+  }
+
+  async chooseFacility(name: string): Promise<void> {
+    await this.facility.click();
+    await this.page.locator('app-choose-option-from-list').getByRole('button', { name, exact: true }).click();
+    await expect(this.facility).toHaveText(name);
+  }
+}
+
+class Sheet extends Screen {
+  /** Beside its title. */
+  value(key: string): Locator {
+    const line = this.root.locator('dl > div', { has: this.page.getByText(this.label(key), { exact: true }) });
+    return line.getByRole('definition');
+  }
+}

@@ -1,0 +1,82 @@
+import { expect, expectAccessible, test } from './fixtures.ts';
+import { HostedPaymentPage } from './pages/hosted-payment.ts';
+import { clinicName } from './pages/names.ts';
+import { RecordMoney } from './pages/record-money.ts';
+import { openHome } from './saved-login.ts';
+import { expectFitsEnlarged, expectToast, label, type Language } from './screen.ts';
+
+const NORA = { en: 'Nora Al-Harbi', ar: 'نورة الحربي' };
+
+for (const language of ['en', 'ar'] satisfies Language[]) {
+  test(`a bill is looked at and printed (${language})`, async ({ page, expectedErrors }) => {
+    // What the browser keeps from running in the bill: its own, and what this test asks there.
+    expectedErrors.push(/inline event handler/, /Blocked script execution/);
+    const record = new RecordMoney(page, language);
+    const home = await openHome(page, language);
+    await home.tabs.open('records');
+    await page.getByRole('button', { name: NORA[language], exact: true }).click();
+    await expect(record.bills).toHaveCount(1);
+    await record.viewAll('PATIENT#LBL#BILLS');
+
+    await expect(record.bills.first()).toContainText(label('LBL#BILLS#PENDING', language));
+    await expectAccessible(page);
+    await expectFitsEnlarged(page);
+    await record.bills.first().click();
+    await expect(record.paper).toContainText('BL-50931');
+    await expect(record.paper.getByRole('heading')).toHaveCSS('color', 'rgb(138, 31, 75)');
+    await expect(record.paper.locator('script')).toHaveCount(0);
+    await expectAccessible(page);
+    await expectFitsEnlarged(page);
+    await record.preview.button('BILLDETAIL#SUB#TITLE#PRINT').click();
+    await expectToast(page, label('PRINT#MESSAGE#SUCCESS', language));
+
+    await record.chooseFacility(clinicName('20', language));
+    await expect(record.bills).toHaveCount(1);
+    await expect(record.bills).toContainText('DS-20417');
+  });
+}
+
+test('a deposit is paid once, whatever becomes of the first answers', async ({ page, sandbox, expectedErrors }) => {
+  expectedErrors.push(/transactionDetail/);
+  const record = new RecordMoney(page);
+  const bank = new HostedPaymentPage(page);
+  const home = await openHome(page);
+  await home.tabs.open('records');
+  await page.getByRole('button', { name: NORA.en, exact: true }).click();
+  await record.viewAll('PATIENT#LBL#DEPOSIT');
+  await expect(record.deposits).toHaveCount(2);
+  await expectAccessible(page);
+  await expectFitsEnlarged(page);
+
+  await record.addDeposit.click();
+  await record.amount.fill('12.345');
+  const pay = record.deposit.button('NEWDEPOSIT#HEADER#BTN#DEPOSIT');
+  await pay.click();
+  await expect(record.amount).toHaveAccessibleDescription(label('NEWDEPOSIT#ERROR#AMOUNT'));
+  await expectAccessible(page);
+  await expectFitsEnlarged(page);
+  await record.amount.fill('150');
+  await pay.dblclick();
+  await bank.payWithRefusedCard();
+  await expect(record.receipt.text('DEPOSIT#SUCCESS#HEADER#FAILURE_MSG')).toBeVisible();
+  await expectAccessible(page);
+
+  await record.receipt.button('FINDDOC#SUCCESS#BUTTON#RETRY').click();
+  await bank.ready();
+  sandbox.fail({ path: 'transactionDetail', noAnswer: true });
+  await bank.pay();
+  await expectToast(page, label('PAYMENT#TOAST#MSG#UNKNOWN'));
+  const started = sandbox.bodies('/startTransaction').length;
+  await record.amount.fill('900');
+  await record.deposit.button('FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT').click();
+  await expect(record.receipt.value('DEPOSIT#CONFIRM#LABEL#DEPOSITAMT')).toHaveText('SAR 150.00');
+  expect([started, sandbox.bodies('/startTransaction').length]).toEqual([2, 2]);
+  await expectAccessible(page);
+  await expectFitsEnlarged(page);
+
+  await record.receipt.button('FINDDOC#SUCCESS#BUTTON#BACKTOHOME').click();
+  await expect(record.deposits).toHaveCount(3);
+  await expect(record.deposits.first()).toContainText('SAR 150.00');
+  await record.back();
+  await expect(record.deposits.first()).toContainText('SAR 150.00');
+});

@@ -1,0 +1,16 @@
+import type { PartsOf } from '../data/bills.service';
+import type { Bill } from '../data/records.types';
+
+/** Something of it is still to be paid. */
+export const isPending = ({ billOutStanding }: Bill): boolean => Number(billOutStanding) > 0;
+
+/**
+ * The latest first; bills of one date keep their order. Fails when none came and some are missing: then nobody knows
+ * whether there are any.
+ */
+export function sortBills({ list, isWhole }: PartsOf<Bill>): PartsOf<Bill> {
+  if (!list.length && !isWhole) throw new Error('No bills came.');
+  return { list: [...list].sort((a, b) => compare(b.billDate ?? '', a.billDate ?? '')), isWhole };
+}
+
+const compare = (a: string, b: string) => Number(a > b) - Number(a < b);

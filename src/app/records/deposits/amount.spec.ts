@@ -1,0 +1,16 @@
+import { amountIn } from './amount';
+
+it.each([
+  ['150', '150'],
+  [' 12.5 ', '12.5'],
+  ['١٥٠٫٢٥', '150.25'],
+  ['0', undefined],
+  ['0.00', undefined],
+  ['-5', undefined],
+  ['12.345', undefined],
+  ['1,500', undefined],
+  ['1e3', undefined],
+  ['SAR 10', undefined],
+])('reads the amount "%s" as %s', (typed, amount) => {
+  expect(amountIn(typed)).toBe(amount);
+});
