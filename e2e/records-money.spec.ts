@@ -1,22 +1,27 @@
+import type { Page } from '@playwright/test';
+
 import { expect, expectAccessible, test } from './fixtures.ts';
+import { HealthRecords, RecordOverview } from './pages/health-records.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { clinicName } from './pages/names.ts';
 import { RecordMoney } from './pages/record-money.ts';
 import { openHome } from './saved-login.ts';
 import { expectFitsEnlarged, expectToast, label, type Language } from './screen.ts';
 
-const NORA = { en: 'Nora Al-Harbi', ar: 'نورة الحربي' };
+async function openRecord(page: Page, language: Language = 'en'): Promise<RecordOverview> {
+  await (await openHome(page, language)).tabs.open('records');
+  await new HealthRecords(page, language).open(language === 'en' ? 'Nora' : 'نورة');
+  return new RecordOverview(page, language);
+}
 
 for (const language of ['en', 'ar'] satisfies Language[]) {
   test(`a bill is looked at and printed (${language})`, async ({ page, expectedErrors }) => {
     // What the browser keeps from running in the bill: its own, and what this test asks there.
     expectedErrors.push(/inline event handler/, /Blocked script execution/);
     const record = new RecordMoney(page, language);
-    const home = await openHome(page, language);
-    await home.tabs.open('records');
-    await page.getByRole('button', { name: NORA[language], exact: true }).click();
+    const overview = await openRecord(page, language);
     await expect(record.bills).toHaveCount(1);
-    await record.viewAll('PATIENT#LBL#BILLS');
+    await overview.viewAll('PATIENT#LBL#BILLS');
 
     await expect(record.bills.first()).toContainText(label('LBL#BILLS#PENDING', language));
     await expectAccessible(page);
@@ -40,10 +45,7 @@ test('a deposit is paid once, whatever becomes of the first answers', async ({ p
   expectedErrors.push(/transactionDetail/);
   const record = new RecordMoney(page);
   const bank = new HostedPaymentPage(page);
-  const home = await openHome(page);
-  await home.tabs.open('records');
-  await page.getByRole('button', { name: NORA.en, exact: true }).click();
-  await record.viewAll('PATIENT#LBL#DEPOSIT');
+  await (await openRecord(page)).viewAll('PATIENT#LBL#DEPOSIT');
   await expect(record.deposits).toHaveCount(2);
   await expectAccessible(page);
   await expectFitsEnlarged(page);

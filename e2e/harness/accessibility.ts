@@ -45,7 +45,8 @@ async function finishShortAnimations(): Promise<void> {
 /** Runs in the page. */
 async function findViolations(): Promise<string[]> {
   const { violations } = await axe.run(
-    { exclude: ['.ion-page-hidden'] },
+    // A server's document runs no script, so it would never answer.
+    { exclude: ['.ion-page-hidden', 'iframe[sandbox="allow-same-origin"]'] },
     // By itself axe passes over a frame that takes half a second to answer.
     { resultTypes: ['violations'], pingWaitTime: 10_000 },
   );

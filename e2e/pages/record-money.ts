@@ -24,16 +24,6 @@ export class RecordMoney extends Screen {
     this.receipt = new Sheet(page, language, 'app-deposit-success-modal');
   }
 
-  async openTab(key: string): Promise<void> {
-    await this.root.getByRole('tab', { name: this.label(key), exact: true }).click();
-  }
-
-  /** From the overview, by "View all" in the title line of a section. */
-  async viewAll(section: string): Promise<void> {
-    const heading = this.page.getByRole('heading', { name: this.label(section), exact: true });
-    await this.root.locator('.v-section', { has: heading }).getByRole('button').click();
-  }
-
   async chooseFacility(name: string): Promise<void> {
     await this.facility.click();
     await this.page.locator('app-choose-option-from-list').getByRole('button', { name, exact: true }).click();
