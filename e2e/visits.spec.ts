@@ -6,7 +6,7 @@ import { HealthRecords, RecordDetails, RecordOverview } from './pages/health-rec
 import { clinicName, doctorName } from './pages/names.ts';
 import { TranscriptPage, VisitPage, VisitSummary } from './pages/visits.ts';
 import { openHome } from './saved-login.ts';
-import { expectFitsEnlarged, label } from './screen.ts';
+import { type Screen, expectFitsEnlarged, label } from './screen.ts';
 
 test('a visit of the record: its facts, its reports, its chat and the way to give feedback', async ({
   page,
@@ -17,7 +17,7 @@ test('a visit of the record: its facts, its reports, its chat and the way to giv
   const details = new RecordDetails(page);
   const visit = new VisitPage(page);
   const chat = new TranscriptPage(page);
-  const addresses: string[] = [];
+  const seen: [Screen, address: string][] = [];
 
   await test.step('from the list of all visits', async () => {
     await (await openHome(page)).tabs.open('records');
@@ -32,7 +32,7 @@ test('a visit of the record: its facts, its reports, its chat and the way to giv
     await expect(visit.reports).toContainText(['Complete blood count']);
     await expectAccessible(page);
     await expectFitsEnlarged(page);
-    addresses.push(page.url());
+    seen.push([visit, page.url()]);
   });
 
   await test.step('its chat, and back', async () => {
@@ -41,7 +41,7 @@ test('a visit of the record: its facts, its reports, its chat and the way to giv
     await expect(chat.messages.last()).toContainText('harmless');
     await expectAccessible(page);
     await expectFitsEnlarged(page);
-    addresses.push(page.url());
+    seen.push([chat, page.url()]);
     await chat.back();
   });
 
@@ -58,9 +58,10 @@ test('a visit of the record: its facts, its reports, its chat and the way to giv
     await expect(details.patient).toContainText('Modhi');
     await details.root.locator('app-visit-card').first().click();
     await expect(visit.facts).toContainText('Modhi');
-    for (const address of addresses) {
+    for (const [screen, address] of seen) {
       await page.goto(address);
-      await expect(visit.root.or(chat.root)).toContainText(label('VISIT#NODATA#HEAD#MSG'));
+      // As a list: the page before stays beside it for a moment.
+      await expect(screen.root).toContainText([label('VISIT#NODATA#HEAD#MSG')]);
       await expect(visit.facts).toHaveCount(0);
     }
   });

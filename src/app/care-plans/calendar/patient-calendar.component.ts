@@ -68,7 +68,8 @@ export class PatientCalendarComponent {
       this.patient();
       this.month();
       this.shownAt();
-      untracked(() => this.tasks.refresh());
+      // The host is first seen while they are on their way.
+      untracked(() => this.tasks.busy() || this.tasks.refresh());
     });
   }
 }

@@ -34,6 +34,9 @@ import {
   timelineOf,
 } from './timeline';
 
+/** Between the month and the day below it. */
+const ROOM = 8;
+
 /** A month above a timeline of its tasks, which begins at the chosen day. Only the part in view is built. */
 @Component({
   selector: 'app-task-calendar',
@@ -138,7 +141,8 @@ export class TaskCalendarComponent<Source> {
     const row = this.host.querySelector(`[data-day="${day}"]`);
     if (!scroller || !row) return;
     const month = this.month().nativeElement;
-    const free = scroller.getBoundingClientRect().top + parseFloat(getComputedStyle(month).top) + month.offsetHeight;
+    const stuck = parseFloat(getComputedStyle(month).top) + month.offsetHeight;
+    const free = scroller.getBoundingClientRect().top + stuck + ROOM;
     const { top, bottom } = row.getBoundingClientRect();
     if (top < free || bottom > scroller.getBoundingClientRect().bottom)
       scroller.scrollBy({ top: top - free, behavior });

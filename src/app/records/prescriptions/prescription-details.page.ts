@@ -33,7 +33,7 @@ interface OpenedOrder {
           view="LIST"
           type="PATIENT"
           moreAction="NONE"
-          addclass="space-below"
+          addclass="v-mist space-below"
           [info]="patient"
           [name]="patient.imageUrl ? null : patient.title"
         />

@@ -1,7 +1,8 @@
-import { Component, inject } from '@angular/core';
+import { Component, DestroyRef, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { chevronDown, createOutline, informationCircleOutline, medkitOutline } from 'ionicons/icons';
+import { Subscription } from 'rxjs';
 
 import { BookingEntry } from '../../booking/data/entry-rule';
 import { NavParams } from '../../core/navigation/nav-params';
@@ -28,7 +29,12 @@ export class VaccineDoseDetailsPage {
 
   protected readonly drugDetails = inject(NavParams).take<OpenedVaccine>()?.drugDetails;
   protected readonly states = DOSE_STATES;
+  private starting = Subscription.EMPTY;
   protected readonly icons = { chevronDown, createOutline, informationCircleOutline, medkitOutline };
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.starting.unsubscribe());
+  }
 
   /** What is known of the dose. */
   protected factsOf({ period, date, age, administeredBy, place }: VaccineDose): [label: string, text: string][] {
@@ -47,6 +53,6 @@ export class VaccineDoseDetailsPage {
   }
 
   protected Bookappt(): void {
-    this.booking.start('HOSPITAL');
+    this.starting = this.booking.start('HOSPITAL');
   }
 }

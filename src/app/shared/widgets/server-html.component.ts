@@ -27,7 +27,7 @@ export class ServerHtmlComponent {
 
   private readonly pages = inject(ExternalPagesPort);
   private readonly frame = viewChild.required<ElementRef<HTMLIFrameElement>>('frame');
-  /** Of the frame, never of what is in it: the browser reports an error when that follows the frame. */
+  // Later: a frame that grows while it is measured is an error to the browser.
   private readonly size = new ResizeObserver(() => requestAnimationFrame(() => this.fit()));
 
   constructor() {
@@ -44,11 +44,9 @@ export class ServerHtmlComponent {
   protected settle(): void {
     const page = this.frame().nativeElement.contentDocument;
     if (!page?.body) return;
-    this.size.observe(this.frame().nativeElement);
+    this.size.disconnect();
+    this.size.observe(page.body);
     this.fit();
-    // Its pictures and letters come later.
-    page.addEventListener('load', () => this.fit(), true);
-    void page.fonts?.ready.then(() => this.fit());
     page.addEventListener('click', (event) => {
       const link = (event.target as Element).closest('a');
       if (!link) return;
@@ -61,9 +59,9 @@ export class ServerHtmlComponent {
 
   private fit(): void {
     const frame = this.frame().nativeElement;
-    const page = frame.contentDocument;
-    if (!page?.body) return;
+    const root = frame.contentDocument?.documentElement;
+    if (!root) return;
     const bar = frame.offsetHeight - frame.clientHeight;
-    frame.style.height = `${Math.max(page.documentElement.offsetHeight, page.body.scrollHeight) + bar}px`;
+    frame.style.height = `${(frame.contentDocument?.body.scrollHeight ?? 0) + bar}px`;
   }
 }
