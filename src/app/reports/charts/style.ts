@@ -30,6 +30,8 @@ export function inStyle<Config extends ChartConfiguration<'line', DefaultDataPoi
       tooltip: {
         ...tooltip,
         displayColors: false,
+        backgroundColor: style.getPropertyValue('--ion-color-dark'),
+        rtl: style.direction === 'rtl',
         titleFont: font,
         bodyFont: { ...font, weight: 'bold' },
         padding: 10,

@@ -41,9 +41,9 @@ export interface FlowsheetRowSelection {
     </ul>
   `,
   styles: `
-    :host {
-      display: block;
-      min-height: 60vh;
+    /* One height for table and chart. */
+    app-period-panel {
+      min-height: 17rem;
     }
     .reference {
       display: flex;

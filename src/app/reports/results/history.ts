@@ -1,6 +1,6 @@
 import { getMoment } from '../../core/util/dates';
 import type { ResultHistoryRow } from '../../records/data/records.types';
-import { type Limits, isNumeric, limitsIn } from '../charts/readings';
+import { type Limits, isNumeric } from '../charts/readings';
 import type { ReportEvent } from './results.types';
 
 export interface HistoryPoint {
@@ -55,4 +55,7 @@ export function axisOf(values: readonly number[], range: Limits, event: ReportEv
   return { min: Math.min(...all), max: Math.max(...all) + 50 };
 }
 
-export const rangeOf = ({ Range }: Pick<ReportEvent, 'Range'>): Limits => limitsIn(Range);
+/** Label key for a type of mark, such as "HH"; a normal result has none. */
+export function wordOf(type: string): string | undefined {
+  return { H: 'CHART#MARK#HIGH', L: 'CHART#MARK#LOW' }[type.charAt(0)];
+}

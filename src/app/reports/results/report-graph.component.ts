@@ -17,12 +17,12 @@ import { MeasuredPipe } from '../../shared/pipes/measured';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { NormalcyIndPipe } from '../../shared/pipes/normalcy';
 import { isNumeric, limitsIn } from '../charts/readings';
-import type { HistoryPoint, ReportEventHistory } from './history';
+import { type HistoryPoint, type ReportEventHistory, wordOf } from './history';
 
 /** The stored values of one result, with its normal range shaded. */
 @Component({
   selector: 'app-report-graph',
-  imports: [MeasuredPipe, MomentPipe, TranslatePipe],
+  imports: [MeasuredPipe, MomentPipe, NormalcyIndPipe, TranslatePipe],
   template: `
     <canvas #canvas role="img" [attr.aria-label]="event().Test"></canvas>
     <div class="v-hidden">
@@ -37,7 +37,10 @@ import type { HistoryPoint, ReportEventHistory } from './history';
           @for (point of points(); track $index) {
             <tr>
               <td>{{ point['Event Date'] | moment: 'D MMM YYYY h:mm a' : null : 'LOCALE' }}</td>
-              <td>{{ point.Result_num | measured }} {{ event().Uom }}</td>
+              <td>
+                {{ point.Result_num | measured }} {{ event().Uom }}
+                {{ wordOf(point['Normalcy Ind'] | normalcyind: 'type') | translate }}
+              </td>
             </tr>
           }
         </tbody>
@@ -57,6 +60,7 @@ export class ReportGraphComponent {
   private chart: Chart | undefined;
   private latest = 0;
 
+  protected readonly wordOf = wordOf;
   /** Oldest first; what isn't a number has no place on an axis. */
   protected readonly points = computed(() =>
     this.eventhistory()

@@ -8,7 +8,7 @@ import { ClinicalReadsService } from '../../records/data/clinical-reads.service'
 import type { RecordPatient } from '../../records/data/record-patients';
 import { MeasuredPipe } from '../../shared/pipes/measured';
 import { NormalcyIndPipe } from '../../shared/pipes/normalcy';
-import { type ReportEventHistory, historyOf } from './history';
+import { type ReportEventHistory, historyOf, wordOf } from './history';
 import { ReportGraphComponent } from './report-graph.component';
 import type { ReportEvent } from './results.types';
 
@@ -30,11 +30,11 @@ interface Row {
 export class ReportTableComponent {
   private readonly reads = inject(ClinicalReadsService);
   private readonly step = inject(WaitedStep);
-  private readonly normalcy = inject(NormalcyIndPipe);
 
   readonly reportEvents = input.required<readonly ReportEvent[]>();
   readonly selectedPatient = input.required<RecordPatient>();
 
+  protected readonly wordOf = wordOf;
   /** Made anew for another report: an answer for the last one reaches rows that have gone. */
   protected readonly rows = computed(() => {
     this.selectedPatient();
@@ -60,12 +60,6 @@ export class ReportTableComponent {
     if (!answer) return;
     history.set(historyOf(event, answer.reply));
     open.set(true);
-  }
-
-  /** A normal result has none. */
-  protected wordOf(mark: string): string | undefined {
-    const type = this.normalcy.transform(mark, 'type').charAt(0);
-    return { H: 'CHART#MARK#HIGH', L: 'CHART#MARK#LOW' }[type];
   }
 }
 
