@@ -84,6 +84,8 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await expect(report.paper.locator('script, [onload]')).toHaveCount(0);
       await expectAccessible(page);
       await expectFitsEnlarged(page);
+      // It wants to be higher than its window, whatever height that has.
+      expect((await report.frame.boundingBox())?.height).toBeLessThan(500);
     });
 
     await test.step('its attachments', async () => {

@@ -50,7 +50,7 @@ const SIZES = [1, 1.5, 2, 3];
       display: flex;
       flex-direction: column;
       /* Beneath a page's title. */
-      min-height: calc(100vh - 7rem);
+      min-height: calc(100vh - 6.25rem);
     }
     .ground {
       flex: 1;
