@@ -53,7 +53,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     page.on('request', (request) => {
       if (/^https?:/.test(request.url()) && !request.url().startsWith(baseURL!)) outside.push(request.url());
     });
-    const open = (title: string) => list.visits.first().getByRole('button', { name: title }).click();
+    const open = (title: string) => list.visits.first().getByRole('button', { name: title }).dblclick();
 
     await (await openHome(page, language)).tabs.open('records');
     await new HealthRecords(page, language).open(words.nora);
@@ -91,7 +91,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     await test.step('its attachments', async () => {
       await report.attachment('REPORT#ATTACHMENT#PICTURE').click();
       await page.locator('app-picture-viewer .close').click();
-      await report.attachment('REPORT#ATTACHMENT#VIDEO').click();
+      await report.attachment('REPORT#ATTACHMENT#VIDEO').dblclick();
       const film = page.locator('app-video-modal video');
       await expect.poll(() => film.evaluate((video: HTMLVideoElement) => video.readyState)).toBeGreaterThan(1);
       await page.locator('app-video-modal').getByRole('button').first().click();
