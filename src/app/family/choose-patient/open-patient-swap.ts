@@ -10,24 +10,26 @@ export class PatientSwap {
   private readonly sheets = inject(Sheets);
   private isOpen = false;
 
-  /** The chosen one may be the same; nothing when the sheet was only closed, or when a first tap has asked already. */
+  /** The chosen one may be the same; nothing when the sheet was only closed. A second tap meanwhile is ignored. */
   async choose(selectedPatient: LinkedPatient | undefined): Promise<LinkedPatient | undefined> {
     if (this.isOpen) return undefined;
     this.isOpen = true;
-    try {
-      const { ChoosePatientModal } = await import('./choose-patient.modal');
-      const inputs = {
-        showButtons: false,
-        selectedPatient,
-        filters: { facilityId: null },
-        showRegister: false,
-        source: 'HEALTHRECORDSUMMARY',
-      };
-      const options = { dismissible: true, swipe: false };
-      const choice = await this.sheets.open<PatientChoice>(ChoosePatientModal, inputs, options);
-      return typeof choice === 'object' ? choice : undefined;
-    } finally {
-      this.isOpen = false;
-    }
+    return this.ask(selectedPatient).finally(() => (this.isOpen = false));
+  }
+
+  private async ask(selectedPatient: LinkedPatient | undefined): Promise<LinkedPatient | undefined> {
+    const { ChoosePatientModal } = await import('./choose-patient.modal');
+    const inputs = {
+      showButtons: false,
+      selectedPatient,
+      filters: { facilityId: null },
+      showRegister: false,
+      source: 'HEALTHRECORDSUMMARY',
+    };
+    const choice = await this.sheets.open<PatientChoice>(ChoosePatientModal, inputs, {
+      dismissible: true,
+      swipe: false,
+    });
+    return typeof choice === 'object' ? choice : undefined;
   }
 }
