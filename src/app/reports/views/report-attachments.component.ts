@@ -1,13 +1,12 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { NavController } from '@ionic/angular/nav-controller';
 import { documentTextOutline, imageOutline, playCircleOutline } from 'ionicons/icons';
 
 import { Pictures } from '../../core/device/pictures';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
-import { FileAddresses } from '../../records/data/file-addresses';
 import type { AttachedFile, AttachmentGroup } from '../../records/data/records.types';
+import { OpenDocument } from '../open-document';
 
 const KINDS: Record<string, { name: string; icon: string }> = {
   images: { name: 'REPORT#ATTACHMENT#PICTURE', icon: imageOutline },
@@ -50,8 +49,7 @@ export class ReportAttachmentsComponent {
 
   private readonly pictures = inject(Pictures);
   private readonly sheets = inject(Sheets);
-  private readonly addresses = inject(FileAddresses);
-  private readonly navigation = inject(NavController);
+  private readonly documents = inject(OpenDocument);
 
   /** Where there are several of a kind, they are counted. */
   protected readonly files = computed(() => {
@@ -72,7 +70,6 @@ export class ReportAttachmentsComponent {
       const { VideoModal } = await import('./video.modal');
       return void this.sheets.open(VideoModal, { url }, { fill: true });
     }
-    this.addresses.setPdfPreviewDetails({ url: pdf || url, patientId: this.patientId() });
-    await this.navigation.navigateForward('/pdf-viewer');
+    await this.documents.open({ url: pdf || url, patientId: this.patientId() });
   }
 }
