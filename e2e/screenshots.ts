@@ -1,6 +1,8 @@
-// `npm run screenshots`: every screen of the main road goes to out/screens, and the README's three to docs/screens.
-import { openApp, test } from './fixtures.ts';
+// `npm run screenshots`: every screen of the main road goes to out/screens, and the README's four to docs/screens.
+import { expect, openApp, test } from './fixtures.ts';
 import { walkMainRoad } from './main-road.ts';
+import { HealthRecords, RecordOverview } from './pages/health-records.ts';
+import { openHome } from './saved-login.ts';
 import { enlargeText } from './screen.ts';
 
 const IN_README = ['en-home', 'en-slots', 'ar-confirmation'];
@@ -21,3 +23,12 @@ for (const language of ['en', 'ar'] as const) {
     });
   }
 }
+
+test('record', async ({ page }) => {
+  const home = await openHome(page);
+  await home.tabs.open('records');
+  await new HealthRecords(page).open('Nora');
+  await expect(new RecordOverview(page).root.locator('[aria-busy="true"]')).toHaveCount(0);
+  await page.waitForTimeout(700);
+  await page.screenshot({ path: 'docs/screens/en-record.jpg', quality: 80 });
+});

@@ -9,8 +9,6 @@ export class TaskCalendar extends Screen {
   readonly nextMonth = this.button('SLOTS#MOBILE#LABEL#NEXTMONTH');
   readonly previousMonth = this.button('SLOTS#MOBILE#LABEL#PREVMONTH');
   readonly chosenDay = this.root.locator('app-month-calendar [aria-pressed=true]');
-  readonly today = this.root.locator('app-month-calendar [aria-current=date]');
-  readonly tasks = this.root.locator('section .v-row');
 
   constructor(page: Page, language: Language, selector: 'app-careplan-calendar' | 'app-patient-calendar') {
     super(page, language, selector);

@@ -97,7 +97,6 @@ export class UploadSheet extends Screen {
 /** Which doctors may see a document. */
 export class AccessSheet extends Screen {
   readonly share = this.button('SHAREREPORT#BTN#SHARE#BUTTON');
-  readonly proceed = this.button('SHAREREPORT#BTN#PROCEED#BUTTON');
 
   constructor(page: Page, language: Language = 'en') {
     super(page, language, 'app-document-pract-access');
@@ -106,9 +105,5 @@ export class AccessSheet extends Screen {
   /** A doctor, or a document. */
   box(name: string): Locator {
     return this.root.getByRole('checkbox', { name });
-  }
-
-  async removeAccess(name: string): Promise<void> {
-    await this.root.getByRole('button', { name: `${this.label('btn_remove')}, ${name}`, exact: true }).click();
   }
 }

@@ -20,8 +20,6 @@ abstract class Orders extends Screen {
 
 /** The tab of a record. */
 export class PrescriptionsTab extends Orders {
-  readonly uploaded = this.root.locator('app-load-state .v-row').filter({ hasNot: this.page.locator('.date') });
-
   constructor(page: Page, language: Language = 'en') {
     super(page, language, 'app-prescription-component');
   }

@@ -5,7 +5,6 @@ import { Screen, type Language } from '../screen.ts';
 /** The page of one report. */
 export class ReportPage extends Screen {
   readonly title = this.root.locator('h2').first();
-  readonly previous = this.button('lbl_previous');
   readonly next = this.button('lbl_next');
   readonly download = this.button('REPORT-DETAILS#FOOTER#ACTIONBUTTON#DOWNLOAD');
   readonly share = this.button('REPORT-DETAILS#FOOTER#ACTIONBUTTON#SHARE');

@@ -53,7 +53,7 @@ describe('the calendar of a plan', () => {
     const { texts } = open();
     await server.answer(PLANS, [plan]);
     await give(ENTRIES);
-    expect(await texts('[role=alert] .v-strong')).toEqual(['CALENDAR#LOAD#FAILED']);
+    expect(await texts('[role=alert] .v-strong')).toEqual(['CAREPLAN#ERROR#NOTASKS']);
   });
 
   it('asks again only when a task has been recorded since', async () => {

@@ -90,6 +90,7 @@ export class Facilities {
   }
 }
 
+/** Some servers send a number for its digits. */
 function byId<T extends { facilityId: string }>(list: T[], facilityId: string | null | undefined): T | undefined {
-  return list.find((entry) => entry.facilityId === facilityId);
+  return list.find((entry) => String(entry.facilityId) === String(facilityId));
 }

@@ -1,9 +1,9 @@
 import { Injectable, inject } from '@angular/core';
-import { NavController } from '@ionic/angular/nav-controller';
 
 import { Pictures } from '../../core/device/pictures';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { FileAddresses } from '../../records/data/file-addresses';
+import { OpenDocument } from '../../reports/open-document';
 import { isPdf, isPicture } from '../fields/files/data-address';
 
 /** Opens what is attached to a form, on a screen of the app's own. */
@@ -11,14 +11,14 @@ import { isPdf, isPicture } from '../fields/files/data-address';
 export class AttachmentViewer {
   private readonly addresses = inject(FileAddresses);
   private readonly pictures = inject(Pictures);
-  private readonly navigation = inject(NavController);
+  private readonly documents = inject(OpenDocument);
   private readonly failures = inject(FailureNotices);
   private isAsking = false;
 
   /** Content as a data address. Only pictures and PDFs open: a stored form may hold any address. */
   open(uri: string): void {
     if (isPicture(uri)) this.pictures.previewImage(uri);
-    else if (isPdf(uri)) this.openDocument(uri);
+    else if (isPdf(uri)) void this.documents.open({ url: uri });
   }
 
   /** A file that lies on the server. */
@@ -33,13 +33,8 @@ export class AttachmentViewer {
         this.isAsking = false;
         if (!address) tell('PDFPREV#LOAD#ERROR');
         else if (/\.(png|jpe?g|gif|webp)$/i.test(path)) this.pictures.previewImage(address);
-        else this.openDocument(address);
+        else void this.documents.open({ url: address });
       },
     });
-  }
-
-  private openDocument(url: string): void {
-    this.addresses.setPdfPreviewDetails({ url });
-    void this.navigation.navigateForward('/pdf-viewer');
   }
 }

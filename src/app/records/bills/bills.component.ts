@@ -13,7 +13,6 @@ import { BillsService, type PartsOf } from '../data/bills.service';
 import type { RecordPatient } from '../data/record-patients';
 import type { Bill } from '../data/records.types';
 import { FacilityChoiceComponent } from '../parts/facility-choice.component';
-import { facilityOf } from '../parts/facility-of';
 import { BillCardComponent } from './bill-card.component';
 import { sortBills } from './bill-list';
 import { MissingBillsComponent } from './missing-bills.component';
@@ -77,8 +76,7 @@ export class BillsComponent {
 
   protected readonly canChangeFacility = computed(() => !this.encounterId() || !this.facilityId());
   protected readonly selectedFacility = linkedSignal(() =>
-    facilityOf(
-      this.facilities.getAllFacilities(),
+    this.facilities.getFacilityByFacilityId(
       this.canChangeFacility() ? this.selectedPatient().facilityid : this.facilityId(),
     ),
   );

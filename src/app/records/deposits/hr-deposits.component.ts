@@ -14,7 +14,6 @@ import { BillsService } from '../data/bills.service';
 import type { RecordPatient } from '../data/record-patients';
 import type { Deposit } from '../data/records.types';
 import { FacilityChoiceComponent } from '../parts/facility-choice.component';
-import { facilityOf } from '../parts/facility-of';
 import { DepositRowComponent } from './deposit-row.component';
 
 /** The deposits of a patient at one facility. */
@@ -60,7 +59,7 @@ export class HrDepositsComponent {
   private readonly facilities = inject(Facilities);
 
   protected readonly selectedFacility = linkedSignal(() =>
-    facilityOf(this.facilities.getAllFacilities(), this.patient()?.facilityid),
+    this.facilities.getFacilityByFacilityId(this.patient()?.facilityid),
   );
   private readonly place = computed(() => ({ patient: this.patient(), facility: this.selectedFacility() }));
   protected readonly deposits = new Load(() => this.getDepositDetails());

@@ -1,5 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import { NavController } from '@ionic/angular/nav-controller';
 import {
   createOutline,
   eyeOutline,
@@ -13,7 +12,6 @@ import {
 import { firstValueFrom } from 'rxjs';
 
 import { Files } from '../../core/device/files';
-import { Pictures } from '../../core/device/pictures';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { Steps } from '../../core/http/steps';
 import { SamePage } from '../../core/navigation/same-page';
@@ -21,11 +19,11 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { DocumentsService } from '../../records/data/documents.service';
-import { FileAddresses } from '../../records/data/file-addresses';
 import type { RecordPatient } from '../../records/data/record-patients';
 import { idOf } from '../../records/data/record-request';
 import type { UploadedDocument } from '../../records/data/records.types';
 import { ActionList, type ListedAction } from '../../shared/prompts/action-list.modal';
+import { OpenDocument } from '../open-document';
 import { AccessCandidates } from './access-candidates';
 import type { AccessRequest } from './document-pract-access.modal';
 import type { UploadRequest } from './upload-document.modal';
@@ -40,8 +38,6 @@ interface DocumentStep extends ListedAction {
 
 const PHOTO: ListedAction = { text: 'REPORTS#ACTIONSHEET#LABEL#PHOTO', icon: imagesOutline };
 const FILE: ListedAction = { text: 'REPORTS#ACTIONSHEET#LABEL#FILE', icon: folderOpenOutline };
-/** The viewer page draws these; all else is a picture. */
-const IN_VIEWER = ['application/pdf', 'text/plain', 'image/gif'];
 
 /**
  * What can be done with the family's documents, wherever they are listed. Each step answers true when the list has to
@@ -51,16 +47,14 @@ const IN_VIEWER = ['application/pdf', 'text/plain', 'image/gif'];
 export class DocumentActions {
   private readonly documents = inject(DocumentsService);
   private readonly candidates = inject(AccessCandidates);
-  private readonly addresses = inject(FileAddresses);
+  private readonly opener = inject(OpenDocument);
   private readonly permission = inject(PermissionService);
   private readonly steps = inject(Steps);
   private readonly samePage = inject(SamePage);
   private readonly actions = inject(ActionList);
   private readonly sheets = inject(Sheets);
   private readonly files = inject(Files);
-  private readonly pictures = inject(Pictures);
   private readonly translate = inject(TranslatePipe);
-  private readonly navigation = inject(NavController);
   private isOpen = false;
 
   /** The sheet of a document: delete, edit, preview, access. "DR": a doctor has sent it. */
@@ -76,11 +70,8 @@ export class DocumentActions {
   }
 
   /** In the PDF viewer or, a picture, in the photo viewer. */
-  async preview({ url, header }: UploadedDocument, patient: RecordPatient): Promise<void> {
-    const { mimeType = 'application/pdf' } = header;
-    if (!IN_VIEWER.includes(mimeType)) return this.pictures.previewImage(url);
-    this.addresses.setPdfPreviewDetails({ url, patientId: idOf(patient), mimeType });
-    await this.navigation.navigateForward('/pdf-viewer');
+  preview({ url, header }: UploadedDocument, patient: RecordPatient): Promise<void> {
+    return this.opener.open({ url, patientId: idOf(patient), mimeType: header.mimeType });
   }
 
   /** Asks for photos or a file, and sends them. Also true when the form was closed without. */

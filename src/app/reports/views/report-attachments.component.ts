@@ -1,13 +1,12 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { NavController } from '@ionic/angular/nav-controller';
 import { documentTextOutline, imageOutline, playCircleOutline } from 'ionicons/icons';
 
 import { Pictures } from '../../core/device/pictures';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
-import { FileAddresses } from '../../records/data/file-addresses';
 import type { AttachedFile, AttachmentGroup } from '../../records/data/records.types';
+import { OpenDocument } from '../open-document';
 
 const KINDS: Record<string, { name: string; icon: string }> = {
   images: { name: 'REPORT#ATTACHMENT#PICTURE', icon: imageOutline },
@@ -50,9 +49,7 @@ export class ReportAttachmentsComponent {
 
   private readonly pictures = inject(Pictures);
   private readonly sheets = inject(Sheets);
-  private readonly addresses = inject(FileAddresses);
-  private readonly navigation = inject(NavController);
-  private isPlaying = false;
+  private readonly documents = inject(OpenDocument);
 
   /** Where there are several of a kind, they are counted. */
   protected readonly files = computed(() => {
@@ -69,19 +66,10 @@ export class ReportAttachmentsComponent {
 
   protected async open(type: AttachmentGroup['type'], { image = '', url = '', pdf }: AttachedFile): Promise<void> {
     if (type === 'images') return this.pictures.previewImage(image);
-    if (type === 'video') return this.play(url);
-    this.addresses.setPdfPreviewDetails({ url: pdf || url, patientId: this.patientId() });
-    await this.navigation.navigateForward('/pdf-viewer');
-  }
-
-  private async play(url: string): Promise<void> {
-    if (this.isPlaying) return;
-    this.isPlaying = true;
-    try {
+    if (type === 'video') {
       const { VideoModal } = await import('./video.modal');
-      await this.sheets.open(VideoModal, { url }, { fill: true, dismissible: true, swipe: false });
-    } finally {
-      this.isPlaying = false;
+      return void this.sheets.open(VideoModal, { url }, { fill: true, dismissible: true, swipe: false });
     }
+    await this.documents.open({ url: pdf || url, patientId: this.patientId() });
   }
 }
