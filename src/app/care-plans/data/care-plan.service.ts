@@ -6,8 +6,10 @@ import { orNothing } from '../../core/http/empty-error';
 import { expects } from '../../core/http/expects';
 import { PlatformApi } from '../../core/http/platform-api';
 import { RecordsApi } from '../../core/http/records-api';
+import { LanguageService } from '../../core/language/language.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import { SessionStore } from '../../core/session/session.store';
+import type { LinkedPatient } from '../../core/session/session.types';
 import { getMoment } from '../../core/util/dates';
 import { listOrNone } from '../../records/data/record-request';
 import type { FlowsheetEntry } from '../../records/data/records.types';
@@ -34,18 +36,35 @@ export class CarePlanService {
   private readonly records = inject(RecordsApi);
   private readonly session = inject(SessionStore);
   private readonly patients = inject(LinkedPatients);
+  private readonly language = inject(LanguageService);
 
   /** Until sign-out, or until a plan is wanted that isn't among them. */
-  private allCareplans: CarePlan[] | undefined;
+  private held: { plans: CarePlan[]; family: LinkedPatient[]; language: string } | undefined;
 
   constructor() {
-    this.session.sessionCleared$.subscribe(() => (this.allCareplans = undefined));
+    this.session.sessionCleared$.subscribe(() => (this.held = undefined));
+  }
+
+  /** None for another family, or in another language. */
+  private get allCareplans(): CarePlan[] | undefined {
+    const { held } = this;
+    const isSame = held?.family === this.family && held.language === this.language.getCurrentLanguage();
+    return isSame ? held.plans : undefined;
+  }
+
+  /** Replaced whenever somebody joins, leaves or is renamed. */
+  private get family(): LinkedPatient[] {
+    return this.patients.getALlLinkedPatients();
   }
 
   /** Fails when the request does. */
   getCarePlansForPerson(): Observable<CarePlan[]> {
     if (this.allCareplans) return of(this.allCareplans);
-    return this.getPlans('/careEvents/getAllCarePlansForPerson').pipe(tap((plans) => (this.allCareplans = plans)));
+    const { family } = this;
+    const language = this.language.getCurrentLanguage();
+    return this.getPlans('/careEvents/getAllCarePlansForPerson').pipe(
+      tap((plans) => (this.held = { plans, family, language })),
+    );
   }
 
   /** Those with something to do now. Fails when the request does. */
@@ -62,7 +81,7 @@ export class CarePlanService {
     const held = find(this.allCareplans);
     if (held) return of(held);
     // The plan may be newer than the list.
-    this.allCareplans = undefined;
+    this.held = undefined;
     return this.getCarePlansForPerson().pipe(map(find));
   }
 

@@ -62,7 +62,7 @@ const INVALID = 'TASK#ERROR#INVALIDRESPONSE';
         <app-plan-patient [patientId]="event?.patient_id" [canSwap]="false" />
         @if (isRecorded(task)) {
           @if (details.patient && task.clinical_note_content?.topics; as topics) {
-            <div class="v-card"><app-form-preview [topics]="topics" /></div>
+            <app-form-preview [topics]="topics" />
           } @else {
             <app-empty-state text="TASK#EMPTY#NOFORM" [icon]="icons.clipboardOutline" />
           }
@@ -82,6 +82,12 @@ const INVALID = 'TASK#ERROR#INVALIDRESPONSE';
       margin: 0 calc(-1 * var(--v-space-1));
       padding: var(--v-space-1) var(--v-space-1) var(--v-space-2);
       background: var(--ion-background-color);
+    }
+    /* Above a keyboard the field needs the room. */
+    @media (max-height: 500px) {
+      app-plan-patient {
+        position: static;
+      }
     }
     .help {
       display: grid;

@@ -22,6 +22,8 @@ export class PatientSwap {
     const inputs = {
       showButtons: false,
       selectedPatient,
+      // Else the one who has last seen a doctor would be marked.
+      chosenBefore: selectedPatient,
       filters: { facilityId: null },
       showRegister: false,
       source: 'HEALTHRECORDSUMMARY',

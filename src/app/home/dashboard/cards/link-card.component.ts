@@ -15,6 +15,7 @@ import { LoadStateComponent } from '../../../shared/widgets/load-state/load-stat
 import { PatientAvatarComponent } from '../../../shared/widgets/patient-avatar.component';
 import { DashboardState } from '../dashboard.state';
 import { AppointmentsLoader } from '../loaders/appointments';
+import { CarePlansLoader } from '../loaders/care-plans';
 import { PatientsLoader } from '../loaders/patients';
 
 /** The hospital patients of the account's number who aren't in the family yet. */
@@ -38,6 +39,7 @@ export class LinkCardComponent {
   protected readonly state = inject(DashboardState);
   protected readonly loader = inject(PatientsLoader);
   private readonly appointments = inject(AppointmentsLoader);
+  private readonly carePlans = inject(CarePlansLoader);
   private readonly sheets = inject(Sheets);
   private readonly step = inject(LinkStep);
 
@@ -55,7 +57,10 @@ export class LinkCardComponent {
         await import('../../../family/relation/patient-relationship.modal');
       const relation = await this.sheets.open<MasterCode>(sheet, { patient }, { dismissible: true });
       if (!relation) return;
-      if (await this.step.link([{ ...patient, relation }])) this.appointments.getUpcomingAppointments(true);
+      if (await this.step.link([{ ...patient, relation }])) {
+        this.appointments.getUpcomingAppointments(true);
+        this.carePlans.getDueCareplans();
+      }
       this.loader.getUnlinkedPatients();
     } finally {
       this.linking.set(null);

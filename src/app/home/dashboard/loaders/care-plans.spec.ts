@@ -4,6 +4,7 @@ import { server } from '../../../../testing/server';
 import { UNFRIENDLY } from '../../../../testing/unfriendly';
 import { TaskStatusService } from '../../../care-plans/data/task-status';
 import { PermissionService } from '../../../core/permissions/permission.service';
+import { LinkedPatients } from '../../../core/session/linked-patients';
 
 const DUE = '/careEvents/getDueCareplansForPerson';
 const plan = (event_accn_no: number, start: string) => ({
@@ -53,6 +54,13 @@ it('shows the plans with something to do, the latest first, and again when a tas
   await goTo('/careplans/1_1');
   await goTo('/app/home');
   await expectNone();
+
+  // Whoever leaves the family takes his plans along.
+  vi.spyOn(TestBed.inject(LinkedPatients), 'getALlLinkedPatients').mockReturnValue([]);
+  await goTo('/careplans/1_1');
+  await goTo('/app/home');
+  await server.answer(DUE, []);
+  await shown([]);
 });
 
 it.each(UNFRIENDLY)('says that it could not ask after $name, and can be asked again', async ({ give }) => {

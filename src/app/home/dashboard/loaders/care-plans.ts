@@ -4,6 +4,7 @@ import type { CarePlan } from '../../../care-plans/data/care-plan.types';
 import { TaskStatusService } from '../../../care-plans/data/task-status';
 import { PermissionService } from '../../../core/permissions/permission.service';
 import { Load } from '../../../shared/widgets/load-state/load';
+import type { LinkedPatient } from '../../../core/session/session.types';
 import { DashboardState } from '../dashboard.state';
 
 /** Fetches the care plans with something to do, for their card. */
@@ -14,8 +15,9 @@ export class CarePlansLoader {
   private readonly tasks = inject(TaskStatusService);
   private readonly injector = inject(Injector);
 
-  /** The count of recorded tasks when the last load began. */
+  /** The count of recorded tasks, and the family, when the last load began. */
   private loadedAt: number | undefined;
+  private loadedFor: LinkedPatient[] | undefined;
 
   /** Only how it went: the list is the dashboard's. */
   readonly plans = new Load(
@@ -31,14 +33,16 @@ export class CarePlansLoader {
     return this.dashboard.isLoggedIn && !!this.permission.canViewOption('ENABLECAREPLAN');
   }
 
-  /** No list has arrived and none is on its way, or a task has been recorded since. */
+  /** No list has arrived and none is on its way, or a task has been recorded or the family has changed since. */
   get isStale(): boolean {
-    return this.loadedAt !== this.tasks.changeCount() || (this.plans.state() !== 'content' && !this.plans.busy());
+    const hasChanged = this.loadedAt !== this.tasks.changeCount() || this.loadedFor !== this.dashboard.linkedPatients;
+    return hasChanged || (this.plans.state() !== 'content' && !this.plans.busy());
   }
 
   getDueCareplans(): void {
     if (!this.isOffered) return;
     this.loadedAt = this.tasks.changeCount();
+    this.loadedFor = this.dashboard.linkedPatients;
     this.plans.refresh();
   }
 }

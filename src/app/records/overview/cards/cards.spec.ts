@@ -5,6 +5,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { NORA, recordOf, signInWithRecords } from '../../../../testing/records';
 import { server } from '../../../../testing/server';
 import { UNFRIENDLY } from '../../../../testing/unfriendly';
+import { TaskStatusService } from '../../../care-plans/data/task-status';
 import { OpenTask } from '../../../care-plans/open-task';
 import { PATIENT_VIEW_SECTIONS } from '../../../core/constants/record-screens';
 import { Steps } from '../../../core/http/steps';
@@ -181,4 +182,17 @@ it('tasks are asked for again when the page comes back, and stay meanwhile', asy
   await server.answer('/activity/getPatientTasks', []);
   expect(texts('.v-strong')).toEqual([]);
   server.expectIdle();
+});
+
+it('readings are asked for again only when a task has been recorded', async () => {
+  const { fixture, show } = open(PatientParametersCard, 'PARAMETERS');
+  await server.answer('visits/observations', { Observations: [{ eventCode: 'GLU', resultNum: 7.8 }] });
+  fixture.componentRef.setInput('updatedOn', 2);
+  show();
+  server.expectIdle();
+  TestBed.inject(TaskStatusService).markChanged();
+  fixture.componentRef.setInput('updatedOn', 3);
+  show();
+  await server.answer('visits/observations', { Observations: [{ eventCode: 'GLU', resultNum: 6.9 }] });
+  expect(show().querySelector('app-reading-tiles')!.textContent).toContain('6.9');
 });

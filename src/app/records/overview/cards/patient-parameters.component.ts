@@ -1,6 +1,7 @@
-import { Component, inject } from '@angular/core';
+import { Component, type OnChanges, inject } from '@angular/core';
 import { map } from 'rxjs';
 
+import { TaskStatusService } from '../../../care-plans/data/task-status';
 import { vitalParameters } from '../../../reports/data/vital-parameters';
 import { Load } from '../../../shared/widgets/load-state/load';
 import { ClinicalReadsService } from '../../data/clinical-reads.service';
@@ -19,8 +20,17 @@ import { SectionCardComponent } from '../section-card.component';
     </app-section-card>
   `,
 })
-export class PatientParametersCard extends PatientSectionCard {
+export class PatientParametersCard extends PatientSectionCard implements OnChanges {
   private readonly reads = inject(ClinicalReadsService);
+  private readonly tasks = inject(TaskStatusService);
+  private loadedAt = this.tasks.changeCount();
 
   readonly content = new Load(() => this.reads.getVitalsForPatient(this.patient()).pipe(map(vitalParameters)));
+
+  /** A value may have been recorded with a task since the page was last here. */
+  ngOnChanges(): void {
+    if (this.loadedAt === this.tasks.changeCount()) return;
+    this.loadedAt = this.tasks.changeCount();
+    this.content.refresh();
+  }
 }
