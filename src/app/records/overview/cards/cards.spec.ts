@@ -5,6 +5,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { NORA, recordOf, signInWithRecords } from '../../../../testing/records';
 import { server } from '../../../../testing/server';
 import { UNFRIENDLY } from '../../../../testing/unfriendly';
+import { TaskStatusService } from '../../../care-plans/data/task-status';
 import { OpenTask } from '../../../care-plans/open-task';
 import { PATIENT_VIEW_SECTIONS } from '../../../core/constants/record-screens';
 import { Steps } from '../../../core/http/steps';
@@ -180,5 +181,17 @@ it('tasks are asked for again when the page comes back, and stay meanwhile', asy
   expect(texts('.v-small')).toEqual(['CALENDAR#PERIOD#TODAY, 8:00 am']);
   await server.answer('/activity/getPatientTasks', []);
   expect(texts('.v-strong')).toEqual([]);
+  server.expectIdle();
+});
+
+it('a recorded reading takes the place of the one before', async () => {
+  const { texts } = open(PatientParametersCard, 'PARAMETERS');
+  const reading = (resultNum: number) => ({ Observations: [{ eventCode: 'GLU', resultNum }] });
+  await server.answer('visits/observations', reading(7.8));
+  expect(texts('.v-title')).toEqual(['7.8']);
+  TestBed.inject(TaskStatusService).markChanged();
+  texts('.v-title');
+  await server.answer('visits/observations', reading(7.1));
+  expect(texts('.v-title')).toEqual(['7.1']);
   server.expectIdle();
 });

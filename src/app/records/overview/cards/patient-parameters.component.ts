@@ -1,6 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { map } from 'rxjs';
 
+import { loadWithTasks } from '../../../care-plans/data/load-with-tasks';
 import { vitalParameters } from '../../../reports/data/vital-parameters';
 import { Load } from '../../../shared/widgets/load-state/load';
 import { ClinicalReadsService } from '../../data/clinical-reads.service';
@@ -23,4 +24,13 @@ export class PatientParametersCard extends PatientSectionCard {
   private readonly reads = inject(ClinicalReadsService);
 
   readonly content = new Load(() => this.reads.getVitalsForPatient(this.patient()).pipe(map(vitalParameters)));
+
+  constructor() {
+    super();
+    loadWithTasks(this.content);
+  }
+
+  override ngOnInit(): void {
+    // Asked for already, and again once a task has been recorded: it may have been a reading.
+  }
 }
