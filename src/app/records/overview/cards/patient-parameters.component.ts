@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, Injector, inject, runInInjectionContext } from '@angular/core';
 import { map } from 'rxjs';
 
 import { loadWithTasks } from '../../../care-plans/data/load-with-tasks';
@@ -22,15 +22,12 @@ import { SectionCardComponent } from '../section-card.component';
 })
 export class PatientParametersCard extends PatientSectionCard {
   private readonly reads = inject(ClinicalReadsService);
+  private readonly injector = inject(Injector);
 
   readonly content = new Load(() => this.reads.getVitalsForPatient(this.patient()).pipe(map(vitalParameters)));
 
-  constructor() {
-    super();
-    loadWithTasks(this.content);
-  }
-
+  /** And again once a task has been recorded, which may have been a reading. */
   override ngOnInit(): void {
-    // Asked for already, and again once a task has been recorded: it may have been a reading.
+    runInInjectionContext(this.injector, () => loadWithTasks(this.content));
   }
 }
