@@ -54,6 +54,16 @@ describe('FailureNotices', () => {
     });
   });
 
+  it('tells what many requests of a page were refused for once, and again at the next try', () => {
+    const now = vi.spyOn(Date, 'now').mockReturnValue(10_000);
+    const refuse = (message: string) =>
+      notices.show(new HttpErrorResponse({ status: 400, error: { status: 'ERROR', message } }), '/x', {});
+    for (const message of ['Closed', 'Closed', 'Busy']) refuse(message);
+    now.mockReturnValue(15_000);
+    refuse('Busy');
+    expect(presentDangerToast.mock.calls).toEqual([['Closed'], ['Busy'], ['Busy']]);
+  });
+
   it.each([
     ['/checkout', 401, 'P1', []],
     ['/checkout', 401, 'P2', [['/app']]],

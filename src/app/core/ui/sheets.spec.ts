@@ -22,3 +22,17 @@ it('shows sheets one after another, also when one fails', async () => {
   await Promise.allSettled(['first', 'second', 'third'].map((component) => sheets.present(component as never)));
   expect(steps).toEqual(['first comes', 'second comes', 'second is there', 'third comes', 'third is there']);
 });
+
+it('opens a sheet once for a double tap, and again once it was there', async () => {
+  const present = vi.fn(() => Promise.resolve());
+  const sheet = { present, onDidDismiss: () => Promise.resolve({ data: 'chosen' }), querySelector: () => null };
+  TestBed.configureTestingModule({
+    providers: [provideMemoryStore(), { provide: OverlaysPort, useValue: { modal: () => Promise.resolve(sheet) } }],
+  });
+  const sheets = TestBed.inject(Sheets);
+  const tap = (label = 'Bills') => sheets.open('list' as never, {}, { label });
+
+  expect(await Promise.all([tap(), tap()])).toEqual(['chosen', undefined]);
+  expect(await Promise.all([tap(), tap('Deposits')])).toEqual(['chosen', 'chosen']);
+  expect(present).toHaveBeenCalledTimes(3);
+});

@@ -39,17 +39,30 @@ export class Sheets {
   private presenting: Promise<void> = Promise.resolve();
   /** The sheet asked for last; its code may still be on its way. */
   private coming: Promise<unknown> = Promise.resolve();
+  /** Those that `open` has not shown yet. */
+  private readonly rising = new Map<SheetComponent, string | undefined>();
 
-  /** Answers with what the sheet was closed with; nothing after a swipe. */
+  /**
+   * Answers with what the sheet was closed with; nothing after a swipe, nor for the second half of a double tap, which
+   * asks for the same sheet while it is on its way.
+   */
   async open<Outcome>(
     component: SheetComponent,
     inputs?: object,
     options?: SheetOptions,
   ): Promise<Outcome | undefined> {
-    const sheet = await this.create(component, inputs, options);
-    // Listens first: a sheet may close itself as soon as it is there.
-    const closed = sheet.onDidDismiss<Outcome>();
-    await this.show(sheet, options);
+    const label = options?.label;
+    if (this.rising.has(component) && this.rising.get(component) === label) return undefined;
+    this.rising.set(component, label);
+    let closed: Promise<{ data?: Outcome }>;
+    try {
+      const sheet = await this.create(component, inputs, options);
+      // Listens first: a sheet may close itself as soon as it is there.
+      closed = sheet.onDidDismiss<Outcome>();
+      await this.show(sheet, options);
+    } finally {
+      this.rising.delete(component);
+    }
     return (await closed).data;
   }
 

@@ -53,10 +53,12 @@ const CARDS: Record<string, Type<PatientSectionCard>> = {
           [name]="patient.imageUrl ? null : patient.title"
           (openAction)="swapPatient()"
         />
-        @for (section of recent; track section.id) {
-          <ng-container
-            *ngComponentOutlet="cards[section.id]; inputs: { patient, config: section, updatedOn: updatedOn() }"
-          />
+        @if (updatedOn()) {
+          @for (section of recent; track section.id) {
+            <ng-container
+              *ngComponentOutlet="cards[section.id]; inputs: { patient, config: section, updatedOn: updatedOn() }"
+            />
+          }
         }
       }
     </app-page>
@@ -73,7 +75,8 @@ export class PatientViewPage {
   protected readonly recent = PATIENT_VIEW_SECTIONS.filter(({ permission }) =>
     this.permission.canViewOption(permission),
   );
-  protected readonly updatedOn = signal(Date.now());
+  /** When the page came to show; the cards wait for the first time, else it would count as a return. */
+  protected readonly updatedOn = signal(0);
 
   ionViewWillEnter(): void {
     this.updatedOn.set(Date.now());

@@ -49,6 +49,8 @@ const ICONS: Partial<Record<string, string>> = { Allergy: 'alert-circle-outline'
       color: var(--ion-color-danger);
     }
     .since {
+      /* Also on a line of its own. */
+      margin-inline-start: auto;
       display: grid;
       text-align: end;
     }

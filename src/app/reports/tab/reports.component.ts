@@ -5,6 +5,7 @@ import { chevronForward, downloadOutline, fileTrayOutline } from 'ionicons/icons
 import { forkJoin, map, tap, throwIfEmpty } from 'rxjs';
 
 import { Steps } from '../../core/http/steps';
+import { LanguageService } from '../../core/language/language.service';
 import { SamePage } from '../../core/navigation/same-page';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -63,6 +64,7 @@ export class ReportsComponent implements OnChanges {
   private readonly steps = inject(Steps);
   private readonly samePage = inject(SamePage);
   private readonly sheets = inject(Sheets);
+  protected readonly comma = inject(LanguageService).getComma();
 
   protected readonly visitReports = new Load(
     () => this.getVisitReports(),

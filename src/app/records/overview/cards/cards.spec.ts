@@ -184,15 +184,14 @@ it('tasks are asked for again when the page comes back, and stay meanwhile', asy
   server.expectIdle();
 });
 
-it('readings are asked for again only when a task has been recorded', async () => {
-  const { fixture, show } = open(PatientParametersCard, 'PARAMETERS');
-  await server.answer('visits/observations', { Observations: [{ eventCode: 'GLU', resultNum: 7.8 }] });
-  fixture.componentRef.setInput('updatedOn', 2);
-  show();
-  server.expectIdle();
+it('a recorded reading takes the place of the one before', async () => {
+  const { texts } = open(PatientParametersCard, 'PARAMETERS');
+  const reading = (resultNum: number) => ({ Observations: [{ eventCode: 'GLU', resultNum }] });
+  await server.answer('visits/observations', reading(7.8));
+  expect(texts('.v-title')).toEqual(['7.8']);
   TestBed.inject(TaskStatusService).markChanged();
-  fixture.componentRef.setInput('updatedOn', 3);
-  show();
-  await server.answer('visits/observations', { Observations: [{ eventCode: 'GLU', resultNum: 6.9 }] });
-  expect(show().querySelector('app-reading-tiles')!.textContent).toContain('6.9');
+  texts('.v-title');
+  await server.answer('visits/observations', reading(7.1));
+  expect(texts('.v-title')).toEqual(['7.1']);
+  server.expectIdle();
 });

@@ -1,7 +1,7 @@
-import { Component, type OnChanges, inject } from '@angular/core';
+import { Component, Injector, inject, runInInjectionContext } from '@angular/core';
 import { map } from 'rxjs';
 
-import { TaskStatusService } from '../../../care-plans/data/task-status';
+import { loadWithTasks } from '../../../care-plans/data/load-with-tasks';
 import { vitalParameters } from '../../../reports/data/vital-parameters';
 import { Load } from '../../../shared/widgets/load-state/load';
 import { ClinicalReadsService } from '../../data/clinical-reads.service';
@@ -20,17 +20,14 @@ import { SectionCardComponent } from '../section-card.component';
     </app-section-card>
   `,
 })
-export class PatientParametersCard extends PatientSectionCard implements OnChanges {
+export class PatientParametersCard extends PatientSectionCard {
   private readonly reads = inject(ClinicalReadsService);
-  private readonly tasks = inject(TaskStatusService);
-  private loadedAt = this.tasks.changeCount();
+  private readonly injector = inject(Injector);
 
   readonly content = new Load(() => this.reads.getVitalsForPatient(this.patient()).pipe(map(vitalParameters)));
 
-  /** A value may have been recorded with a task since the page was last here. */
-  ngOnChanges(): void {
-    if (this.loadedAt === this.tasks.changeCount()) return;
-    this.loadedAt = this.tasks.changeCount();
-    this.content.refresh();
+  /** And again once a task has been recorded, which may have been a reading. */
+  override ngOnInit(): void {
+    runInInjectionContext(this.injector, () => loadWithTasks(this.content));
   }
 }
