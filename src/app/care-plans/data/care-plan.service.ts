@@ -35,8 +35,9 @@ export class CarePlanService {
   private readonly session = inject(SessionStore);
   private readonly patients = inject(LinkedPatients);
 
-  /** Until sign-out, or until a plan is wanted that isn't among them. */
+  /** Until sign-out, until the family changes, or until a plan is wanted that isn't among them. */
   private allCareplans: CarePlan[] | undefined;
+  private heldAt = 0;
 
   constructor() {
     this.session.sessionCleared$.subscribe(() => (this.allCareplans = undefined));
@@ -44,8 +45,16 @@ export class CarePlanService {
 
   /** Fails when the request does. */
   getCarePlansForPerson(): Observable<CarePlan[]> {
-    if (this.allCareplans) return of(this.allCareplans);
+    const held = this.heldPlans();
+    if (held) return of(held);
     return this.getPlans('/careEvents/getAllCarePlansForPerson').pipe(tap((plans) => (this.allCareplans = plans)));
+  }
+
+  private heldPlans(): CarePlan[] | undefined {
+    const now = this.patients.changeCount;
+    if (now !== this.heldAt) this.allCareplans = undefined;
+    this.heldAt = now;
+    return this.allCareplans;
   }
 
   /** Those with something to do now. Fails when the request does. */
@@ -59,7 +68,7 @@ export class CarePlanService {
       plans.find(
         (plan) => sameNumber(plan.event_accn_no, eventAccnNo) && sameNumber(plan.event_dtl_accn_no, eventDtlAccnNo),
       );
-    const held = find(this.allCareplans);
+    const held = find(this.heldPlans());
     if (held) return of(held);
     // The plan may be newer than the list.
     this.allCareplans = undefined;

@@ -22,3 +22,22 @@ it('shows sheets one after another, also when one fails', async () => {
   await Promise.allSettled(['first', 'second', 'third'].map((component) => sheets.present(component as never)));
   expect(steps).toEqual(['first comes', 'second comes', 'second is there', 'third comes', 'third is there']);
 });
+
+it('opens a sheet once, however often it is tapped until it is there', async () => {
+  const opened: unknown[] = [];
+  const modal = async ({ componentProps }: { componentProps: object }) => {
+    opened.push(componentProps);
+    await Promise.resolve();
+    return { present: () => Promise.resolve(), onDidDismiss: () => Promise.resolve({ data: 'chosen' }), querySelector };
+  };
+  const querySelector = () => null;
+  TestBed.configureTestingModule({
+    providers: [provideMemoryStore(), { provide: OverlaysPort, useValue: { modal } }],
+  });
+  const sheets = TestBed.inject(Sheets);
+  const open = (patient: string) => sheets.open('sheet' as never, { patient });
+
+  expect(await Promise.all([open('Nora'), open('Nora'), open('Modhi')])).toEqual(['chosen', undefined, 'chosen']);
+  expect(await open('Nora')).toBe('chosen');
+  expect(opened).toEqual([{ patient: 'Nora' }, { patient: 'Modhi' }, { patient: 'Nora' }]);
+});

@@ -37,19 +37,30 @@ export class Sheets {
 
   /** Sheets appear one after another: two that come at once would take the focus from each other without end. */
   private presenting: Promise<void> = Promise.resolve();
+  /** What can't be seen yet, with its inputs. */
+  private readonly openings: object[] = [];
   /** The sheet asked for last; its code may still be on its way. */
   private coming: Promise<unknown> = Promise.resolve();
 
-  /** Answers with what the sheet was closed with; nothing after a swipe. */
+  /** Answers with what the sheet was closed with; nothing after a swipe, or when the same one is already on its way. */
   async open<Outcome>(
     component: SheetComponent,
-    inputs?: object,
+    inputs: object = {},
     options?: SheetOptions,
   ): Promise<Outcome | undefined> {
-    const sheet = await this.create(component, inputs, options);
-    // Listens first: a sheet may close itself as soon as it is there.
-    const closed = sheet.onDidDismiss<Outcome>();
-    await this.show(sheet, options);
+    const opening = { component, ...inputs };
+    // Tapped again while its code was being fetched.
+    if (this.openings.some((other) => isAlike(other, opening))) return undefined;
+    this.openings.push(opening);
+    let closed: Promise<{ data?: Outcome }>;
+    try {
+      const sheet = await this.create(component, inputs, options);
+      // Listens first: a sheet may close itself as soon as it is there.
+      closed = sheet.onDidDismiss<Outcome>();
+      await this.show(sheet, options);
+    } finally {
+      this.openings.splice(this.openings.indexOf(opening), 1);
+    }
     return (await closed).data;
   }
 
@@ -121,4 +132,9 @@ export class Sheets {
     const typed = this.location.subscribe(() => void sheet.dismiss());
     void sheet.onDidDismiss().then(() => typed.unsubscribe());
   }
+}
+
+function isAlike(one: object, other: object): boolean {
+  const [a, b] = [Object.entries(one), new Map(Object.entries(other))];
+  return a.length === b.size && a.every(([key, value]) => b.has(key) && b.get(key) === value);
 }

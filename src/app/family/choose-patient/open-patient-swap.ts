@@ -4,6 +4,8 @@ import type { LinkedPatient } from '../../core/session/session.types';
 import { Sheets } from '../../core/ui/sheets';
 import type { PatientChoice } from './choose-patient.modal';
 
+const EVERYWHERE = { facilityId: null };
+
 /** Asks whose record or care plan is to be shown instead. */
 @Injectable({ providedIn: 'root' })
 export class PatientSwap {
@@ -15,7 +17,7 @@ export class PatientSwap {
     const inputs = {
       showButtons: false,
       selectedPatient,
-      filters: { facilityId: null },
+      filters: EVERYWHERE,
       showRegister: false,
       source: 'HEALTHRECORDSUMMARY',
     };

@@ -4,6 +4,7 @@ import { server } from '../../../../testing/server';
 import { UNFRIENDLY } from '../../../../testing/unfriendly';
 import { TaskStatusService } from '../../../care-plans/data/task-status';
 import { PermissionService } from '../../../core/permissions/permission.service';
+import { LinkedPatients } from '../../../core/session/linked-patients';
 
 const DUE = '/careEvents/getDueCareplansForPerson';
 const plan = (event_accn_no: number, start: string) => ({
@@ -38,7 +39,7 @@ async function showHome({ isOffered = true } = {}) {
   return { ...home, shown, expectNone };
 }
 
-it('shows the plans with something to do, the latest first, and again when a task has been recorded', async () => {
+it('shows the plans with something to do, the latest first, and asks again when they may have changed', async () => {
   const { shown, goTo, page, navigateForward, expectNone } = await showHome();
   await server.answer(DUE, [plan(1, '2026-04-30'), plan(2, '2026-05-02')]);
   await shown(['Plan 2', 'Measure', 'Plan 1', 'Measure']);
@@ -53,6 +54,12 @@ it('shows the plans with something to do, the latest first, and again when a tas
   await goTo('/careplans/1_1');
   await goTo('/app/home');
   await expectNone();
+
+  await goTo('/app/account');
+  TestBed.inject(LinkedPatients).updateLinkedPatientList([]);
+  await goTo('/app/home');
+  await server.answer(DUE, []);
+  await shown([]);
 });
 
 it.each(UNFRIENDLY)('says that it could not ask after $name, and can be asked again', async ({ give }) => {

@@ -3,6 +3,7 @@ import { defer, switchMap, tap } from 'rxjs';
 import type { CarePlan } from '../../../care-plans/data/care-plan.types';
 import { TaskStatusService } from '../../../care-plans/data/task-status';
 import { PermissionService } from '../../../core/permissions/permission.service';
+import { LinkedPatients } from '../../../core/session/linked-patients';
 import { Load } from '../../../shared/widgets/load-state/load';
 import { DashboardState } from '../dashboard.state';
 
@@ -12,9 +13,10 @@ export class CarePlansLoader {
   private readonly dashboard = inject(DashboardState);
   private readonly permission = inject(PermissionService);
   private readonly tasks = inject(TaskStatusService);
+  private readonly family = inject(LinkedPatients);
   private readonly injector = inject(Injector);
 
-  /** The count of recorded tasks when the last load began. */
+  /** The count of changes when the last load began. */
   private loadedAt: number | undefined;
 
   /** Only how it went: the list is the dashboard's. */
@@ -31,15 +33,19 @@ export class CarePlansLoader {
     return this.dashboard.isLoggedIn && !!this.permission.canViewOption('ENABLECAREPLAN');
   }
 
-  /** No list has arrived and none is on its way, or a task has been recorded since. */
+  /** No list has arrived and none is on its way, or since then a task was recorded or the family has changed. */
   get isStale(): boolean {
-    return this.loadedAt !== this.tasks.changeCount() || (this.plans.state() !== 'content' && !this.plans.busy());
+    return this.loadedAt !== this.changeCount || (this.plans.state() !== 'content' && !this.plans.busy());
   }
 
   getDueCareplans(): void {
     if (!this.isOffered) return;
-    this.loadedAt = this.tasks.changeCount();
+    this.loadedAt = this.changeCount;
     this.plans.refresh();
+  }
+
+  private get changeCount(): number {
+    return this.tasks.changeCount() + this.family.changeCount;
   }
 }
 
