@@ -156,7 +156,7 @@ test('after a sign-in a link opens, and the next person finds nothing of the las
   await signIn.code.fill(ONE_TIME_CODE);
   await signIn.code.press('Enter');
   // He pays cash, so the app offers to link an insurance.
-  await page.getByRole('dialog').getByRole('button', { name: 'Close', exact: true }).click();
+  await page.getByRole('button', { name: 'Close', exact: true }).click();
   await home.expectLoaded();
   expect(await page.locator('body').innerText()).not.toMatch(/Nora|Modhi/);
   expect(await page.evaluate(kept)).not.toMatch(NORAS);

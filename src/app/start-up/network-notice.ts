@@ -3,6 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { ErrorNotice } from '../core/notices/error-notice';
 import { StartUpErrors } from '../core/notices/start-up-errors';
 import { NetworkPort } from '../core/platform/network';
+import { closeSheets } from '../core/platform/overlays';
 import { PageStack } from '../core/navigation/page-stack';
 
 /** Tells when the network is gone, and stops telling when it is back. */
@@ -36,7 +37,9 @@ export class NetworkNotice {
       this.close = close;
       // The network may have come back before the notice could be seen.
       if (this.connected) close();
-      if ((await closed) === 'HOME') await this.navigation.navigateRoot('/');
+      if ((await closed) !== 'HOME') return;
+      await closeSheets();
+      await this.navigation.navigateRoot('/');
     } finally {
       this.close = undefined;
       this.showingNwModal = false;

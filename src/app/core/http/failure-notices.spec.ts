@@ -78,9 +78,15 @@ describe('FailureNotices', () => {
       person.mockReturnValue(afterwards);
       return Promise.resolve({ closed: Promise.resolve('HOME') });
     });
+    const sheet = document.body.appendChild(document.createElement('ion-modal'));
+    const dismiss = () => (sheet.remove(), Promise.resolve(true));
+    Object.assign(sheet, { dismiss });
     notices.show(new HttpErrorResponse({ status }), '/x', {});
     await new Promise((resolve) => setTimeout(resolve));
     expect(navigateRoot.mock.calls).toEqual(went);
+    // What was open belongs to the page.
+    expect(sheet.isConnected).toBe(!went.length);
+    sheet.remove();
   });
 
   it('leaves a failure during the start to the notice of the start', async () => {

@@ -10,6 +10,7 @@ import { withoutSecrets } from '../crash/without-secrets';
 import { keepsChoices } from '../navigation/keeps-choices';
 import { Maintenance } from '../notices/maintenance';
 import { PermissionService } from '../permissions/permission.service';
+import { closeSheets } from '../platform/overlays';
 import { SessionStore } from '../session/session.store';
 import { StartUpSignals } from '../session/start-up-signals';
 import { Toasts } from '../ui/toasts';
@@ -99,6 +100,8 @@ export class FailureNotices {
       if ((await closed) !== 'HOME') return;
       const isSamePerson = !!personId && personId === this.session.getPersonId();
       if (type === 'UNAUTHORIZED' && isSamePerson && keepsChoices(this.router.routerState.snapshot.root)) return;
+      // An open one would lie over the next page, and show what belongs to this one.
+      await closeSheets();
       // A session that could not be renewed has ended in a sign-out.
       await this.nav.navigateRoot(type === 'UNAUTHORIZED' && !this.session.getIsLoggedIn() ? '/' : '/app');
     } finally {

@@ -33,8 +33,9 @@ export class OpenBill {
 
   /** Prints it without showing it first. */
   async printBill(bill: Bill, patient: LinkedPatient): Promise<void> {
+    const isHere = this.samePage.fromNow();
     const found = await this.steps.run(this.paperOf(bill, patient));
-    if (found) await this.print(found.reply, bill, patient);
+    if (found && isHere()) await this.print(found.reply, bill, patient);
   }
 
   /** Ends without one when the hospital gives none. */

@@ -86,11 +86,14 @@ describe('a report as a file', () => {
     expect(done).toEqual([expected]);
   });
 
-  it('is not shared over another page', async () => {
+  it('is not shared over another page, though it has the same address', async () => {
     const { delivery, patient, done } = deliver();
-    const url = vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/report-details');
+    const router = TestBed.inject(Router);
+    router.resetConfig([{ path: '**', children: [] }]);
+    await router.navigateByUrl('/report-details');
     const delivered = delivery.deliver('S', REPORT, patient);
-    url.mockReturnValue('/app');
+    await router.navigateByUrl('/app');
+    await router.navigateByUrl('/report-details');
     await server.answer('/persons/convertToPDF', LINK);
     await delivered;
     expect(done).toEqual([]);
