@@ -66,9 +66,17 @@ export class Pictures {
     );
   }
 
-  async getImageWidthHeight(url: string): Promise<{ width: number; height: number }> {
-    const { naturalWidth, naturalHeight } = await loadPicture(url);
-    return { width: naturalWidth, height: naturalHeight };
+  /** On white, where it is transparent. */
+  async asJpeg(url: string): Promise<{ uri: string; width: number; height: number }> {
+    const picture = await loadPicture(url);
+    const canvas = document.createElement('canvas');
+    const width = (canvas.width = picture.naturalWidth);
+    const height = (canvas.height = picture.naturalHeight);
+    const context = canvas.getContext('2d')!;
+    context.fillStyle = '#ffffff';
+    context.fillRect(0, 0, width, height);
+    context.drawImage(picture, 0, 0);
+    return { uri: canvas.toDataURL('image/jpeg', 0.9), width, height };
   }
 
   previewImage(url: string): void {
