@@ -59,10 +59,9 @@ export class DocumentsService {
 
   private change(path: string, body: object): Observable<unknown> {
     const count = () => void this.changeCount++;
-    return this.api.ask(path, body, expects.success()).pipe(
-      tap({ next: count, error: (failure) => (isRefused(failure) ? undefined : count()) }),
-      orNothing(),
-    );
+    return this.api
+      .ask(path, body, expects.success())
+      .pipe(tap({ next: count, error: (failure) => (isRefused(failure) ? undefined : count()) }), orNothing());
   }
 
   private shared(document: UploadedDocument, accessRights: PractitionerAccessList): DocumentUpdate {
