@@ -82,7 +82,8 @@ export class Pictures {
   previewImage(url: string): void {
     const title = this.translate.transform('lbl_preview');
     const close = this.translate.transform('HEALTHPKG#SUCCESS#BUTTON#CLOSE');
-    void this.viewer.show(url, { title, close });
+    const failed = this.translate.transform('PDFPREV#LOAD#ERROR');
+    void this.viewer.show(url, { title, close, failed });
   }
 
   private targetSize(): { targetWidth?: number; targetHeight?: number } {
