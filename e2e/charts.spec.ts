@@ -67,7 +67,8 @@ test('a flowsheet: a row has its own table and chart', async ({ page }) => {
   await flowsheet.groups.click();
   await expectAccessible(page);
   await expectFitsEnlarged(page);
-  await flowsheet.openRow('Temperature');
+  // Opens one sheet, as a single tap does.
+  await flowsheet.row('Temperature').dblclick();
   await expect(flowsheet.sheet).toContainText('37.9');
   await expectAccessible(page);
   await expectFitsEnlarged(page);

@@ -45,8 +45,8 @@ export class Flowsheet extends Screen {
     super(page, language, 'app-patient-flowsheet');
   }
 
-  async openRow(name: string): Promise<void> {
-    await this.root.getByRole('rowheader', { name }).getByRole('button').click();
+  row(name: string): Locator {
+    return this.root.getByRole('rowheader', { name }).getByRole('button');
   }
 }
 

@@ -113,6 +113,7 @@ export class TaskDetailsPage extends SendingPage {
   private record: CarePlanTask | undefined;
   protected readonly form = new Load(() => this.initRecordTask(), hasNoForm);
 
+  private isHelpOpen = false;
   protected readonly hasHelp = hasHelp;
   protected readonly icons = { clipboardOutline, informationCircleOutline };
 
@@ -126,9 +127,16 @@ export class TaskDetailsPage extends SendingPage {
     return isComplete(current_status_code, task_status_on_completion);
   }
 
+  /** A second tap meanwhile is ignored. */
   protected async openHelp(task: CarePlanTask): Promise<void> {
-    const { TaskHelpModal } = await import('./task-help.modal');
-    await this.sheets.open(TaskHelpModal, { task }, { dismissible: true });
+    if (this.isHelpOpen) return;
+    this.isHelpOpen = true;
+    try {
+      const { TaskHelpModal } = await import('./task-help.modal');
+      await this.sheets.open(TaskHelpModal, { task }, { dismissible: true });
+    } finally {
+      this.isHelpOpen = false;
+    }
   }
 
   private isRepeatable(): boolean {

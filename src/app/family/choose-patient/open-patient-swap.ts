@@ -8,9 +8,16 @@ import type { PatientChoice } from './choose-patient.modal';
 @Injectable({ providedIn: 'root' })
 export class PatientSwap {
   private readonly sheets = inject(Sheets);
+  private isOpen = false;
 
-  /** The chosen one may be the same; nothing when the sheet was only closed. */
+  /** The chosen one may be the same; nothing when the sheet was only closed. A second tap meanwhile is ignored. */
   async choose(selectedPatient: LinkedPatient | undefined): Promise<LinkedPatient | undefined> {
+    if (this.isOpen) return undefined;
+    this.isOpen = true;
+    return this.ask(selectedPatient).finally(() => (this.isOpen = false));
+  }
+
+  private async ask(selectedPatient: LinkedPatient | undefined): Promise<LinkedPatient | undefined> {
     const { ChoosePatientModal } = await import('./choose-patient.modal');
     const inputs = {
       showButtons: false,

@@ -74,8 +74,8 @@ export class BillsService {
 
   /** Fails when the request does, as do the next three. */
   getBillDetails(bill: Bill, patient: LinkedPatient): Observable<BillDetail> {
-    const { facilityId = patient.facilityid, billNo, patientId, episodeType } = bill;
-    const body = { facilityId, billNo, patientId, episodeType };
+    const { facilityId, billNo, patientId, episodeType } = bill;
+    const body = { facilityId: facilityId || patient.facilityid, billNo, patientId, episodeType };
     return this.records.ask('outpatients/getBillDetail', body, expects.record<BillDetail>()).pipe(withEmptyError());
   }
 

@@ -57,12 +57,14 @@ export function depositHeading({ paymentError }: DepositOutcome): string {
             </div>
           }
           @if (outcome.depositDetails; as details) {
-            <div>
-              <dt>{{ 'DEPOSIT#CONFIRM#LABEL#REFNO' | translate }}</dt>
-              <dd>
-                <bdi>{{ details.gatewayRefId }}</bdi>
-              </dd>
-            </div>
+            @if (details.gatewayRefId) {
+              <div>
+                <dt>{{ 'DEPOSIT#CONFIRM#LABEL#REFNO' | translate }}</dt>
+                <dd>
+                  <bdi>{{ details.gatewayRefId }}</bdi>
+                </dd>
+              </div>
+            }
             <div>
               <dt>{{ 'DEPOSIT#CONFIRM#LABEL#TRANSNO' | translate }}</dt>
               <dd>

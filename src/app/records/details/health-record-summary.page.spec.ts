@@ -6,6 +6,7 @@ import { BehaviorSubject } from 'rxjs';
 import { MODHI, signInWithRecords } from '../../../testing/records';
 import { drawn } from '../../../testing/signed-in';
 import { NavParams } from '../../core/navigation/nav-params';
+import { Sheets } from '../../core/ui/sheets';
 import { PatientSwap } from '../../family/choose-patient/open-patient-swap';
 import { HealthRecordSummaryPage, type RecordDetailsState } from './health-record-summary.page';
 
@@ -80,6 +81,21 @@ describe('the record in tabs', () => {
     page['choosenFacilityInDeposit'].set({ facilityId: '10', facilityName: [] });
     expect(await isDisabled()).toBe(false);
   });
+
+  it.each(['app-patient-card .v-icon-round', '.v-foot ion-button'])(
+    'opens one sheet for two taps: %s',
+    async (button) => {
+      const { page, find } = open({ fragment: 'deposits' });
+      page['choosenFacilityInDeposit'].set({ facilityId: '10', facilityName: [] });
+      const sheets = vi.spyOn(TestBed.inject(Sheets), 'open').mockResolvedValue(undefined);
+      const [control] = await find(button);
+      control.click();
+      control.click();
+      await vi.waitFor(() => expect(sheets).toHaveBeenCalled());
+      await find(button);
+      expect(sheets).toHaveBeenCalledOnce();
+    },
+  );
 
   it("gives way to another member's overview", async () => {
     const { find, navigateForward } = open();

@@ -74,6 +74,7 @@ export class HealthRecordSummaryPage {
   private readonly documents = inject(DocumentActions);
   private readonly swap = inject(PatientSwap);
   private readonly sheets = inject(Sheets);
+  private readonly steps = inject(Steps);
   private readonly navigation = inject(NavController);
   private readonly route = inject(ActivatedRoute);
 
@@ -141,10 +142,12 @@ export class HealthRecordSummaryPage {
   }
 
   protected async initNewDeposit(selectedPatient: RecordPatient): Promise<void> {
-    const selectedFacility = this.choosenFacilityInDeposit();
-    const { NewDepositModal } = await import('../deposits/new-deposit.modal');
-    await this.sheets.open(NewDepositModal, { selectedFacility, selectedPatient }, { dismissible: true });
-    this.refreshReports.set(Date.now());
+    await this.steps.alone(async () => {
+      const selectedFacility = this.choosenFacilityInDeposit();
+      const { NewDepositModal } = await import('../deposits/new-deposit.modal');
+      await this.sheets.open(NewDepositModal, { selectedFacility, selectedPatient }, { dismissible: true });
+      this.refreshReports.set(Date.now());
+    });
   }
 }
 

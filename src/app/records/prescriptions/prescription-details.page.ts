@@ -39,7 +39,7 @@ interface OpenedOrder {
         />
         <app-prescription-order class="v-card v-rows" [order]="order" />
       } @else {
-        <app-empty-state text="PRES#NODATA#HEAD#MSG" [icon]="medkitOutline" />
+        <app-empty-state text="NO_DATA_FOUND_TITLE" [icon]="medkitOutline" />
       }
     </app-page>
   `,

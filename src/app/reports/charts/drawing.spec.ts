@@ -23,4 +23,9 @@ describe('a chart', () => {
     expect(range({ high: 37.5 })).toEqual({ stroke: true });
     expect(colours({})).toEqual(['#00A3E0', '#00A3E0']);
   });
+
+  it('with many readings it has only the dots that are out of range', () => {
+    const many = Array.from({ length: 100 }, (_, value) => ({ at: '2026-03-05 10:00', value }));
+    expect(lineChart(many, { high: 98 }).data.datasets[0].pointRadius).toEqual([...many.slice(1).map(() => 0), 3]);
+  });
 });

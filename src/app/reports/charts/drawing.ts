@@ -10,6 +10,8 @@ import { type Limits, type Reading, isNumeric, markOf } from './readings';
 import { inStyle } from './style';
 
 const [WITHIN, OUTSIDE] = ['#00A3E0', '#EF5B5B'];
+/** More would hide the line. */
+const MOST_DOTS = 60;
 
 /** `valueText` writes a value as it is shown; dates follow the language. */
 export function drawChart(
@@ -31,7 +33,12 @@ export function lineChart(readings: readonly Reading[], limits?: Limits): LineCh
   const [line] = config.data.datasets;
   config.data.labels = points.map(({ at }) => at);
   line.data = points.map(({ value }) => Number(value));
-  line.pointBorderColor = points.map(({ value }) => (markOf(value, limits ?? {}) ? OUTSIDE : WITHIN));
+  const isOutside = points.map(({ value }) => !!markOf(value, limits ?? {}));
+  line.pointBorderColor = isOutside.map((isOut) => (isOut ? OUTSIDE : WITHIN));
+  if (points.length > MOST_DOTS) {
+    line.pointRadius = isOutside.map((isOut) => (isOut ? 3 : 0));
+    Object.assign(config.options ?? {}, { animation: false });
+  }
 
   const days = getMoment(points.at(-1)?.at).diff(getMoment(points.at(0)?.at), 'days');
   // Else labels that are narrow enough would tell the hour too.

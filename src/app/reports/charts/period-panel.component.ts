@@ -3,6 +3,8 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { ChartPeriod } from '../../shared/charts/templates';
+import { builtRows } from '../../shared/directives/built-rows';
+import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { MeasuredPipe } from '../../shared/pipes/measured';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { LineChartComponent } from './line-chart.component';
@@ -14,7 +16,7 @@ export type PanelView = 'TABLE' | 'GRPAH';
 /** The readings of a period that the patient chooses, as a table or a chart. Each panel has its own choice. */
 @Component({
   selector: 'app-period-panel',
-  imports: [IonIcon, LineChartComponent, MeasuredPipe, MomentPipe, RangeMarkComponent, TranslatePipe],
+  imports: [IonIcon, LineChartComponent, ListEndDirective, MeasuredPipe, MomentPipe, RangeMarkComponent, TranslatePipe],
   templateUrl: './period-panel.component.html',
   styleUrl: './period-panel.component.css',
 })
@@ -36,6 +38,8 @@ export class PeriodPanelComponent {
   protected readonly shown = computed(() =>
     readingsIn(this.readings(), this.selectedTimeTab(), this.withFirstInstant()),
   );
+  /** Beneath a chart they are all built, one portion after the other. */
+  protected readonly rows = builtRows({ portion: 50, startsAnewWith: this.selectedTimeTab });
   protected readonly views: readonly { mode: PanelView; label: string; icon: string }[] = [
     { mode: 'TABLE', label: 'CHART#VIEW#TABLE', icon: './assets/icon/careplan/table.svg' },
     { mode: 'GRPAH', label: 'CHART#VIEW#GRAPH', icon: './assets/icon/careplan/graph.svg' },

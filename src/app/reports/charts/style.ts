@@ -16,6 +16,7 @@ export function inStyle<Config extends ChartConfiguration<'line', DefaultDataPoi
 
   const { scales: { x, y } = {}, plugins, ...options } = config.options ?? {};
   const tooltip = plugins?.tooltip;
+  const isRtl = style.direction === 'rtl';
   const isStill = matchMedia('(prefers-reduced-motion: reduce)').matches;
   const styled: ChartOptions<'line'> = {
     ...options,
@@ -23,7 +24,14 @@ export function inStyle<Config extends ChartConfiguration<'line', DefaultDataPoi
     ...(isStill && { animation: false }),
     scales: {
       x: { ...x, border: { color: line }, ticks: { ...ticks, ...x?.ticks } },
-      y: { grace: '10%', ...y, border: { display: false }, grid: { color: line, ...y?.grid }, ticks: values },
+      y: {
+        grace: '10%',
+        ...y,
+        border: { display: false },
+        grid: { color: line, ...y?.grid },
+        ticks: values,
+        title: { font, color, ...(y as { title?: object } | undefined)?.title },
+      },
     } as ChartOptions<'line'>['scales'],
     plugins: {
       ...plugins,
@@ -31,7 +39,8 @@ export function inStyle<Config extends ChartConfiguration<'line', DefaultDataPoi
         ...tooltip,
         displayColors: false,
         backgroundColor: style.getPropertyValue('--ion-color-dark'),
-        rtl: style.direction === 'rtl',
+        rtl: isRtl,
+        bodyAlign: isRtl ? 'right' : 'left',
         titleFont: font,
         bodyFont: { ...font, weight: 'bold' },
         padding: 10,

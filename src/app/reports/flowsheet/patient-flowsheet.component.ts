@@ -58,6 +58,7 @@ export class PatientFlowsheetComponent {
   );
   protected readonly openGroups = signal<readonly FlowsheetGroup[]>([]);
   protected readonly icons = { chevronForward, pulseOutline };
+  private showRowModal = false;
 
   constructor() {
     effect(() => {
@@ -80,9 +81,16 @@ export class PatientFlowsheetComponent {
     return { low: low || undefined, high: high || undefined };
   }
 
+  /** A second tap meanwhile is ignored. */
   protected async chooseRowtoExpand(row: FlowsheetGroup['data'][number], label: string): Promise<void> {
-    const { FlowsheetDetailComponent } = await import('./flowsheet-detail.modal');
-    const data = { label, row: row.filter((entry) => !!entry) };
-    await this.sheets.open(FlowsheetDetailComponent, { data }, { dismissible: true, label });
+    if (this.showRowModal) return;
+    this.showRowModal = true;
+    try {
+      const { FlowsheetDetailComponent } = await import('./flowsheet-detail.modal');
+      const data = { label, row: row.filter((entry) => !!entry) };
+      await this.sheets.open(FlowsheetDetailComponent, { data }, { dismissible: true, label });
+    } finally {
+      this.showRowModal = false;
+    }
   }
 }

@@ -42,6 +42,8 @@ export function drawHistory(
           borderWidth: 1,
           tension: 0,
           fill: false,
+          // A point may lie on the axis.
+          clip: 5,
           pointStyle: 'circle',
           pointRadius: 3,
           pointHitRadius: 10,
@@ -54,7 +56,7 @@ export function drawHistory(
     options: {
       scales: {
         x: { grid: { display: false } },
-        y: { ...axisOf(values, range, event), title: { display: !!unit, text: unit } },
+        y: { ...axisOf(values, range, event), title: { display: !!unit, text: `\u2068${unit}\u2069` } },
       },
       plugins: {
         legend: { display: false },

@@ -83,7 +83,8 @@ export class ReportJsonFormatComponent {
   private panelOf(event: ReportEvent): ResultPanel {
     const rows = this.history()?.filter(({ code }) => code === event.Code) ?? event['Event History'];
     if (!rows) return { event, limits: {} };
-    const readings = rows.map((row) => ({ at: row['Event Date'], value: row.Result_num }));
-    return { event, limits: limitsIn(event.Range), readings };
+    const limits = limitsIn(event.Range);
+    const readings = rows.map((row) => ({ at: row['Event Date'], value: row.Result_num, ...limits }));
+    return { event, limits, readings };
   }
 }

@@ -68,7 +68,7 @@ describe('results as panels', () => {
   });
 
   it('ask for the past where the list says so, and drop it when another report shows', async () => {
-    const { set, panels, toggle, values } = show([event('A'), event('B')], { queryForHistory: 'Y' });
+    const { set, panels, toggle, values, element } = show([event('A'), event('B')], { queryForHistory: 'Y' });
     expect(await server.answer(HISTORY, [row(101, 'A'), row(202, 'B')])).toMatchObject({ eventCode: ['A', 'B'] });
     expect(panels()).toEqual([
       ['HIGH', 'false'],
@@ -76,6 +76,7 @@ describe('results as panels', () => {
     ]);
     toggle(1);
     expect(values()).toEqual(['202']);
+    expect(element.querySelector('td app-range-mark')?.textContent).toContain('HIGH');
     set([event('B')]);
     expect(panels()).toEqual([['', '-']]);
     await server.fail(HISTORY);
