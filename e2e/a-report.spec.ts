@@ -53,7 +53,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     page.on('request', (request) => {
       if (/^https?:/.test(request.url()) && !request.url().startsWith(baseURL!)) outside.push(request.url());
     });
-    const open = (title: string) => list.visits.first().getByRole('button', { name: title }).click();
+    const open = (title: string) => list.visits.first().getByRole('button', { name: title }).dblclick();
 
     await (await openHome(page, language)).tabs.open('records');
     await new HealthRecords(page, language).open(words.nora);
@@ -84,12 +84,14 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await expect(report.paper.locator('script, [onload]')).toHaveCount(0);
       await expectAccessible(page);
       await expectFitsEnlarged(page);
+      // It wants to be higher than its window, whatever height that has.
+      expect((await report.frame.boundingBox())?.height).toBeLessThan(500);
     });
 
     await test.step('its attachments', async () => {
       await report.attachment('REPORT#ATTACHMENT#PICTURE').click();
       await page.locator('app-picture-viewer .close').click();
-      await report.attachment('REPORT#ATTACHMENT#VIDEO').click();
+      await report.attachment('REPORT#ATTACHMENT#VIDEO').dblclick();
       const film = page.locator('app-video-modal video');
       await expect.poll(() => film.evaluate((video: HTMLVideoElement) => video.readyState)).toBeGreaterThan(1);
       await page.locator('app-video-modal').getByRole('button').first().click();

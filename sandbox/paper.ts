@@ -3,6 +3,7 @@ import type { Language } from './text.ts';
 
 const STYLE = `
   body { margin: 0; padding: 24px; font: 15px/1.6 Tajawal, 'Open Sans', Arial, sans-serif; color: #1d2b36; }
+  @media screen { body { min-height: 100vh; } }
   h1 { margin: 0 0 4px; font-size: 21px; color: #8a1f4b; }
   .patient { margin: 0 0 20px; padding-bottom: 12px; border-bottom: 2px solid #8a1f4b; color: #56636d; }
   table { width: 100%; border-collapse: collapse; }

@@ -10,7 +10,8 @@ export class ReportPage extends Screen {
   readonly download = this.button('REPORT-DETAILS#FOOTER#ACTIONBUTTON#DOWNLOAD');
   readonly share = this.button('REPORT-DETAILS#FOOTER#ACTIONBUTTON#SHARE');
   /** What the hospital has laid out. */
-  readonly paper = this.root.frameLocator('iframe');
+  readonly frame = this.root.locator('iframe');
+  readonly paper = this.frame.contentFrame();
   readonly results = this.root.locator('app-report-table .result');
 
   constructor(page: Page, language: Language = 'en') {

@@ -55,7 +55,8 @@ export class VisitFactsComponent {
   protected readonly doctor = computed(() => {
     const visit = this.visit();
     const { specialtyCode, practitionerId, facilityId } = visit;
-    const card = this.doctors.cardOf(visit);
+    // Another doctor may have admitted the patient to hospital.
+    const card = this.doctors.cardOf({ ...visit, admitPractitionerId: undefined });
     if (namesSomebody(specialtyCode)) return card;
     return { ...card, speciality: this.master.transform(idIn(practitionerId), 'SPECNAME', null, facilityId) };
   });

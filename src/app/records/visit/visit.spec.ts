@@ -22,7 +22,13 @@ import { VisitDetailsPage } from './visit-details.page';
 import { VisitSummaryPage } from './visit-summary.page';
 
 const MESSAGES = '/persons/getPatientAndPractitionerMessages';
-const VISIT: Visit = { encounterId: 'E1', patientId: 'N20', practitionerId: 'D1#Dr. Reem', apptId: 'A1' };
+const VISIT: Visit = {
+  encounterId: 'E1',
+  patientId: 'N20',
+  practitionerId: 'D1#Dr. Reem',
+  admitPractitionerId: 'D9#Dr. Saleh',
+  apptId: 'A1',
+};
 const HELLO = { status: 'SUCCESS', data: [{ sentBy: 'P1', message: 'Hello' }] };
 
 const navigateForward = vi.fn();
@@ -67,6 +73,7 @@ describe('a visit', () => {
     const reports = ['E1', 'E2'].map((encounterId) => ({ encounterId, eventDesc: `Of ${encounterId}` }));
     expect(await server.answer('visits/reports', { reports })).toMatchObject({ patientId: 'N20', visitId: 'E1' });
     expect(await texts('li .v-strong')).toEqual(['Of E1']);
+    expect(await texts('app-visit-facts b')).toContain('Dr. Reem');
     (await find('.chat'))[0].click();
     const info = { visit: VISIT, transcript: HELLO };
     expect(navigateForward).toHaveBeenLastCalledWith(expect.stringMatching(/N10.*chat-transcript/), { info });

@@ -97,6 +97,21 @@ describe('the page of a report', () => {
     expect(await find('[role="alert"]')).toEqual([]);
   });
 
+  it.each([
+    ['CLOBFORMAT', ' '],
+    ['JSONFORMAT', '{}'],
+  ] as const)('without a text has its pictures, or else nothing (%s)', async (format, content) => {
+    const pictures = report('A', '1', { format, attachments: [{ type: 'images', files: [{ image: 'a.png' }] }] });
+    const { click, find } = open(pictures, [pictures, report('B', '0', { format })]);
+    await find('h2');
+    await server.answerText('/r/content/A', content);
+    expect(await find('app-empty-state, app-server-html, app-report-table')).toEqual([]);
+    expect(await find('app-report-attachments button')).toHaveLength(1);
+    await click('.banner button', 1);
+    await server.answerText('/r/content/B', content);
+    expect(await find('app-empty-state')).toHaveLength(1);
+  });
+
   it('asks nothing when no report was handed over', async () => {
     const { find } = open();
     expect([await find('app-empty-state'), await find('.v-foot')]).toMatchObject([{ length: 1 }, []]);

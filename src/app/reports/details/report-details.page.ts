@@ -59,7 +59,10 @@ export class ReportDetailsPage {
   protected readonly report = signal<ClinicalReport | undefined>(undefined);
   /** Of the same visit, the latest first. */
   protected readonly resultArray = signal<ClinicalReport[]>([]);
-  protected readonly content = new Load(() => this.getReportData(this.report()!), isBlank);
+  protected readonly content = new Load(
+    () => this.getReportData(this.report()!),
+    (content) => this.isBlank(content),
+  );
   private readonly form = viewChild(FormPreviewComponent);
 
   protected readonly canDownload = !!this.permission.canViewOption('DOCDOWNLOAD');
@@ -99,6 +102,13 @@ export class ReportDetailsPage {
       .pipe(map((text) => readContent(format, text)));
   }
 
+  /** A page that is no web address stays an empty frame. */
+  private isBlank({ form, html, results }: ReportContent): boolean {
+    if (form) return !form.topics?.length;
+    if (this.report()?.attachments?.length) return false;
+    return results ? !results.Events?.length : html?.trim() === '';
+  }
+
   protected goPrevious(): void {
     this.pickResult(this.position() <= 0 ? this.resultArray().length - 1 : this.position() - 1);
   }
@@ -131,11 +141,6 @@ export class ReportDetailsPage {
 }
 
 const keyOf = ({ id, reportId }: ClinicalReport) => String(id ?? reportId);
-
-/** A page that is no web address stays an empty frame; a form without questions is as empty as no text. */
-function isBlank({ html, form }: ReportContent): boolean {
-  return html?.trim() === '' || (!!form && !form.topics?.length);
-}
 
 function reportsOfVisit(reports: ClinicalReport[] = [], encounterId: string | undefined): ClinicalReport[] {
   if (!encounterId) return [];

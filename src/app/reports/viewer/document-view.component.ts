@@ -40,7 +40,7 @@ interface Opened {
         @if (opened.value()?.picture; as picture) {
           <img [src]="picture" [alt]="'PDF#HEADER#HEADER#VIEWER' | translate" />
         } @else if (opened.value()?.document; as document) {
-          <app-pdf-pages [pdf]="document.pdf" [shape]="document.shape" />
+          <app-pdf-pages [pdf]="document.pdf" [shape]="document.shape" [direction]="document.direction" />
         }
       </app-load-state>
     }

@@ -13,7 +13,13 @@ const SIZES = [1, 1.5, 2, 3];
   selector: 'app-pdf-pages',
   imports: [IonIcon, PdfPageComponent, TranslatePipe],
   template: `
-    <div class="ground" role="region" tabindex="0" [attr.aria-label]="'PDF#HEADER#HEADER#VIEWER' | translate">
+    <div
+      class="ground"
+      role="region"
+      tabindex="0"
+      [attr.dir]="direction()"
+      [attr.aria-label]="'PDF#HEADER#HEADER#VIEWER' | translate"
+    >
       <div class="sheets" [style.width.%]="size() * 100">
         @for (number of numbers(); track number) {
           <app-pdf-page
@@ -50,7 +56,7 @@ const SIZES = [1, 1.5, 2, 3];
       display: flex;
       flex-direction: column;
       /* Beneath a page's title. */
-      min-height: calc(100vh - 7rem);
+      min-height: calc(100vh - 6.25rem);
     }
     .ground {
       flex: 1;
@@ -96,6 +102,8 @@ export class PdfPagesComponent {
   readonly pdf = input.required<PdfDocument>();
   /** Width by height of a sheet. */
   readonly shape = input.required<number>();
+  /** Enlarged, it shows first where its lines begin. */
+  readonly direction = input<'ltr' | 'rtl'>();
 
   protected readonly step = signal(0);
   protected readonly last = SIZES.length - 1;

@@ -38,6 +38,9 @@ import { DocumentViewComponent } from './document-view.component';
     </app-page>
   `,
   styles: `
+    .v-icon-round {
+      background: none;
+    }
     app-document-view {
       margin: 0 calc(-1 * var(--v-margin)) calc(-1 * var(--v-space-6));
     }

@@ -1,4 +1,10 @@
-import { GlobalWorkerOptions, type PDFDocumentProxy, TextLayer, getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs';
+import {
+  GlobalWorkerOptions,
+  type PDFDocumentProxy,
+  type PDFPageProxy,
+  TextLayer,
+  getDocument,
+} from 'pdfjs-dist/legacy/build/pdf.mjs';
 import { Observable, from, switchMap } from 'rxjs';
 
 // Fetched with the first PDF.
@@ -14,6 +20,8 @@ export interface OpenPdf {
   pdf: PdfDocument;
   /** Width by height of the first page, which most others share. */
   shape: number;
+  /** In which it is read; unknown for scanned paper. */
+  direction?: 'ltr' | 'rtl';
 }
 
 /** The document lives as long as the subscription. */
@@ -39,8 +47,18 @@ export function openPdf(file: Blob): Observable<OpenPdf> {
 }
 
 async function withShape(pdf: PdfDocument): Promise<OpenPdf> {
-  const { width, height } = (await pdf.getPage(1)).getViewport({ scale: 1 });
-  return { pdf, shape: width / height };
+  const first = await pdf.getPage(1);
+  const { width, height } = first.getViewport({ scale: 1 });
+  return { pdf, shape: width / height, direction: await directionOf(first) };
+}
+
+/** That of most of its letters: in an Arabic app many documents are English. */
+async function directionOf(page: PDFPageProxy): Promise<'ltr' | 'rtl' | undefined> {
+  const { items } = await page.getTextContent();
+  const lengths = { ltr: 0, rtl: 0 };
+  for (const item of items) if ('str' in item) lengths[item.dir === 'rtl' ? 'rtl' : 'ltr'] += item.str.length;
+  if (!lengths.ltr && !lengths.rtl) return undefined;
+  return lengths.rtl > lengths.ltr ? 'rtl' : 'ltr';
 }
 
 /** A page as wide as `width`, with its text above it to select and to read aloud. */

@@ -52,6 +52,7 @@ export class ReportAttachmentsComponent {
   private readonly sheets = inject(Sheets);
   private readonly addresses = inject(FileAddresses);
   private readonly navigation = inject(NavController);
+  private isPlaying = false;
 
   /** Where there are several of a kind, they are counted. */
   protected readonly files = computed(() => {
@@ -68,11 +69,19 @@ export class ReportAttachmentsComponent {
 
   protected async open(type: AttachmentGroup['type'], { image = '', url = '', pdf }: AttachedFile): Promise<void> {
     if (type === 'images') return this.pictures.previewImage(image);
-    if (type === 'video') {
-      const { VideoModal } = await import('./video.modal');
-      return void this.sheets.open(VideoModal, { url }, { fill: true });
-    }
+    if (type === 'video') return this.play(url);
     this.addresses.setPdfPreviewDetails({ url: pdf || url, patientId: this.patientId() });
     await this.navigation.navigateForward('/pdf-viewer');
+  }
+
+  private async play(url: string): Promise<void> {
+    if (this.isPlaying) return;
+    this.isPlaying = true;
+    try {
+      const { VideoModal } = await import('./video.modal');
+      await this.sheets.open(VideoModal, { url }, { fill: true, dismissible: true, swipe: false });
+    } finally {
+      this.isPlaying = false;
+    }
   }
 }

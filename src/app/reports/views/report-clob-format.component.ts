@@ -10,7 +10,9 @@ import { ReportAttachmentsComponent } from './report-attachments.component';
   selector: 'app-report-clob-format',
   imports: [ReportAttachmentsComponent, ServerHtmlComponent],
   template: `
-    <app-server-html class="v-card" [html]="reportData()" [heading]="report().eventGroupDesc ?? ''" />
+    @if (reportData().trim()) {
+      <app-server-html class="v-card" [html]="reportData()" [heading]="report().eventGroupDesc ?? ''" />
+    }
     <app-report-attachments [groups]="report().attachments" [patientId]="selectedPatient().patientId" />
   `,
   styles: `

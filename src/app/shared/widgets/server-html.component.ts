@@ -26,6 +26,7 @@ export class ServerHtmlComponent {
   readonly heading = input.required<string>();
 
   private readonly pages = inject(ExternalPagesPort);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly frame = viewChild.required<ElementRef<HTMLIFrameElement>>('frame');
   /** Of the frame, never of what is in it: the browser reports an error when that follows the frame. */
   private readonly size = new ResizeObserver(() => requestAnimationFrame(() => this.fit()));
@@ -50,7 +51,7 @@ export class ServerHtmlComponent {
     page.addEventListener('load', () => this.fit(), true);
     void page.fonts?.ready.then(() => this.fit());
     page.addEventListener('click', (event) => {
-      const link = (event.target as Element).closest('a');
+      const link = (event.target as Element).closest('a, area');
       if (!link) return;
       event.preventDefault();
       const address = link.getAttribute('href') ?? '';
@@ -62,8 +63,16 @@ export class ServerHtmlComponent {
   private fit(): void {
     const frame = this.frame().nativeElement;
     const page = frame.contentDocument;
-    if (!page?.body) return;
-    const bar = frame.offsetHeight - frame.clientHeight;
-    frame.style.height = `${Math.max(page.documentElement.offsetHeight, page.body.scrollHeight) + bar}px`;
+    // Beneath another page it has no size, and keeps its height for the way back.
+    if (!page?.body || !frame.offsetWidth) return;
+    const inside = page.scrollingElement ?? page.documentElement;
+    // Many papers are at least as high as their window: in a high one they would grow with every look. Ours stays put.
+    this.host.style.minHeight = `${frame.offsetHeight}px`;
+    frame.style.height = '0';
+    const height = inside.scrollHeight;
+    frame.style.height = `${height}px`;
+    const bar = frame.clientHeight - inside.clientHeight;
+    if (bar) frame.style.height = `${height + bar}px`;
+    this.host.style.minHeight = '';
   }
 }
