@@ -10,13 +10,13 @@ const reportDetails = () => import('../reports/details/report-details.page').the
 /** Below the tab "healthrecords". `data/addresses.ts` makes the addresses of all that a page opens. */
 export const recordsRoutes: Routes = [
   { path: '', loadComponent: () => import('./tab/health-records.page').then((m) => m.HealthRecordsPage) },
-  { path: 'v1/:patientId', canActivate: [LinkedPatientGuard], loadComponent: recordDetails },
+  { path: 'v1/:patientId', canActivate: [LinkedPatientGuard], data: KEEPS_ANSWERS, loadComponent: recordDetails },
   {
     path: 'records/:patientId',
     canActivate: [LinkedPatientGuard],
     children: [
       { path: '', loadComponent: () => import('./overview/patient-view.page').then((m) => m.PatientViewPage) },
-      { path: 'details', loadComponent: recordDetails },
+      { path: 'details', data: KEEPS_ANSWERS, loadComponent: recordDetails },
       {
         path: 'careplans',
         loadChildren: () => import('../care-plans/care-plans.routes').then((m) => m.carePlansRoutes),

@@ -131,6 +131,7 @@ export const lazyRoutes: Routes = [
   {
     path: 'appt-summary',
     canActivate: [LoggedInGuard],
+    data: KEEPS_ANSWERS,
     loadComponent: () => import('../records/visit/visit-summary.page').then((m) => m.VisitSummaryPage),
   },
   {
@@ -157,6 +158,7 @@ export const lazyRoutes: Routes = [
   {
     path: 'my-uploads',
     canActivate: [LoggedInGuard],
+    data: KEEPS_ANSWERS,
     loadComponent: () => import('../reports/documents/my-uploads.page').then((m) => m.MyUploadsPage),
   },
   {

@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
 import { TranslatePipe } from '../translate/translate.pipe';
 import { environment } from '../environment';
+import { FailureNotices } from '../http/failure-notices';
 import { LanguageService } from '../language/language.service';
 import { OverlaysPort } from '../platform/overlays';
 import { AppStorageService } from '../storage/app-storage.service';
@@ -13,6 +14,8 @@ import { DocumentUpload } from './document-upload';
 async function upload() {
   const dismiss = vi.fn(async () => true);
   const presentToast = vi.fn();
+  const presentDangerToast = vi.fn();
+  const show = vi.fn();
   // The loader is still appearing when the answer arrives.
   const loader = { present: () => new Promise<void>((shown) => setTimeout(shown, 20)), dismiss };
   const transform = (key: string) => (key === 'FILEUPLOAD#MESSAGE#ERROR' ? 'Error: %reason%' : key);
@@ -21,7 +24,8 @@ async function upload() {
       provideHttpClient(),
       provideHttpClientTesting(),
       { provide: OverlaysPort, useValue: { loading: async () => loader } },
-      { provide: Toasts, useValue: { presentToast } },
+      { provide: Toasts, useValue: { presentToast, presentDangerToast } },
+      { provide: FailureNotices, useValue: { show } },
       { provide: TranslatePipe, useValue: { transform } },
       { provide: LanguageService, useValue: { getCurrentLanguage: () => 'ar' } },
       { provide: AppStorageService, useValue: { getStorage: () => 'user-token' } },
@@ -37,7 +41,7 @@ async function upload() {
   );
   await new Promise((done) => setTimeout(done));
   const request = TestBed.inject(HttpTestingController).expectOne(`${environment.API_URL}/persons/document`);
-  return { request, outcome, dismiss, presentToast };
+  return { request, outcome, dismiss, presentToast, presentDangerToast, show };
 }
 
 describe('document upload', () => {
@@ -58,10 +62,18 @@ describe('document upload', () => {
   });
 
   it('tells the reason of a failure and closes the loader', async () => {
-    const { request, outcome, dismiss, presentToast } = await upload();
+    const { request, outcome, dismiss, presentDangerToast } = await upload();
     request.flush('{"message":"Costs $& more"}', { status: 413, statusText: 'Too large' });
     expect(await outcome).toBe('failed');
     expect(dismiss).toHaveBeenCalledOnce();
-    expect(presentToast).toHaveBeenCalledExactlyOnceWith('Error: Costs $& more');
+    expect(presentDangerToast).toHaveBeenCalledExactlyOnceWith('Error: Costs $& more');
+  });
+
+  it('offers a new sign-in when the session has ended', async () => {
+    const { request, outcome, presentDangerToast, show } = await upload();
+    request.flush('', { status: 401, statusText: 'Unauthorized' });
+    expect(await outcome).toBe('failed');
+    expect(show).toHaveBeenCalledOnce();
+    expect(presentDangerToast).not.toHaveBeenCalled();
   });
 });

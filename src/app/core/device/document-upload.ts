@@ -6,6 +6,7 @@ import { TranslatePipe } from '../translate/translate.pipe';
 import { environment } from '../environment';
 import { httpClientWithoutInterceptor } from '../http/plain-http';
 import { Failure, endOf } from '../http/failure';
+import { FailureNotices } from '../http/failure-notices';
 import { LanguageService } from '../language/language.service';
 import { FilesPort } from '../platform/files';
 import { OverlaysPort } from '../platform/overlays';
@@ -19,6 +20,7 @@ export class DocumentUpload {
   private readonly storage = inject(AppStorageService);
   private readonly language = inject(LanguageService);
   private readonly overlays = inject(OverlaysPort);
+  private readonly failures = inject(FailureNotices);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
 
@@ -40,12 +42,20 @@ export class DocumentUpload {
       await this.send(fields, file);
       void this.toasts.presentToast(this.translate.transform('FILEUPLOAD#MESSAGE#SUCCESS'));
     } catch (failure) {
-      const text = this.translate.transform('FILEUPLOAD#MESSAGE#ERROR');
-      void this.toasts.presentToast(fillPlaceholders(text, { reason: reasonOf(failure) }));
+      this.tell(failure);
       throw failure;
     } finally {
       await loader.then((shown) => shown.dismiss()).catch(() => undefined);
     }
+  }
+
+  private tell(failure: unknown): void {
+    // Only a new sign-in helps, which the notice offers.
+    if (failure instanceof HttpErrorResponse && failure.status === 401) {
+      return this.failures.show(failure, failure.url ?? '', {});
+    }
+    const text = this.translate.transform('FILEUPLOAD#MESSAGE#ERROR');
+    void this.toasts.presentDangerToast(fillPlaceholders(text, { reason: reasonOf(failure) }));
   }
 
   private async send(fields: Record<string, unknown>, file: string): Promise<void> {

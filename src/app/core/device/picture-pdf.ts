@@ -14,16 +14,15 @@ export class PicturePdf {
   }
 
   private async write(images: readonly string[]): Promise<string> {
-    const [{ jsPDF }, sizes] = await Promise.all([
-      import('jspdf'),
-      Promise.all(images.map((image) => this.pictures.getImageWidthHeight(image))),
-    ]);
+    const { jsPDF } = await import('jspdf');
     const pdf = new jsPDF({ orientation: 'portrait', unit: 'mm', format: 'a4', compress: true });
-    images.forEach((image, index) => {
+    for (const [index, image] of images.entries()) {
       if (index > 0) pdf.addPage();
-      const { width, height } = fitOnPage(sizes[index]);
-      pdf.addImage(image, 'PNG', 0, 0, width, height, undefined, 'FAST');
-    });
+      // In another format the writer takes long over a photo, and makes it several times as large.
+      const { uri, ...size } = await this.pictures.asJpeg(image);
+      const { width, height } = fitOnPage(size);
+      pdf.addImage(uri, 'JPEG', 0, 0, width, height, undefined, 'FAST');
+    }
     // The writer puts a made-up file name in front of the data, where servers expect nothing.
     return pdf.output('datauristring').replace(/;filename=[^;,]*/, '');
   }

@@ -85,7 +85,7 @@ describe('a PDF of pictures', () => {
     const dot =
       'data:image/jpeg;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==';
     const { pictures } = setUp();
-    vi.spyOn(pictures, 'getImageWidthHeight').mockResolvedValue({ width: 1, height: 1 });
+    vi.spyOn(pictures, 'asJpeg').mockImplementation(async (uri) => ({ uri, width: 1, height: 1 }));
     for (const { images, pages } of [
       { images: [dot, dot, dot], pages: 3 },
       { images: [], pages: 1 },

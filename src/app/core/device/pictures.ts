@@ -66,15 +66,24 @@ export class Pictures {
     );
   }
 
-  async getImageWidthHeight(url: string): Promise<{ width: number; height: number }> {
-    const { naturalWidth, naturalHeight } = await loadPicture(url);
-    return { width: naturalWidth, height: naturalHeight };
+  /** On white, where it is transparent. */
+  async asJpeg(url: string): Promise<{ uri: string; width: number; height: number }> {
+    const picture = await loadPicture(url);
+    const canvas = document.createElement('canvas');
+    const width = (canvas.width = picture.naturalWidth);
+    const height = (canvas.height = picture.naturalHeight);
+    const context = canvas.getContext('2d')!;
+    context.fillStyle = '#ffffff';
+    context.fillRect(0, 0, width, height);
+    context.drawImage(picture, 0, 0);
+    return { uri: canvas.toDataURL('image/jpeg', 0.9), width, height };
   }
 
   previewImage(url: string): void {
     const title = this.translate.transform('lbl_preview');
     const close = this.translate.transform('HEALTHPKG#SUCCESS#BUTTON#CLOSE');
-    void this.viewer.show(url, { title, close });
+    const failed = this.translate.transform('PDFPREV#LOAD#ERROR');
+    void this.viewer.show(url, { title, close, failed });
   }
 
   private targetSize(): { targetWidth?: number; targetHeight?: number } {

@@ -1,6 +1,13 @@
 import { Component, inject, Input } from '@angular/core';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
+export interface PictureViewerTexts {
+  title: string;
+  close: string;
+  /** In place of a picture that can't be had. */
+  failed: string;
+}
+
 @Component({
   selector: 'app-picture-viewer',
   template: `
@@ -10,9 +17,19 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
       </svg>
     </button>
     <div class="ground">
-      <button type="button" class="picture" [class.large]="large" [attr.aria-pressed]="large" (click)="large = !large">
-        <img [src]="url" [alt]="texts.title" />
-      </button>
+      @if (hasFailed) {
+        <p role="alert">{{ texts.failed }}</p>
+      } @else {
+        <button
+          type="button"
+          class="picture"
+          [class.large]="large"
+          [attr.aria-pressed]="large"
+          (click)="large = !large"
+        >
+          <img [src]="url" [alt]="texts.title" (error)="hasFailed = true" />
+        </button>
+      }
     </div>
   `,
   styles: `
@@ -43,6 +60,15 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
       overflow: auto;
       touch-action: pan-x pan-y pinch-zoom;
     }
+    p {
+      display: grid;
+      place-items: center;
+      height: 100%;
+      margin: 0;
+      padding: var(--v-space-6);
+      color: var(--ion-background-color);
+      text-align: center;
+    }
     .picture {
       display: block;
       width: 100%;
@@ -62,8 +88,9 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 })
 export class PictureViewerComponent {
   @Input({ required: true }) url!: string;
-  @Input({ required: true }) texts!: { title: string; close: string };
+  @Input({ required: true }) texts!: PictureViewerTexts;
   large = false;
+  hasFailed = false;
   private readonly dialog = inject(IonModalToken);
 
   close(): void {

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { OverlaysPort } from './overlays';
+import type { PictureViewerTexts } from './picture-viewer.component';
 
 @Injectable({ providedIn: 'root' })
 export class PictureViewerPort {
@@ -7,7 +8,7 @@ export class PictureViewerPort {
   private isOpen = false;
 
   /** Shows one picture on the whole screen, until it is closed; a tap enlarges it. */
-  async show(url: string, texts: { title: string; close: string }): Promise<void> {
+  async show(url: string, texts: PictureViewerTexts): Promise<void> {
     if (this.isOpen) return;
     this.isOpen = true;
     try {

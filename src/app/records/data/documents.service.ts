@@ -1,8 +1,9 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, map } from 'rxjs';
+import { type Observable, map, tap } from 'rxjs';
 
 import { orNothing } from '../../core/http/empty-error';
 import { expects } from '../../core/http/expects';
+import { isRefused } from '../../core/http/failure';
 import { PlatformApi } from '../../core/http/platform-api';
 import type { PractitionerAccessList } from '../../core/master/master.types';
 import { SessionStore } from '../../core/session/session.store';
@@ -21,6 +22,9 @@ export class DocumentsService {
   private readonly session = inject(SessionStore);
   private readonly request = inject(RecordRequest);
 
+  /** Grows when a document has changed, or may have: lists are out of date then. */
+  changeCount = 0;
+
   /** The newest first, undated ones last. */
   getUploadedReports(patient: LinkedPatient, source: DocumentSource = 'PAT'): Observable<UploadedDocument[]> {
     const body = {
@@ -37,11 +41,11 @@ export class DocumentsService {
 
   deleteUploadedReport({ docId }: UploadedDocument): Observable<unknown> {
     const body = { personId: this.session.getPersonId(), docId };
-    return this.api.ask('/persons/removereport', body, expects.success()).pipe(orNothing());
+    return this.change('/persons/removereport', body);
   }
 
   initDocEdit(update: DocumentUpdate | DocumentUpdate[]): Observable<unknown> {
-    return this.api.ask('/persons/updatereport', update, expects.success()).pipe(orNothing());
+    return this.change('/persons/updatereport', update);
   }
 
   /** Opens a document to these practitioners, and to nobody else. */
@@ -51,6 +55,13 @@ export class DocumentsService {
 
   initMultipleDocShare(documents: UploadedDocument[], accessRights: PractitionerAccessList): Observable<unknown> {
     return this.initDocEdit(documents.map((document) => this.shared(document, accessRights)));
+  }
+
+  private change(path: string, body: object): Observable<unknown> {
+    const count = () => void this.changeCount++;
+    return this.api
+      .ask(path, body, expects.success())
+      .pipe(tap({ next: count, error: (failure) => (isRefused(failure) ? undefined : count()) }), orNothing());
   }
 
   private shared(document: UploadedDocument, accessRights: PractitionerAccessList): DocumentUpdate {

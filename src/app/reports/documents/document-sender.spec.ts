@@ -5,10 +5,11 @@ import { NORA, recordOf, signInWithRecords } from '../../../testing/records';
 import { DocumentUpload } from '../../core/device/document-upload';
 import { Failure } from '../../core/http/failure';
 import { DocumentsService } from '../../records/data/documents.service';
-import { DocumentSender } from './document-sender';
+import { type DocumentNotes, DocumentSender } from './document-sender';
 
-const FIELDS = { note: 'Knee', category: 'RAD', reportDate: '05-Mar-2026' };
-const OLDER = { docId: 'D1', url: '', header: FIELDS };
+const HEADER = { note: 'Knee', category: 'RAD', reportDate: '05-Mar-2026' };
+const NOTES: DocumentNotes = { ...HEADER, practAccess: 'Y', accessRights: { practitioners: [] } };
+const OLDER = { docId: 'D1', url: '', header: HEADER };
 const NEWER = { ...OLDER, docId: 'D2' };
 const PHOTOS = ['a'];
 
@@ -20,14 +21,18 @@ it.each([
 ])('a document has been sent $sent time(s) when it arrives after $end', async ({ status, lies, chosen, sent }) => {
   signInWithRecords([], [DocumentSender]);
   const documents = vi.spyOn(TestBed.inject(DocumentsService), 'getUploadedReports').mockReturnValue(of([OLDER]));
+  const edit = vi.spyOn(TestBed.inject(DocumentsService), 'initDocEdit').mockReturnValue(of(null));
   const upload = vi.spyOn(TestBed.inject(DocumentUpload), 'initDocUpload');
   const sender = TestBed.inject(DocumentSender);
   sender.begin(recordOf(NORA));
 
   upload.mockReturnValueOnce(throwError(() => new Failure(status)));
-  expect(await sender.send('/f', PHOTOS, FIELDS, recordOf(NORA))).toBe(false);
+  expect(await sender.send('/f', PHOTOS, NOTES, recordOf(NORA))).toBe(false);
   documents.mockReturnValue(of(lies));
   upload.mockReturnValueOnce(of(undefined));
-  expect(await sender.send('/f', chosen, FIELDS, recordOf(NORA))).toBe(true);
+  expect(await sender.send('/f', chosen, { ...NOTES, practAccess: 'N' }, recordOf(NORA))).toBe(true);
   expect(upload).toHaveBeenCalledTimes(sent);
+  // Who may see it was changed in between.
+  const edits = sent === 1 ? [[expect.objectContaining({ docId: 'D2', practAccess: 'N' })]] : [];
+  expect(edit.mock.calls).toEqual(edits);
 });

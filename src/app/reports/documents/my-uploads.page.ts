@@ -89,7 +89,9 @@ export class MyUploadsPage {
   }
 
   protected async initOpenUploadDocuments(patient: RecordPatient): Promise<void> {
-    if (await this.actions.upload(patient, 'REPORT', this.appointment)) this.uploadedReports.load();
+    await this.actions.upload(patient, 'REPORT', this.appointment);
+    // Also after a failure: the document may have arrived all the same.
+    this.uploadedReports.refresh();
   }
 
   private getUploadedDocs(patient: RecordPatient) {

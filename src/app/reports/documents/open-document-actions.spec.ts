@@ -53,11 +53,11 @@ describe('what can be done with a document', () => {
     expect(await deleted).toBe(true);
   });
 
-  it.each(UNFRIENDLY)('calls it not deleted after $name, and tells it', async ({ give }) => {
+  it.each(UNFRIENDLY)('tells of $name, after which it may be deleted or not', async ({ end, give }) => {
     const { actions, toasts } = setUp([], 'DELETE');
     const deleted = actions.open(DOCUMENT, recordOf(NORA), 'REPORT');
     await give('/persons/removereport');
-    expect(await deleted).toBe(false);
+    expect(await deleted).toBe(end === 'unknown');
     expect(toasts).toHaveLength(1);
   });
 

@@ -31,17 +31,16 @@ import type { UploadRequest } from './upload-document.modal';
 /** "PRE": prescriptions; each list has its own kinds of document. */
 export type DocumentList = 'REPORT' | 'PRE';
 
-/** Answers whether the list is out of date then. */
 interface DocumentStep extends ListedAction {
-  run: () => Promise<boolean>;
+  run: () => Promise<unknown>;
 }
 
 const PHOTO: ListedAction = { text: 'REPORTS#ACTIONSHEET#LABEL#PHOTO', icon: imagesOutline };
 const FILE: ListedAction = { text: 'REPORTS#ACTIONSHEET#LABEL#FILE', icon: folderOpenOutline };
 
 /**
- * What can be done with the family's documents, wherever they are listed. Each step answers true when the list has to
- * be loaded again. Whoever lists documents provides `Steps` and this class.
+ * What can be done with the family's documents, wherever they are listed. Each answers true when the list has to be
+ * loaded again, which may also be after a failure. Whoever lists documents provides `Steps` and this class.
  */
 @Injectable()
 export class DocumentActions {
@@ -74,20 +73,19 @@ export class DocumentActions {
     return this.opener.open({ url, patientId: idOf(patient), mimeType: header.mimeType });
   }
 
-  /** Asks for photos or a file, and sends them. Also true when the form was closed without. */
-  upload(patient: RecordPatient, list: DocumentList, appointment?: Appointment): Promise<boolean> {
+  /** Asks for photos or a file, and sends them. */
+  async upload(patient: RecordPatient, list: DocumentList, appointment?: Appointment): Promise<void> {
     const heading = `REPORTS#ACTIONSHEET#LABEL#${list === 'REPORT' ? 'ACTIONSREPORT' : 'ACTIONSPRES'}`;
-    return this.once(async () => {
+    await this.once(async () => {
       const { chosen, gone } = await this.actions.offer(heading, [PHOTO, FILE]);
       const kind = await chosen;
-      if (!kind) return false;
+      if (!kind) return;
       // A browser opens its file chooser only with the tap.
       const file = kind === FILE ? firstValueFrom(this.files.chooseFile(), { defaultValue: undefined }) : undefined;
       // The form tells of a failure, which may come before it is there.
       file?.catch(() => undefined);
       await gone;
       await this.openUploadDocuments({ patient, source: list, appointment, file });
-      return true;
     });
   }
 
@@ -123,7 +121,7 @@ export class DocumentActions {
         {
           text: 'UPLDOCS#ACTIONSHEET#ACTION#PREVIEW',
           icon: eyeOutline,
-          run: () => this.preview(document, patient).then(() => false),
+          run: () => this.preview(document, patient),
         },
       ],
       [
@@ -138,7 +136,7 @@ export class DocumentActions {
     return rows.filter(([shown]) => shown).map(([, step]) => step);
   }
 
-  private async deleteUploadedReport(document: UploadedDocument): Promise<boolean> {
+  private async deleteUploadedReport(document: UploadedDocument): Promise<void> {
     const text = (key: string) => this.translate.transform(key);
     const answer = await this.sheets.ask({
       header: text('UPLDOCS#ALERT#TITLE#DELETE'),
@@ -148,10 +146,10 @@ export class DocumentActions {
         { text: text('UPLDOCS#ALERT#DELETE#YES'), role: 'proceed' },
       ],
     });
-    return answer === 'proceed' && !!(await this.steps.run(this.documents.deleteUploadedReport(document)));
+    if (answer === 'proceed') await this.steps.run(this.documents.deleteUploadedReport(document));
   }
 
-  private manageSharing(document: UploadedDocument): Promise<boolean> {
+  private manageSharing(document: UploadedDocument): Promise<unknown> {
     const { note, accessRights } = document.header;
     return this.offer(note || 'UPLDOCS#ACTIONSHEET#ACTION#SHARE', [
       {
@@ -162,7 +160,7 @@ export class DocumentActions {
       {
         text: 'UPLDOCS#ACTIONSHEET#SHARE#STOP',
         icon: personRemoveOutline,
-        run: async () => !!(await this.steps.run(this.documents.initDocShare(document, { practitioners: [] }))),
+        run: () => this.steps.run(this.documents.initDocShare(document, { practitioners: [] })),
       },
     ]);
   }
@@ -170,31 +168,32 @@ export class DocumentActions {
   private async openSharing(
     request: Omit<AccessRequest, 'practitioners'>,
     accessRights?: UploadedDocument['header']['accessRights'],
-  ): Promise<boolean> {
+  ): Promise<void> {
     const isHere = this.samePage.fromNow();
     const found = await this.steps.run(this.candidates.mapPractRights(accessRights));
-    if (!found || !isHere()) return false;
+    if (!found || !isHere()) return;
     const { DocumentPractAccessModal } = await import('./document-pract-access.modal');
     const inputs: AccessRequest = { ...request, practitioners: found.reply };
-    const end = await this.sheets.open<{ reload?: true }>(DocumentPractAccessModal, inputs, { dismissible: true });
-    return !!end?.reload;
+    await this.sheets.open(DocumentPractAccessModal, inputs, { dismissible: true });
   }
 
-  private async openUploadDocuments(request: UploadRequest): Promise<boolean> {
+  private async openUploadDocuments(request: UploadRequest): Promise<void> {
     const { UploadDocumentModal } = await import('./upload-document.modal');
-    return !!(await this.sheets.open<true>(UploadDocumentModal, request, { dismissible: true }));
+    await this.sheets.open(UploadDocumentModal, request, { dismissible: true });
   }
 
-  private async offer(heading: string, steps: DocumentStep[]): Promise<boolean> {
-    return (await this.actions.choose(heading, steps))?.run() ?? false;
+  private async offer(heading: string, steps: DocumentStep[]): Promise<unknown> {
+    return (await this.actions.choose(heading, steps))?.run();
   }
 
   /** A second tap would lay a second sheet over the first. */
-  private async once(work: () => Promise<boolean>): Promise<boolean> {
+  private async once(work: () => Promise<unknown>): Promise<boolean> {
     if (this.isOpen) return false;
     this.isOpen = true;
+    const before = this.documents.changeCount;
     try {
-      return await work();
+      await work();
+      return this.documents.changeCount !== before;
     } finally {
       this.isOpen = false;
     }

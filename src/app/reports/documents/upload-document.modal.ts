@@ -14,21 +14,20 @@ import { MasterDataState } from '../../core/master/master-data.state';
 import type { PractitionerAccessList } from '../../core/master/master.types';
 import { Practitioners } from '../../core/master/practitioners';
 import { PermissionService } from '../../core/permissions/permission.service';
-import { SessionStore } from '../../core/session/session.store';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { Toasts } from '../../core/ui/toasts';
 import { getMoment } from '../../core/util/dates';
-import { DOCUMENT_DATE, DocumentsService } from '../../records/data/documents.service';
+import { DOCUMENT_DATE } from '../../records/data/documents.service';
 import type { RecordPatient } from '../../records/data/record-patients';
-import type { DocumentUpdate, UploadedDocument } from '../../records/data/records.types';
+import type { UploadedDocument } from '../../records/data/records.types';
 import { FormInputErrorComponent } from '../../shared/inputs/form-input-error.component';
 import { CustomInputGroupComponent } from '../../shared/inputs/input-group.component';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
 import { type AccessCandidate, AccessCandidates } from './access-candidates';
 import { type AccessRequest, DocumentPractAccessModal } from './document-pract-access.modal';
 import { ChosenFiles } from './chosen-files';
-import { DocumentSender } from './document-sender';
+import { type DocumentNotes, DocumentSender } from './document-sender';
 
 /** What the sheet is opened with. */
 export interface UploadRequest {
@@ -74,11 +73,9 @@ export class UploadDocumentModal implements OnInit {
   readonly appointment = input<Appointment>();
   readonly file = input<UploadRequest['file']>();
 
-  private readonly session = inject(SessionStore);
   private readonly master = inject(MasterDataState);
   private readonly practitioners = inject(Practitioners);
   private readonly candidates = inject(AccessCandidates);
-  private readonly documents = inject(DocumentsService);
   private readonly sender = inject(DocumentSender);
   private readonly sheets = inject(Sheets);
   private readonly sheet = inject(IonModalToken);
@@ -151,7 +148,8 @@ export class UploadDocumentModal implements OnInit {
   }
 
   protected submit(): Promise<unknown> {
-    return this.report() ? this.update() : this.continue();
+    const report = this.report();
+    return report ? this.update(report) : this.continue();
   }
 
   private async continue(): Promise<void> {
@@ -164,63 +162,27 @@ export class UploadDocumentModal implements OnInit {
   }
 
   private async initUpload(file: string, chosen: unknown): Promise<void> {
-    const patient = this.patient();
-    const { reportType: category, reportDate, reportNotes: note } = this.noted();
-    const fields = {
-      filename: 'random.pdf',
-      personId: this.session.getPersonId(),
-      relativePersonId: patient.personid,
-      patientId: patient.patientId,
-      category,
-      reportDate,
-      reporter: '',
-      note,
-      practAccess: this.practAccess(),
-      title: '',
-      accessRights: this.practitionerAccessList,
-      orderedBy: this.session.getPersonName(),
-      ...this.forAppointment(),
-    };
-    if (await this.sender.send(file, chosen, fields, patient)) void this.sheet.dismiss();
+    if (await this.sender.send(file, chosen, this.notes(), this.patient())) void this.sheet.dismiss();
   }
 
-  private async update(): Promise<void> {
+  private async update({ docId }: UploadedDocument): Promise<void> {
     if (!this.isComplete()) return;
-    const personId = this.session.getPersonId();
-    const { reportType, reportDate, reportNotes } = this.noted();
-    const update: DocumentUpdate = {
-      docId: this.report()!.docId,
-      docType: reportType,
-      header: {
-        txnType: 'PERSON',
-        personId,
-        patientId: this.patient().patientId,
-        reportDate,
-        category: reportType,
-        note: reportNotes,
-        accessRights: this.practitionerAccessList,
-        orderedBy: this.session.getPersonName() ?? undefined,
-      },
-      practAccess: this.practAccess(),
-      personId,
-      ...this.forAppointment(),
-    };
-    if (await this.steps.run(this.documents.initDocEdit(update))) void this.sheet.dismiss(true);
+    const isSaved = await this.steps.alone(() => this.sender.edit(docId, this.notes(), this.patient()));
+    if (isSaved) void this.sheet.dismiss(true);
   }
 
-  /** As the server takes it: the date has English names in every language. */
-  private noted() {
-    const { reportDate, ...more } = this.upload.getRawValue();
-    return { ...more, reportDate: getMoment(reportDate, FORM_DATE).format(DOCUMENT_DATE) };
-  }
-
-  private practAccess(): 'Y' | 'N' {
-    return this.shareWithPract() ? 'Y' : 'N';
-  }
-
-  private forAppointment(): { apptRefno?: string; facilityId?: string } {
+  /** The date has English names in every language. */
+  private notes(): DocumentNotes {
+    const { reportNotes: note, reportDate, reportType: category } = this.upload.getRawValue();
     const appointment = this.appointment();
-    return appointment ? { apptRefno: appointment.appointmentId, facilityId: appointment.facilityId } : {};
+    return {
+      note,
+      category,
+      reportDate: getMoment(reportDate, FORM_DATE).format(DOCUMENT_DATE),
+      practAccess: this.shareWithPract() ? 'Y' : 'N',
+      accessRights: this.practitionerAccessList,
+      ...(appointment && { apptRefno: appointment.appointmentId, facilityId: appointment.facilityId }),
+    };
   }
 
   private isComplete(): boolean {
