@@ -14,9 +14,6 @@ export class LinkedPatients {
   private readonly permission = inject(PermissionService);
   private readonly settings = inject(ProviderSettings);
 
-  /** Whoever holds something of the whole family asks again when it has changed. */
-  changeCount = 0;
-
   /** Patients of one person at several facilities count as one. */
   isPatientsFromPerson(strict = false): boolean {
     if (this.permission.canViewOption('PATIENTSFFROMPERSON')) return true;
@@ -66,7 +63,6 @@ export class LinkedPatients {
   updateLinkedPatientList(patients: LinkedPatient[]): void {
     const session = this.session.getPersonInfo();
     if (session) session.linkedPatients = patients;
-    this.changeCount++;
   }
 
   /** True once the account has as many patients as the provider allows. */
