@@ -32,7 +32,7 @@ export class LinkedPatients {
       return highlight ? withHighlights(persons, highlight) : persons;
     }
     for (const patient of patients) patient.patientId = patient.uhid;
-    return facilityId ? patients.filter((patient) => patient.facilityid === facilityId) : patients;
+    return facilityId ? patients.filter(({ facilityid }) => String(facilityid) === String(facilityId)) : patients;
   }
 
   /** The session's own list, which is replaced when the family changes. */
