@@ -118,8 +118,9 @@ export class HealthRecordsPage {
     if (options?.patientId) this.followLink(options.patientId, options);
   }
 
+  /** Without a facility to choose, everybody is listed. */
   protected asksForFacility(): boolean {
-    return !this.family.isPatientsFromPerson() && !this.facilityId();
+    return !this.family.isPatientsFromPerson() && !this.facilityId() && this.facilities().length > 0;
   }
 
   protected chooseFacility(facilityId: string | undefined): void {

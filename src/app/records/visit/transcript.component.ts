@@ -43,8 +43,8 @@ export class TranscriptComponent {
     return sentBy === this.patient().personid;
   }
 
-  protected nameOf({ name, filePublicLink = '' }: ChatAttachment): string {
-    return name || readable(filePublicLink.slice(filePublicLink.lastIndexOf('/') + 1));
+  protected nameOf({ name, filePublicLink }: ChatAttachment): string {
+    return name || readable(filePublicLink?.split('/').at(-1) ?? '');
   }
 
   protected open({ filePublicLink: url = '', mimeType = '' }: ChatAttachment): void {

@@ -56,7 +56,7 @@ export class ReportJsonFormatComponent {
 
   constructor() {
     effect((onCleanup) => {
-      const { Events = [] } = this.reportData();
+      const Events = this.reportData().Events ?? [];
       const { patientId, queryForHistory } = this.selectedPatient();
       this.history.set(undefined);
       if (!this.isFlowsheet || !queryForHistory || !Events.length) return;
