@@ -73,6 +73,7 @@ describe('what can be done with a document', () => {
 
   it.each([
     [undefined, true],
+    ['', true],
     ['image/gif', true],
     ['image/jpeg', false],
   ])('shows one of type %s in the viewer of documents: %s', async (mimeType, isThere) => {
