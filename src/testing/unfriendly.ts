@@ -37,3 +37,8 @@ export const UNFRIENDLY_OR_EMPTY: UnfriendlyAnswer[] = [
   { name: 'a success with empty data', end: 'unknown', give: (path) => server.answer(path, {}) },
   { name: 'a success without data', end: 'unknown', give: (path) => server.answer(path, null) },
 ];
+
+/** Before a second try: within a second the same words are told only once. */
+export function secondsLater(): void {
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 5000);
+}

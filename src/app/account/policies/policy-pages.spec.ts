@@ -4,7 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { provideServer, server } from '../../../testing/server';
-import { UNFRIENDLY } from '../../../testing/unfriendly';
+import { UNFRIENDLY, secondsLater } from '../../../testing/unfriendly';
 import { AppointmentIndex } from '../../booking/data/appointment-index';
 import type { BillingGroupEntry } from '../../booking/data/booking.types';
 import { NavParams } from '../../core/navigation/nav-params';
@@ -339,6 +339,7 @@ describe("a patient's policy", () => {
     await tap('Remove policy');
     await give(CHANGE);
     expect(await text()).toContain('RM-1');
+    secondsLater();
     await tap('Update policy');
     await find(SAHEL, FOUND);
     await tap('Update policy');
