@@ -31,8 +31,10 @@ export function bills(api: SandboxApi): void {
   });
 
   api.records('/outpatients/getPatientBills', (call) => {
-    const { patientId, visitId, limit } = call.body;
-    const paid = billsOf(call, ownPatients(call, patientId), visitId).filter(({ bill }) => !bill.due);
+    const { patientId, facilityId, visitId, limit } = call.body;
+    const paid = billsOf(call, ownPatients(call, patientId), visitId).filter(
+      ({ bill, encounter }) => !bill.due && (!facilityId || encounter.facilityId === String(facilityId)),
+    );
     return { bills: paid.slice(0, limit || undefined).map((one) => billRecord(one, call)) };
   });
 

@@ -28,14 +28,14 @@ export function carePlans(api: SandboxApi): void {
       {
         event_info: [eventRecord(plan, call)],
         task_group_summary: [{ task_group_code: 'G1', v_task_group_name: first?.group[call.language] }],
-        task_info: tasksOf(call, plan),
+        task_info: tasksOf(call, plan, call.body),
       },
     ];
   });
 
   api.platform('/careEvents/getActiveCarePlanCalenderForPatient', (call) => {
     ownPatients(call, call.body.patientId);
-    return calendarOf(call, ownPlan(call, call.body.eventAccnNo));
+    return calendarOf(call, ownPlan(call, call.body.eventAccnNo), call.body);
   });
 
   api.platform('/careEvents/createPatientEventTasks', (call) => {

@@ -78,9 +78,10 @@ export function records(api: SandboxApi): void {
   });
 
   api.records('/visits/reportsWithDateTimeInterval', (call) => {
-    const { patientId, startDttm, endDttm } = call.body;
-    const reports = reportsOf(call.state, ownPatients(call, patientId)).filter(({ at }) =>
-      isWithin(at, startDttm, endDttm),
+    const { patientId, filters, startDttm, endDttm } = call.body;
+    const kinds: string[] | undefined = filters?.elements?.map(({ eventCode }: { eventCode: string }) => eventCode);
+    const reports = reportsOf(call.state, ownPatients(call, patientId)).filter(
+      ({ report, at }) => (!kinds || kinds.includes(report.kind)) && isWithin(at, startDttm, endDttm),
     );
     return { accessToken: listToken(call.account), reports: reports.map((one) => reportRecord(one, call)) };
   });

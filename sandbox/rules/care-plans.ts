@@ -102,15 +102,26 @@ export function ownPlan(call: SignedInCall, number: unknown): StoredPlan {
 
 const isAsked = ({ planned }: CareTask) => !planned.shows;
 
-export function tasksOf(call: SignedInCall, plan: StoredPlan): CarePlanTask[] {
+/** Bounds are instants, or texts of the clinic's clock as plans have them. Without one the period is open. */
+export interface Period {
+  startDate?: string | null;
+  endDate?: string | null;
+}
+
+const onClock = (bound: string) => (bound.includes('T') ? wallTime(CLOCK, Date.parse(bound)) : bound);
+
+const isWithin = ({ at }: CareTask, { startDate, endDate }: Period) =>
+  (!startDate || at >= onClock(startDate)) && (!endDate || at <= onClock(endDate));
+
+export function tasksOf(call: SignedInCall, plan: StoredPlan, period: Period): CarePlanTask[] {
   return listed(call.state)
-    .filter((task) => task.plan === plan)
+    .filter((task) => task.plan === plan && isWithin(task, period))
     .map((task) => taskRecord(task, call));
 }
 
-export function calendarOf(call: SignedInCall, plan: StoredPlan): CarePlanCalendarEntry[] {
+export function calendarOf(call: SignedInCall, plan: StoredPlan, period: Period): CarePlanCalendarEntry[] {
   return listed(call.state)
-    .filter((task) => task.plan === plan && isAsked(task))
+    .filter((task) => task.plan === plan && isAsked(task) && isWithin(task, period))
     .map((task) => ({
       task_ascn_no: String(task.number),
       task_dtl_ascn_no: task.detail,
@@ -130,7 +141,6 @@ export function patientTasks(
   { from, to, limit }: { from?: string | null; to?: string | null; limit?: number | false },
 ): PatientTask[] {
   const uhids = patients.map(({ uhid }) => uhid);
-  const onClock = (instant: string) => wallTime(CLOCK, Date.parse(instant));
   return listed(call.state)
     .filter((task) => uhids.includes(task.plan.uhid) && isAsked(task) && !task.plan.isPast)
     .filter(({ at, status }) => (from && to ? at >= onClock(from) && at < onClock(to) : status === 'PEND'))
@@ -210,7 +220,7 @@ export function sheetAddress(call: SignedInCall, path: string): string {
   const number = Number(path.split('/')[3]);
   const task = tasks(call.state).find((one) => one.number === number && plansOf(call).includes(one.plan));
   const [title, ...lines] = task?.planned.help?.sheet ?? [];
-  if (!title) throw notFound({ en: 'Sheet', ar: 'الورقة' });
+  if (!title) throw notYours();
   const content = () => writePdf({ title, patient: '', lines });
   return fileAddress(call, path, { name: `${title}.pdf`, mediaType: 'application/pdf', content });
 }

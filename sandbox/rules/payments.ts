@@ -5,6 +5,7 @@ import { findPatient, statePart, type SandboxState } from '../state.ts';
 import { book, checkIn, findBooked, slotOf, type Registration } from './bookings.ts';
 import { addDeposit } from './deposits.ts';
 import { requireUnspent, spend, type Discounts } from './discounts.ts';
+import { notYours } from './history.ts';
 import { holdSlot, holds, type Hold } from './schedule.ts';
 
 export interface Transaction {
@@ -89,6 +90,7 @@ export function endTransaction(state: SandboxState, transaction: Transaction, ac
 
 function depositor(account: Account, { patientId, facilityId }: Transaction['request']): Patient {
   const patient = findPatient(account, patientId);
+  if (patientId && !patient) throw notYours();
   if (patient && facilityId) return patient;
   throw new Refusal(422, 'NO_DEPOSIT', { en: 'The deposit names no patient.', ar: 'لم يُحدد المريض للدفعة المقدمة.' });
 }

@@ -15,8 +15,8 @@ export class OpenDocument {
   private readonly navigation = inject(NavController);
 
   async open(details: PdfPreviewDetails): Promise<void> {
-    const { url, mimeType = 'application/pdf' } = details;
-    if (!IN_VIEWER.includes(mimeType)) return this.pictures.previewImage(url);
+    const { url, mimeType } = details;
+    if (mimeType && !IN_VIEWER.includes(mimeType)) return this.pictures.previewImage(url);
     this.addresses.setPdfPreviewDetails(details);
     await this.navigation.navigateForward('/pdf-viewer');
   }

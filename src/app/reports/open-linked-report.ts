@@ -46,7 +46,7 @@ export class OpenLinkedReport {
     const found = await this.step.run(this.reports.getReports(query));
     if (!found || !isHere()) return;
     const report = found.reply.reports
-      .sort(({ reportDateTime: a = '' }, { reportDateTime: b = '' }) => a.localeCompare(b))
+      .sort((a, b) => (a.reportDateTime ?? '').localeCompare(b.reportDateTime ?? ''))
       .find((one) => String(one.reportId) === reportId);
     if (!report) return this.tellNothingFound();
     if (report.format === 'PDFFORMAT' || (await this.isStillHereLater())) {

@@ -120,8 +120,8 @@ export class CarePlanService {
   ): Observable<Required<IntervalReports>['reports']> {
     const body = { ...intervalOf(patientId, range), filters: filtersFor(details), ...flags };
     return this.records.ask('visits/reportsWithDateTimeInterval', body, expects.record<IntervalReports>()).pipe(
-      map(({ accessToken, reports = [] }) =>
-        reports.map((report) => ({ ...report, accessToken, reportSource: 'REPORT' as const })),
+      map(({ accessToken, reports }) =>
+        (reports ?? []).map((report) => ({ ...report, accessToken, reportSource: 'REPORT' as const })),
       ),
       orNothing(),
     );

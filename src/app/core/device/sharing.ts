@@ -56,11 +56,11 @@ export class ReportSharing {
   private readonly translate = inject(TranslatePipe);
 
   /** Offers the link to a report, with its kind, date and hospital in the text. */
-  initFileShare(report: SharedReport, link: string): void {
+  initFileShare({ facilityId, reportDateTime, recordType }: SharedReport, link: string): void {
     const values = {
-      rpttype: report.recordType,
-      rptdate: getMoment(report.reportDateTime).format('DD-MM-YYYY hh:mm a'),
-      rpthospital: this.translate.transform(report.facilityId, 'FACNAME'),
+      rpttype: recordType,
+      rptdate: reportDateTime && getMoment(reportDateTime).format('DD-MM-YYYY hh:mm a'),
+      rpthospital: this.translate.transform(facilityId, 'FACNAME'),
     };
     const subject = fillPlaceholders(this.translate.transform('msg_share_subject'), values);
     const message = fillPlaceholders(this.translate.transform('msg_share_text'), { ...values, rptlink: link });

@@ -32,7 +32,7 @@ export class LinkedPatients {
       return highlight ? withHighlights(persons, highlight) : persons;
     }
     for (const patient of patients) patient.patientId = patient.uhid;
-    return facilityId ? patients.filter((patient) => patient.facilityid === facilityId) : patients;
+    return facilityId ? patients.filter(({ facilityid }) => String(facilityid) === String(facilityId)) : patients;
   }
 
   /** The session's own list, which is replaced when the family changes. */
@@ -45,13 +45,13 @@ export class LinkedPatients {
     if (patient) this.fillIds(patient);
     return patient;
   }
-  /** As stored, without the fields that `getPatientById` fills. */
+  /** As stored, without the fields that `getPatientById` fills. Servers also send ids as numbers; addresses have texts. */
   getPatientDetail(uhid: string): LinkedPatient | undefined {
-    return this.getALlLinkedPatients().find((patient) => patient.uhid === uhid);
+    return this.getALlLinkedPatients().find((patient) => String(patient.uhid) === String(uhid));
   }
   /** Among one facility's patients when a facility is given. */
   getPatientByPatientId(uhid: string, facilityId?: string | null): LinkedPatient | null {
-    return this.getLinkedPatients(facilityId).find((patient) => patient.uhid === uhid) ?? null;
+    return this.getLinkedPatients(facilityId).find((patient) => String(patient.uhid) === String(uhid)) ?? null;
   }
   getPatientFacility(uhid: string): string | null {
     return this.getPatientDetail(uhid)?.facilityid ?? null;

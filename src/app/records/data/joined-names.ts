@@ -1,10 +1,10 @@
 /** The id in a text such as "D1#Dr. Reem Al-Zahrani". */
-export function idIn(joined = ''): string {
-  return joined.split('#')[0];
+export function idIn(joined: string | null | undefined): string {
+  return (joined ?? '').split('#')[0];
 }
 
-export function nameIn(joined = ''): string {
-  return joined.includes('#') ? joined.slice(joined.indexOf('#') + 1) : '';
+export function nameIn(joined: string | null | undefined): string {
+  return joined?.includes('#') ? joined.slice(joined.indexOf('#') + 1) : '';
 }
 
 /** "#" alone names nobody. */

@@ -45,5 +45,6 @@ export class RecordPatients {
 
 /** Whether a record belongs to this person, under whichever of his numbers. */
 export function isOf(patient: LinkedPatient, patientId: string | undefined): boolean {
-  return !!patientId && (patientId === idOf(patient) || !!patient.patientids?.includes(patientId));
+  const numbers = [idOf(patient), ...(patient.patientids ?? [])];
+  return !!patientId && numbers.some((number) => String(number) === String(patientId));
 }

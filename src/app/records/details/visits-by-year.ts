@@ -7,7 +7,7 @@ export interface VisitYear {
 
 /** The latest day first; the visits of one day keep their order. Works on the texts: a list may be long. */
 export function visitsByYear(visits: readonly Visit[]): VisitYear[] {
-  const dayOf = ({ admnDate = '' }: Visit) => admnDate.slice(0, 10);
+  const dayOf = ({ admnDate }: Visit) => (admnDate ?? '').slice(0, 10);
   const years = new Map<string, Visit[]>();
   for (const visit of [...visits].sort((a, b) => compare(dayOf(b), dayOf(a)))) {
     const year = dayOf(visit).slice(0, 4);

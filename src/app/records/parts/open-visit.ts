@@ -27,7 +27,8 @@ export class OpenVisit {
   /** Says beforehand when there is nothing to read, unless feedback can be left there. */
   async getDetailedVisit(visit: Visit, patient: RecordPatient): Promise<void> {
     const isHere = this.samePage.fromNow();
-    const { patientId = patient.patientId, encounterId: visitId } = visit;
+    const { encounterId: visitId } = visit;
+    const patientId = visit.patientId || patient.patientId;
     const query = { limit: 50, patientId, visitId, releative_person_id: patient.personid };
     const found = await this.steps.run(this.reports.getReports(query));
     if (!found || !isHere()) return;

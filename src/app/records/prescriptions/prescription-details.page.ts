@@ -51,10 +51,10 @@ export class PrescriptionDetailsPage {
   protected readonly order = this.ownOrder();
   protected readonly medkitOutline = medkitOutline;
 
-  /** Nothing of anybody else may stand under the patient's name. */
+  /** Nothing of anybody else may stand under the patient's name. A line that names nobody is his, with whom it came. */
   private ownOrder(): PrescriptionLine[] | undefined {
     const { order } = this.opened;
-    const isOwn = (line: PrescriptionLine) => !!this.patient && isOf(this.patient, line.patientId);
+    const isOwn = ({ patientId }: PrescriptionLine) => !patientId || (!!this.patient && isOf(this.patient, patientId));
     return order?.length && order.every(isOwn) ? order : undefined;
   }
 }

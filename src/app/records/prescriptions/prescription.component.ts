@@ -97,7 +97,7 @@ export class PrescriptionComponent {
 
 /** The latest first, by the day on which their newest medicine begins. */
 function ordersIn(lines: PrescriptionLine[]): PrescriptionLine[][] {
-  const start = ({ startDateTime = '' }: PrescriptionLine) => startDateTime;
+  const start = ({ startDateTime }: PrescriptionLine) => startDateTime ?? '';
   const sorted = [...lines].sort((a, b) => (start(a) === start(b) ? 0 : start(a) < start(b) ? 1 : -1));
   return groupData(sorted, ({ orderId }) => orderId);
 }

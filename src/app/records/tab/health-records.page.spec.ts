@@ -12,7 +12,7 @@ import { HealthRecordsPage } from './health-records.page';
 
 const CARDS = 'app-patient-card';
 
-function open({ codes = [] as string[], facilities = ['10', '20'] } = {}) {
+function open({ codes = [] as string[], facilities = ['10', '20'] as unknown[] } = {}) {
   const navigateForward = vi.fn();
   const world = signInWithRecords(codes, [{ provide: NavController, useValue: { navigateForward } }]);
   TestBed.inject(MasterDataState).facilities = facilities.map((facilityId) => ({ facilityId }) as Facility);
@@ -64,9 +64,13 @@ describe('the tab of the health records', () => {
     expect(await find('.facilities')).toHaveLength(1);
   });
 
-  it('takes the only facility', async () => {
-    const { count } = open({ codes: ['GROUPPATIENTSBYFACILITY'], facilities: ['10'] });
-    expect(await count()).toBe(2);
+  it.each([
+    ['the only facility', ['10'], 2],
+    ['it with a number for its id', [10], 2],
+    ['everybody without one', [], 3],
+  ])('takes %s', async (_, facilities, patients) => {
+    const { count } = open({ codes: ['GROUPPATIENTSBYFACILITY'], facilities });
+    expect(await count()).toBe(patients);
   });
 
   it('loses a member once the server has let him go', async () => {

@@ -118,8 +118,9 @@ export class HealthRecordsPage {
     if (options?.patientId) this.followLink(options.patientId, options);
   }
 
+  /** Without a facility to choose, everybody is listed. */
   protected asksForFacility(): boolean {
-    return !this.family.isPatientsFromPerson() && !this.facilityId();
+    return !this.family.isPatientsFromPerson() && !this.facilityId() && this.facilities().length > 0;
   }
 
   protected chooseFacility(facilityId: string | undefined): void {
@@ -197,7 +198,7 @@ export class HealthRecordsPage {
         title: this.masterText.transform(facilityId, 'FACNAME'),
         subTitle: this.masterText.transform(facilityId, 'FACADDRESS'),
         imageUrl: 'assets/icon/appointment/hos_dummy_clr.svg',
-        count: patients.filter(({ facilityid }) => facilityid === facilityId).length,
+        count: patients.filter(({ facilityid }) => String(facilityid) === String(facilityId)).length,
       })),
     );
     if (facilities.length === 1) this.facilityId.set(facilities[0].facilityId);

@@ -43,12 +43,13 @@ export class TranscriptComponent {
     return sentBy === this.patient().personid;
   }
 
-  protected nameOf({ name, filePublicLink = '' }: ChatAttachment): string {
-    return name || readable(filePublicLink.slice(filePublicLink.lastIndexOf('/') + 1));
+  protected nameOf({ name, filePublicLink }: ChatAttachment): string {
+    return name || readable(filePublicLink?.split('/').at(-1) ?? '');
   }
 
-  protected open({ filePublicLink: url = '', mimeType = '' }: ChatAttachment): void {
-    void this.documents.open({ url, patientId: this.patient().patientId, mimeType });
+  /** One without a type is a picture. */
+  protected open({ filePublicLink: url = '', mimeType }: ChatAttachment): void {
+    void this.documents.open({ url, patientId: this.patient().patientId, mimeType: mimeType || 'image/*' });
   }
 }
 

@@ -91,9 +91,10 @@ describe('a visit', () => {
     expect(await texts('[role=alert]')).toHaveLength(2);
   });
 
-  it('without a doctor asks for no chat', async () => {
-    open({ ...VISIT, practitionerId: '#' });
+  it.each(['#', null])('without a doctor (%j) asks for no chat', async (practitionerId) => {
+    const { texts } = open({ ...VISIT, practitionerId } as Visit);
     await server.answer('visits/reports', {});
+    expect(await texts('app-visit-facts b')).toContain('RECORD#DOCTOR#UNKNOWN');
     server.expectIdle();
   });
 

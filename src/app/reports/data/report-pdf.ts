@@ -10,7 +10,7 @@ export interface ReportPdfRequest {
   patientName?: string;
   uhid: string;
   gender: 'Male' | 'Female' | '';
-  /** "DD-MM-YYYY hh:mm a" */
+  /** "DD-MM-YYYY hh:mm a"; "" for a report without a date. */
   repDateTime: string;
   age?: number;
   reportedBy?: string;
@@ -44,13 +44,13 @@ const GENDERS: Partial<Record<string, 'Male' | 'Female'>> = { M: 'Male', F: 'Fem
 
 export function pdfRequest(report: ClinicalReport, facts: PrintFacts): ReportPdfRequest {
   const { patient, content, isShare, ...named } = facts;
-  const { format, eventGroupDesc, eventDesc } = report;
+  const { format, eventGroupDesc, eventDesc, reportDateTime } = report;
   return {
     content: content ?? report.content,
     ...named,
     facilityId: report.facilityId,
     gender: GENDERS[patient?.gender ?? ''] ?? '',
-    repDateTime: getMoment(report.reportDateTime).format('DD-MM-YYYY hh:mm a'),
+    repDateTime: reportDateTime ? getMoment(reportDateTime).format('DD-MM-YYYY hh:mm a') : '',
     ...(patient?.dob && { age: getMoment().diff(getMoment(patient.dob), 'years') }),
     reportedBy: report.authorizedBy,
     isShare,

@@ -72,6 +72,7 @@ describe('what can be done with a document', () => {
   });
 
   it.each([
+    [undefined, true],
     ['', true],
     ['image/gif', true],
     ['image/jpeg', false],
@@ -79,7 +80,7 @@ describe('what can be done with a document', () => {
     const { actions, navigateForward } = setUp();
     const previewImage = vi.spyOn(TestBed.inject(Pictures), 'previewImage').mockReturnValue();
     await actions.preview({ ...DOCUMENT, header: { mimeType } }, recordOf(NORA));
-    expect(TestBed.inject(FileAddresses).getPdfDetailsToPreview()?.mimeType).toBe((isThere && mimeType) || undefined);
+    expect(TestBed.inject(FileAddresses).getPdfDetailsToPreview()?.mimeType).toBe(isThere ? mimeType : undefined);
     expect([navigateForward, previewImage].map(({ mock }) => mock.calls.length)).toEqual(isThere ? [1, 0] : [0, 1]);
   });
 });

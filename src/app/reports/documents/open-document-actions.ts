@@ -70,7 +70,7 @@ export class DocumentActions {
 
   /** In the PDF viewer or, a picture, in the photo viewer. */
   preview({ url, header }: UploadedDocument, patient: RecordPatient): Promise<void> {
-    return this.opener.open({ url, patientId: idOf(patient), mimeType: header.mimeType || undefined });
+    return this.opener.open({ url, patientId: idOf(patient), mimeType: header.mimeType });
   }
 
   /** Asks for photos or a file, and sends them. */

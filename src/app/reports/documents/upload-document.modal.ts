@@ -125,7 +125,7 @@ export class UploadDocumentModal implements OnInit {
       reportType: header.category ?? '',
     });
     this.shareWithPract.set([header.practAccess, practAccess].includes('Y'));
-    if (header.accessRights) this.practitionerAccessList = header.accessRights;
+    if (header.accessRights?.practitioners) this.practitionerAccessList = header.accessRights;
   }
 
   protected async switchSharing(isOn: boolean): Promise<void> {

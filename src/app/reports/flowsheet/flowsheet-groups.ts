@@ -25,5 +25,5 @@ export function flowsheetGroups(entries: readonly FlowsheetEntry[]): FlowsheetGr
   });
 }
 
-const rowOf = ({ eventDesc = '' }: FlowsheetEntry) => eventDesc;
-const columnOf = ({ reportDateTime = '' }: FlowsheetEntry) => reportDateTime;
+const rowOf = ({ eventDesc }: FlowsheetEntry) => eventDesc ?? '';
+const columnOf = ({ reportDateTime }: FlowsheetEntry) => reportDateTime ?? '';

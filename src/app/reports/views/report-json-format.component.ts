@@ -56,7 +56,7 @@ export class ReportJsonFormatComponent {
 
   constructor() {
     effect((onCleanup) => {
-      const { Events = [] } = this.reportData();
+      const Events = this.reportData().Events ?? [];
       const { patientId, queryForHistory } = this.selectedPatient();
       this.history.set(undefined);
       if (!this.isFlowsheet || !queryForHistory || !Events.length) return;
@@ -81,7 +81,7 @@ export class ReportJsonFormatComponent {
   }
 
   private panelOf(event: ReportEvent): ResultPanel {
-    const rows = this.history()?.filter(({ code }) => code === event.Code) ?? event['Event History'];
+    const rows = this.history()?.filter(({ code }) => String(code) === String(event.Code)) ?? event['Event History'];
     if (!rows) return { event, limits: {} };
     const limits = limitsIn(event.Range);
     const readings = rows.map((row) => ({ at: row['Event Date'], value: row.Result_num, ...limits }));

@@ -21,7 +21,7 @@ import { ParameterCardComponent } from './parameter-card.component';
           <app-parameter-card
             withFirstInstant
             [parameter]="parameter"
-            [isOpenAtFirst]="parameter.eventCode === selectedParameter()"
+            [isOpenAtFirst]="'' + parameter.eventCode === selectedParameter()"
           />
         }
       </div>

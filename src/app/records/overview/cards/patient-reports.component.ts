@@ -55,6 +55,6 @@ export class PatientReportsCard extends PatientSectionCard {
 }
 
 /** "YYYY-MM-DD": those of one day keep their order. */
-function dayOf({ reportDateTime = '' }: ClinicalReport): string {
-  return reportDateTime.slice(0, 10);
+function dayOf({ reportDateTime }: ClinicalReport): string {
+  return (reportDateTime ?? '').slice(0, 10);
 }

@@ -57,7 +57,7 @@ export class PatientTasksCard extends PatientSectionCard implements OnChanges {
   }
 
   protected isToday({ dueByDttm }: PatientTask): boolean {
-    return getMoment(dueByDttm).isSame(getMoment(), 'day');
+    return !!dueByDttm && getMoment(dueByDttm).isSame(getMoment(), 'day');
   }
 
   protected openTaskDetails(task: PatientTask): void {
