@@ -98,6 +98,8 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await report.attachment('REPORT#ATTACHMENT#DOCUMENT').click();
       await expect(document.sheets.first()).toContainText('Nora Al-Harbi');
       expect(await isDrawn(page)).toBe(true);
+      await document.sheets.first().getByText('Nora Al-Harbi').selectText();
+      expect(await page.evaluate('getSelection().toString()')).toContain('Nora Al-Harbi');
       await document.larger.click();
       await expectAccessible(page);
       await expectFitsEnlarged(page);

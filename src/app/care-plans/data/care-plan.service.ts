@@ -3,7 +3,7 @@ import { type Observable, map, of, tap } from 'rxjs';
 
 import type { RequestFlags } from '../../core/http/api-response.types';
 import { orNothing } from '../../core/http/empty-error';
-import { expects } from '../../core/http/expects';
+import { expects, isRecord } from '../../core/http/expects';
 import { PlatformApi } from '../../core/http/platform-api';
 import { RecordsApi } from '../../core/http/records-api';
 import { LanguageService } from '../../core/language/language.service';
@@ -11,7 +11,7 @@ import { LinkedPatients } from '../../core/session/linked-patients';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { getMoment } from '../../core/util/dates';
-import { listOrNone } from '../../records/data/record-request';
+import { listOrNone, orBare, recordOrNone } from '../../records/data/record-request';
 import type { FlowsheetEntry } from '../../records/data/records.types';
 import { isoText, sameNumber } from './care-plan-rules';
 import type {
@@ -107,8 +107,11 @@ export class CarePlanService {
   ): Observable<FlowsheetEntry[]> {
     const body = { ...intervalOf(patientId, range), ...(details && { filters: filtersFor(details) }), ...flags };
     return this.records
-      .ask('visits/getReportsForPatient', body, expects.listOrBare<FlowsheetEntry>())
-      .pipe(orNothing());
+      .ask('visits/getReportsForPatient', body, orBare(listOrNone<FlowsheetEntry>(), Array.isArray))
+      .pipe(
+        map((entries) => entries ?? []),
+        orNothing(),
+      );
   }
 
   /** The reports to which a task points, each with the list's token. */
@@ -119,9 +122,14 @@ export class CarePlanService {
     flags: RequestFlags = {},
   ): Observable<Required<IntervalReports>['reports']> {
     const body = { ...intervalOf(patientId, range), filters: filtersFor(details), ...flags };
-    return this.records.ask('visits/reportsWithDateTimeInterval', body, expects.record<IntervalReports>()).pipe(
-      map(({ accessToken, reports }) =>
-        (reports ?? []).map((report) => ({ ...report, accessToken, reportSource: 'REPORT' as const })),
+    const expected = orBare(recordOrNone<IntervalReports>(), (reply) => isRecord(reply) && !!reply['reports']);
+    return this.records.ask('visits/reportsWithDateTimeInterval', body, expected).pipe(
+      map((list) =>
+        (list?.reports ?? []).map((report) => ({
+          ...report,
+          accessToken: list?.accessToken,
+          reportSource: 'REPORT' as const,
+        })),
       ),
       orNothing(),
     );

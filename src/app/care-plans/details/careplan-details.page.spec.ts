@@ -100,6 +100,19 @@ it('asks for nothing of somebody who isn’t linked', async () => {
   server.expectIdle();
 });
 
+it.each([
+  ['without an envelope', [{ eventCode: 'BP' }], { reports: [{ eventDesc: 'X-ray' }] }, 0],
+  ['without data', { status: 'SUCCESS' }, { status: 'SUCCESS', data: null }, 2],
+])('reads a reply %s', async (_, readings, reports, emptyCount) => {
+  const { find } = await open();
+  await server.answer(TASKS, [{ task_info: [task(1), task(2, showing('V')), task(3, showing('F'))] }]);
+  await find('app-page');
+  await server.answerWhole(READINGS, readings);
+  await server.answerWhole(REPORTS, reports);
+  expect(await find('app-careplan-tasks app-empty-state')).toHaveLength(emptyCount);
+  expect(await find('app-careplan-tasks [role=alert]')).toHaveLength(0);
+});
+
 it('hands the readings on, the newest of each kind first', async () => {
   const { find, texts, navigateForward } = await open();
   await server.answer(TASKS, [{ task_info: [task(1, showing('V'))] }]);

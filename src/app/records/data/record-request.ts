@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 
-import { expects, isRecord } from '../../core/http/expects';
+import { type Expected, expects, isRecord } from '../../core/http/expects';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
@@ -13,6 +13,12 @@ export function idOf({ patientId, uhid }: Pick<LinkedPatient, 'patientId' | 'uhi
 /** A reply without data holds nothing. */
 export const recordOrNone = <T>() => expects.data<T | null | undefined>((data) => isNone(data) || isRecord(data));
 export const listOrNone = <T>() => expects.data<T[] | null | undefined>((data) => isNone(data) || Array.isArray(data));
+
+/** Of a server that may leave the envelope out; the test tells what then comes. */
+export const orBare = <T>({ isMet, take }: Expected<T>, isBare: (reply: unknown) => boolean): Expected<T> => ({
+  isMet: (reply) => isBare(reply) || isMet(reply),
+  take: (reply) => (isBare(reply) ? (reply as T) : take(reply)),
+});
 
 const isNone = (data: unknown) => data === null || data === undefined;
 
