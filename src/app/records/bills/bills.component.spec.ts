@@ -59,8 +59,9 @@ it('lists the bills of the facility, the latest first and the pending one before
 
 it('offers to pay what is due, where the provider wants it', async () => {
   const { find } = open({}, ['GROUPPATIENTSBYFACILITY', 'ENABLEPAYONRECENTBILL']);
-  await server.answer(PENDING, reply([bill('1', '2026-03-12', { billOutStanding: 20 })], [bill('2', '2026-03-12')]));
-  expect(await find('app-bill-card .pay')).toHaveLength(1);
+  const due = [20, '1,200.00'].map((billOutStanding, index) => bill(`${index}`, '2026-03-12', { billOutStanding }));
+  await server.answer(PENDING, reply(due, [bill('2', '2026-03-12')]));
+  expect(await find('app-bill-card .pay')).toHaveLength(2);
 });
 
 it('shows all that is due for a visit, but only what its facility has settled', async () => {

@@ -63,7 +63,9 @@ export class ReportsService {
   }
 
   convertToPDF(request: ReportPdfRequest): Observable<ConvertedReport | string> {
-    const hasLink = expects.data<ConvertedReport | string>((data) => typeof data === 'string' || data?.downloadLink);
+    const hasLink = expects.data<ConvertedReport | string>((data) =>
+      typeof data === 'string' ? data : data?.downloadLink,
+    );
     return this.platform.ask('/persons/convertToPDF', { ...request }, hasLink).pipe(orNothing());
   }
 

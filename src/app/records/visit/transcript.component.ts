@@ -47,8 +47,9 @@ export class TranscriptComponent {
     return name || readable(filePublicLink?.split('/').at(-1) ?? '');
   }
 
-  protected open({ filePublicLink: url = '', mimeType = '' }: ChatAttachment): void {
-    void this.documents.open({ url, patientId: this.patient().patientId, mimeType });
+  /** One without a type is a picture. */
+  protected open({ filePublicLink: url = '', mimeType }: ChatAttachment): void {
+    void this.documents.open({ url, patientId: this.patient().patientId, mimeType: mimeType || 'image/*' });
   }
 }
 

@@ -55,7 +55,7 @@ import { VisitFactsComponent } from './visit-facts.component';
         </div>
       </dl>
     }
-    @if (info.value()?.clinicalHistory; as history) {
+    @if (visit && info.value()?.clinicalHistory; as history) {
       <app-summary-ui [summary]="history" />
     }
     <app-load-state compact failedText="CHAT#LOAD#ERROR" [of]="transcript">

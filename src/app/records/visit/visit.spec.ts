@@ -190,13 +190,16 @@ describe('the summary behind an appointment', () => {
     expect(await texts('.text')).toEqual(['Hello']);
   });
 
-  it.each([{}, { clinicalHistory: { Allergy: null, Diagnosis: [] } }])('of %j is the payment alone', async (reply) => {
-    const { texts, find } = open();
-    await find('h1');
-    await server.answer('visits/visitInfo', reply);
-    expect(await texts('h2, app-empty-state')).toEqual(['VISITINFO#SUBTITLE#LABEL#PAYDETAIL']);
-    server.expectIdle();
-  });
+  it.each([{}, { clinicalHistory: { Allergy: [{ problemDesc: 'Peanuts' }] } }])(
+    'of %j is the payment alone',
+    async (reply) => {
+      const { texts, find } = open();
+      await find('h1');
+      await server.answer('visits/visitInfo', reply);
+      expect(await texts('h2, app-empty-state')).toEqual(['VISITINFO#SUBTITLE#LABEL#PAYDETAIL']);
+      server.expectIdle();
+    },
+  );
 
   it('keeps the payment when the visit cannot be loaded', async () => {
     const { texts, find } = open();
