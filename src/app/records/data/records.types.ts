@@ -253,7 +253,7 @@ export interface ResultHistoryRow {
   /** Low and high bound, joined by "-". */
   range?: string;
   uom?: string;
-  reportDateTime: string;
+  reportDateTime?: string | null;
 }
 
 export interface Bill {

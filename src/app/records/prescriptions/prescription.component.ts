@@ -58,6 +58,8 @@ export class PrescriptionComponent {
       .getUploadedReports(this.selectedPatient())
       .pipe(map((documents) => documents.filter(({ header }) => header.category === 'PRE'))),
   );
+  /** Unknown until they have arrived. */
+  readonly documentsToShare = computed(() => this.uploadedReports.value());
   /** Without an order, the documents alone tell whether there is something. */
   protected readonly onlyDocuments = computed(() => this.orders.state() === 'empty');
 
@@ -82,7 +84,7 @@ export class PrescriptionComponent {
 
   /** Opens several of the uploaded documents to doctors. */
   async shareMultipleDocs(): Promise<void> {
-    const documents = this.uploadedReports.value();
+    const documents = this.documentsToShare();
     if (documents) this.reloadIf(await this.documents.shareSeveral(documents));
   }
 

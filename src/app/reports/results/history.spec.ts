@@ -1,10 +1,15 @@
 import { axisOf, historyOf } from './history';
 
 it('a history runs to the newest result, which names it', () => {
-  const row = (reportDateTime: string, resultNum: number) => ({ reportDateTime, resultNum, range: `0-${resultNum}` });
+  const row = (reportDateTime: string | null, resultNum: number) => ({
+    reportDateTime,
+    resultNum,
+    range: `0-${resultNum}`,
+  });
   const event = { Code: 'HB' };
   const history = historyOf(event, [
     row('2026-03-05T13:30:00', 3),
+    row(null, 9),
     row('2025-01-02T08:00:00', 1),
     row('2026-03-05T09:00:00', 2),
   ]);

@@ -19,9 +19,10 @@ export interface ReportEventHistory extends Omit<ReportEvent, 'Code' | 'Event Hi
   'Event History': HistoryPoint[];
 }
 
-/** Nothing when nothing is stored. */
+/** Nothing when nothing is stored. What has no date has no place in a history. */
 export function historyOf(sourceEvent: ReportEvent, rows: readonly ResultHistoryRow[]): ReportEventHistory | undefined {
   const points = rows
+    .filter(({ reportDateTime }) => reportDateTime)
     .map((row) => ({ row, time: getMoment(row.reportDateTime) }))
     .sort((a, b) => a.time.valueOf() - b.time.valueOf());
   const newest = points.at(-1)?.row;

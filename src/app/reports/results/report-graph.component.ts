@@ -61,10 +61,10 @@ export class ReportGraphComponent {
   private latest = 0;
 
   protected readonly wordOf = wordOf;
-  /** Oldest first; what isn't a number has no place on an axis. */
+  /** Oldest first; what has no date or isn't a number has no place on an axis. */
   protected readonly points = computed(() =>
     this.eventhistory()
-      .filter(({ Result_num }) => isNumeric(Result_num))
+      .filter((point) => point['Event Date'] && isNumeric(point.Result_num))
       .sort((a, b) => a['Event Date'].localeCompare(b['Event Date'])),
   );
 
