@@ -1,5 +1,5 @@
 import type { FormPatient, NoteContent } from '../../forms/model/form.types';
-import type { ClinicalReport, FlowsheetEntry } from '../../records/data/records.types';
+import type { FlowsheetEntry } from '../../records/data/records.types';
 import type { LinkedPatient } from '../../core/session/session.types';
 
 /** The servers send numbers also as text; `sameNumber` compares them. */
@@ -149,9 +149,4 @@ export interface CareplanParametersData {
   patient: LinkedPatient | undefined;
   parameters: CareplanParameter[];
   task: CarePlanTask;
-}
-
-export interface IntervalReports {
-  accessToken?: string;
-  reports?: ClinicalReport[];
 }
