@@ -20,7 +20,7 @@ import { FormPreviewComponent } from '../../forms/preview/form-preview.component
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { PageComponent } from '../../shared/widgets/page.component';
-import { isComplete, isSameTask } from '../data/care-plan-rules';
+import { isRecorded, isSameTask } from '../data/care-plan-rules';
 import { CarePlanService } from '../data/care-plan.service';
 import type { CarePlanTask, TaskRouteData } from '../data/care-plan.types';
 import { TaskStatusService } from '../data/task-status';
@@ -121,16 +121,13 @@ export class TaskDetailsPage extends SendingPage {
 
   private isHelpOpen = false;
   protected readonly hasHelp = hasHelp;
+  protected readonly isRecorded = isRecorded;
   protected readonly icons = { clipboardOutline, informationCircleOutline };
 
   constructor() {
     super();
     const { task } = this.details;
-    if (task && !this.isRecorded(task)) this.form.load();
-  }
-
-  protected isRecorded({ current_status_code, task_status_on_completion }: CarePlanTask): boolean {
-    return isComplete(current_status_code, task_status_on_completion);
+    if (task && !isRecorded(task)) this.form.load();
   }
 
   /** A second tap meanwhile is ignored. */
@@ -190,7 +187,7 @@ export class TaskDetailsPage extends SendingPage {
   private findRecorded(record: CarePlanTask): Observable<true | undefined> {
     return this.service.getWorkflowEventInfo(this.event?.event_accn_no ?? '').pipe(
       map(([info]) => info?.task_info?.find((task) => isSameTask(task, record))),
-      map((task) => (task && this.isRecorded(task) ? true : undefined)),
+      map((task) => (task && isRecorded(task) ? true : undefined)),
       tap((isThere) => isThere && this.status.markChanged()),
     );
   }
