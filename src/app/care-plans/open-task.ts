@@ -38,10 +38,10 @@ export class OpenTask {
   }
 
   /** A task that is at hand with its event. Its patient is always the event's. */
-  async open(task: CarePlanTask, { event_info = [], task_group_summary = [] }: WorkflowEventInfo): Promise<void> {
+  async open(task: CarePlanTask, { event_info = [] }: WorkflowEventInfo): Promise<void> {
     const patient = this.patients.find(event_info[0]?.patient_id);
     const id = taskRouteId(task);
-    this.resolver.setData({ task, event_info, patient, task_group_summary }, id);
+    this.resolver.setData({ task, event_info, patient }, id);
     const record = openRecordIn(this.router.url);
     await this.navigation.navigateForward(record ? addresses.task(record, id) : `/task-details/${id}`);
   }

@@ -52,7 +52,7 @@ function open(task: Partial<CarePlanTask> | null = {}, { isLinked = true } = {})
   );
   if (task) {
     const patient = isLinked ? recordOf(MODHI) : undefined;
-    snapshot.data.details = { task: taskOf(task), event_info: [event], patient, task_group_summary: [] };
+    snapshot.data.details = { task: taskOf(task), event_info: [event], patient };
   }
   const { find, fixture } = drawn(TaskDetailsPage);
   const form = async () => {
