@@ -103,9 +103,8 @@ export class CarePlanService {
     patientId: string,
     range: ControlDateRange | null,
     details?: FlowSheetDetail[],
-    flags: RequestFlags = {},
   ): Observable<FlowsheetEntry[]> {
-    const body = { ...intervalOf(patientId, range), ...(details && { filters: filtersFor(details) }), ...flags };
+    const body = { ...intervalOf(patientId, range), ...(details && { filters: filtersFor(details) }) };
     return this.records
       .ask('visits/getReportsForPatient', body, orBare(listOrNone<FlowsheetEntry>(), Array.isArray))
       .pipe(
@@ -119,9 +118,8 @@ export class CarePlanService {
     patientId: string,
     range: ControlDateRange | null,
     details: FlowSheetDetail[] = [],
-    flags: RequestFlags = {},
   ): Observable<ClinicalReport[]> {
-    const body = { ...intervalOf(patientId, range), filters: filtersFor(details), ...flags };
+    const body = { ...intervalOf(patientId, range), filters: filtersFor(details), isBackgroundProcess: true };
     const expected = orBare(recordOrNone<ReportList>(), (reply) => isRecord(reply) && !!reply['reports']);
     return this.records.ask('visits/reportsWithDateTimeInterval', body, expected).pipe(map(reportsIn), orNothing());
   }

@@ -49,9 +49,7 @@ export class PrescriptionComponent {
   private readonly documents = inject(DocumentActions);
 
   protected readonly orders = new Load(() =>
-    this.prescriptions
-      .getPrescriptions(this.selectedPatient(), this.encounterId(), { isBackgroundProcess: true })
-      .pipe(map(ordersIn)),
+    this.prescriptions.getPrescriptions(this.selectedPatient(), this.encounterId()).pipe(map(ordersIn)),
   );
   protected readonly uploadedReports = new Load(() =>
     this.documentsService

@@ -48,9 +48,7 @@ export class PatientSummaryCard extends PatientSectionCard {
   private readonly reads = inject(ClinicalReadsService);
 
   readonly content = new Load(() =>
-    this.reads
-      .getPatientSummary(this.patient(), { isBackgroundProcess: true })
-      .pipe(map((history) => this.rowsOf(history))),
+    this.reads.getPatientSummary(this.patient()).pipe(map((history) => this.rowsOf(history))),
   );
 
   private rowsOf(history: ClinicalHistory) {
