@@ -119,7 +119,6 @@ export class TaskDetailsPage extends SendingPage {
   private record: CarePlanTask | undefined;
   protected readonly form = new Load(() => this.initRecordTask(), hasNoForm);
 
-  private isHelpOpen = false;
   protected readonly hasHelp = hasHelp;
   protected readonly isRecorded = isRecorded;
   protected readonly icons = { clipboardOutline, informationCircleOutline };
@@ -130,16 +129,9 @@ export class TaskDetailsPage extends SendingPage {
     if (task && !isRecorded(task)) this.form.load();
   }
 
-  /** A second tap meanwhile is ignored. */
   protected async openHelp(task: CarePlanTask): Promise<void> {
-    if (this.isHelpOpen) return;
-    this.isHelpOpen = true;
-    try {
-      const { TaskHelpModal } = await import('./task-help.modal');
-      await this.sheets.open(TaskHelpModal, { task }, { dismissible: true });
-    } finally {
-      this.isHelpOpen = false;
-    }
+    const { TaskHelpModal } = await import('./task-help.modal');
+    await this.sheets.open(TaskHelpModal, { task }, { dismissible: true });
   }
 
   private isRepeatable(): boolean {
