@@ -4,6 +4,7 @@ import { map } from 'rxjs';
 
 import { Steps } from '../../core/http/steps';
 import { groupData } from '../../core/util/groups';
+import { latestFirst } from '../../core/util/latest-first';
 import { DocumentListComponent } from '../../reports/documents/document-list.component';
 import { DocumentActions } from '../../reports/documents/open-document-actions';
 import { builtRows } from '../../shared/directives/built-rows';
@@ -97,7 +98,8 @@ export class PrescriptionComponent {
 
 /** The latest first, by the day on which their newest medicine begins. */
 function ordersIn(lines: PrescriptionLine[]): PrescriptionLine[][] {
-  const start = ({ startDateTime }: PrescriptionLine) => startDateTime ?? '';
-  const sorted = [...lines].sort((a, b) => (start(a) === start(b) ? 0 : start(a) < start(b) ? 1 : -1));
-  return groupData(sorted, ({ orderId }) => orderId);
+  return groupData(
+    latestFirst(lines, ({ startDateTime }) => startDateTime),
+    ({ orderId }) => orderId,
+  );
 }

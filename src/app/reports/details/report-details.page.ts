@@ -8,6 +8,7 @@ import { Steps } from '../../core/http/steps';
 import { NavParams } from '../../core/navigation/nav-params';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { latestFirst } from '../../core/util/latest-first';
 import { FormPreviewComponent } from '../../forms/preview/form-preview.component';
 import { type RecordPatient, RecordPatients } from '../../records/data/record-patients';
 import type { ClinicalReport } from '../../records/data/records.types';
@@ -144,7 +145,6 @@ const keyOf = ({ id, reportId }: ClinicalReport) => String(id ?? reportId);
 
 function reportsOfVisit(reports: ClinicalReport[] = [], encounterId: string | undefined): ClinicalReport[] {
   if (!encounterId) return [];
-  return reports
-    .filter((report) => String(report.encounterId) === String(encounterId))
-    .sort((a, b) => (b.reportDateTime ?? '').localeCompare(a.reportDateTime ?? ''));
+  const ofVisit = reports.filter((report) => String(report.encounterId) === String(encounterId));
+  return latestFirst(ofVisit, ({ reportDateTime }) => reportDateTime);
 }
