@@ -61,7 +61,6 @@ export interface PatientViewSection {
   readonly fragment: string;
   readonly dataLimit?: number;
   readonly permission: string;
-  readonly display: boolean;
 }
 export const PATIENT_VIEW_SECTIONS: readonly PatientViewSection[] = [
   {
@@ -69,14 +68,12 @@ export const PATIENT_VIEW_SECTIONS: readonly PatientViewSection[] = [
     label: 'TAB#LBL#SUMMARY',
     fragment: 'summary',
     permission: 'ENABLESUMMARYINVIEW',
-    display: true,
   },
   {
     id: 'PARAMETERS',
     label: 'PATIENT#LBL#PARAMETERS',
     fragment: 'parameters',
     permission: 'ENABLEPARAMETERINVIEW',
-    display: true,
   },
   {
     id: 'TASKS',
@@ -84,7 +81,6 @@ export const PATIENT_VIEW_SECTIONS: readonly PatientViewSection[] = [
     fragment: 'calendar',
     dataLimit: 3,
     permission: 'ENABLETASKSINVIEW',
-    display: true,
   },
   {
     id: 'VISITS',
@@ -92,7 +88,6 @@ export const PATIENT_VIEW_SECTIONS: readonly PatientViewSection[] = [
     fragment: 'visits',
     dataLimit: 3,
     permission: 'ENABLEVISITSINVIEW',
-    display: true,
   },
   {
     id: 'REPORTS',
@@ -100,7 +95,6 @@ export const PATIENT_VIEW_SECTIONS: readonly PatientViewSection[] = [
     fragment: 'reports',
     dataLimit: 3,
     permission: 'ENABLEREPORTSINVIEW',
-    display: true,
   },
   {
     id: 'PRESCRIPTION',
@@ -108,7 +102,6 @@ export const PATIENT_VIEW_SECTIONS: readonly PatientViewSection[] = [
     fragment: 'prescriptions',
     dataLimit: 3,
     permission: 'ENABLEPRESCRIPTIONINVIEW',
-    display: true,
   },
   {
     id: 'DEPOSIT',
@@ -116,7 +109,6 @@ export const PATIENT_VIEW_SECTIONS: readonly PatientViewSection[] = [
     fragment: 'deposits',
     dataLimit: 3,
     permission: 'ENABLEDEPOSITINVIEW',
-    display: true,
   },
   {
     id: 'BILLS',
@@ -124,7 +116,6 @@ export const PATIENT_VIEW_SECTIONS: readonly PatientViewSection[] = [
     fragment: 'bills',
     dataLimit: 3,
     permission: 'ENABLEBILLSINVIEW',
-    display: true,
   },
 ];
 
