@@ -80,6 +80,11 @@ export class ReportsService {
   }
 }
 
+/** The others are a file or a page by itself. */
+export function hasText({ format }: ClinicalReport): boolean {
+  return format !== 'PDFFORMAT' && format !== 'URLFORMAT';
+}
+
 /** Each with the list's token, which its content wants. */
 export function reportsIn(list: ReportList | null | undefined): ClinicalReport[] {
   return (list?.reports ?? []).map((report) => ({ ...report, accessToken: list?.accessToken, reportSource: 'REPORT' }));

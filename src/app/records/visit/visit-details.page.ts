@@ -25,13 +25,10 @@ import { HeldVisit } from '../data/held-visit';
 import { reportIcon } from '../data/record-icons';
 import { type RecordPatient, RecordPatients, isOf } from '../data/record-patients';
 import type { ClinicalReport, Visit } from '../data/records.types';
-import { ReportsService } from '../data/reports.service';
+import { ReportsService, hasText } from '../data/reports.service';
 import { TranscriptsService, hasNoMessages } from '../data/transcripts.service';
 import type { TranscriptState } from './view-chat.page';
 import { VisitFactsComponent } from './visit-facts.component';
-
-/** Their addresses lead to a file or a page, which is no text that could be printed. */
-const WITHOUT_TEXT = ['PDFFORMAT', 'URLFORMAT'];
 
 /** One past visit: with whom, when and where, and what was written about it. */
 @Component({
@@ -110,9 +107,9 @@ export class VisitDetailsPage {
       .pipe(map(({ reports }) => reports.filter((report) => String(report.encounterId) === String(encounterId))));
   }
 
-  private contentOf({ format, url, accessToken }: ClinicalReport) {
-    if (!url || WITHOUT_TEXT.includes(format ?? '')) return of(undefined);
-    return this.reportsService.getDownloadContent(url, accessToken);
+  private contentOf(report: ClinicalReport) {
+    const { url, accessToken } = report;
+    return url && hasText(report) ? this.reportsService.getDownloadContent(url, accessToken) : of(undefined);
   }
 }
 
