@@ -28,8 +28,7 @@ import { AccessCandidates } from './access-candidates';
 import type { AccessRequest } from './document-pract-access.modal';
 import type { UploadRequest } from './upload-document.modal';
 
-/** "PRE": prescriptions; each list has its own kinds of document. */
-export type DocumentList = 'REPORT' | 'PRE';
+export type DocumentList = UploadRequest['source'];
 
 interface DocumentStep extends ListedAction {
   run: () => Promise<unknown>;
