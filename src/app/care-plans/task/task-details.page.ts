@@ -51,7 +51,7 @@ const INVALID = 'TASK#ERROR#INVALIDRESPONSE';
         <button
           bar
           type="button"
-          class="help"
+          class="v-icon-round"
           [attr.aria-label]="'ACCOUNT#CARD#ITEMLABEL#HELP' | translate"
           (click)="openHelp(details.task)"
         >
@@ -89,17 +89,8 @@ const INVALID = 'TASK#ERROR#INVALIDRESPONSE';
         position: static;
       }
     }
-    .help {
-      display: grid;
-      place-items: center;
-      width: var(--v-target);
-      height: var(--v-target);
-      padding: 0;
-      border-radius: 50%;
+    .v-icon-round {
       background: none;
-      color: var(--ion-color-primary);
-      font-size: 26px;
-      outline-offset: -3px;
     }
   `,
 })
