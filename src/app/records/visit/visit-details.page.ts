@@ -10,7 +10,6 @@ import { map, of } from 'rxjs';
 import { BookingFlowService } from '../../booking/data/booking-flow.service';
 import type { ChatTranscript } from '../../booking/data/content.types';
 import { Steps, WaitedStep } from '../../core/http/steps';
-import { SamePage } from '../../core/navigation/same-page';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { ReportDelivery } from '../../reports/data/report-delivery';
@@ -55,7 +54,6 @@ export class VisitDetailsPage {
   private readonly flow = inject(BookingFlowService);
   private readonly steps = inject(Steps);
   private readonly step = inject(WaitedStep);
-  private readonly samePage = inject(SamePage);
   private readonly navigation = inject(NavController);
 
   protected readonly patient = inject(RecordPatients).find(inject(ActivatedRoute).snapshot.paramMap.get('patientId'));
@@ -87,10 +85,9 @@ export class VisitDetailsPage {
   }
 
   protected async share(report: ClinicalReport, patient: RecordPatient): Promise<void> {
-    const isHere = this.samePage.fromNow();
     await this.steps.alone(async () => {
-      const content = await this.step.run(this.contentOf(report));
-      if (content && isHere()) await this.delivery.shareLink(report, patient, content.reply);
+      const content = await this.step.runHere(this.contentOf(report));
+      if (content) await this.delivery.shareLink(report, patient, content.reply);
     });
   }
 
