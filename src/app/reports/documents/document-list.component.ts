@@ -24,7 +24,7 @@ import { DocumentDatePipe, DocumentTitlePipe } from './document-pipes';
           </span>
           <span class="v-grow">
             <span class="v-strong">{{ document | documentTitle }}</span>
-            <span class="v-small v-quiet">{{ document | documentDate: 'D MMM YYYY' : origin() }}</span>
+            <span class="v-small v-quiet">{{ document | documentDate: origin() }}</span>
           </span>
           @if (hasActions()) {
             <ion-icon class="more" name="ellipsis-vertical" aria-hidden="true" />
