@@ -62,6 +62,13 @@ describe('the result table', () => {
     server.expectIdle();
   });
 
+  it('writes a mark that it does not know as it came: it may be critical', async () => {
+    const { page, find } = open();
+    page.events.set([{ Code: 'K', Result_num: 7.1, 'Normalcy Ind': 'HH' }]);
+    const [mark] = await find('.mark');
+    expect([mark.textContent.trim(), mark.querySelector('ion-icon')]).toEqual(['HH', null]);
+  });
+
   it('drops a history that arrives after another report has come', async () => {
     const { page, graphs, find } = open();
     await find('button');
