@@ -36,7 +36,8 @@ export function readContent(format: ReportFormat | undefined, text: string): Rep
 function resultsIn(text: string): JsonReportContent {
   const inOneLine = (value: string) => value.replace(/\r\n|[\n\r\t]/g, '<br/>');
   const results = recordIn<JsonReportContent>(text.replace(/"[^"\\]*(?:\\.[^"\\]*)*"/g, inOneLine));
-  if (results.Events && !Array.isArray(results.Events)) throw new Error('These are no results.');
+  // The list may be null; without one it is an answer of another kind.
+  if (results.Events !== null && !Array.isArray(results.Events)) throw new Error('These are no results.');
   return results;
 }
 

@@ -87,7 +87,7 @@ describe('the page of a report', () => {
     ['a form', 'FORMFORMAT', '<html>Bad Gateway</html>'],
     ['a form', 'FORMFORMAT', 'null'],
     ['results', 'JSONFORMAT', '[]'],
-    ['results', 'JSONFORMAT', '{"Events":{"Code":"A"}}'],
+    ['results', 'JSONFORMAT', '{"status":"FAILED"}'],
   ] as const)('%s that can not be read has failed (%s: %s), and is asked for again', async (_, format, content) => {
     const { click, find } = open(report('A', '1', { format }));
     await find('h2');
@@ -100,7 +100,7 @@ describe('the page of a report', () => {
 
   it.each([
     ['CLOBFORMAT', ' '],
-    ['JSONFORMAT', '{}'],
+    ['JSONFORMAT', '{"Events":null}'],
   ] as const)('without a text has its pictures, or else nothing (%s)', async (format, content) => {
     const pictures = report('A', '1', { format, attachments: [{ type: 'images', files: [{ image: 'a.png' }] }] });
     const { click, find } = open(pictures, [pictures, report('B', '0', { format })]);
