@@ -90,3 +90,14 @@ describe('the result table', () => {
     expect(await find('.none')).toHaveLength(1);
   });
 });
+
+it('earlier results in words are listed, for no chart can show them', () => {
+  signInWithRecords();
+  const fixture = TestBed.createComponent(ReportGraphComponent);
+  fixture.componentRef.setInput('event', { sourceEvent: { Code: 'HBSAG' }, 'Event History': [] });
+  fixture.componentRef.setInput('eventhistory', [{ 'Event Date': '2026-03-05 08:00', Result_num: 'Negative' }]);
+  fixture.detectChanges();
+  const graph = fixture.nativeElement as HTMLElement;
+  expect(graph.querySelector('canvas, .v-hidden')).toBeNull();
+  expect(graph.querySelector('tbody')?.textContent).toContain('Negative');
+});
