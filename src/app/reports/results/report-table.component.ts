@@ -8,6 +8,7 @@ import { ClinicalReadsService } from '../../records/data/clinical-reads.service'
 import type { RecordPatient } from '../../records/data/record-patients';
 import { MeasuredPipe } from '../../shared/pipes/measured';
 import { NormalcyIndPipe } from '../../shared/pipes/normalcy';
+import { withSigns } from '../../shared/widgets/clean-document';
 import { type ReportEventHistory, historyOf, wordOf } from './history';
 import { ReportGraphComponent } from './report-graph.component';
 import type { ReportEvent } from './results.types';
@@ -15,6 +16,8 @@ import type { ReportEvent } from './results.types';
 interface Row {
   event: ReportEvent;
   hasValue: boolean;
+  /** The result in words, as HTML. */
+  text: string;
   open: WritableSignal<boolean>;
   isWaiting: WritableSignal<boolean>;
   history: WritableSignal<ReportEventHistory | undefined>;
@@ -67,6 +70,7 @@ function rowOf(event: ReportEvent): Row {
   return {
     event,
     hasValue: !isNone(event.Result_num),
+    text: withSigns(String(event.Result_Str ?? '')),
     open: signal(false),
     isWaiting: signal(false),
     history: signal(undefined),

@@ -69,6 +69,12 @@ describe('the result table', () => {
     expect([mark.textContent.trim(), mark.querySelector('ion-icon')]).toEqual(['HH', null]);
   });
 
+  it('shows a result in words to its end', async () => {
+    const { page, find } = open();
+    page.events.set([{ Code: 'PB', Result_Str: 'Lead <LOD<br/>Repeat' }]);
+    expect((await find('[dir="auto"]'))[0].innerHTML).toBe('Lead &lt;LOD<br>Repeat');
+  });
+
   it('drops a history that arrives after another report has come', async () => {
     const { page, graphs, find } = open();
     await find('button');

@@ -11,8 +11,8 @@ describe('the document of a server', () => {
   });
 
   it('without markup keeps its lines', async () => {
-    const { body } = await read('Liver: normal\nStone: < 5 mm');
-    expect(body.querySelector('pre')?.textContent).toBe('Liver: normal\nStone: < 5 mm');
+    const { body } = await read('Liver: normal\nLead: <LOD, 2026');
+    expect(body.querySelector('pre')?.textContent).toBe('Liver: normal\nLead: <LOD, 2026');
   });
 
   it.each([

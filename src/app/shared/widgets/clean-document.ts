@@ -4,8 +4,7 @@
  */
 export async function cleanDocument(html: string): Promise<string> {
   const { default: purify } = await import('dompurify');
-  const text = hasMarkup(html) ? html : `<pre style="font: inherit; white-space: pre-wrap">${html}</pre>`;
-  const clean = purify.sanitize(text, {
+  const clean = purify.sanitize(hasMarkup(html) ? html : inLines(html), {
     WHOLE_DOCUMENT: true,
     ADD_TAGS: ['head', 'style'],
     // The colours of its letters: the page may be dark.
@@ -19,8 +18,13 @@ export async function cleanDocument(html: string): Promise<string> {
   return page.documentElement.outerHTML;
 }
 
-/** Some systems send bare lines of text. */
-const hasMarkup = (text: string) => /<\/?[a-z]/i.test(text);
+/** For short texts: in "<LOD" a browser sees the beginning of a tag, and hides it with all that follows. */
+export const withSigns = (html: string) => html.replace(/<(?![^<>]*>)/g, '&lt;');
+
+const hasMarkup = (text: string) => /<[a-z][^<>]*>/i.test(text);
+
+/** Some systems send bare text. */
+const inLines = (text: string) => `<pre style="font: inherit; white-space: pre-wrap">${withSigns(text)}</pre>`;
 
 /** Old systems leave it to the reader's program where their lines begin. */
 const isArabic = (text: string) => count(text, /\p{Script=Arabic}/gu) > count(text, /[a-z]/gi);
