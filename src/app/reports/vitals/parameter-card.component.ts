@@ -3,6 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { chevronDown } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { getMoment } from '../../core/util/dates';
 import { CHART_PERIODS } from '../../shared/charts/templates';
 import { MeasuredPipe } from '../../shared/pipes/measured';
 import { FromnowPipe } from '../../shared/pipes/moment';
@@ -28,6 +29,12 @@ export class ParameterCardComponent {
   protected readonly readings = computed(() =>
     this.parameter()._data.map(({ reportDateTime, resultNum }) => ({ at: reportDateTime ?? '', value: resultNum })),
   );
+  /** Readings have the hospital's time, which may be ahead of the device's. */
+  protected readonly updatedAt = computed(() => {
+    const { reportDateTime } = this.parameter();
+    const now = getMoment();
+    return reportDateTime && getMoment(reportDateTime).isAfter(now) ? now : reportDateTime;
+  });
   protected readonly periods = CHART_PERIODS;
   protected readonly chevronDown = chevronDown;
 
