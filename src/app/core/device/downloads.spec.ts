@@ -80,16 +80,20 @@ describe('downloads', () => {
     expect(open.mock.calls).toEqual([[PDF]]);
   });
 
-  it.each([true, false])('a browser keeps the file, or says that it could not: %s', async (answers) => {
+  it.each([
+    ['the file', new Blob(['%PDF']), true],
+    ['a page', new Blob(['<p>Sign in</p>'], { type: 'text/html' }), false],
+    ['nothing', undefined, false],
+  ])('a browser that gets %s keeps it, or says that it could not', async (_, answer, isKept) => {
     const { writeToCache, toasts } = setUp({ device: 'browser' });
     TestBed.inject(Downloads).initFileDownload(PDF, 'Blood/count.pdf');
     const request = TestBed.inject(HttpTestingController).expectOne(PDF);
     expect(request.request.headers.keys()).toEqual([]);
-    if (answers) request.flush(new Blob(['%PDF']));
+    if (answer) request.flush(answer);
     else request.error(new ProgressEvent('error'));
     await settle();
-    expect(writeToCache.mock.calls.map(([name]) => name)).toEqual(answers ? ['Blood_count.pdf'] : []);
-    expect(toasts).toEqual(answers ? [] : ['FILEDOWNLOAD#MESSAGE#ERROR']);
+    expect(writeToCache.mock.calls.map(([name]) => name)).toEqual(isKept ? ['Blood_count.pdf'] : []);
+    expect(toasts).toEqual(isKept ? [] : ['FILEDOWNLOAD#MESSAGE#ERROR']);
   });
 });
 

@@ -55,13 +55,15 @@ import { VisitFactsComponent } from './visit-facts.component';
         </div>
       </dl>
     }
-    @if (visit && info.value()?.clinicalHistory; as history) {
-      <app-summary-ui [summary]="history" />
+    @if (visit) {
+      @if (info.value()?.clinicalHistory; as history) {
+        <app-summary-ui [summary]="history" />
+      }
+      <app-load-state compact failedText="CHAT#LOAD#ERROR" [of]="transcript">
+        <span loading></span>
+        <span empty></span>
+      </app-load-state>
     }
-    <app-load-state compact failedText="CHAT#LOAD#ERROR" [of]="transcript">
-      <span loading></span>
-      <span empty></span>
-    </app-load-state>
   `,
   styles: `
     app-load-state {

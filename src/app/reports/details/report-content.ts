@@ -26,11 +26,19 @@ export function readContent(format: ReportFormat | undefined, text: string): Rep
     case 'FORMFORMAT':
       return { form: recordIn<FormReportContent>(text), text };
     case 'JSONFORMAT':
-      // Laboratories write line breaks into their values as they are.
-      return { results: recordIn<JsonReportContent>(text.replace(/\r\n|[\n\r\t]/g, '<br/>')), text };
+      return { results: resultsIn(text), text };
     default:
       return { text };
   }
+}
+
+/** Laboratories write line breaks into their values as they are. */
+function resultsIn(text: string): JsonReportContent {
+  const inOneLine = (value: string) => value.replace(/\r\n|[\n\r\t]/g, '<br/>');
+  const results = recordIn<JsonReportContent>(text.replace(/"[^"\\]*(?:\\.[^"\\]*)*"/g, inOneLine));
+  // The list may be null; without one it is an answer of another kind.
+  if (results.Events !== null && !Array.isArray(results.Events)) throw new Error('These are no results.');
+  return results;
 }
 
 function recordIn<T extends object>(text: string): T {

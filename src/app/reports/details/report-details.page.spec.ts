@@ -87,6 +87,7 @@ describe('the page of a report', () => {
     ['a form', 'FORMFORMAT', '<html>Bad Gateway</html>'],
     ['a form', 'FORMFORMAT', 'null'],
     ['results', 'JSONFORMAT', '[]'],
+    ['results', 'JSONFORMAT', '{"status":"FAILED"}'],
   ] as const)('%s that can not be read has failed (%s: %s), and is asked for again', async (_, format, content) => {
     const { click, find } = open(report('A', '1', { format }));
     await find('h2');
@@ -99,7 +100,7 @@ describe('the page of a report', () => {
 
   it.each([
     ['CLOBFORMAT', ' '],
-    ['JSONFORMAT', '{}'],
+    ['JSONFORMAT', '{"Events":null}'],
   ] as const)('without a text has its pictures, or else nothing (%s)', async (format, content) => {
     const pictures = report('A', '1', { format, attachments: [{ type: 'images', files: [{ image: 'a.png' }] }] });
     const { click, find } = open(pictures, [pictures, report('B', '0', { format })]);
@@ -120,6 +121,6 @@ describe('the page of a report', () => {
 });
 
 it("reads a laboratory's line breaks and tabs", () => {
-  const text = '{"Events":[{"Code":"A","Result_Str":"a\r\nb\nc\rd\te"}]}';
-  expect(readContent('JSONFORMAT', text).results?.Events?.[0].Result_Str).toBe('a<br/>b<br/>c<br/>d<br/>e');
+  const text = '{"Events":[\n\t{"Code":"A","Result_Str":"a\r\nb\nc\rd\te \\"f\\"\n"}]}\n';
+  expect(readContent('JSONFORMAT', text).results?.Events?.[0].Result_Str).toBe('a<br/>b<br/>c<br/>d<br/>e "f"<br/>');
 });

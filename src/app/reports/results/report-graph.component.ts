@@ -19,13 +19,15 @@ import { NormalcyIndPipe } from '../../shared/pipes/normalcy';
 import { isNumeric, limitsIn } from '../charts/readings';
 import { type HistoryPoint, type ReportEventHistory, wordOf } from './history';
 
-/** The stored values of one result, with its normal range shaded. */
+/** The stored values of one result, with its normal range shaded. Results in words are a list. */
 @Component({
   selector: 'app-report-graph',
   imports: [MeasuredPipe, MomentPipe, NormalcyIndPipe, TranslatePipe],
   template: `
-    <canvas #canvas role="img" [attr.aria-label]="event().Test"></canvas>
-    <div class="v-hidden">
+    @if (points().length) {
+      <canvas #canvas role="img" [attr.aria-label]="event().Test"></canvas>
+    }
+    <div [class.v-hidden]="points().length">
       <table [attr.aria-label]="event().Test">
         <thead>
           <tr>
@@ -34,7 +36,7 @@ import { type HistoryPoint, type ReportEventHistory, wordOf } from './history';
           </tr>
         </thead>
         <tbody>
-          @for (point of points(); track $index) {
+          @for (point of results(); track $index) {
             <tr>
               <td>{{ point['Event Date'] | moment: 'D MMM YYYY, hh:mm a' : null : 'LOCALE' }}</td>
               <td>
@@ -48,6 +50,25 @@ import { type HistoryPoint, type ReportEventHistory, wordOf } from './history';
     </div>
   `,
   styleUrl: '../charts/chart.css',
+  styles: `
+    :host(.in-words) {
+      height: auto;
+      /* Beneath the result's name. */
+      padding-inline-start: 28px;
+    }
+    table {
+      width: 100%;
+      font: var(--v-type-small);
+    }
+    :is(th, td) {
+      padding: var(--v-space-1) 0;
+      text-align: start;
+    }
+    :is(th, td):last-child {
+      text-align: end;
+    }
+  `,
+  host: { '[class.in-words]': '!points().length' },
 })
 export class ReportGraphComponent {
   readonly eventhistory = input.required<readonly HistoryPoint[]>();
@@ -56,27 +77,36 @@ export class ReportGraphComponent {
   private readonly normalcy = inject(NormalcyIndPipe);
   private readonly measured = inject(MeasuredPipe);
   private readonly language = inject(LanguageService);
-  private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
+  private readonly canvas = viewChild<ElementRef<HTMLCanvasElement>>('canvas');
   private chart: Chart | undefined;
   private latest = 0;
 
   protected readonly wordOf = wordOf;
-  /** Oldest first; what has no date or isn't a number has no place on an axis. */
-  protected readonly points = computed(() =>
+  /** Oldest first. */
+  protected readonly results = computed(() =>
     this.eventhistory()
-      .filter((point) => point['Event Date'] && isNumeric(point.Result_num))
+      .filter((point) => point['Event Date'])
       .sort((a, b) => a['Event Date'].localeCompare(b['Event Date'])),
   );
+  /** What isn't a number has no place on an axis. */
+  protected readonly points = computed(() => this.results().filter(({ Result_num }) => isNumeric(Result_num)));
 
   constructor() {
-    afterRenderEffect(() => void this.draw(this.points(), this.event()));
+    afterRenderEffect(() => {
+      const canvas = this.canvas();
+      if (canvas) void this.draw(canvas.nativeElement, this.points(), this.event());
+    });
     inject(DestroyRef).onDestroy(() => {
       this.latest = -1;
       this.chart?.destroy();
     });
   }
 
-  private async draw(points: readonly HistoryPoint[], event: ReportEventHistory): Promise<void> {
+  private async draw(
+    canvas: HTMLCanvasElement,
+    points: readonly HistoryPoint[],
+    event: ReportEventHistory,
+  ): Promise<void> {
     const mine = ++this.latest;
     const { drawHistory } = await import('./history-drawing');
     if (mine !== this.latest) return;
@@ -85,7 +115,7 @@ export class ReportGraphComponent {
     const dateText = (point: HistoryPoint, format: string) =>
       inLanguage(getMoment(point['Event Date'], 'YYYY-MM-DD HH:mm'), language).format(format);
     this.chart = drawHistory(
-      this.canvas().nativeElement,
+      canvas,
       {
         name: event.Test ?? '',
         unit: event.Uom ?? '',

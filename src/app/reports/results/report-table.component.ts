@@ -6,8 +6,11 @@ import { WaitedStep } from '../../core/http/steps';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { ClinicalReadsService } from '../../records/data/clinical-reads.service';
 import type { RecordPatient } from '../../records/data/record-patients';
+import { builtRows } from '../../shared/directives/built-rows';
+import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { MeasuredPipe } from '../../shared/pipes/measured';
 import { NormalcyIndPipe } from '../../shared/pipes/normalcy';
+import { withSigns } from '../../shared/widgets/clean-document';
 import { type ReportEventHistory, historyOf, wordOf } from './history';
 import { ReportGraphComponent } from './report-graph.component';
 import type { ReportEvent } from './results.types';
@@ -15,6 +18,8 @@ import type { ReportEvent } from './results.types';
 interface Row {
   event: ReportEvent;
   hasValue: boolean;
+  /** The result in words, as HTML. */
+  text: string;
   open: WritableSignal<boolean>;
   isWaiting: WritableSignal<boolean>;
   history: WritableSignal<ReportEventHistory | undefined>;
@@ -23,7 +28,15 @@ interface Row {
 /** The results of a laboratory's report; a tap on one shows its history. */
 @Component({
   selector: 'app-report-table',
-  imports: [IonIcon, MeasuredPipe, NgTemplateOutlet, NormalcyIndPipe, ReportGraphComponent, TranslatePipe],
+  imports: [
+    IonIcon,
+    ListEndDirective,
+    MeasuredPipe,
+    NgTemplateOutlet,
+    NormalcyIndPipe,
+    ReportGraphComponent,
+    TranslatePipe,
+  ],
   templateUrl: './report-table.component.html',
   styleUrl: './report-table.component.css',
 })
@@ -40,6 +53,7 @@ export class ReportTableComponent {
     this.selectedPatient();
     return this.reportEvents().map(rowOf);
   });
+  protected readonly built = builtRows({ startsAnewWith: this.reportEvents });
 
   constructor() {
     effect(() => {
@@ -67,6 +81,7 @@ function rowOf(event: ReportEvent): Row {
   return {
     event,
     hasValue: !isNone(event.Result_num),
+    text: withSigns(String(event.Result_Str ?? '')),
     open: signal(false),
     isWaiting: signal(false),
     history: signal(undefined),

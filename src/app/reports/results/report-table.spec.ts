@@ -62,6 +62,19 @@ describe('the result table', () => {
     server.expectIdle();
   });
 
+  it('writes a mark that it does not know as it came: it may be critical', async () => {
+    const { page, find } = open();
+    page.events.set([{ Code: 'K', Result_num: 7.1, 'Normalcy Ind': 'HH' }]);
+    const [mark] = await find('.mark');
+    expect([mark.textContent.trim(), mark.querySelector('ion-icon')]).toEqual(['HH', null]);
+  });
+
+  it('shows a result in words to its end', async () => {
+    const { page, find } = open();
+    page.events.set([{ Code: 'PB', Result_Str: 'Lead <LOD<br/>Repeat' }]);
+    expect((await find('[dir="auto"]'))[0].innerHTML).toBe('Lead &lt;LOD<br>Repeat');
+  });
+
   it('drops a history that arrives after another report has come', async () => {
     const { page, graphs, find } = open();
     await find('button');
@@ -82,4 +95,15 @@ describe('the result table', () => {
     await server.answer(HISTORY, []);
     expect(await find('.none')).toHaveLength(1);
   });
+});
+
+it('earlier results in words are listed, for no chart can show them', () => {
+  signInWithRecords();
+  const fixture = TestBed.createComponent(ReportGraphComponent);
+  fixture.componentRef.setInput('event', { sourceEvent: { Code: 'HBSAG' }, 'Event History': [] });
+  fixture.componentRef.setInput('eventhistory', [{ 'Event Date': '2026-03-05 08:00', Result_num: 'Negative' }]);
+  fixture.detectChanges();
+  const graph = fixture.nativeElement as HTMLElement;
+  expect(graph.querySelector('canvas, .v-hidden')).toBeNull();
+  expect(graph.querySelector('tbody')?.textContent).toContain('Negative');
 });

@@ -2,7 +2,7 @@
 export interface JsonReportContent {
   /** Date-time text. */
   'Event date'?: string;
-  Events?: ReportEvent[];
+  Events?: ReportEvent[] | null;
 }
 
 /** One result. */

@@ -4,9 +4,29 @@
  */
 export async function cleanDocument(html: string): Promise<string> {
   const { default: purify } = await import('dompurify');
-  return purify.sanitize(html, {
+  const clean = purify.sanitize(hasMarkup(html) ? html : inLines(html), {
     WHOLE_DOCUMENT: true,
     ADD_TAGS: ['head', 'style'],
+    // The colours of its letters: the page may be dark.
+    ADD_ATTR: ['text', 'link', 'vlink', 'alink'],
     FORBID_TAGS: ['base', 'meta', 'form'],
   });
+  const page = new DOMParser().parseFromString(clean, 'text/html');
+  // Its own styles come later, and win.
+  page.head.insertAdjacentHTML('afterbegin', '<style>html { font-family: sans-serif }</style>');
+  if (!page.querySelector('[dir]') && isArabic(page.body.textContent)) page.dir = 'rtl';
+  return page.documentElement.outerHTML;
 }
+
+/** For short texts: in "<LOD" a browser sees the beginning of a tag, and hides it with all that follows. */
+export const withSigns = (html: string) => html.replace(/<(?![^<>]*>)/g, '&lt;');
+
+const hasMarkup = (text: string) => /<[a-z][^<>]*>/i.test(text);
+
+/** Some systems send bare text. */
+const inLines = (text: string) => `<pre style="font: inherit; white-space: pre-wrap">${withSigns(text)}</pre>`;
+
+/** Old systems leave it to the reader's program where their lines begin. */
+const isArabic = (text: string) => count(text, /\p{Script=Arabic}/gu) > count(text, /[a-z]/gi);
+
+const count = (text: string, letters: RegExp) => text.match(letters)?.length ?? 0;
