@@ -5,14 +5,14 @@ import { chevronDown } from 'ionicons/icons';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { CHART_PERIODS } from '../../shared/charts/templates';
 import { MeasuredPipe } from '../../shared/pipes/measured';
-import { FromnowPipe } from '../../shared/pipes/moment';
+import { AgoPipe } from '../../shared/pipes/moment';
 import { PeriodPanelComponent } from '../charts/period-panel.component';
 import type { VitalParameter } from '../data/vital-parameters';
 
 /** The newest reading of a parameter; a tap shows those before it. */
 @Component({
   selector: 'app-parameter-card',
-  imports: [FromnowPipe, IonIcon, MeasuredPipe, PeriodPanelComponent, TranslatePipe],
+  imports: [AgoPipe, IonIcon, MeasuredPipe, PeriodPanelComponent, TranslatePipe],
   templateUrl: './parameter-card.component.html',
   styleUrl: './parameter-card.component.css',
   host: { class: 'v-card' },
