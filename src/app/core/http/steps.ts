@@ -3,6 +3,7 @@ import { type Observable, firstValueFrom, map, takeUntil, throwIfEmpty } from 'r
 
 import { GENERAL_MESSAGE } from '../constants/codes';
 import { SessionStore } from '../session/session.store';
+import { Toasts } from '../ui/toasts';
 import { FailureNotices } from './failure-notices';
 
 /** Label key, or how to find it from what went wrong. */
@@ -13,6 +14,7 @@ type FailedText = string | ((failure: unknown) => string);
 export class WaitedStep {
   private readonly failures = inject(FailureNotices);
   private readonly session = inject(SessionStore);
+  private readonly toasts = inject(Toasts);
 
   /**
    * The reply. Nothing after a sign-out, or after a failure, which has been told by then. A request that ends without
@@ -20,13 +22,16 @@ export class WaitedStep {
    */
   async run<T>(request: Observable<T>, failedText: FailedText = GENERAL_MESSAGE): Promise<{ reply: T } | undefined> {
     const tell = this.failures.unlessTold();
+    const withdrawFailures = this.toasts.failuresUntilNow();
     const replies = request.pipe(
       map((reply) => ({ reply })),
       throwIfEmpty(),
       takeUntil(this.session.sessionCleared$),
     );
     try {
-      return await firstValueFrom(replies, { defaultValue: undefined });
+      const done = await firstValueFrom(replies, { defaultValue: undefined });
+      withdrawFailures();
+      return done;
     } catch (failure) {
       tell(typeof failedText === 'string' ? failedText : failedText(failure), failure);
       return undefined;
