@@ -34,7 +34,7 @@ import { loadWithTasks } from '../../data/load-with-tasks';
               <span class="v-strong">{{ report.eventDesc }}</span>
               <span class="v-small v-quiet">{{ report.reportDateTime | moment: 'D MMM YYYY' : null : 'LOCALE' }}</span>
             </span>
-            <ion-icon [icon]="icons.chevronForward" aria-hidden="true" />
+            <ion-icon class="flip-rtl" [icon]="icons.chevronForward" aria-hidden="true" />
           </button>
         }
       </div>

@@ -47,7 +47,7 @@ import { CarePlansLoader } from '../loaders/care-plans';
               <span class="v-strong">{{ plan.chart_name }}</span>
               <app-plan-facts [careplan]="plan" />
             </span>
-            <ion-icon [icon]="icons.chevronForward" aria-hidden="true" />
+            <ion-icon class="flip-rtl" [icon]="icons.chevronForward" aria-hidden="true" />
           </button>
           @if (plan.todoTasks?.length) {
             <h3>{{ 'CAREPLAN#TODO#TITLE' | translate }}</h3>

@@ -29,7 +29,7 @@ import { SectionCardComponent } from '../section-card.component';
                 order[0].startDateTime | moment: 'DD MMM YYYY' : null : 'LOCALE'
               }}</span>
             </span>
-            <ion-icon [icon]="icons.chevronForward" aria-hidden="true" />
+            <ion-icon class="flip-rtl" [icon]="icons.chevronForward" aria-hidden="true" />
           </button>
         }
       </div>

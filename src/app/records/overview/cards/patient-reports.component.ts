@@ -28,7 +28,7 @@ import { SectionCardComponent } from '../section-card.component';
               <span class="v-strong">{{ report.eventDesc }}</span>
               <span class="v-small v-quiet">{{ report.reportDateTime | moment: 'D MMM YYYY' : null : 'LOCALE' }}</span>
             </span>
-            <ion-icon [icon]="chevronForward" aria-hidden="true" />
+            <ion-icon class="flip-rtl" [icon]="chevronForward" aria-hidden="true" />
           </button>
         }
       </div>

@@ -34,7 +34,7 @@ import { SectionCardComponent } from '../section-card.component';
                 }}{{ comma }}<bdi>{{ task.dueByDttm | moment: 'h:mm a' : null : 'LOCALE' }}</bdi>
               </span>
             </span>
-            <ion-icon [icon]="icons.chevronForward" aria-hidden="true" />
+            <ion-icon class="flip-rtl" [icon]="icons.chevronForward" aria-hidden="true" />
           </button>
         }
       </div>

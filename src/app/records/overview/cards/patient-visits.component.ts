@@ -26,7 +26,7 @@ import { SectionCardComponent } from '../section-card.component';
               <span class="v-strong">{{ doctor.nameOf(visit) }}</span>
               <span class="v-small v-quiet">{{ visit.admnDate | moment: 'D MMM YYYY' : null : 'LOCALE' }}</span>
             </span>
-            <ion-icon [icon]="chevronForward" aria-hidden="true" />
+            <ion-icon class="flip-rtl" [icon]="chevronForward" aria-hidden="true" />
           </button>
         }
       </div>
