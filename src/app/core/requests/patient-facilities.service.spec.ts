@@ -5,6 +5,7 @@ import type { Observable } from 'rxjs';
 import { practitioner, sampleFacilities, sampleServices } from '../../../testing/master-data';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { Position } from '../device/position';
+import { LanguageService } from '../language/language.service';
 import { PermissionService } from '../permissions/permission.service';
 import { SessionStore } from '../session/session.store';
 import { StartUpSignals } from '../session/start-up-signals';
@@ -225,5 +226,17 @@ describe('PatientFacilitiesService', () => {
     answer('/content/practitionersforfacility', {});
     expect(family.values).toEqual([patients]);
     expect(TestBed.inject(SessionStore).getPersonInfo()?.linkedPatients).toEqual(patients);
+  });
+
+  it('names the family in a newly chosen language, once somebody is signed in', () => {
+    const session = TestBed.inject(SessionStore);
+    const choose = (localeCode: string) => TestBed.inject(LanguageService).setCurrentLang({ localeCode, rtl: 'true' });
+    session.setLoggedIn(false);
+    choose('en');
+    session.setLoggedIn(true);
+    choose('ar');
+    answer('/persons/getLinked', [{ uhid: 'A1', personname: 'نورة' }]);
+    http.match(({ url }) => url.endsWith('Preferences'));
+    expect(session.getPersonInfo()?.linkedPatients).toEqual([{ uhid: 'A1', personname: 'نورة' }]);
   });
 });

@@ -4,6 +4,7 @@ import {
   EMPTY,
   catchError,
   defaultIfEmpty,
+  filter,
   finalize,
   first,
   from,
@@ -16,9 +17,11 @@ import {
 import type { Observable } from 'rxjs';
 import { Position } from '../device/position';
 import type { Position as Coordinates } from '../device/device.types';
+import type { RequestFlags } from '../http/api-response.types';
 import { PlatformApi } from '../http/platform-api';
 import { expects } from '../http/expects';
 import { orNothing } from '../http/empty-error';
+import { LanguageService } from '../language/language.service';
 import { PermissionService } from '../permissions/permission.service';
 import { LinkedPatients } from '../session/linked-patients';
 import { SessionStore } from '../session/session.store';
@@ -53,6 +56,13 @@ export class PatientFacilitiesService {
 
   constructor() {
     this.session.sessionCleared$.subscribe(() => this.state.clearPatientFacilities());
+    // People are named in the language of the request.
+    inject(LanguageService)
+      .languageApplied$.pipe(
+        filter(() => this.session.getIsLoggedIn()),
+        switchMap(() => this.readFamily({ isBackgroundProcess: true })),
+      )
+      .subscribe();
   }
 
   /** Fetches both anew and, with `signal`, announces it; a failure leaves the old lists. */
@@ -182,12 +192,16 @@ export class PatientFacilitiesService {
   /** Reads the family anew, and with it the facilities; yields nothing on failure. */
   updateLinkedPatients(): Observable<LinkedPatient[]> {
     this.getPatientFacilities(false);
-    return this.api
-      .ask('/persons/getLinked', { personId: this.session.getPersonId() }, expects.list<LinkedPatient>())
-      .pipe(
-        tap((patients) => this.linkedPatients.updateLinkedPatientList(patients)),
-        orNothing(),
-      );
+    return this.readFamily();
+  }
+
+  private readFamily(flags: RequestFlags = {}): Observable<LinkedPatient[]> {
+    const body = { personId: this.session.getPersonId(), ...flags };
+    return this.api.ask('/persons/getLinked', body, expects.list<LinkedPatient>()).pipe(
+      takeUntil(this.session.sessionCleared$),
+      tap((patients) => this.linkedPatients.updateLinkedPatientList(patients)),
+      orNothing(),
+    );
   }
 
   private refreshResources(): Observable<FacilityServices[]> {

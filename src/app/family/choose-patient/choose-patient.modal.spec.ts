@@ -168,6 +168,11 @@ describe('ChoosePatientModal', () => {
     expect(element.textContent).toContain('A20');
   });
 
+  it('keeps the very record selected that was chosen before, where a person has several', () => {
+    const { shown } = open({ chosenBefore: patient('A', '20', 'A20') }, { codes: ['GROUPPATIENTSBYFACILITY'] });
+    expect(shown()).toBe('A B C D A*');
+  });
+
   it.each([
     [{ source: 'DOCSLOTS' }, ['Register new patient']],
     [{ source: 'REQUEST', showRegister: false }, []],

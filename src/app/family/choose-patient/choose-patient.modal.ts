@@ -199,8 +199,8 @@ export class ChoosePatientModal implements OnInit {
       this.domainCodes(),
     );
     this.groups.set(groups);
-    const personId = this.chosenBefore()?.personid;
-    const before = patients.find((patient) => personId && patient.personid === personId && !patient.disablePatient);
-    this.selected.set(before ?? selected);
+    const { uhid, personid } = this.chosenBefore() ?? {};
+    const records = patients.filter((patient) => personid && patient.personid === personid && !patient.disablePatient);
+    this.selected.set(records.find((record) => record.uhid === uhid) ?? records.at(0) ?? selected);
   }
 }
