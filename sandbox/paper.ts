@@ -11,13 +11,26 @@ const STYLE = `
   td:last-child, th:last-child { text-align: end; white-space: nowrap; }
   tfoot td { border: 0; font-weight: 700; }`;
 
-/** What the hospital prints: a document with its own layout, which opens the print dialog when its script may run. */
-export function paper(language: Language, title: string, patient: string, content: string): string {
+/**
+ * What the hospital prints: a document with its own layout, which opens the print dialog when its script may run.
+ * The facts tell whose it is, and of which day.
+ */
+export function paper(language: Language, title: string, facts: string[], content: string): string {
+  const patient = facts.join(language === 'ar' ? '، ' : ', ');
   return `<!doctype html>
 <html lang="${language}" dir="${language === 'ar' ? 'rtl' : 'ltr'}">
 <head><meta charset="utf-8"><title>${escape(title)}</title><style>${STYLE}</style><script>window.print()</script></head>
 <body onload="window.print()"><h1>${escape(title)}</h1><p class="patient">${escape(patient)}</p>${content}</body></html>`;
 }
+
+/** "YYYY-MM-DD HH:mm" */
+export const dayIn = (language: Language, at: string) =>
+  new Date(at.slice(0, 10)).toLocaleDateString(language === 'ar' ? 'ar-u-nu-arab' : 'en-GB', {
+    day: 'numeric',
+    month: 'short',
+    year: 'numeric',
+    timeZone: 'UTC',
+  });
 
 export const paragraphs = (texts: string[]) => texts.map((text) => `<p>${escape(text)}</p>`).join('');
 

@@ -2,7 +2,7 @@ import type { Bill } from '../../src/app/records/data/records.types.ts';
 import type { SandboxApi, SandboxCall } from '../api.ts';
 import { doctorTexts } from '../data/practitioners.ts';
 import type { StoredBill } from '../data/history/types.ts';
-import { paper, table } from '../paper.ts';
+import { dayIn, paper, table } from '../paper.ts';
 import { depositsOf } from '../rules/deposits.ts';
 import { encountersOf, historyOf, notYours, ownPatients, type Encounter } from '../rules/history.ts';
 import type { Patient } from '../data/accounts.ts';
@@ -118,6 +118,6 @@ function billHtml({ bill, encounter }: FoundBill, { language }: SandboxCall): st
   const rows = bill.services.map(([name, amount]) => [name[language], amount.toFixed(2)]);
   const foot = [[words.total, totalOf(bill).toFixed(2)], ...(bill.due ? [[words.due, bill.due.toFixed(2)]] : [])];
   const title = bill.receipt ? `${words.receipt} ${bill.receipt}` : `${words.bill} ${bill.number}`;
-  const owner = `${patient.name[language]}, ${patient.uhid}, ${at.slice(0, 10)}`;
-  return paper(language, title, owner, table([words.service, words.amount], rows, foot));
+  const facts = [patient.name[language], patient.uhid, dayIn(language, at)];
+  return paper(language, title, facts, table([words.service, words.amount], rows, foot));
 }

@@ -5,7 +5,7 @@ import type { Patient } from '../data/accounts.ts';
 import type { Medicine, StoredOrder } from '../data/history/types.ts';
 import { doctorTexts } from '../data/practitioners.ts';
 import { escape, webPage } from '../page.ts';
-import { paper, table } from '../paper.ts';
+import { dayIn, paper, table } from '../paper.ts';
 import { encountersOf, historyOf, notYours, ownPatients, type Encounter } from '../rules/history.ts';
 import { languageOf, type Language } from '../text.ts';
 
@@ -107,6 +107,6 @@ function prescriptionHtml({ order, encounter }: FoundOrder, language: Language):
     `${amount} ${unit[language]}, ${often[language]}`,
   ]);
   const { patient, at } = encounter;
-  const owner = `${patient.name[language]}, ${patient.uhid}, ${at.slice(0, 10)}`;
-  return paper(language, `${title} ${order.id}`, owner, table([medicine, dose], rows));
+  const facts = [patient.name[language], patient.uhid, dayIn(language, at)];
+  return paper(language, `${title} ${order.id}`, facts, table([medicine, dose], rows));
 }

@@ -25,6 +25,8 @@ export interface PlannedTask {
   /** Each recording makes a new task, and this one stays. */
   isRepeatable?: true;
   form?: (language: Language) => FormTopic[];
+  /** The answers of the days that are done, by the question's code. */
+  recorded?: Record<string, unknown>[];
   help?: TaskHelp;
   /** Shows something instead of asking: readings or reports by code, or the prescriptions. */
   shows?: { readings: string[] } | { reports: true } | 'prescriptions';
@@ -59,6 +61,7 @@ export const CARE_PLANS: StoredPlan[] = [
         days: [-14, -7, -4, -1, 0],
         time: '08:00',
         form: bloodSugarForm,
+        recorded: [8.9, 8.1, 8.3, 7.8].map((GLU) => ({ GLU })),
         help: {
           guidelines: {
             en: 'Measure before breakfast. Wash your hands first, and use the side of a fingertip.',
@@ -85,6 +88,7 @@ export const CARE_PLANS: StoredPlan[] = [
         time: '21:00',
         isDone: true,
         form: () => doneForm('Your feet', 'قدماك'),
+        recorded: [{ DONE: 'Yes' }, { DONE: 'Yes' }],
       },
       {
         title: { en: 'Yearly eye check', ar: 'فحص العين السنوي' },
@@ -143,6 +147,7 @@ export const CARE_PLANS: StoredPlan[] = [
         days: [-330, -320],
         time: '17:00',
         form: () => doneForm('Your walk', 'المشي'),
+        recorded: [{ DONE: 'Yes' }, { DONE: 'Yes' }],
       },
     ],
   },
@@ -155,8 +160,8 @@ export const CARE_PLANS: StoredPlan[] = [
     tasks: [
       {
         title: { en: 'Wound check', ar: 'فحص الجرح' },
-        group: DAILY,
-        days: [-3, 0],
+        group: WEEKLY,
+        days: [0],
         time: '12:00',
         form: woundCheckForm,
         help: { reason: { en: 'So that we see an infection early.', ar: 'لنكتشف أي التهاب مبكرًا.' } },

@@ -5,7 +5,7 @@ import type {
   CarePlanTask,
 } from '../../src/app/care-plans/data/care-plan.types.ts';
 import type { TaskUpdate } from '../../src/app/care-plans/data/task-status.ts';
-import type { NoteContent } from '../../src/app/forms/model/form.types.ts';
+import type { FormSection, FormTopic, NoteContent } from '../../src/app/forms/model/form.types.ts';
 import type { PatientTask } from '../../src/app/records/data/records.types.ts';
 import { Refusal, notFound, type SignedInCall } from '../api.ts';
 import { daysFromNow, wallTime } from '../clock.ts';
@@ -30,7 +30,8 @@ interface CareTask {
   status: 'PEND' | 'COMP';
   /** With its zone. */
   statusAt?: string;
-  /** What was filled in. */
+  /** What was filled in: of the demo's own days the answers, else the whole form. */
+  answers?: Record<string, unknown>;
   note?: NoteContent;
   /** Made of a repeatable one; nobody has asked for it. */
   isExtra?: true;
@@ -56,7 +57,7 @@ const tasks = statePart<CareTask[]>(() =>
           detail,
           at,
           status: isDone ? 'COMP' : 'PEND',
-          ...(isDone && { statusAt: instant(day) }),
+          ...(isDone && { statusAt: instant(day), answers: planned.recorded?.[position] }),
         };
       }),
     ),
@@ -173,10 +174,10 @@ export function eventRecord(plan: StoredPlan, { account }: SignedInCall): CarePl
 }
 
 export function taskRecord(task: CareTask, call: SignedInCall, isWhole = true): CarePlanTask {
-  const { planned, number, detail, status, note } = task;
+  const { planned, number, detail, status, answers = {}, note } = task;
   const named = { task_ascn_no: String(number), task_dtl_ascn_no: detail, task_desc: planned.title[call.language] };
   if (!isWhole) return named;
-  const form = note ?? (planned.form && { topics: planned.form(call.language) });
+  const form = note ?? (planned.form && { topics: filledIn(planned.form(call.language), answers) });
   return {
     ...named,
     task_accn_no: detail + 500_000,
@@ -188,6 +189,14 @@ export function taskRecord(task: CareTask, call: SignedInCall, isWhole = true): 
     ...shownBy(planned),
     ...helpFor(task, call),
   };
+}
+
+function filledIn(topics: FormTopic[], answers: Record<string, unknown>): FormTopic[] {
+  const fill = (section: FormSection) => ({
+    ...section,
+    selected: answers[section.domainCode ?? ''] ?? section.selected,
+  });
+  return topics.map((topic) => ({ ...topic, sections: topic.sections?.map(fill) }));
 }
 
 function shownBy({ shows }: PlannedTask): Partial<CarePlanTask> {

@@ -14,7 +14,7 @@ interface PaidDeposit {
 }
 
 const paid = statePart<PaidDeposit[]>(() => []);
-const CARD = { en: 'Card', ar: 'البطاقة' };
+const CARD = { en: 'card', ar: 'البطاقة' };
 
 export function addDeposit(state: SandboxState, patient: Patient, facilityId: string, amount: number): void {
   paid(state).unshift({ uhid: patient.uhid, facilityId, amount, date: wallTime(zoneOf(facilityId)) });

@@ -81,7 +81,7 @@ export function contentOf({ report, encounter, at }: FoundReport, language: Lang
   if (form) return JSON.stringify({ topics: form(language) });
   if (!results) {
     const texts = (letter ?? []).map((text) => text[language]);
-    return paper(language, report.title[language], `${patient.name[language]}, ${patient.uhid}`, paragraphs(texts));
+    return paper(language, report.title[language], [patient.name[language], patient.uhid], paragraphs(texts));
   }
   const Events = results.map((line) => ({
     Code: line.code,

@@ -131,7 +131,7 @@ export const MODHI: History = {
       services: [[{ en: 'Diabetes check', ar: 'متابعة السكري' }, 23]],
     },
   ],
-  deposits: [[120, 300, { en: 'Card', ar: 'البطاقة' }]],
+  deposits: [[120, 300, { en: 'card', ar: 'البطاقة' }]],
 };
 
 /** A knee operation, and the days after it. */

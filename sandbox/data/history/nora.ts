@@ -384,8 +384,8 @@ export const NORA: History = {
     },
   ],
   deposits: [
-    [16, 500, { en: 'Card', ar: 'البطاقة' }],
-    [73, 250, { en: 'Cash', ar: 'نقدًا' }],
+    [16, 500, { en: 'card', ar: 'البطاقة' }],
+    [73, 250, { en: 'cash', ar: 'نقدًا' }],
   ],
 };
 

@@ -26,6 +26,7 @@ function setUp({ device = 'Android', permitted = true } = {}) {
   const tell = async (text: string) => void toasts.push(text);
   const labels: Record<string, string> = {
     msg_share_subject: 'My %rpttype% of %rptdate%',
+    'SHARE#REPORTTYPE#LBIN': 'laboratory',
     msg_share_text: '%rpttype% from %rpthospital%: %rptlink%',
   };
   TestBed.configureTestingModule({
@@ -39,7 +40,10 @@ function setUp({ device = 'Android', permitted = true } = {}) {
       { provide: FilesPort, useValue: { writeToCache } },
       { provide: PhonePermissions, useValue: { addMediaPermission: async () => permitted } },
       { provide: Toasts, useValue: { presentToast: tell, presentDangerToast: tell } },
-      { provide: TranslatePipe, useValue: { transform: (key: string) => labels[key] ?? key } },
+      {
+        provide: TranslatePipe,
+        useValue: { transform: (key: string) => labels[key] ?? key, optional: (key: string) => labels[key] ?? '' },
+      },
       { provide: LanguageService, useValue: { getCurrentLanguage: () => 'ar' } },
       { provide: Facilities, useValue: { getFacilityByFacilityId: () => undefined } },
     ],
@@ -110,14 +114,17 @@ describe('sharing', () => {
     expect(share).not.toHaveBeenCalled();
   });
 
-  it("fills in a report's text, whatever signs its values hold", () => {
+  it.each([
+    ['Lab $&', 'Lab $&'],
+    ['LBIN', 'laboratory'],
+  ])("fills in a report's text, whatever signs its values hold: %s", (recordType, kind) => {
     const { share } = setUp();
-    const report = { facilityId: 'F1', reportDateTime: '2026-05-01 14:30', recordType: 'Lab $&' };
+    const report = { facilityId: 'F1', reportDateTime: '2026-05-01 14:30', recordType };
     TestBed.inject(ReportSharing).initFileShare(report, 'https://a.example/r');
     expect(share).toHaveBeenCalledWith(
       expect.objectContaining({
-        subject: 'My Lab $& of 01-05-2026 02:30 pm',
-        message: 'Lab $& from F1: https://a.example/r',
+        subject: `My ${kind} of 01-05-2026 02:30 pm`,
+        message: `${kind} from F1: https://a.example/r`,
       }),
     );
   });

@@ -58,7 +58,7 @@ export class ReportSharing {
   /** Offers the link to a report, with its kind, date and hospital in the text. */
   initFileShare({ facilityId, reportDateTime, recordType }: SharedReport, link: string): void {
     const values = {
-      rpttype: recordType,
+      rpttype: this.translate.optional(`SHARE#REPORTTYPE#${recordType}`) || recordType,
       rptdate: reportDateTime && getMoment(reportDateTime).format('DD-MM-YYYY hh:mm a'),
       rpthospital: this.translate.transform(facilityId, 'FACNAME'),
     };

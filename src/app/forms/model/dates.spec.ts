@@ -10,20 +10,20 @@ describe('The value of a date field', () => {
   it.each(zones)('is the day that was picked, in %s too', (zone) => {
     process.env['TZ'] = zone;
     const picked = { type: 'date', selected: '2024-03-05T00:00:00.000Z' };
-    expect(shownMoment(picked)).toBe('05 Mar 2024');
-    expect(shownMoment(picked, 'DD-MMM-YYYY')).toBe('05-Mar-2024');
+    expect(shownMoment(picked, 'en')).toBe('05 Mar 2024');
+    expect(shownMoment(picked, 'en', 'DD-MMM-YYYY')).toBe('05-Mar-2024');
     const local = new Date(2024, 2, 5).toISOString();
-    expect(shownMoment({ type: 'dateTimeSegment', selected: local })).toBe('05 Mar 2024');
+    expect(shownMoment({ type: 'dateTimeSegment', selected: local }, 'en')).toBe('05 Mar 2024');
   });
 
   it('is a time on the clock, even when it is midnight elsewhere', () => {
     process.env['TZ'] = 'Asia/Riyadh';
     const selected = '2024-03-05T00:00:00.000Z';
-    expect(shownMoment({ type: 'time', selected })).toBe('03:00 am');
-    expect(shownMoment({ type: 'dateAndTime', selected })).toBe('05 Mar 2024 03:00 am');
+    expect(shownMoment({ type: 'time', selected }, 'en')).toBe('03:00 am');
+    expect(shownMoment({ type: 'dateAndTime', selected }, 'en')).toBe('05 Mar 2024 03:00 am');
   });
 
   it.each([undefined, null, '', 0, 'soon'])('shows nothing for %o', (selected) => {
-    expect(shownMoment({ type: 'date', selected })).toBe('');
+    expect(shownMoment({ type: 'date', selected }, 'en')).toBe('');
   });
 });

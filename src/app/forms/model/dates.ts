@@ -1,8 +1,8 @@
-import { type DateInput, type Moment, getMoment } from '../../core/util/dates';
+import { type DateInput, type Moment, getMoment, inLanguage } from '../../core/util/dates';
 import type { FormSection } from './form.types';
 import { hasValue } from './values';
 
-/** How each type of date is shown, with English names in every language. */
+/** How each type of date is shown. */
 const SHOWN: Partial<Record<string, string>> = {
   date: 'DD MMM YYYY',
   dateTimeSegment: 'DD MMM YYYY',
@@ -22,9 +22,14 @@ export function dayOf(value: unknown, format?: string): Moment | null {
   return moment && moment.valueOf() % 86_400_000 === 0 ? moment.utc() : moment;
 }
 
-/** For the screen; `format` for whoever writes the date otherwise. Empty without a date. */
-export function shownMoment(section: Pick<FormSection, 'type' | 'selected'>, format = SHOWN[section.type]): string {
-  return momentOf(section)?.format(format) ?? '';
+/** For the screen, in its language. Empty without a date. */
+export function shownMoment(
+  section: Pick<FormSection, 'type' | 'selected'>,
+  language: string,
+  format = SHOWN[section.type],
+): string {
+  const moment = momentOf(section);
+  return moment ? inLanguage(moment, language).format(format) : '';
 }
 
 function valid(moment: Moment): Moment | null {

@@ -39,7 +39,7 @@ function englishToLang(text: string, options: FormSection['options'], translate:
 }
 
 /** One text for each answer that was chosen; nothing for pictures, files and markup. */
-export function displayValues(section: FormSection, translate: TranslatePipe): string[] {
+export function displayValues(section: FormSection, translate: TranslatePipe, language: string): string[] {
   const { selected, type, selectedMaster } = section;
   if (!hasValue(selected)) return [];
   switch (type) {
@@ -54,7 +54,7 @@ export function displayValues(section: FormSection, translate: TranslatePipe): s
     case 'dateTimeSegment':
     case 'dateAndTime':
     case 'time':
-      return [shownMoment(section)];
+      return [shownMoment(section, language)];
     case 'toggle':
       return [
         translate.transform(
@@ -95,11 +95,12 @@ export function displayValues(section: FormSection, translate: TranslatePipe): s
 export function printedAnswer(
   section: FormSection,
   translate: TranslatePipe,
+  language: string,
   addresses: { addressOf(picture: string): string | null | undefined },
 ): Pick<FormSection, 'value' | 'selected'> {
   const { type, selected } = section;
   const found = picturesOf(section).flatMap((picture) => addresses.addressOf(picture) ?? []);
-  const value = displayValues(section, translate).join(', ') || section.value;
+  const value = displayValues(section, translate, language).join(', ') || section.value;
   if (type === 'draw') return { value, selected: found[0] ?? selected };
   if (type === 'photo' && Array.isArray(selected)) {
     return { value, selected: [...(selected as unknown[]), ...found.map((url) => ({ url }))] };

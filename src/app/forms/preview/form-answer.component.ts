@@ -74,9 +74,10 @@ export class FormAnswerComponent {
   readonly bubbles = input(false, { transform: booleanAttribute });
 
   protected readonly viewer = inject(AttachmentViewer);
+  private readonly language = inject(LanguageService);
   private readonly translate = inject(TranslatePipe);
   protected readonly icons = { documentTextOutline, star, starOutline };
-  protected readonly comma = inject(LanguageService).getComma();
+  protected readonly comma = this.language.getComma();
   protected readonly starsOf = starsOf;
   protected readonly canOpen = ({ uri }: FormAttachment) => isPicture(uri) || isPdf(uri);
   protected readonly filesOf = filesOf;
@@ -90,7 +91,10 @@ export class FormAnswerComponent {
   protected texts(): string[] {
     const section = this.section();
     if (!this.read || this.read.selected !== section.selected)
-      this.read = { selected: section.selected, texts: displayValues(section, this.translate) };
+      this.read = {
+        selected: section.selected,
+        texts: displayValues(section, this.translate, this.language.getCurrentLanguage()),
+      };
     return this.read.texts;
   }
 }

@@ -1,5 +1,6 @@
 import { Component, booleanAttribute, computed, inject, input } from '@angular/core';
 
+import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { labelOf } from '../fields/initialisers';
 import type { FormSection, FormTopic } from '../model/form.types';
@@ -62,6 +63,7 @@ export class FormPreviewComponent {
   readonly isEventInfo = input(false, { transform: booleanAttribute });
   readonly showTopicTitle = input(true, { transform: booleanAttribute });
 
+  private readonly language = inject(LanguageService).getCurrentLanguage();
   private readonly translate = inject(TranslatePipe);
   private readonly pictures = inject(PictureAddresses);
   protected readonly isCodified = isCodified;
@@ -81,7 +83,11 @@ export class FormPreviewComponent {
     );
     const print = (section: FormSection): FormSection =>
       fields.has(section) && isGiven(section)
-        ? { ...section, ...printedAnswer(section, this.translate, this.pictures), key: fields.get(section) }
+        ? {
+            ...section,
+            ...printedAnswer(section, this.translate, this.language, this.pictures),
+            key: fields.get(section),
+          }
         : section;
     return (this.topics() ?? []).map((topic) => ({ ...topic, sections: topic.sections?.map(print) }));
   }

@@ -90,7 +90,7 @@ export function reportingOutcomeForSection(
 ): ReportingCode {
   const { domainName: name, domainCode: code, type, selected, selectedMaster, publicPath } = section;
   const entry = { name, code, type, values: selected };
-  const asDate = (format: string) => ({ ...entry, displayTxt: shownMoment(section, format) || null });
+  const asDate = (format: string) => ({ ...entry, displayTxt: shownMoment(section, 'en', format) || null });
   switch (type) {
     case 'resultLinked': {
       const [result] = Array.isArray(selected) ? (selected as { resultNum?: unknown; uom?: string }[]) : [];

@@ -7,6 +7,7 @@ import { PRESCRIPTION_FIELDS, type PrescriptionField } from '../../core/constant
 import { PermissionService } from '../../core/permissions/permission.service';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { MeasuredPipe } from '../../shared/pipes/measured';
 import { MomentPipe } from '../../shared/pipes/moment';
 import type { PrescriptionLine } from '../data/records.types';
 import { OrderSteps, isPrintable } from './order-steps';
@@ -24,6 +25,7 @@ export class PrescriptionOrderComponent {
 
   private readonly permission = inject(PermissionService);
   private readonly translate = inject(TranslatePipe);
+  private readonly measured = inject(MeasuredPipe);
   private readonly moment = inject(MomentPipe);
   protected readonly steps = inject(OrderSteps);
 
@@ -45,8 +47,8 @@ export class PrescriptionOrderComponent {
 
   private textOf(line: PrescriptionLine, { attribute, type }: PrescriptionField): string {
     const value = line[attribute as keyof PrescriptionLine] as string | number;
-    if (type === 'date') return this.moment.transform(value, 'DD MMM YYYY', null, 'LOCALE');
+    if (type === 'date') return this.moment.transform(value, 'D MMM YYYY', null, 'LOCALE');
     if (type !== 'uom') return String(value);
-    return `${this.translate.transform(value)} ${line.dosageUomDesc || line.dosageUomCode || ''}`.trim();
+    return `${this.measured.transform(this.translate.transform(value))} ${line.dosageUomDesc || line.dosageUomCode || ''}`.trim();
   }
 }

@@ -74,7 +74,7 @@ describe('a visit', () => {
     expect(await server.answer('visits/reports', { reports })).toMatchObject({ patientId: 'N20', visitId: 'E1' });
     expect(await texts('li .v-strong')).toEqual(['Of E1']);
     expect(await texts('app-visit-facts b')).toContain('Dr. Reem');
-    (await find('.chat'))[0].click();
+    (await find('button.v-row'))[0].click();
     const info = { visit: VISIT, transcript: HELLO };
     expect(navigateForward).toHaveBeenLastCalledWith(expect.stringMatching(/N10.*chat-transcript/), { info });
   });
@@ -83,7 +83,7 @@ describe('a visit', () => {
     const { texts, page } = open();
     await server.answer(MESSAGES, []);
     await server.answer('visits/reports', { reports: [] });
-    expect(await texts('h2, .chat, [role=alert]')).toEqual([]);
+    expect(await texts('h2, button.v-row, [role=alert]')).toEqual([]);
     page['transcript'].load();
     page['reports'].load();
     await server.fail(MESSAGES);
@@ -153,8 +153,8 @@ describe('a transcript', () => {
   it('goes from the first message to the last, day by day', async () => {
     const { texts } = await open();
     expect(await texts('h2, b, .text')).toEqual([
-      ...['05 Mar 2026', 'CHAT#MESSAGE#SENDER#YOU', 'First', 'Dr. Reem', 'Second'],
-      ...['06 Mar 2026', 'CHAT#MESSAGE#SENDER#YOU', 'Third'],
+      ...['5 Mar 2026', 'CHAT#MESSAGE#SENDER#YOU', 'First', 'Dr. Reem', 'Second'],
+      ...['6 Mar 2026', 'CHAT#MESSAGE#SENDER#YOU', 'Third'],
     ]);
   });
 

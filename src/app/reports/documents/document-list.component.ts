@@ -1,7 +1,7 @@
 import { Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
-import { cloudUploadOutline, documentTextOutline, ellipsisVertical } from 'ionicons/icons';
+import { chevronForward, cloudUploadOutline, documentTextOutline, ellipsisVertical } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { UploadedDocument } from '../../records/data/records.types';
@@ -24,11 +24,9 @@ import { DocumentDatePipe, DocumentTitlePipe } from './document-pipes';
           </span>
           <span class="v-grow">
             <span class="v-strong">{{ document | documentTitle }}</span>
-            <span class="v-small v-quiet">{{ document | documentDate: 'D MMM YYYY' : origin() }}</span>
+            <span class="v-small v-quiet">{{ document | documentDate: origin() }}</span>
           </span>
-          @if (hasActions()) {
-            <ion-icon class="more" name="ellipsis-vertical" aria-hidden="true" />
-          }
+          <ion-icon aria-hidden="true" [name]="hasActions() ? 'ellipsis-vertical' : 'chevron-forward'" />
         </button>
       }
     </div>
@@ -37,11 +35,6 @@ import { DocumentDatePipe, DocumentTitlePipe } from './document-pipes';
   styles: `
     :host {
       display: block;
-    }
-    .more {
-      flex: none;
-      color: var(--v-text-2);
-      font-size: 20px;
     }
   `,
 })
@@ -58,6 +51,6 @@ export class DocumentListComponent {
   protected readonly built = builtRows();
 
   constructor() {
-    addIcons({ cloudUploadOutline, documentTextOutline, ellipsisVertical });
+    addIcons({ chevronForward, cloudUploadOutline, documentTextOutline, ellipsisVertical });
   }
 }

@@ -12,9 +12,9 @@ export class DocumentDatePipe implements PipeTransform {
   private readonly moment = inject(MomentPipe);
 
   /** "DR": a doctor has sent it; then it's the day on which he did. */
-  transform({ header }: UploadedDocument, format = 'D MMM YYYY', origin?: 'DR'): string {
+  transform({ header }: UploadedDocument, origin?: 'DR'): string {
     const [date, source] = origin === 'DR' ? [header.reportDateTime] : [header.reportDate, DOCUMENT_DATE];
-    return getMoment(date, source).isValid() ? this.moment.transform(date, format, source, 'LOCALE') : '';
+    return getMoment(date, source).isValid() ? this.moment.transform(date, 'D MMM YYYY', source, 'LOCALE') : '';
   }
 }
 

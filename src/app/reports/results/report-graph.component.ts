@@ -36,7 +36,7 @@ import { type HistoryPoint, type ReportEventHistory, wordOf } from './history';
         <tbody>
           @for (point of points(); track $index) {
             <tr>
-              <td>{{ point['Event Date'] | moment: 'D MMM YYYY h:mm a' : null : 'LOCALE' }}</td>
+              <td>{{ point['Event Date'] | moment: 'D MMM YYYY, hh:mm a' : null : 'LOCALE' }}</td>
               <td>
                 {{ point.Result_num | measured }} {{ event().Uom }}
                 {{ wordOf(point['Normalcy Ind'] | normalcyind: 'type') | translate }}
@@ -95,7 +95,7 @@ export class ReportGraphComponent {
           value: Number(point.Result_num),
           colour: this.normalcy.transform(point['Normalcy Ind'], 'color'),
           label: ['DD', 'MMM', 'YY'].map((format) => dateText(point, format)),
-          date: dateText(point, 'D MMM YYYY h:mm a'),
+          date: dateText(point, 'D MMM YYYY, hh:mm a'),
         })),
       },
       (value) => this.measured.transform(value),

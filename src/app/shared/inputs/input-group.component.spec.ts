@@ -3,6 +3,7 @@ import { Component } from '@angular/core';
 import { FormControl, ReactiveFormsModule, Validators } from '@angular/forms';
 
 import { provideMemoryStore } from '../../../testing/memory-store';
+import { LanguageService } from '../../core/language/language.service';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { SessionEvents } from '../../core/session/session-events';
 import { ProviderSettings } from '../../core/settings/provider-settings';
@@ -199,6 +200,14 @@ describe('the input group', () => {
     sheets.open.mockResolvedValue('2024-04-07T00:00:00');
     await click('.in-field');
     expect([control.value, text(), message()]).toEqual(['07-04-2024', '07 Apr 2024', '']);
+  });
+
+  it('shows a date in the language of the screen, and reports it in Latin digits', async () => {
+    vi.spyOn(LanguageService.prototype, 'getCurrentLanguage').mockReturnValue('ar');
+    const { control, text, click } = await show({ type: 'date' });
+    sheets.open.mockResolvedValue('2024-04-07T00:00:00');
+    await click('.in-field');
+    expect([control.value, text()]).toEqual(['07-04-2024', '٠٧ أبريل ٢٠٢٤']);
   });
 
   it.each([

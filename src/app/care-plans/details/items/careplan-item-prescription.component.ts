@@ -6,6 +6,7 @@ import { PrescriptionsService } from '../../../records/data/prescriptions.servic
 import type { RecordPatient } from '../../../records/data/record-patients';
 import { builtRows } from '../../../shared/directives/built-rows';
 import { ListEndDirective } from '../../../shared/directives/list-end.directive';
+import { MeasuredPipe } from '../../../shared/pipes/measured';
 import { MomentPipe } from '../../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../../shared/widgets/empty-state.component';
 import { Load } from '../../../shared/widgets/load-state/load';
@@ -16,7 +17,7 @@ import { loadWithTasks } from '../../data/load-with-tasks';
 /** The patient's medicines, whatever the task: it only names them. */
 @Component({
   selector: 'app-careplan-item-prescription',
-  imports: [EmptyStateComponent, ListEndDirective, LoadStateComponent, MomentPipe, TranslatePipe],
+  imports: [EmptyStateComponent, ListEndDirective, LoadStateComponent, MeasuredPipe, MomentPipe, TranslatePipe],
   template: `
     <div class="v-section">
       <h2>{{ task().task_desc }}</h2>
@@ -31,7 +32,7 @@ import { loadWithTasks } from '../../data/load-with-tasks';
               <div>
                 <dt>{{ 'CAREPLAN#PRESCRIPTION#DOSE' | translate }}</dt>
                 <dd>
-                  <bdi>{{ line.dosage }} {{ line.dosageUomDesc }}</bdi>
+                  <bdi>{{ line.dosage | measured }} {{ line.dosageUomDesc }}</bdi>
                 </dd>
               </div>
               <div>

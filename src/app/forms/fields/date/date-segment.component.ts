@@ -4,6 +4,8 @@ import { addIcons } from 'ionicons';
 import { chevronDown } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { MeasuredPipe } from '../../../shared/pipes/measured';
+import { MomentPipe } from '../../../shared/pipes/moment';
 import { FormDatePipe } from '../parts/moment.pipes';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
 import { labelOf } from '../initialisers';
@@ -13,7 +15,7 @@ import { decideDate, getDays, getSelectedDate, selectTommorrow } from './calenda
 /** A day soon to come: today, tomorrow, or another one. */
 @Component({
   selector: 'app-datetimesegment',
-  imports: [FormDatePipe, IonIcon, MandatoryMessageComponent, TranslatePipe],
+  imports: [FormDatePipe, IonIcon, MandatoryMessageComponent, MeasuredPipe, MomentPipe, TranslatePipe],
   template: `
     <div role="group" [attr.aria-label]="label() | translate: 'LOCALE' : 'text'">
       <p class="v-strong" aria-live="polite">
@@ -37,7 +39,9 @@ import { decideDate, getDays, getSelectedDate, selectTommorrow } from './calenda
                 (change)="choose(chooser.key, chosen.value)"
               >
                 @for (choice of chooser.choices(); track choice) {
-                  <option [value]="choice" [selected]="choice === section()[chooser.key]">{{ choice }}</option>
+                  <option [value]="choice" [selected]="choice === section()[chooser.key]">
+                    {{ chooser.key === 'month' ? (choice | moment: 'MMMM' : 'MMMM' : 'LOCALE') : (choice | measured) }}
+                  </option>
                 }
               </select>
               <ion-icon name="chevron-down" aria-hidden="true" />

@@ -6,6 +6,7 @@ import type { Subscription } from 'rxjs';
 
 import { GENERAL_MESSAGE } from '../../../core/constants/codes';
 import { FailureNotices } from '../../../core/http/failure-notices';
+import { LanguageService } from '../../../core/language/language.service';
 import { DomainCodesService } from '../../../core/requests/domain-codes.service';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { builtRows } from '../../../shared/directives/built-rows';
@@ -34,6 +35,7 @@ const SEARCHED_FROM = 3;
 })
 export class MasterLinkedComponent extends Type {
   private readonly codes = inject(DomainCodesService);
+  private readonly language = inject(LanguageService).getCurrentLanguage();
   private readonly notices = inject(FailureNotices);
   private readonly translate = inject(TranslatePipe);
   private readonly injector = inject(Injector);
@@ -58,7 +60,7 @@ export class MasterLinkedComponent extends Type {
   protected readonly nameOf = ({ localeName, name }: DomainCodeEntry): string =>
     this.translate.transform(localeName, 'LOCALE', 'text') || name;
 
-  protected readonly chosen = () => displayValues(this.section(), this.translate).join();
+  protected readonly chosen = () => displayValues(this.section(), this.translate, this.language).join();
 
   protected changeText(text: string): void {
     this.searchText = text;

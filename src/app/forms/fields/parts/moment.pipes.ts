@@ -1,28 +1,35 @@
-import { Pipe, type PipeTransform } from '@angular/core';
+import { Pipe, type PipeTransform, inject } from '@angular/core';
 
+import { LanguageService } from '../../../core/language/language.service';
 import { shownMoment } from '../../model/dates';
 
-/* Dates as fields spell them out, with English names in every language. */
+/* Dates as fields spell them out, in the current language. */
 
 const DAY = 'dddd, DD-MMMM-YYYY';
 
 @Pipe({ name: 'date' })
 export class FormDatePipe implements PipeTransform {
+  private readonly language = inject(LanguageService).getCurrentLanguage();
+
   transform(selected: unknown): string {
-    return shownMoment({ type: 'date', selected }, DAY);
+    return shownMoment({ type: 'date', selected }, this.language, DAY);
   }
 }
 
 @Pipe({ name: 'datetime' })
 export class FormDateTimePipe implements PipeTransform {
+  private readonly language = inject(LanguageService).getCurrentLanguage();
+
   transform(selected: unknown): string {
-    return shownMoment({ type: 'dateAndTime', selected }, `${DAY} hh:mm a`);
+    return shownMoment({ type: 'dateAndTime', selected }, this.language, `${DAY} hh:mm a`);
   }
 }
 
 @Pipe({ name: 'time' })
 export class FormTimePipe implements PipeTransform {
+  private readonly language = inject(LanguageService).getCurrentLanguage();
+
   transform(selected: unknown): string {
-    return shownMoment({ type: 'time', selected }, 'hh:mm a');
+    return shownMoment({ type: 'time', selected }, this.language, 'hh:mm a');
   }
 }

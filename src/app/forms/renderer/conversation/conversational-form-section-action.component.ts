@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { calendarOutline, send } from 'ionicons/icons';
 
+import { LanguageService } from '../../../core/language/language.service';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { Sheets } from '../../../core/ui/sheets';
 import { getMoment } from '../../../core/util/dates';
@@ -32,9 +33,10 @@ export class ConversationalFormSectionActionComponent {
   readonly onAction = output<true>();
 
   private readonly form = inject(FormState);
+  private readonly language = inject(LanguageService).getCurrentLanguage();
   private readonly sheets = inject(Sheets);
   protected readonly icons = { calendarOutline, send };
-  protected readonly shownMoment = shownMoment;
+  protected readonly shownDate = () => shownMoment(this.section(), this.language);
   protected readonly labelOf = labelOf;
   protected readonly bounds = computed(() => boundsOf(this.section()));
   private readonly typed = new TypedText();

@@ -25,9 +25,7 @@ import { SectionCardComponent } from '../section-card.component';
             <span class="v-grow">
               <span class="v-strong">{{ prescriberOf(order) }}</span>
               <span class="v-small">{{ medicinesOf(order) }}</span>
-              <span class="v-small v-quiet">{{
-                order[0].startDateTime | moment: 'DD MMM YYYY' : null : 'LOCALE'
-              }}</span>
+              <span class="v-small v-quiet">{{ order[0].startDateTime | moment: 'D MMM YYYY' : null : 'LOCALE' }}</span>
             </span>
             <ion-icon class="flip-rtl" [icon]="icons.chevronForward" aria-hidden="true" />
           </button>

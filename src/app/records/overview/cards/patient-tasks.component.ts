@@ -31,7 +31,7 @@ import { SectionCardComponent } from '../section-card.component';
                   isToday(task)
                     ? ('CALENDAR#PERIOD#TODAY' | translate)
                     : (task.dueByDttm | moment: 'D MMM YYYY' : null : 'LOCALE')
-                }}{{ comma }}<bdi>{{ task.dueByDttm | moment: 'h:mm a' : null : 'LOCALE' }}</bdi>
+                }}{{ comma }}<bdi>{{ task.dueByDttm | moment: 'hh:mm a' : null : 'LOCALE' }}</bdi>
               </span>
             </span>
             <ion-icon class="flip-rtl" [icon]="icons.chevronForward" aria-hidden="true" />

@@ -3,8 +3,10 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { calendarOutline, timeOutline } from 'ionicons/icons';
 
+import { LanguageService } from '../../../core/language/language.service';
 import { PermissionService } from '../../../core/permissions/permission.service';
 import { Sheets } from '../../../core/ui/sheets';
+import { inLanguage } from '../../../core/util/dates';
 import { InputGroup } from '../input-group';
 import { fallbackDate, pickedDate, pickedTime, pickerStart, shownDate, shownTime } from './shown-date';
 import { DialogFieldDirective } from './dialog-field.directive';
@@ -22,6 +24,7 @@ import { DialogFieldDirective } from './dialog-field.directive';
 })
 export class DateFieldComponent {
   protected readonly group = inject(InputGroup);
+  private readonly language = inject(LanguageService).getCurrentLanguage();
   private readonly permission = inject(PermissionService);
   private readonly sheets = inject(Sheets);
 
@@ -40,7 +43,10 @@ export class DateFieldComponent {
     if (this.isTime()) return shownTime(shown?.value, settings);
     return shown ? shownDate(shown.value, settings) : fallbackDate(settings);
   });
-  protected readonly text = computed(() => this.formDate()?.format(this.isTime() ? 'HH:mm' : 'DD MMM YYYY') ?? '');
+  protected readonly text = computed(() => {
+    const date = this.formDate();
+    return date ? inLanguage(date, this.language).format(this.isTime() ? 'HH:mm' : 'DD MMM YYYY') : '';
+  });
 
   constructor() {
     addIcons({ calendarOutline, timeOutline });
