@@ -22,6 +22,8 @@ export interface Checkout {
   /** For the card page; a slot's hold is released at its `facilityId`. */
   context: PaymentContext;
   applePay?: boolean;
+  /** True: the patient has closed the checkout before there was a page to pay on, so none opens. */
+  isClosed?: () => boolean;
   /** The server has taken Apple Pay's data; the outcome is still to be read. */
   onApplePayAccepted?: (transactionId: string, amount: number | string | undefined) => void;
   /** Also when that is learnt much later, in the course of another checkout. */

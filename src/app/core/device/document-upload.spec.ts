@@ -69,6 +69,16 @@ describe('document upload', () => {
     expect(presentDangerToast).toHaveBeenCalledExactlyOnceWith('Error: Costs $& more');
   });
 
+  it.each(['<!DOCTYPE html><p>Sign in to this network</p>', '{"status":"FAILURE"}'])(
+    "doesn't take %s for a success",
+    async (reply) => {
+      const { request, outcome, presentToast } = await upload();
+      request.flush(reply);
+      expect(await outcome).toBe('failed');
+      expect(presentToast).not.toHaveBeenCalled();
+    },
+  );
+
   it('offers a new sign-in when the session has ended', async () => {
     const { request, outcome, presentDangerToast, show } = await upload();
     request.flush('', { status: 401, statusText: 'Unauthorized' });

@@ -75,8 +75,9 @@ export class DocumentUpload {
         responseType: 'text',
       }),
     );
-    // The reply needn't be an envelope, but one that refuses is no success.
-    if (endOf(200, parsed(reply)) === 'refused') throw new Failure(200, parsed(reply));
+    // The reply needn't be an envelope, but one that refuses is no success, nor is a gateway's page.
+    const isPage = /^\s*<(!doctype|html)/i.test(reply);
+    if (isPage || endOf(200, parsed(reply)) === 'refused') throw new Failure(200, parsed(reply));
   }
 }
 

@@ -34,7 +34,7 @@ export class BillsService {
   private readonly language = inject(LanguageService);
 
   private readonly depositPaid = new Subject<void>();
-  /** Whoever shows deposits loads them again. */
+  /** One was paid, or may have been: whoever shows deposits loads them again. */
   readonly depositPaid$ = this.depositPaid.asObservable();
 
   noteDepositPaid(): void {

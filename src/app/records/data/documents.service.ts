@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, map, tap } from 'rxjs';
+import { type Observable, Subject, map, tap } from 'rxjs';
 
 import { orNothing } from '../../core/http/empty-error';
 import { expects } from '../../core/http/expects';
@@ -22,8 +22,9 @@ export class DocumentsService {
   private readonly session = inject(SessionStore);
   private readonly request = inject(RecordRequest);
 
-  /** Grows when a document has changed, or may have: lists are out of date then. */
-  changeCount = 0;
+  private readonly changes = new Subject<void>();
+  /** One was added, changed or deleted, or may have been: whoever lists documents loads them again. */
+  readonly changed$ = this.changes.asObservable();
 
   /** The newest first, undated ones last. */
   getUploadedReports(patient: LinkedPatient, source: DocumentSource = 'PAT'): Observable<UploadedDocument[]> {
@@ -57,11 +58,15 @@ export class DocumentsService {
     return this.initDocEdit(documents.map((document) => this.shared(document, accessRights)));
   }
 
+  noteChange(): void {
+    this.changes.next();
+  }
+
   private change(path: string, body: object): Observable<unknown> {
-    const count = () => void this.changeCount++;
+    const next = () => this.noteChange();
     return this.api
       .ask(path, body, expects.success())
-      .pipe(tap({ next: count, error: (failure) => (isRefused(failure) ? undefined : count()) }), orNothing());
+      .pipe(tap({ next, error: (failure) => (isRefused(failure) ? undefined : next()) }), orNothing());
   }
 
   private shared(document: UploadedDocument, accessRights: PractitionerAccessList): DocumentUpdate {

@@ -42,17 +42,13 @@ it('reports whose deposits it shows, and drops what comes late for another facil
   expect([await amounts(), reported()]).toEqual([['SAR 250.00'], ['10', '20']]);
 });
 
-it('loads again after a deposit, and when its host says so', async () => {
+it('loads again after a deposit', async () => {
   signInWithRecords();
-  const { amounts, fixture } = open(recordOf(NORA));
+  const { amounts } = open(recordOf(NORA));
   await server.answer(DEPOSITS, [deposit(1)]);
   TestBed.inject(BillsService).noteDepositPaid();
   await server.answer(DEPOSITS, [deposit(2), deposit(1)]);
   expect(await amounts()).toEqual(['SAR 2.00', 'SAR 1.00']);
-  fixture.componentRef.setInput('refreshReports', 1);
-  fixture.detectChanges();
-  await server.answer(DEPOSITS, [deposit(3)]);
-  expect(await amounts()).toEqual(['SAR 3.00']);
 });
 
 it.each(UNFRIENDLY)('never calls $name "no deposits"', async ({ give }) => {

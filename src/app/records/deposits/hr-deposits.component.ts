@@ -1,7 +1,7 @@
 import { Component, computed, effect, inject, input, linkedSignal, output, untracked } from '@angular/core';
-import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { walletOutline } from 'ionicons/icons';
-import { merge, of, skip } from 'rxjs';
+import { of } from 'rxjs';
 
 import { Facilities } from '../../core/master/facilities';
 import type { Facility } from '../../core/master/master.types';
@@ -50,8 +50,6 @@ import { DepositRowComponent } from './deposit-row.component';
 })
 export class HrDepositsComponent {
   readonly patient = input<RecordPatient>();
-  /** The host changes it when there may be something new. */
-  readonly refreshReports = input(0);
   /** Whose deposits are shown, at first and after each choice. */
   readonly facilityChange = output<{ selectedFacility: Facility }>();
 
@@ -74,9 +72,7 @@ export class HrDepositsComponent {
         this.deposits.load();
       });
     });
-    merge(toObservable(this.refreshReports).pipe(skip(1)), this.bills.depositPaid$)
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => this.deposits.refresh());
+    this.bills.depositPaid$.pipe(takeUntilDestroyed()).subscribe(() => this.deposits.refresh());
   }
 
   private getDepositDetails() {

@@ -43,7 +43,7 @@ function open() {
     button.click();
   };
   const outcomes = () => review.mock.calls.map(([, inputs]) => (inputs as { selections: object }).selections);
-  return { button, dismiss, element, outcomes, page, pay, review, settled, toasts };
+  return { button, dismiss, element, fixture, outcomes, page, pay, review, settled, toasts };
 }
 
 afterEach(server.expectIdle);
@@ -120,6 +120,15 @@ it.each(UNFRIENDLY_OR_EMPTY)('keeps the amount and says so when the payment canâ
   await settled();
   expect([element.querySelector('input')!.value, toasts.length]).toEqual(['150', 1]);
   expect(dismiss).not.toHaveBeenCalled();
+});
+
+it('opens no page to pay on for a sheet that was closed meanwhile', async () => {
+  const { fixture, outcomes, page, pay } = open();
+  pay('150');
+  fixture.destroy();
+  await server.answer(START, { transaction_id: 'T1' });
+  await new Promise((resolve) => setTimeout(resolve));
+  expect([page.startPayment.mock.calls, outcomes()]).toEqual([[], []]);
 });
 
 it('refuses what is no amount, with a reason at the field', async () => {

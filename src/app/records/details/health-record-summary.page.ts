@@ -26,6 +26,7 @@ import { PageComponent } from '../../shared/widgets/page.component';
 import { TabStripComponent } from '../../shared/widgets/tab-strip.component';
 import { BillsComponent } from '../bills/bills.component';
 import { RECORDS, addresses } from '../data/addresses';
+import { BillsService } from '../data/bills.service';
 import { idOf } from '../data/record-request';
 import { type RecordPatient, RecordPatients } from '../data/record-patients';
 import { HrDepositsComponent } from '../deposits/hr-deposits.component';
@@ -72,6 +73,7 @@ type Tab = (typeof RECORD_DETAIL_TABS)[number];
 export class HealthRecordSummaryPage {
   private readonly permission = inject(PermissionService);
   private readonly documents = inject(DocumentActions);
+  private readonly bills = inject(BillsService);
   private readonly swap = inject(PatientSwap);
   private readonly sheets = inject(Sheets);
   private readonly steps = inject(Steps);
@@ -87,9 +89,7 @@ export class HealthRecordSummaryPage {
   protected readonly selectedTab = signal<Tab | undefined>(undefined);
   /** The report that a link asks for, for the first look at the reports. */
   protected reportId: string | undefined;
-  /** Times at which the page was shown, and at which something may have been added. */
   protected readonly shownAt = signal(0);
-  protected readonly refreshReports = signal(Date.now());
   protected readonly choosenFacilityInDeposit = signal<Facility | undefined>(undefined);
   protected readonly icon = folderOpenOutline;
 
@@ -135,10 +135,8 @@ export class HealthRecordSummaryPage {
     await this.navigation.navigateForward(addresses.record(idOf(chosen)), { replaceUrl: true, animated: false });
   }
 
-  protected async initOpenUploadDocuments(patient: RecordPatient, list: DocumentList): Promise<void> {
-    await this.documents.upload(patient, list);
-    // Also after a failure: the document may have arrived all the same.
-    this.refreshReports.set(Date.now());
+  protected initOpenUploadDocuments(patient: RecordPatient, list: DocumentList): Promise<void> {
+    return this.documents.upload(patient, list);
   }
 
   protected async initNewDeposit(selectedPatient: RecordPatient): Promise<void> {
@@ -146,7 +144,8 @@ export class HealthRecordSummaryPage {
       const selectedFacility = this.choosenFacilityInDeposit();
       const { NewDepositModal } = await import('../deposits/new-deposit.modal');
       await this.sheets.open(NewDepositModal, { selectedFacility, selectedPatient }, { dismissible: true });
-      this.refreshReports.set(Date.now());
+      // It may have been paid although nobody could read the outcome.
+      this.bills.noteDepositPaid();
     });
   }
 }

@@ -1,4 +1,5 @@
 import { Component, computed, effect, inject, input, untracked } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { medkitOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
 
@@ -41,8 +42,6 @@ export class PrescriptionComponent {
   readonly selectedPatient = input.required<RecordPatient>();
   /** With it, only the orders of this visit. */
   readonly encounterId = input<string>();
-  /** The host changes it when there may be something new. */
-  readonly refreshReports = input(0);
 
   private readonly prescriptions = inject(PrescriptionsService);
   private readonly documentsService = inject(DocumentsService);
@@ -72,28 +71,20 @@ export class PrescriptionComponent {
       this.encounterId();
       untracked(() => {
         this.orders.load();
-        this.uploadedReports.clear();
+        this.uploadedReports.load();
       });
     });
-    effect(() => {
-      this.selectedPatient();
-      this.refreshReports();
-      untracked(() => this.uploadedReports.refresh());
-    });
+    this.documentsService.changed$.pipe(takeUntilDestroyed()).subscribe(() => this.uploadedReports.refresh());
   }
 
   /** Opens several of the uploaded documents to doctors. */
   async shareMultipleDocs(): Promise<void> {
     const documents = this.documentsToShare();
-    if (documents) this.reloadIf(await this.documents.shareSeveral(documents));
+    if (documents) await this.documents.shareSeveral(documents);
   }
 
-  protected async getDetailedUplReport(document: UploadedDocument): Promise<void> {
-    this.reloadIf(await this.documents.open(document, this.selectedPatient(), 'PRE'));
-  }
-
-  private reloadIf(isChanged: boolean): void {
-    if (isChanged) this.uploadedReports.refresh();
+  protected getDetailedUplReport(document: UploadedDocument): Promise<void> {
+    return this.documents.open(document, this.selectedPatient(), 'PRE');
   }
 }
 

@@ -9,6 +9,7 @@ import { Downloads } from '../../core/device/downloads';
 import { NavParams } from '../../core/navigation/nav-params';
 import { ExternalPagesPort } from '../../core/platform/external-pages';
 import { Sheets } from '../../core/ui/sheets';
+import { DocumentsService } from '../data/documents.service';
 import type { PrescriptionLine } from '../data/records.types';
 import { PrescriptionDetailsPage } from './prescription-details.page';
 import { PrescriptionComponent } from './prescription.component';
@@ -73,7 +74,7 @@ describe('the prescriptions of a patient', () => {
     await texts('*');
     await server.answer(ORDERS, { prescriptions: [line('1', 'Iron')] });
     await server.answer(DOCUMENTS, []);
-    set('refreshReports', 5);
+    TestBed.inject(DocumentsService).noteChange();
     await texts('*');
     await server.answer(DOCUMENTS, [document('PRE')]);
     expect(await texts('h3, button.v-row')).toEqual(['Iron', 'My PRE']);

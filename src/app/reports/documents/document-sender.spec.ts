@@ -16,23 +16,27 @@ const PHOTOS = ['a'];
 it.each([
   { end: 'a lost answer', status: 502, lies: [OLDER, NEWER], chosen: PHOTOS, sent: 1 },
   { end: 'a lost request', status: 0, lies: [OLDER], chosen: PHOTOS, sent: 2 },
-  { end: 'a lost answer and another choice', status: 502, lies: [OLDER, NEWER], chosen: ['b'], sent: 2 },
+  { end: 'a lost answer and another choice', status: 502, lies: [OLDER, NEWER], chosen: ['b'], sent: 2, gone: [NEWER] },
   { end: 'a refusal', status: 400, lies: [OLDER, NEWER], chosen: PHOTOS, sent: 2 },
-])('a document has been sent $sent time(s) when it arrives after $end', async ({ status, lies, chosen, sent }) => {
-  signInWithRecords([], [DocumentSender]);
-  const documents = vi.spyOn(TestBed.inject(DocumentsService), 'getUploadedReports').mockReturnValue(of([OLDER]));
-  const edit = vi.spyOn(TestBed.inject(DocumentsService), 'initDocEdit').mockReturnValue(of(null));
-  const upload = vi.spyOn(TestBed.inject(DocumentUpload), 'initDocUpload');
-  const sender = TestBed.inject(DocumentSender);
-  sender.begin(recordOf(NORA));
+])(
+  'a document has been sent $sent time(s) when it arrives after $end',
+  async ({ status, lies, chosen, sent, gone }) => {
+    signInWithRecords([], [DocumentSender]);
+    const documents = vi.spyOn(TestBed.inject(DocumentsService), 'getUploadedReports').mockReturnValue(of([OLDER]));
+    const remove = vi.spyOn(TestBed.inject(DocumentsService), 'deleteUploadedReport').mockReturnValue(of(null));
+    const edit = vi.spyOn(TestBed.inject(DocumentsService), 'initDocEdit').mockReturnValue(of(null));
+    const upload = vi.spyOn(TestBed.inject(DocumentUpload), 'initDocUpload');
+    const sender = TestBed.inject(DocumentSender);
 
-  upload.mockReturnValueOnce(throwError(() => new Failure(status)));
-  expect(await sender.send('/f', PHOTOS, NOTES, recordOf(NORA))).toBe(false);
-  documents.mockReturnValue(of(lies));
-  upload.mockReturnValueOnce(of(undefined));
-  expect(await sender.send('/f', chosen, { ...NOTES, practAccess: 'N' }, recordOf(NORA))).toBe(true);
-  expect(upload).toHaveBeenCalledTimes(sent);
-  // Who may see it was changed in between.
-  const edits = sent === 1 ? [[expect.objectContaining({ docId: 'D2', practAccess: 'N' })]] : [];
-  expect(edit.mock.calls).toEqual(edits);
-});
+    upload.mockReturnValueOnce(throwError(() => new Failure(status)));
+    expect(await sender.send('/f', PHOTOS, NOTES, recordOf(NORA))).toBe(false);
+    documents.mockReturnValue(of(lies));
+    upload.mockReturnValueOnce(of(undefined));
+    expect(await sender.send('/f', chosen, { ...NOTES, practAccess: 'N' }, recordOf(NORA))).toBe(true);
+    expect(upload).toHaveBeenCalledTimes(sent);
+    // Who may see it was changed in between.
+    const edits = sent === 1 ? [[expect.objectContaining({ docId: 'D2', practAccess: 'N' })]] : [];
+    expect(edit.mock.calls).toEqual(edits);
+    expect(remove.mock.calls.flat()).toEqual(gone ?? []);
+  },
+);

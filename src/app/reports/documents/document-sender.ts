@@ -16,6 +16,16 @@ import type { DocumentUpdate, UploadedDocument } from '../../records/data/record
 export type DocumentNotes = Pick<DocumentUpdate, 'practAccess' | 'apptRefno' | 'facilityId'> &
   Record<'note' | 'category' | 'reportDate', string> & { accessRights: PractitionerAccessList };
 
+/** The last try, when it may have arrived all the same. */
+interface Unanswered {
+  notes: DocumentNotes;
+  chosen: unknown;
+  /** The documents that lay there before. */
+  before: string[];
+  /** Once it was found. */
+  docId?: string;
+}
+
 /** Sends the document of one form, which provides it, and never twice because only the answer was lost. */
 @Injectable()
 export class DocumentSender {
@@ -25,28 +35,19 @@ export class DocumentSender {
   private readonly step = inject(WaitedStep);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
-  private known: Set<string> | undefined;
-  /** With `docId` once it was found to have arrived. */
-  private unanswered: { notes: DocumentNotes; chosen: unknown; docId?: string } | undefined;
-
-  /** Notes what lies there already. */
-  begin(patient: LinkedPatient): void {
-    this.documents
-      .getUploadedReports(patient)
-      .subscribe((documents) => (this.known = new Set(documents.map(({ docId }) => docId))));
-  }
+  private unanswered: Unanswered | undefined;
 
   /** Whether it has arrived; a failure has been told by then. `chosen` is what the file was made of. */
   async send(file: string, chosen: unknown, notes: DocumentNotes, patient: LinkedPatient): Promise<boolean> {
-    const { known, unanswered } = this;
-    if (known && unanswered && unanswered.chosen === chosen) {
-      if (!unanswered.docId) {
-        const found = await this.step.run(this.documents.getUploadedReports(patient));
-        if (!found) return false;
-        const arrived = ({ docId, header }: UploadedDocument) => !known.has(docId) && isSame(header, unanswered.notes);
-        unanswered.docId = found.reply.find(arrived)?.docId;
-      }
-      if (unanswered.docId) return this.correct(unanswered.docId, notes, patient);
+    const found = await this.step.run(this.documents.getUploadedReports(patient), 'FILEUPLOAD#MESSAGE#ERROR');
+    if (!found) return false;
+    const { unanswered } = this;
+    const arrived = unanswered && found.reply.find((document) => isOf(unanswered, document));
+    if (arrived) {
+      unanswered.docId = arrived.docId;
+      if (unanswered.chosen === chosen) return this.correct(arrived.docId, notes, patient);
+      // Photos were added or removed since: the new document takes its place.
+      if (!(await this.step.run(this.documents.deleteUploadedReport(arrived)))) return false;
     }
     const fields = {
       ...notes,
@@ -62,8 +63,11 @@ export class DocumentSender {
       await firstValueFrom(this.uploads.initDocUpload(fields, file), { defaultValue: undefined });
       return true;
     } catch (failure) {
-      this.unanswered = isRefused(failure) ? undefined : { notes, chosen };
+      const before = found.reply.map(({ docId }) => docId);
+      this.unanswered = isRefused(failure) ? undefined : { notes, chosen, before };
       return false;
+    } finally {
+      this.documents.noteChange();
     }
   }
 
@@ -90,6 +94,9 @@ export class DocumentSender {
   }
 }
 
-function isSame(header: UploadedDocument['header'], { note, category, reportDate }: DocumentNotes): boolean {
-  return header.note === note && header.category === category && header.reportDate === reportDate;
+function isOf({ notes, before, docId }: Unanswered, { docId: id, header }: UploadedDocument): boolean {
+  if (docId) return docId === id;
+  const { note, category, reportDate } = notes;
+  const isSame = header.note === note && header.category === category && header.reportDate === reportDate;
+  return isSame && !before.includes(id);
 }

@@ -7,6 +7,7 @@ import { UNFRIENDLY } from '../../../testing/unfriendly';
 import { Pictures } from '../../core/device/pictures';
 import { Steps } from '../../core/http/steps';
 import { Sheets } from '../../core/ui/sheets';
+import { DocumentsService } from '../../records/data/documents.service';
 import { FileAddresses } from '../../records/data/file-addresses';
 import type { UploadedDocument } from '../../records/data/records.types';
 import { ActionList } from '../../shared/prompts/action-list.modal';
@@ -31,7 +32,9 @@ describe('what can be done with a document', () => {
       return entries.find(({ text }) => text.endsWith(`#${choice}`));
     });
     vi.spyOn(TestBed.inject(Sheets), 'ask').mockResolvedValue('proceed');
-    return { actions: TestBed.inject(DocumentActions), offered, toasts, navigateForward };
+    let changes = 0;
+    TestBed.inject(DocumentsService).changed$.subscribe(() => changes++);
+    return { actions: TestBed.inject(DocumentActions), offered, toasts, navigateForward, changes: () => changes };
   }
 
   it.each<[string, string[], 'REPORT' | 'PRE', 'DR' | undefined, string[]]>([
@@ -42,33 +45,36 @@ describe('what can be done with a document', () => {
     ["a doctor's document", [SHARING], 'REPORT', 'DR', ['PREVIEW', 'SHARE']],
   ])('offers for %s', async (_, codes, list, origin, steps) => {
     const { actions, offered } = setUp(codes);
-    expect(await actions.open(DOCUMENT, recordOf(NORA), list, origin)).toBe(false);
+    await actions.open(DOCUMENT, recordOf(NORA), list, origin);
     expect(offered).toEqual([steps]);
   });
 
   it('deletes it, and says that the list is out of date', async () => {
-    const { actions } = setUp([], 'DELETE');
+    const { actions, changes } = setUp([], 'DELETE');
     const deleted = actions.open(DOCUMENT, recordOf(NORA), 'REPORT');
     expect(await server.answer('/persons/removereport', null)).toEqual({ personId: 'P1', docId: 'D1' });
-    expect(await deleted).toBe(true);
+    await deleted;
+    expect(changes()).toBe(1);
   });
 
   it.each(UNFRIENDLY)('tells of $name, after which it may be deleted or not', async ({ end, give }) => {
-    const { actions, toasts } = setUp([], 'DELETE');
+    const { actions, toasts, changes } = setUp([], 'DELETE');
     const deleted = actions.open(DOCUMENT, recordOf(NORA), 'REPORT');
     await give('/persons/removereport');
-    expect(await deleted).toBe(end === 'unknown');
+    await deleted;
+    expect(changes()).toBe(end === 'unknown' ? 1 : 0);
     expect(toasts).toHaveLength(1);
   });
 
   it('closes it to all doctors without asking who they are', async () => {
-    const { actions } = setUp([SHARING], 'SHARE', 'STOP');
+    const { actions, changes } = setUp([SHARING], 'SHARE', 'STOP');
     const stopped = actions.open(DOCUMENT, recordOf(NORA), 'REPORT');
     expect(await server.answer('/persons/updatereport', null)).toMatchObject({
       practAccess: 'N',
       header: { accessRights: { practitioners: [] } },
     });
-    expect(await stopped).toBe(true);
+    await stopped;
+    expect(changes()).toBe(1);
   });
 
   it.each([

@@ -39,8 +39,8 @@ const PHOTO: ListedAction = { text: 'REPORTS#ACTIONSHEET#LABEL#PHOTO', icon: ima
 const FILE: ListedAction = { text: 'REPORTS#ACTIONSHEET#LABEL#FILE', icon: folderOpenOutline };
 
 /**
- * What can be done with the family's documents, wherever they are listed. Each answers true when the list has to be
- * loaded again, which may also be after a failure. Whoever lists documents provides `Steps` and this class.
+ * What can be done with the family's documents, wherever they are listed. Whoever lists documents provides `Steps` and
+ * this class, and listens to `DocumentsService.changed$`.
  */
 @Injectable()
 export class DocumentActions {
@@ -57,14 +57,14 @@ export class DocumentActions {
   private isOpen = false;
 
   /** The sheet of a document: delete, edit, preview, access. "DR": a doctor has sent it. */
-  open(document: UploadedDocument, patient: RecordPatient, list: DocumentList, origin?: 'DR'): Promise<boolean> {
+  open(document: UploadedDocument, patient: RecordPatient, list: DocumentList, origin?: 'DR'): Promise<void> {
     return this.once(() =>
       this.offer('UPLDOCS#ACTIONSHEET#TITLE#ACTIONS', this.stepsFor(document, patient, list, origin)),
     );
   }
 
   /** Opens several documents to the same doctors. */
-  shareSeveral(documents: UploadedDocument[]): Promise<boolean> {
+  shareSeveral(documents: UploadedDocument[]): Promise<void> {
     return this.once(() => this.openSharing({ source: 'HLTREC#MANAGE', uploadedReports: documents }));
   }
 
@@ -74,9 +74,9 @@ export class DocumentActions {
   }
 
   /** Asks for photos or a file, and sends them. */
-  async upload(patient: RecordPatient, list: DocumentList, appointment?: Appointment): Promise<void> {
+  upload(patient: RecordPatient, list: DocumentList, appointment?: Appointment): Promise<void> {
     const heading = `REPORTS#ACTIONSHEET#LABEL#${list === 'REPORT' ? 'ACTIONSREPORT' : 'ACTIONSPRES'}`;
-    await this.once(async () => {
+    return this.once(async () => {
       const { chosen, gone } = await this.actions.offer(heading, [PHOTO, FILE]);
       const kind = await chosen;
       if (!kind) return;
@@ -187,13 +187,11 @@ export class DocumentActions {
   }
 
   /** A second tap would lay a second sheet over the first. */
-  private async once(work: () => Promise<unknown>): Promise<boolean> {
-    if (this.isOpen) return false;
+  private async once(work: () => Promise<unknown>): Promise<void> {
+    if (this.isOpen) return;
     this.isOpen = true;
-    const before = this.documents.changeCount;
     try {
       await work();
-      return this.documents.changeCount !== before;
     } finally {
       this.isOpen = false;
     }

@@ -112,7 +112,6 @@ export class UploadDocumentModal implements OnInit {
     this.reportTypes = this.master.getLocalMasterData('REPORT_TYPE').filter(({ code }) => offered.includes(code));
     const report = this.report();
     if (report) this.edit(report);
-    else this.sender.begin(this.patient());
     const file = this.file();
     if (file) void this.files.take(file);
   }

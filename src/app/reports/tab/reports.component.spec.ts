@@ -69,7 +69,7 @@ describe('the reports tab', () => {
     const { fixture, set, opened } = open({ reportId: '7' });
     const reports = [report(6, 'Other'), report(7, 'Linked')];
     await server.answer(REPORTS, { reports, patient: { queryForHistory: 'Y' } });
-    set({ refreshReports: 1 });
+    set({ encounterId: 'E1' });
     fixture.detectChanges();
     await server.answer(REPORTS, { reports });
     expect(opened.mock.calls.map(([{ eventDesc }, patient]) => [eventDesc, patient['queryForHistory']])).toEqual([
