@@ -38,7 +38,6 @@ export class CarePlanPage extends Screen {
   readonly todo = this.root.locator('app-careplan-item-todo .v-row');
   /** The newest value of each parameter. */
   readonly readings = this.root.locator('app-reading-tiles').getByRole('button');
-  readonly reports = this.root.locator('app-careplan-item-report').getByRole('button');
   readonly medicines = this.root.locator('app-careplan-item-prescription').getByRole('listitem');
   readonly calendar = this.button('CAREPLAN#TODO#VIEWCALENDAR');
   readonly swap = this.button('SELECT_PAT#MODAL#TITLE#SELECT_PAT');

@@ -66,7 +66,6 @@ export class DownloadSheet extends Screen {
 export class UploadSheet extends Screen {
   readonly pictures = this.root.getByRole('img');
   readonly notes = this.root.getByRole('textbox', { name: this.label('UPL_DOC#FORM#LABEL#REPORT_NOTES') });
-  readonly share = this.root.getByRole('switch');
   readonly send = this.button('UPL_DOC#FORM#BUTTON#UPLOAD');
   readonly update = this.button('UPL_DOC#FORM#BUTTON#UPDATE');
 

@@ -25,7 +25,6 @@ export class ReportPage extends Screen {
 /** A document, on its page or over a page. */
 export class DocumentView extends Screen {
   readonly sheets = this.root.locator('app-pdf-page');
-  readonly download = this.button('REPORT-DETAILS#FOOTER#ACTIONBUTTON#DOWNLOAD');
   readonly larger = this.button('PDF#BUTTON#LARGER');
   readonly close = this.button('HEALTHPKG#SUCCESS#BUTTON#CLOSE');
 

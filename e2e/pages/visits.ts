@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 
 import { Screen, type Language } from '../screen.ts';
 
@@ -11,10 +11,6 @@ export class VisitPage extends Screen {
 
   constructor(page: Page, language: Language = 'en') {
     super(page, language, 'app-visit-details');
-  }
-
-  share(report: string): Locator {
-    return this.root.getByRole('button', { name: `${this.label('REPORTDWNLD#FOOTER#BTN#SHAREREPORT')}, ${report}` });
   }
 }
 

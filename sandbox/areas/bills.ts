@@ -31,11 +31,11 @@ export function bills(api: SandboxApi): void {
   });
 
   api.records('/outpatients/getPatientBills', (call) => {
-    const { patientId, facilityId, visitId, limit } = call.body;
-    const paid = billsOf(call, ownPatients(call, patientId), visitId).filter(
+    const { patientId, facilityId } = call.body;
+    const paid = billsOf(call, ownPatients(call, patientId)).filter(
       ({ bill, encounter }) => !bill.due && (!facilityId || encounter.facilityId === String(facilityId)),
     );
-    return { bills: paid.slice(0, limit || undefined).map((one) => billRecord(one, call)) };
+    return { bills: paid.map((one) => billRecord(one, call)) };
   });
 
   api.records('/outpatients/getBillDetail', (call) => {

@@ -23,14 +23,7 @@ export function carePlans(api: SandboxApi): void {
 
   api.platform('/careEvents/getWorkflowEventInfo', (call) => {
     const plan = ownPlan(call, call.body.eventAccnNo);
-    const [first] = plan.tasks;
-    return [
-      {
-        event_info: [eventRecord(plan, call)],
-        task_group_summary: [{ task_group_code: 'G1', v_task_group_name: first?.group[call.language] }],
-        task_info: tasksOf(call, plan, call.body),
-      },
-    ];
+    return [{ event_info: [eventRecord(plan, call)], task_info: tasksOf(call, plan, call.body) }];
   });
 
   api.platform('/careEvents/getActiveCarePlanCalenderForPatient', (call) => {

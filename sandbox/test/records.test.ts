@@ -124,9 +124,7 @@ test('a paid deposit stands in the list; Saad’s wound is due today', async () 
   });
   const deposits = () => client.data('/api/payments/getDepositByPatientId', { patientId: NORA, facilityId: '10' });
   const before = (await deposits()).length;
-  await client
-    .data('/api/payments/updateApplePayStatus', { merchant_reference: transactionId, appleData: {} })
-    .catch(() => 0);
+  await client.send('/api/payments/updateApplePayStatus', { merchant_reference: transactionId, appleData: {} });
   assert.deepEqual([(await deposits()).length - before, (await deposits())[0].amount], [1, '150.00']);
   const [task] = await client.data('/api/activity/getPatientTasks', { patientIds: [SAAD], limit: 3 });
   assert.equal(task.taskDetails.task_desc, 'Wound check');

@@ -26,10 +26,10 @@ describe('the calendar of a plan', () => {
   function open(id = '51_1') {
     const route = { provide: ActivatedRoute, useValue: { snapshot: { params: { id } } } };
     signInWithRecords([], [route, { provide: NavController, useValue: {} }]);
-    const { page, find } = drawn(CareplanCalendarPage);
+    const { fixture, find } = drawn(CareplanCalendarPage);
     const texts = async (selector: string) => (await find(selector)).map(({ textContent }) => textContent.trim());
-    page.ionViewWillEnter();
-    return { page, texts };
+    fixture.detectChanges();
+    return { texts };
   }
 
   it('stands under the name of the plan’s own patient, and tells what is done', async () => {
@@ -57,13 +57,13 @@ describe('the calendar of a plan', () => {
   });
 
   it('asks again only when a task has been recorded since', async () => {
-    const { page, texts } = open();
+    const { texts } = open();
     await server.answer(PLANS, [plan]);
     await server.answer(ENTRIES, [entry('Walk')]);
-    page.ionViewWillEnter();
+    await texts('*');
     server.expectIdle();
     TestBed.inject(TaskStatusService).markChanged();
-    page.ionViewWillEnter();
+    await texts('*');
     await server.answer(ENTRIES, [entry('Walk', undefined, 'COMP')]);
     expect(await texts('.v-row')).toEqual([expect.stringMatching(/^WalkCALENDAR#TASK#DONE/)]);
   });

@@ -1,6 +1,5 @@
 import { Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import type { ViewWillEnter } from '@ionic/angular';
 import { map, of, switchMap, tap } from 'rxjs';
 
 import { Steps } from '../../core/http/steps';
@@ -10,7 +9,7 @@ import { PageComponent } from '../../shared/widgets/page.component';
 import { isComplete } from '../data/care-plan-rules';
 import { CarePlanService } from '../data/care-plan.service';
 import type { CarePlan, CarePlanCalendarEntry } from '../data/care-plan.types';
-import { TaskStatusService } from '../data/task-status';
+import { loadWithTasks } from '../data/load-with-tasks';
 import { OpenTask } from '../open-task';
 import { PlanPatientComponent } from '../parts/plan-patient.component';
 import { dayOf } from './month';
@@ -42,14 +41,11 @@ const PERIOD_NAMES: Record<Period, string> = {
   `,
   providers: [OpenTask, Steps],
 })
-export class CareplanCalendarPage implements ViewWillEnter {
+export class CareplanCalendarPage {
   private readonly service = inject(CarePlanService);
-  private readonly status = inject(TaskStatusService);
   protected readonly openTask = inject(OpenTask);
 
   private readonly id = String(inject(ActivatedRoute).snapshot.params['id']).split('_');
-  /** When the tasks were asked for. */
-  private loadedAt: number | undefined;
   protected careplan: CarePlan | undefined;
   protected readonly periodNames = PERIOD_NAMES;
 
@@ -61,11 +57,8 @@ export class CareplanCalendarPage implements ViewWillEnter {
     ),
   );
 
-  ionViewWillEnter(): void {
-    const now = this.status.changeCount();
-    if (this.loadedAt === now) return;
-    this.loadedAt = now;
-    this.tasks.refresh();
+  constructor() {
+    loadWithTasks(this.tasks);
   }
 }
 

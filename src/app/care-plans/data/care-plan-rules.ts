@@ -32,6 +32,17 @@ export function isComplete(status: string | undefined, statuses: string | undefi
   return !!status && !!statuses?.split('#').includes(status);
 }
 
+export function isRecorded({ current_status_code, task_status_on_completion }: CarePlanTask): boolean {
+  return isComplete(current_status_code, task_status_on_completion);
+}
+
+/** What a plan shows for a task: its row in the list of what is to do, or what the hospital holds. */
+export function viewOf({ dataview, flowsheet }: CarePlanTask): 'TODO' | 'PRESCRIPTIONS' | 'REPORTS' | 'READINGS' {
+  if (dataview === 'RF') return 'PRESCRIPTIONS';
+  if (dataview !== 'FS' || !Object.keys(flowsheet ?? {}).length) return 'TODO';
+  return flowsheet?.flow_sheet_dtls?.[0]?.component_type === 'F' ? 'REPORTS' : 'READINGS';
+}
+
 /** As servers take a time: with the device's offset. */
 export function isoText(time: Moment): string {
   return time.format('YYYY-MM-DDTHH:mm:ssZ');

@@ -12,7 +12,8 @@ import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { getMoment } from '../../core/util/dates';
 import { listOrNone, orBare, recordOrNone } from '../../records/data/record-request';
-import type { FlowsheetEntry } from '../../records/data/records.types';
+import type { ClinicalReport, FlowsheetEntry, ReportList } from '../../records/data/records.types';
+import { reportsIn } from '../../records/data/reports.service';
 import { isoText, sameNumber } from './care-plan-rules';
 import type {
   CarePlan,
@@ -20,7 +21,6 @@ import type {
   CarePlanTask,
   ControlDateRange,
   FlowSheetDetail,
-  IntervalReports,
   Numeric,
   PatientEventTaskRequest,
   WorkflowEventInfo,
@@ -103,9 +103,8 @@ export class CarePlanService {
     patientId: string,
     range: ControlDateRange | null,
     details?: FlowSheetDetail[],
-    flags: RequestFlags = {},
   ): Observable<FlowsheetEntry[]> {
-    const body = { ...intervalOf(patientId, range), ...(details && { filters: filtersFor(details) }), ...flags };
+    const body = { ...intervalOf(patientId, range), ...(details && { filters: filtersFor(details) }) };
     return this.records
       .ask('visits/getReportsForPatient', body, orBare(listOrNone<FlowsheetEntry>(), Array.isArray))
       .pipe(
@@ -114,25 +113,15 @@ export class CarePlanService {
       );
   }
 
-  /** The reports to which a task points, each with the list's token. */
+  /** The reports to which a task points. */
   getReportsForInterval(
     patientId: string,
     range: ControlDateRange | null,
     details: FlowSheetDetail[] = [],
-    flags: RequestFlags = {},
-  ): Observable<Required<IntervalReports>['reports']> {
-    const body = { ...intervalOf(patientId, range), filters: filtersFor(details), ...flags };
-    const expected = orBare(recordOrNone<IntervalReports>(), (reply) => isRecord(reply) && !!reply['reports']);
-    return this.records.ask('visits/reportsWithDateTimeInterval', body, expected).pipe(
-      map((list) =>
-        (list?.reports ?? []).map((report) => ({
-          ...report,
-          accessToken: list?.accessToken,
-          reportSource: 'REPORT' as const,
-        })),
-      ),
-      orNothing(),
-    );
+  ): Observable<ClinicalReport[]> {
+    const body = { ...intervalOf(patientId, range), filters: filtersFor(details), isBackgroundProcess: true };
+    const expected = orBare(recordOrNone<ReportList>(), (reply) => isRecord(reply) && !!reply['reports']);
+    return this.records.ask('visits/reportsWithDateTimeInterval', body, expected).pipe(map(reportsIn), orNothing());
   }
 
   getCalendarForCarepan({

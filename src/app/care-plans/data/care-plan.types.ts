@@ -1,5 +1,5 @@
 import type { FormPatient, NoteContent } from '../../forms/model/form.types';
-import type { ClinicalReport, FlowsheetEntry } from '../../records/data/records.types';
+import type { FlowsheetEntry } from '../../records/data/records.types';
 import type { LinkedPatient } from '../../core/session/session.types';
 
 /** The servers send numbers also as text; `sameNumber` compares them. */
@@ -27,7 +27,6 @@ export interface CarePlan {
 export interface WorkflowEventInfo {
   event_info?: CarePlanEvent[];
   task_info?: CarePlanTask[];
-  task_group_summary?: TaskGroupSummary[];
 }
 
 export interface CarePlanEvent {
@@ -39,11 +38,6 @@ export interface CarePlanEvent {
   concept_code?: string;
   event_accn_no?: Numeric;
   event_dtl_accn_no?: Numeric;
-}
-
-export interface TaskGroupSummary {
-  task_group_code?: string;
-  v_task_group_name?: string;
 }
 
 export interface CarePlanTask {
@@ -136,7 +130,6 @@ export interface TaskRouteData {
   event_info: CarePlanEvent[];
   /** Nobody when the task's patient isn't linked. */
   patient: LinkedPatient | undefined;
-  task_group_summary: TaskGroupSummary[];
 }
 
 /** One parameter of a plan: its newest reading, with all of them. */
@@ -146,12 +139,7 @@ export interface CareplanParameter extends FlowsheetEntry {
 
 /** What the page of a plan's parameters is opened with. */
 export interface CareplanParametersData {
-  patient: LinkedPatient | undefined;
+  patient: LinkedPatient;
   parameters: CareplanParameter[];
   task: CarePlanTask;
-}
-
-export interface IntervalReports {
-  accessToken?: string;
-  reports?: ClinicalReport[];
 }

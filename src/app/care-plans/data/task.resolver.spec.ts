@@ -19,7 +19,6 @@ describe('a task for its route', () => {
     task: { task_ascn_no: 5, task_dtl_ascn_no: 1, task_desc },
     event_info: [],
     patient: undefined,
-    task_group_summary: [],
   });
   const dataAt = async (address: string) => {
     const harness = await RouterTestingHarness.create();

@@ -2,12 +2,13 @@ import { Component, computed, inject, input } from '@angular/core';
 import { filter, map } from 'rxjs';
 
 import { RecordPatients } from '../../records/data/record-patients';
-import { CareplanTasksFilterPipe } from '../../shared/pipes/lists/careplan-tasks-filter';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
+import { taskRouteId, viewOf } from '../data/care-plan-rules';
 import { CarePlanService } from '../data/care-plan.service';
-import type { CarePlan, CarePlanTask, WorkflowEventInfo } from '../data/care-plan.types';
+import type { CarePlan, WorkflowEventInfo } from '../data/care-plan.types';
 import { loadWithTasks } from '../data/load-with-tasks';
+import { CareplanTasksFilterPipe } from '../parts/careplan-tasks-filter.pipe';
 import { CareplanItemFlowsheetComponent } from './items/careplan-item-flowsheet.component';
 import { CareplanItemPrescriptionComponent } from './items/careplan-item-prescription.component';
 import { CareplanItemReportComponent } from './items/careplan-item-report.component';
@@ -30,13 +31,17 @@ import { CareplanItemTodoComponent } from './items/careplan-item-todo.component'
         @let tasksList = info.task_info ?? [];
         <app-careplan-item-todo [careplan]="careplan()" [todoTasks]="tasksList | careplanTasksFilter" [info]="info" />
         @if (patient(); as patient) {
-          @for (task of tasksList | careplanTasksFilter: 'SPL'; track task.task_ascn_no + '_' + task.task_dtl_ascn_no) {
-            @if (task.dataview === 'RF') {
-              <app-careplan-item-prescription [task]="task" [patient]="patient" />
-            } @else if (isOfReports(task)) {
-              <app-careplan-item-report [task]="task" [patient]="patient" />
-            } @else {
-              <app-careplan-item-flowsheet [task]="task" [patient]="patient" />
+          @for (task of tasksList | careplanTasksFilter: 'SPL'; track taskRouteId(task)) {
+            @switch (viewOf(task)) {
+              @case ('PRESCRIPTIONS') {
+                <app-careplan-item-prescription [task]="task" [patient]="patient" />
+              }
+              @case ('REPORTS') {
+                <app-careplan-item-report [task]="task" [patient]="patient" />
+              }
+              @case ('READINGS') {
+                <app-careplan-item-flowsheet [task]="task" [patient]="patient" />
+              }
             }
           }
         }
@@ -69,11 +74,10 @@ export class CareplanTasksComponent {
       );
   });
 
+  protected readonly taskRouteId = taskRouteId;
+  protected readonly viewOf = viewOf;
+
   constructor() {
     loadWithTasks(this.workflowInfo);
-  }
-
-  protected isOfReports({ flowsheet }: CarePlanTask): boolean {
-    return flowsheet?.flow_sheet_dtls?.[0]?.component_type === 'F';
   }
 }

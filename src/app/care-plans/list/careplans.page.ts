@@ -12,7 +12,6 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { groupData } from '../../core/util/groups';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
-import { CareplansActiveFilterPipe } from '../../shared/pipes/lists/careplans-active-filter';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
@@ -20,6 +19,7 @@ import { PageComponent } from '../../shared/widgets/page.component';
 import { planRouteId } from '../data/care-plan-rules';
 import { CarePlanService } from '../data/care-plan.service';
 import type { CarePlan } from '../data/care-plan.types';
+import { CareplansActiveFilterPipe } from '../parts/careplans-active-filter.pipe';
 import { PlanPeriodPipe } from '../parts/plan-period.pipe';
 
 /** The family's care plans. */

@@ -17,7 +17,7 @@ import { PlanPatientComponent } from '../parts/plan-patient.component';
   template: `
     <app-page [heading]="info?.task?.task_desc ?? ('CAREPLAN#HEADER#TITLE#CAREPLAN' | translate)">
       @if (info) {
-        <app-plan-patient [patientId]="info.patient?.uhid ?? info.task.patientId" />
+        <app-plan-patient [patientId]="info.patient.uhid" />
       }
       <div class="v-stack">
         @for (parameter of info?.parameters; track parameter.eventCode) {

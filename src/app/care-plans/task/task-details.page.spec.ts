@@ -52,7 +52,7 @@ function open(task: Partial<CarePlanTask> | null = {}, { isLinked = true } = {})
   );
   if (task) {
     const patient = isLinked ? recordOf(MODHI) : undefined;
-    snapshot.data.details = { task: taskOf(task), event_info: [event], patient, task_group_summary: [] };
+    snapshot.data.details = { task: taskOf(task), event_info: [event], patient };
   }
   const { find, fixture } = drawn(TaskDetailsPage);
   const form = async () => {
@@ -124,7 +124,7 @@ it('records the new one of a repeatable task, under the title of the first', asy
     eventDtls: { patientId: 'M10', eventascnno: 51, eventdtlascnno: 1, taskSeqNo: 1, freqtaskuid: 'F1' },
   });
   expect((await find('h1'))[0].textContent).toBe('Record blood sugar');
-  expect(await find('.help')).toHaveLength(1);
+  expect(await find('[bar]')).toHaveLength(1);
   await submit();
   expect(await server.answer(UPDATE, null)).toMatchObject({
     taskUpdates: [{ taskId: 8001, taskSeqNo: 2, taskdtlascnno: 13 }],

@@ -20,7 +20,7 @@ import { FormPreviewComponent } from '../../forms/preview/form-preview.component
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { PageComponent } from '../../shared/widgets/page.component';
-import { isComplete, isSameTask } from '../data/care-plan-rules';
+import { isRecorded, isSameTask } from '../data/care-plan-rules';
 import { CarePlanService } from '../data/care-plan.service';
 import type { CarePlanTask, TaskRouteData } from '../data/care-plan.types';
 import { TaskStatusService } from '../data/task-status';
@@ -51,7 +51,7 @@ const INVALID = 'TASK#ERROR#INVALIDRESPONSE';
         <button
           bar
           type="button"
-          class="help"
+          class="v-icon-round"
           [attr.aria-label]="'ACCOUNT#CARD#ITEMLABEL#HELP' | translate"
           (click)="openHelp(details.task)"
         >
@@ -89,17 +89,8 @@ const INVALID = 'TASK#ERROR#INVALIDRESPONSE';
         position: static;
       }
     }
-    .help {
-      display: grid;
-      place-items: center;
-      width: var(--v-target);
-      height: var(--v-target);
-      padding: 0;
-      border-radius: 50%;
+    .v-icon-round {
       background: none;
-      color: var(--ion-color-primary);
-      font-size: 26px;
-      outline-offset: -3px;
     }
   `,
 })
@@ -119,30 +110,19 @@ export class TaskDetailsPage extends SendingPage {
   private record: CarePlanTask | undefined;
   protected readonly form = new Load(() => this.initRecordTask(), hasNoForm);
 
-  private isHelpOpen = false;
   protected readonly hasHelp = hasHelp;
+  protected readonly isRecorded = isRecorded;
   protected readonly icons = { clipboardOutline, informationCircleOutline };
 
   constructor() {
     super();
     const { task } = this.details;
-    if (task && !this.isRecorded(task)) this.form.load();
+    if (task && !isRecorded(task)) this.form.load();
   }
 
-  protected isRecorded({ current_status_code, task_status_on_completion }: CarePlanTask): boolean {
-    return isComplete(current_status_code, task_status_on_completion);
-  }
-
-  /** A second tap meanwhile is ignored. */
   protected async openHelp(task: CarePlanTask): Promise<void> {
-    if (this.isHelpOpen) return;
-    this.isHelpOpen = true;
-    try {
-      const { TaskHelpModal } = await import('./task-help.modal');
-      await this.sheets.open(TaskHelpModal, { task }, { dismissible: true });
-    } finally {
-      this.isHelpOpen = false;
-    }
+    const { TaskHelpModal } = await import('./task-help.modal');
+    await this.sheets.open(TaskHelpModal, { task }, { dismissible: true });
   }
 
   private isRepeatable(): boolean {
@@ -190,7 +170,7 @@ export class TaskDetailsPage extends SendingPage {
   private findRecorded(record: CarePlanTask): Observable<true | undefined> {
     return this.service.getWorkflowEventInfo(this.event?.event_accn_no ?? '').pipe(
       map(([info]) => info?.task_info?.find((task) => isSameTask(task, record))),
-      map((task) => (task && this.isRecorded(task) ? true : undefined)),
+      map((task) => (task && isRecorded(task) ? true : undefined)),
       tap((isThere) => isThere && this.status.markChanged()),
     );
   }

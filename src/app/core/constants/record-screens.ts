@@ -1,35 +1,22 @@
 import type { TabRecord } from './appointment-screens';
 
-/** A tab with a permission code is shown by it, one without by `display`. */
+/** A tab without a permission code isn't offered; only an address with its `path` as fragment opens it. */
 export const RECORD_DETAIL_TABS: readonly TabRecord[] = [
-  { id: 'SUMMARY', path: 'summary', label: 'TAB#LBL#SUMMARY', permission: 'ENABLESUMMARYINDTLS', display: true },
-  {
-    id: 'PARAMETERS',
-    path: 'parameters',
-    label: 'TAB#LBL#PARAMETERS',
-    permission: 'ENABLEPARAMETERINDTLS',
-    display: true,
-  },
-  { id: 'VACCINES', path: 'vaccines', label: 'TAB#LBL#VACCINES', permission: 'ENABLEVACCINESINDTLS', display: true },
-  {
-    id: 'CALENDAR',
-    path: 'calendar',
-    label: 'TAB#LBL#CALENDAR',
-    permission: 'ENABLEPATIENTCALANDARINDTLS',
-    display: true,
-  },
-  { id: 'VISITS', path: 'visits', label: 'TAB#LBL#VISITS', permission: 'ENABLEVISITSINDTLS', display: true },
-  { id: 'REPORTS', path: 'reports', label: 'TAB#LBL#REPORTS', permission: 'ENABLEREPORTSINDTLS', display: true },
+  { id: 'SUMMARY', path: 'summary', label: 'TAB#LBL#SUMMARY', permission: 'ENABLESUMMARYINDTLS' },
+  { id: 'PARAMETERS', path: 'parameters', label: 'TAB#LBL#PARAMETERS', permission: 'ENABLEPARAMETERINDTLS' },
+  { id: 'VACCINES', path: 'vaccines', label: 'TAB#LBL#VACCINES', permission: 'ENABLEVACCINESINDTLS' },
+  { id: 'CALENDAR', path: 'calendar', label: 'TAB#LBL#CALENDAR', permission: 'ENABLEPATIENTCALANDARINDTLS' },
+  { id: 'VISITS', path: 'visits', label: 'TAB#LBL#VISITS', permission: 'ENABLEVISITSINDTLS' },
+  { id: 'REPORTS', path: 'reports', label: 'TAB#LBL#REPORTS', permission: 'ENABLEREPORTSINDTLS' },
   {
     id: 'PRESCRIPTIONS',
     path: 'prescriptions',
     label: 'TAB#LBL#PRESCRIPTIONS',
     permission: 'ENABLEPRESCRIPTIONINDTLS',
-    display: true,
   },
-  { id: 'BILLS', path: 'bills', label: 'TAB#LBL#BILLS', permission: 'ENABLEBILLINDTLS', display: true },
-  { id: 'FLOWSHEET', path: 'flowsheet', label: 'TAB#LBL#FLOWSHEET', display: false },
-  { id: 'DEPOSITS', path: 'deposits', label: 'TAB#LBL#DEPOSITS', permission: 'ENABLEDEPOSITINDTLS', display: true },
+  { id: 'BILLS', path: 'bills', label: 'TAB#LBL#BILLS', permission: 'ENABLEBILLINDTLS' },
+  { id: 'FLOWSHEET', path: 'flowsheet', label: 'TAB#LBL#FLOWSHEET' },
+  { id: 'DEPOSITS', path: 'deposits', label: 'TAB#LBL#DEPOSITS', permission: 'ENABLEDEPOSITINDTLS' },
 ];
 
 export const VACCINE_TABS: readonly TabRecord[] = [
@@ -61,54 +48,19 @@ export interface PatientViewSection {
   readonly fragment: string;
   readonly dataLimit?: number;
   readonly permission: string;
-  readonly display: boolean;
 }
 export const PATIENT_VIEW_SECTIONS: readonly PatientViewSection[] = [
-  {
-    id: 'SUMMARY',
-    label: 'TAB#LBL#SUMMARY',
-    fragment: 'summary',
-    permission: 'ENABLESUMMARYINVIEW',
-    display: true,
-  },
-  {
-    id: 'PARAMETERS',
-    label: 'PATIENT#LBL#PARAMETERS',
-    fragment: 'parameters',
-    permission: 'ENABLEPARAMETERINVIEW',
-    display: true,
-  },
-  {
-    id: 'TASKS',
-    label: 'PATIENT#LBL#TASKS',
-    fragment: 'calendar',
-    dataLimit: 3,
-    permission: 'ENABLETASKSINVIEW',
-    display: true,
-  },
-  {
-    id: 'VISITS',
-    label: 'PATIENT#LBL#VISITS',
-    fragment: 'visits',
-    dataLimit: 3,
-    permission: 'ENABLEVISITSINVIEW',
-    display: true,
-  },
-  {
-    id: 'REPORTS',
-    label: 'PATIENT#LBL#REPORTS',
-    fragment: 'reports',
-    dataLimit: 3,
-    permission: 'ENABLEREPORTSINVIEW',
-    display: true,
-  },
+  { id: 'SUMMARY', label: 'TAB#LBL#SUMMARY', fragment: 'summary', permission: 'ENABLESUMMARYINVIEW' },
+  { id: 'PARAMETERS', label: 'PATIENT#LBL#PARAMETERS', fragment: 'parameters', permission: 'ENABLEPARAMETERINVIEW' },
+  { id: 'TASKS', label: 'PATIENT#LBL#TASKS', fragment: 'calendar', dataLimit: 3, permission: 'ENABLETASKSINVIEW' },
+  { id: 'VISITS', label: 'PATIENT#LBL#VISITS', fragment: 'visits', dataLimit: 3, permission: 'ENABLEVISITSINVIEW' },
+  { id: 'REPORTS', label: 'PATIENT#LBL#REPORTS', fragment: 'reports', dataLimit: 3, permission: 'ENABLEREPORTSINVIEW' },
   {
     id: 'PRESCRIPTION',
     label: 'PATIENT#LBL#PRESCRIPTION',
     fragment: 'prescriptions',
     dataLimit: 3,
     permission: 'ENABLEPRESCRIPTIONINVIEW',
-    display: true,
   },
   {
     id: 'DEPOSIT',
@@ -116,16 +68,8 @@ export const PATIENT_VIEW_SECTIONS: readonly PatientViewSection[] = [
     fragment: 'deposits',
     dataLimit: 3,
     permission: 'ENABLEDEPOSITINVIEW',
-    display: true,
   },
-  {
-    id: 'BILLS',
-    label: 'PATIENT#LBL#BILLS',
-    fragment: 'bills',
-    dataLimit: 3,
-    permission: 'ENABLEBILLSINVIEW',
-    display: true,
-  },
+  { id: 'BILLS', label: 'PATIENT#LBL#BILLS', fragment: 'bills', dataLimit: 3, permission: 'ENABLEBILLSINVIEW' },
 ];
 
 /** A tab with a `check` is shown only while the page holds a value of that name. */

@@ -2,6 +2,7 @@ import { Injectable, inject, signal } from '@angular/core';
 import { type Observable, firstValueFrom, map, takeUntil, throwIfEmpty } from 'rxjs';
 
 import { GENERAL_MESSAGE } from '../constants/codes';
+import { SamePage } from '../navigation/same-page';
 import { SessionStore } from '../session/session.store';
 import { Toasts } from '../ui/toasts';
 import { FailureNotices } from './failure-notices';
@@ -15,6 +16,7 @@ export class WaitedStep {
   private readonly failures = inject(FailureNotices);
   private readonly session = inject(SessionStore);
   private readonly toasts = inject(Toasts);
+  private readonly samePage = inject(SamePage);
 
   /**
    * The reply. Nothing after a sign-out, or after a failure, which has been told by then. A request that ends without
@@ -37,6 +39,13 @@ export class WaitedStep {
       return undefined;
     }
   }
+
+  /** For what opens or prints the reply: nothing either when the patient has left the page meanwhile. */
+  async runHere<T>(request: Observable<T>): Promise<{ reply: T } | undefined> {
+    const isHere = this.samePage.fromNow();
+    const found = await this.run(request);
+    return found && isHere() ? found : undefined;
+  }
 }
 
 /** The steps of one page, which provides it: a second one is ignored while the first is under way. */
@@ -50,6 +59,10 @@ export class Steps {
   /** As `WaitedStep`, but nothing also while another step is under way. */
   async run<T>(request: Observable<T>, failedText?: FailedText): Promise<{ reply: T } | undefined> {
     return this.alone(() => this.step.run(request, failedText));
+  }
+
+  async runHere<T>(request: Observable<T>): Promise<{ reply: T } | undefined> {
+    return this.alone(() => this.step.runHere(request));
   }
 
   /** For a step that is more than one request. */

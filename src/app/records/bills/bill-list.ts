@@ -1,3 +1,4 @@
+import { latestFirst } from '../../core/util/latest-first';
 import type { PartsOf } from '../data/bills.service';
 import type { Bill } from '../data/records.types';
 
@@ -10,7 +11,5 @@ export const isPending = ({ billOutStanding }: Bill): boolean => !(Number(billOu
  */
 export function sortBills({ list, isWhole }: PartsOf<Bill>): PartsOf<Bill> {
   if (!list.length && !isWhole) throw new Error('No bills came.');
-  return { list: [...list].sort((a, b) => compare(b.billDate ?? '', a.billDate ?? '')), isWhole };
+  return { list: latestFirst(list, ({ billDate }) => billDate), isWhole };
 }
-
-const compare = (a: string, b: string) => Number(a > b) - Number(a < b);

@@ -101,8 +101,7 @@ export class BillsComponent {
     const encounterId = this.encounterId();
     if (!facilityId) return of({ list: [], isWhole: true });
     const isHere = (bill: Bill) => String(bill.facilityId) === String(facilityId);
-    const query = { facilityId, encounterId };
-    return this.service.getPendingBills(this.selectedPatient(), query, { isBackgroundProcess: true }).pipe(
+    return this.service.getPendingBills(this.selectedPatient(), { facilityId, encounterId }).pipe(
       map(({ list, isWhole }) => {
         const pending = list.flatMap(({ unsettled }) => unsettled ?? []);
         const settled = list.flatMap(({ settledBills }) => settledBills?.data?.bills ?? []);

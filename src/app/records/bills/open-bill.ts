@@ -3,7 +3,6 @@ import { type Observable, filter, map, switchMap } from 'rxjs';
 
 import { Downloads } from '../../core/device/downloads';
 import { Steps } from '../../core/http/steps';
-import { SamePage } from '../../core/navigation/same-page';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { Sheets } from '../../core/ui/sheets';
 import { cleanDocument } from '../../shared/widgets/clean-document';
@@ -16,16 +15,14 @@ import { BillPreviewModal, type PreviewWord } from './bill-preview.modal';
 export class OpenBill {
   private readonly bills = inject(BillsService);
   private readonly steps = inject(Steps);
-  private readonly samePage = inject(SamePage);
   private readonly sheets = inject(Sheets);
   private readonly downloads = inject(Downloads);
 
   /** Shows the bill as it will be printed. */
   async getBillDetails(bill: Bill, patient: LinkedPatient): Promise<void> {
-    const isHere = this.samePage.fromNow();
     const request = this.bills.getBillDetails(bill, patient).pipe(switchMap(() => this.paperOf(bill, patient)));
-    const found = await this.steps.run(request);
-    if (!found || !isHere()) return;
+    const found = await this.steps.runHere(request);
+    if (!found) return;
     const previewHtml = found.reply;
     const word = await this.sheets.open<PreviewWord>(BillPreviewModal, { previewHtml }, { dismissible: true });
     if (word === 'PRINT') await this.print(previewHtml, bill, patient);
@@ -33,9 +30,8 @@ export class OpenBill {
 
   /** Prints it without showing it first. */
   async printBill(bill: Bill, patient: LinkedPatient): Promise<void> {
-    const isHere = this.samePage.fromNow();
-    const found = await this.steps.run(this.paperOf(bill, patient));
-    if (found && isHere()) await this.print(found.reply, bill, patient);
+    const found = await this.steps.runHere(this.paperOf(bill, patient));
+    if (found) await this.print(found.reply, bill, patient);
   }
 
   /** Ends without one when the hospital gives none. */

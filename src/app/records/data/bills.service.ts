@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, Subject, catchError, forkJoin, map, of } from 'rxjs';
 
-import type { RequestFlags } from '../../core/http/api-response.types';
 import { withEmptyError } from '../../core/http/empty-error';
 import { expects } from '../../core/http/expects';
 import { PlatformApi } from '../../core/http/platform-api';
@@ -17,11 +16,6 @@ export interface PartsOf<T> {
   list: T[];
   /** False: at least one of them has failed, so there may be more. */
   isWhole: boolean;
-}
-
-interface BillQuery {
-  facilityId?: string;
-  encounterId?: string;
 }
 
 /** A patient's bills and deposits. */
@@ -44,28 +38,30 @@ export class BillsService {
   /** One record for each of the person's numbers; each asks at the given facility, else at its own. Never fails. */
   getPendingBills(
     patient: LinkedPatient,
-    { facilityId, encounterId }: BillQuery,
-    flags: RequestFlags = {},
+    { facilityId, encounterId }: { facilityId?: string; encounterId?: string },
   ): Observable<PartsOf<PendingBills>> {
     return this.ofEachId(patient, (id, own) =>
       this.records.ask(
         'outpatients/getUnbilledEncounters',
-        { facilityId: facilityId || own, key: id, patientId: id, fetchSettledBill: 'Y', encounterId, ...flags },
+        {
+          facilityId: facilityId || own,
+          key: id,
+          patientId: id,
+          fetchSettledBill: 'Y',
+          encounterId,
+          isBackgroundProcess: true,
+        },
         recordOrNone<PendingBills>(),
       ),
     );
   }
 
   /** The bills of all the person's numbers; each asks at its own facility, else at the given one. Never fails. */
-  getSettledBills(
-    patient: LinkedPatient,
-    { facilityId, limit, visitId }: { facilityId?: string; limit?: number; visitId?: string },
-    flags: RequestFlags = {},
-  ): Observable<PartsOf<Bill>> {
+  getSettledBills(patient: LinkedPatient, facilityId?: string): Observable<PartsOf<Bill>> {
     const replies = this.ofEachId(patient, (id, own) =>
       this.records.ask(
         'outpatients/getPatientBills',
-        { facilityId: own || facilityId, patientId: id, pageCount: 0, limit, visitId, ...flags },
+        { facilityId: own || facilityId, patientId: id, pageCount: 0, isBackgroundProcess: true },
         recordOrNone<{ bills?: Bill[] }>(),
       ),
     );

@@ -37,8 +37,9 @@ export class ClinicalReadsService {
   private readonly request = inject(RecordRequest);
 
   /** With `limit` false all of them. */
-  getVisitHistory(patient: LinkedPatient, limit: number | false, flags: RequestFlags = {}): Observable<Visit[]> {
-    const body = { patientId: this.request.patientIds(patient), ...this.request.persons(patient), limit, ...flags };
+  getVisitHistory(patient: LinkedPatient, limit: number | false): Observable<Visit[]> {
+    const patientId = this.request.patientIds(patient);
+    const body = { patientId, ...this.request.persons(patient), limit, isBackgroundProcess: true };
     return this.records.ask('visits/list', body, recordOrNone<{ visits?: Visit[] }>()).pipe(
       map((data) => data?.visits ?? []),
       orNothing(),
@@ -52,21 +53,16 @@ export class ClinicalReadsService {
   }
 
   /** One visit, with what was found then. */
-  getVisitsInfo(
-    patientId: string,
-    visitId: string,
-    facilityId?: string,
-    flags: RequestFlags = {},
-  ): Observable<VisitInfo> {
-    const body = { patientId, facilityId, visitId, options: { clinicalHistory: true }, ...flags };
+  getVisitsInfo(patientId: string, visitId: string, facilityId?: string): Observable<VisitInfo> {
+    const body = { patientId, facilityId, visitId, options: { clinicalHistory: true }, isBackgroundProcess: true };
     return this.records.ask('visits/visitInfo', body, recordOrNone<VisitInfo>()).pipe(
       map((data) => data ?? {}),
       orNothing(),
     );
   }
 
-  getPatientSummary(patient: LinkedPatient, flags: RequestFlags = {}): Observable<ClinicalHistory> {
-    const body = { patientId: idOf(patient), personId: this.session.getPersonId(), ...flags };
+  getPatientSummary(patient: LinkedPatient): Observable<ClinicalHistory> {
+    const body = { patientId: idOf(patient), personId: this.session.getPersonId(), isBackgroundProcess: true };
     return this.records.ask('visits/clinicalHistory', body, recordOrNone<ClinicalHistory>()).pipe(
       map((data) => data ?? {}),
       orNothing(),
@@ -77,10 +73,9 @@ export class ClinicalReadsService {
   getPatientTasks(
     patient: LinkedPatient,
     { from, to, limit }: { from: string | null; to: string | null; limit: number | false },
-    flags: RequestFlags = {},
   ): Observable<PatientTask[]> {
     const patientIds = this.request.personIds(patient) ?? [idOf(patient)];
-    const body = { from, to, patientIds, limit, ...flags };
+    const body = { from, to, patientIds, limit };
     return this.platform.ask('/activity/getPatientTasks', body, listOrNone<PatientTask>()).pipe(
       map((tasks) => (tasks ?? []).map(withDetails)),
       orNothing(),
@@ -88,24 +83,24 @@ export class ClinicalReadsService {
   }
 
   /** Vital signs. Fails when the request does. */
-  getVitalsForPatient(patient: LinkedPatient, encounterId: string | null = null): Observable<Observation[]> {
-    const body = { patientId: idOf(patient), patientName: patient['patientName'], encounterId };
+  getVitalsForPatient(patient: LinkedPatient): Observable<Observation[]> {
+    const body = { patientId: idOf(patient), patientName: patient['patientName'], encounterId: null };
     return this.records
       .ask('visits/observations', body, recordOrNone<{ Observations?: Observation[] }>())
       .pipe(map((data) => data?.Observations ?? []));
   }
 
   /** Fails when the request does. */
-  getFlowsheet(patientId: string, encounterId: string | null, filters: FlowsheetFilter): Observable<FlowsheetEntry[]> {
+  getFlowsheet(patientId: string, filters: FlowsheetFilter): Observable<FlowsheetEntry[]> {
     return this.records
-      .ask('visits/getReportsForPatient', { patientId, encounterId, filters }, listOrNone<FlowsheetEntry>())
+      .ask('visits/getReportsForPatient', { patientId, encounterId: null, filters }, listOrNone<FlowsheetEntry>())
       .pipe(map((entries) => entries ?? []));
   }
 
   /** Earlier results, for a list of codes. Fails when the request does. */
-  getEventHistory(patientId: string, eventCode: string[], flags: RequestFlags = {}): Observable<ComponentResult[]> {
+  getEventHistory(patientId: string, eventCode: string[]): Observable<ComponentResult[]> {
     return this.records
-      .ask('visits/getReportComponentHistory', { patientId, eventCode, ...flags }, listOrNone<ComponentResult>())
+      .ask('visits/getReportComponentHistory', { patientId, eventCode }, listOrNone<ComponentResult>())
       .pipe(map((rows) => rows ?? []));
   }
 

@@ -2,7 +2,6 @@ import { Injectable, inject } from '@angular/core';
 import { type Observable, map } from 'rxjs';
 
 import { environment } from '../../core/environment';
-import type { RequestFlags } from '../../core/http/api-response.types';
 import { BackEnd } from '../../core/http/back-end';
 import { orNothing, withEmptyError } from '../../core/http/empty-error';
 import { expects } from '../../core/http/expects';
@@ -30,7 +29,7 @@ export class PrescriptionsService {
   private readonly request = inject(RecordRequest);
 
   /** Nothing on failure. */
-  getPrescriptions(patient: LinkedPatient, visitId?: string, flags: RequestFlags = {}): Observable<PrescriptionLine[]> {
+  getPrescriptions(patient: LinkedPatient, visitId?: string): Observable<PrescriptionLine[]> {
     const body = {
       patientClass: 'op',
       patientId: this.request.patientIds(patient),
@@ -38,7 +37,7 @@ export class PrescriptionsService {
       limit: null,
       visitId,
       getERXInfo: 'Y',
-      ...flags,
+      isBackgroundProcess: true,
     };
     return this.records.ask('visits/prescriptions', body, recordOrNone<{ prescriptions?: PrescriptionLine[] }>()).pipe(
       map((data) => data?.prescriptions ?? []),

@@ -24,7 +24,7 @@ const REQUESTS: [path: string, ask: () => Observable<unknown>, body: object, alo
   [
     'visits/list',
     () => reads().getVisitHistory(nora(), false),
-    { patientId: 'N10,N20', ...persons, limit: false },
+    { patientId: 'N10,N20', ...persons, limit: false, isBackgroundProcess: true },
     { patientId: 'N10' },
   ],
   [
@@ -42,7 +42,10 @@ const REQUESTS: [path: string, ask: () => Observable<unknown>, body: object, alo
   [
     'visits/prescriptions',
     () => TestBed.inject(PrescriptionsService).getPrescriptions(nora(), 'E1'),
-    { patientClass: 'op', patientId: 'N10,N20', ...persons, limit: null, visitId: 'E1', getERXInfo: 'Y' },
+    {
+      ...{ patientClass: 'op', patientId: 'N10,N20', ...persons, limit: null, visitId: 'E1', getERXInfo: 'Y' },
+      isBackgroundProcess: true,
+    },
     { patientId: 'N10' },
   ],
   [
@@ -125,7 +128,7 @@ describe('bills', () => {
 
   it('that are settled are asked for at the facility of each number', async () => {
     signInWithRecords();
-    const found = firstValueFrom(TestBed.inject(BillsService).getSettledBills(nora(), { facilityId: '30' }));
+    const found = firstValueFrom(TestBed.inject(BillsService).getSettledBills(nora(), '30'));
     expect(await answerEach('getPatientBills', { bills: [bill] }, {})).toEqual(['10', '20']);
     expect(await found).toEqual({ list: [bill], isWhole: true });
   });

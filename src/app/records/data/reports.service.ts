@@ -28,7 +28,7 @@ export class ReportsService {
   private readonly session = inject(SessionStore);
   private readonly request = inject(RecordRequest);
 
-  /** Each report carries the list's token. Those of the whole person where `person` is given and the provider groups. */
+  /** Those of the whole person where `person` is given and the provider groups. */
   getReports(
     query: ReportQuery,
     person?: LinkedPatient | null,
@@ -42,14 +42,7 @@ export class ReportsService {
       ...flags,
     };
     return this.records.ask('visits/reports', body, recordOrNone<ReportList>()).pipe(
-      map((list) => ({
-        ...list,
-        reports: (list?.reports ?? []).map((report) => ({
-          ...report,
-          accessToken: list?.accessToken,
-          reportSource: 'REPORT' as const,
-        })),
-      })),
+      map((list) => ({ ...list, reports: reportsIn(list) })),
       orNothing(),
     );
   }
@@ -85,4 +78,14 @@ export class ReportsService {
       .ask('/notes/getMultipleReportForPrint', body, expects.record<ConvertedReport>('downloadLink'))
       .pipe(orNothing());
   }
+}
+
+/** The others are a file or a page by itself. */
+export function hasText({ format }: ClinicalReport): boolean {
+  return format !== 'PDFFORMAT' && format !== 'URLFORMAT';
+}
+
+/** Each with the list's token, which its content wants. */
+export function reportsIn(list: ReportList | null | undefined): ClinicalReport[] {
+  return (list?.reports ?? []).map((report) => ({ ...report, accessToken: list?.accessToken, reportSource: 'REPORT' }));
 }

@@ -81,8 +81,8 @@ export class HealthRecordSummaryPage {
   private readonly route = inject(ActivatedRoute);
 
   protected readonly patient = inject(RecordPatients).find(this.route.snapshot.paramMap.get('patientId'));
-  protected readonly mainTabs = RECORD_DETAIL_TABS.filter(({ permission, display }) =>
-    permission ? this.permission.canViewOption(permission) : display,
+  protected readonly mainTabs = RECORD_DETAIL_TABS.filter(
+    ({ permission }) => permission && this.permission.canViewOption(permission),
   );
   protected readonly selectedParams = this.route.snapshot.queryParamMap.get('param') ?? '';
   protected readonly hasRestrictionForSharing = !!this.permission.canViewOption('RESRTRICTPRACTITIONERSHARING');

@@ -39,7 +39,7 @@ export class HrPatientSummaryComponent implements OnChanges {
 
   private readonly reads = inject(ClinicalReadsService);
   protected readonly summary = new Load(
-    () => this.reads.getPatientSummary(this.patient(), { isBackgroundProcess: true }).pipe(map(listedSections)),
+    () => this.reads.getPatientSummary(this.patient()).pipe(map(listedSections)),
     (history) => !Object.values(history).some((entries) => entries?.length),
   );
   protected readonly clipboardOutline = clipboardOutline;

@@ -1,3 +1,5 @@
+import { groupData } from '../../core/util/groups';
+import { latestFirst } from '../../core/util/latest-first';
 import type { Visit } from '../data/records.types';
 
 export interface VisitYear {
@@ -5,17 +7,10 @@ export interface VisitYear {
   list: Visit[];
 }
 
-/** The latest day first; the visits of one day keep their order. Works on the texts: a list may be long. */
+/** The latest day first; the visits of one day keep their order. */
 export function visitsByYear(visits: readonly Visit[]): VisitYear[] {
-  const dayOf = ({ admnDate }: Visit) => (admnDate ?? '').slice(0, 10);
-  const years = new Map<string, Visit[]>();
-  for (const visit of [...visits].sort((a, b) => compare(dayOf(b), dayOf(a)))) {
-    const year = dayOf(visit).slice(0, 4);
-    const list = years.get(year);
-    if (list) list.push(visit);
-    else years.set(year, [visit]);
-  }
-  return [...years].map(([year, list]) => ({ year, list }));
+  return groupData(latestFirst(visits, dayOf), yearOf).map((list) => ({ year: yearOf(list[0]), list }));
 }
 
-const compare = (a: string, b: string) => (a < b ? -1 : a > b ? 1 : 0);
+const dayOf = ({ admnDate }: Visit) => (admnDate ?? '').slice(0, 10);
+const yearOf = (visit: Visit) => dayOf(visit).slice(0, 4);

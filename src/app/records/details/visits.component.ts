@@ -56,9 +56,7 @@ export class VisitsComponent implements OnChanges {
   private readonly openVisit = inject(OpenVisit);
 
   protected readonly visits = new Load(() =>
-    this.reads
-      .getVisitHistory(this.selectedPatient(), false, { isBackgroundProcess: true })
-      .pipe(map((visits) => visitsByYear(visits))),
+    this.reads.getVisitHistory(this.selectedPatient(), false).pipe(map((visits) => visitsByYear(visits))),
   );
   protected readonly built = builtRows({ startsAnewWith: () => this.selectedPatient() });
   protected readonly calendarOutline = calendarOutline;

@@ -3,7 +3,6 @@ import { filter } from 'rxjs';
 
 import { Downloads } from '../../core/device/downloads';
 import { Steps } from '../../core/http/steps';
-import { SamePage } from '../../core/navigation/same-page';
 import { ExternalPagesPort } from '../../core/platform/external-pages';
 import { ShellPort } from '../../core/platform/shell';
 import { safeAddress } from '../../core/platform/web-address';
@@ -18,7 +17,6 @@ import { PharmacyLinkModalComponent } from './pharmacy-link.modal';
 export class OrderSteps {
   private readonly prescriptions = inject(PrescriptionsService);
   private readonly steps = inject(Steps);
-  private readonly samePage = inject(SamePage);
   private readonly downloads = inject(Downloads);
   private readonly pages = inject(ExternalPagesPort);
   private readonly shell = inject(ShellPort);
@@ -27,23 +25,18 @@ export class OrderSteps {
   /** The order to which the line belongs. */
   async printPrescription(line: PrescriptionLine): Promise<void> {
     if (!isPrintable(line)) return;
-    const isHere = this.samePage.fromNow();
-    const found = await this.steps.run(this.prescriptions.generatePrescriptionHtml(line));
-    if (!found) return;
-    const html = await cleanDocument(found.reply);
-    if (isHere()) this.downloads.initFilePrint(html, line.patientId ?? '');
+    const found = await this.steps.runHere(this.prescriptions.generatePrescriptionHtml(line));
+    if (found) this.downloads.initFilePrint(await cleanDocument(found.reply), line.patientId ?? '');
   }
 
   /** On the pharmacy's own page. */
   async orderFromPharmacy(order: PrescriptionLine[]): Promise<void> {
     const known = order[0].erxInfo?.linkGenerated;
     if (known && this.pages.open(known, '_system')) return;
-    const isHere = this.samePage.fromNow();
     const link = this.prescriptions.initPrescriptionOrder(order).pipe(filter((address) => !!safeAddress(address)));
-    const found = await this.steps.run(link);
+    const found = await this.steps.runHere(link);
     // By now a browser opens a new tab only for another tap.
-    if (found && isHere() && (this.shell.isShell() || (await this.askToGoOn())))
-      this.pages.open(found.reply, '_system');
+    if (found && (this.shell.isShell() || (await this.askToGoOn()))) this.pages.open(found.reply, '_system');
   }
 
   private async askToGoOn(): Promise<boolean> {

@@ -5,6 +5,7 @@ import { map } from 'rxjs';
 
 import { Steps } from '../../core/http/steps';
 import { groupData } from '../../core/util/groups';
+import { latestFirst } from '../../core/util/latest-first';
 import { DocumentListComponent } from '../../reports/documents/document-list.component';
 import { DocumentActions } from '../../reports/documents/open-document-actions';
 import { builtRows } from '../../shared/directives/built-rows';
@@ -48,9 +49,7 @@ export class PrescriptionComponent {
   private readonly documents = inject(DocumentActions);
 
   protected readonly orders = new Load(() =>
-    this.prescriptions
-      .getPrescriptions(this.selectedPatient(), this.encounterId(), { isBackgroundProcess: true })
-      .pipe(map(ordersIn)),
+    this.prescriptions.getPrescriptions(this.selectedPatient(), this.encounterId()).pipe(map(ordersIn)),
   );
   protected readonly uploadedReports = new Load(() =>
     this.documentsService
@@ -90,7 +89,8 @@ export class PrescriptionComponent {
 
 /** The latest first, by the day on which their newest medicine begins. */
 function ordersIn(lines: PrescriptionLine[]): PrescriptionLine[][] {
-  const start = ({ startDateTime }: PrescriptionLine) => startDateTime ?? '';
-  const sorted = [...lines].sort((a, b) => (start(a) === start(b) ? 0 : start(a) < start(b) ? 1 : -1));
-  return groupData(sorted, ({ orderId }) => orderId);
+  return groupData(
+    latestFirst(lines, ({ startDateTime }) => startDateTime),
+    ({ orderId }) => orderId,
+  );
 }

@@ -3,8 +3,6 @@ import type { DoseState, VaccineDose, VaccineRecord, VaccineScheduleEntry } from
 
 /* A schedule of nobody: no server tells which vaccines a patient has had. Its texts are label keys. */
 
-const STATUS: Record<DoseState, string> = { C: 'completed', D: 'due', E: 'error', U: 'upcoming' };
-
 /** When and where the doses at each age were given. */
 const GIVEN: Partial<Record<string, Partial<VaccineDose>>> = {
   BIRTH: { date: '12-Jan-2025', age: '1 day', place: 'Maternity ward' },
@@ -41,7 +39,7 @@ export const SAMPLE_VACCINES: VaccineRecord[] = [
 /** The same doses by age. */
 export const SAMPLE_SCHEDULE: VaccineScheduleEntry[] = VACCINE_DOSE_COLUMNS.flatMap(({ time, name }) =>
   SAMPLE_VACCINES.flatMap(({ drugName, insulin, dosageRecords }) => {
-    const state = dosageRecords.status?.[time] as DoseState | undefined;
-    return state ? { time: name, drugName, insulin, status: STATUS[state] } : [];
+    const status = dosageRecords.status[time];
+    return status ? { time: name, drugName, insulin, status } : [];
   }),
 );

@@ -19,7 +19,7 @@ export interface VaccineRecord {
   /** "I" is injected, "D" are drops. */
   insulin: string;
   /** By the `time` of a dose column. */
-  dosageRecords: { status?: Partial<Record<string, string>> };
+  dosageRecords: { status: Partial<Record<string, DoseState>> };
   vaccineDetails: VaccineDose[];
 }
 
@@ -28,8 +28,7 @@ export interface VaccineScheduleEntry {
   time: string;
   drugName: string;
   insulin: string;
-  /** "completed", "due", "error" or "upcoming" */
-  status: string;
+  status: DoseState;
 }
 
 /** What the page of a vaccine's doses is opened with. */
@@ -38,7 +37,7 @@ export interface OpenedVaccine {
 }
 
 /** Picture and text of each state. */
-export const DOSE_STATES: Partial<Record<string, { look: string; text: string }>> = {
+export const DOSE_STATES: Record<DoseState, { look: string; text: string }> = {
   C: { look: 'done', text: 'VACCINE#STATE#DONE' },
   D: { look: 'due', text: 'VACCINE#STATE#DUE' },
   E: { look: 'error', text: 'VACCINE#STATE#ERROR' },

@@ -14,8 +14,6 @@ import { groupData } from '../../core/util/groups';
 import { SAMPLE_SCHEDULE, SAMPLE_VACCINES } from './sample-schedule';
 import { DOSE_STATES, GIVEN_AS, type OpenedVaccine, type VaccineRecord } from './vaccine.types';
 
-const STATE_OF: Partial<Record<string, string>> = { completed: 'C', due: 'D', error: 'E', upcoming: 'U' };
-
 /** A sample of a vaccination schedule, by age and by vaccine. */
 @Component({
   selector: 'app-vaccines',
@@ -31,6 +29,7 @@ export class VaccinesComponent {
   protected readonly ages = groupData(SAMPLE_SCHEDULE, ({ time }) => time);
   protected readonly vaccines = SAMPLE_VACCINES;
   protected readonly givenAs = GIVEN_AS;
+  protected readonly states = DOSE_STATES;
   protected readonly informationCircleOutline = informationCircleOutline;
 
   constructor() {
@@ -38,14 +37,10 @@ export class VaccinesComponent {
     fragment.pipe(takeUntilDestroyed()).subscribe(() => this.selectedTab.set(VACCINE_TABS[0].path));
   }
 
-  protected stateOf(status: string) {
-    return DOSE_STATES[STATE_OF[status] ?? ''];
-  }
-
-  protected chipsOf({ dosageRecords: { status = {} } }: VaccineRecord) {
+  protected chipsOf({ dosageRecords: { status } }: VaccineRecord) {
     return VACCINE_DOSE_COLUMNS.flatMap((column) => {
-      const state = DOSE_STATES[status[column.time] ?? ''];
-      return state ? { ...column, ...state } : [];
+      const state = status[column.time];
+      return state ? { ...column, ...DOSE_STATES[state] } : [];
     });
   }
 

@@ -10,7 +10,6 @@ import { map, of } from 'rxjs';
 import { BookingFlowService } from '../../booking/data/booking-flow.service';
 import type { ChatTranscript } from '../../booking/data/content.types';
 import { Steps, WaitedStep } from '../../core/http/steps';
-import { SamePage } from '../../core/navigation/same-page';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { ReportDelivery } from '../../reports/data/report-delivery';
@@ -25,13 +24,10 @@ import { HeldVisit } from '../data/held-visit';
 import { reportIcon } from '../data/record-icons';
 import { type RecordPatient, RecordPatients, isOf } from '../data/record-patients';
 import type { ClinicalReport, Visit } from '../data/records.types';
-import { ReportsService } from '../data/reports.service';
+import { ReportsService, hasText } from '../data/reports.service';
 import { TranscriptsService, hasNoMessages } from '../data/transcripts.service';
 import type { TranscriptState } from './view-chat.page';
 import { VisitFactsComponent } from './visit-facts.component';
-
-/** Their addresses lead to a file or a page, which is no text that could be printed. */
-const WITHOUT_TEXT = ['PDFFORMAT', 'URLFORMAT'];
 
 /** One past visit: with whom, when and where, and what was written about it. */
 @Component({
@@ -58,7 +54,6 @@ export class VisitDetailsPage {
   private readonly flow = inject(BookingFlowService);
   private readonly steps = inject(Steps);
   private readonly step = inject(WaitedStep);
-  private readonly samePage = inject(SamePage);
   private readonly navigation = inject(NavController);
 
   protected readonly patient = inject(RecordPatients).find(inject(ActivatedRoute).snapshot.paramMap.get('patientId'));
@@ -90,10 +85,9 @@ export class VisitDetailsPage {
   }
 
   protected async share(report: ClinicalReport, patient: RecordPatient): Promise<void> {
-    const isHere = this.samePage.fromNow();
     await this.steps.alone(async () => {
-      const content = await this.step.run(this.contentOf(report));
-      if (content && isHere()) await this.delivery.shareLink(report, patient, content.reply);
+      const content = await this.step.runHere(this.contentOf(report));
+      if (content) await this.delivery.shareLink(report, patient, content.reply);
     });
   }
 
@@ -110,9 +104,9 @@ export class VisitDetailsPage {
       .pipe(map(({ reports }) => reports.filter((report) => String(report.encounterId) === String(encounterId))));
   }
 
-  private contentOf({ format, url, accessToken }: ClinicalReport) {
-    if (!url || WITHOUT_TEXT.includes(format ?? '')) return of(undefined);
-    return this.reportsService.getDownloadContent(url, accessToken);
+  private contentOf(report: ClinicalReport) {
+    const { url, accessToken } = report;
+    return url && hasText(report) ? this.reportsService.getDownloadContent(url, accessToken) : of(undefined);
   }
 }
 

@@ -83,9 +83,7 @@ export class VisitInfoComponent implements OnInit {
   protected readonly info = new Load(
     () =>
       this.reads
-        .getVisitsInfo(this.selectedPatient().patientId, this.encounterId(), this.facilityId(), {
-          isBackgroundProcess: true,
-        })
+        .getVisitsInfo(this.selectedPatient().patientId, this.encounterId(), this.facilityId())
         .pipe(tap(({ visit }) => visit && this.getChatData(visit))),
     ({ visit }) => !visit,
   );

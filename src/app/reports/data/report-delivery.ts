@@ -4,7 +4,6 @@ import type { Observable } from 'rxjs';
 import { Downloads } from '../../core/device/downloads';
 import { ReportSharing, Sharing } from '../../core/device/sharing';
 import { WaitedStep } from '../../core/http/steps';
-import { SamePage } from '../../core/navigation/same-page';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import { SessionStore } from '../../core/session/session.store';
@@ -29,7 +28,6 @@ export class ReportDelivery {
   private readonly sharing = inject(Sharing);
   private readonly links = inject(ReportSharing);
   private readonly step = inject(WaitedStep);
-  private readonly samePage = inject(SamePage);
   private readonly master = inject(MasterTranslatePipe);
 
   /** One report, with the content that the page has fetched for it. */
@@ -58,9 +56,8 @@ export class ReportDelivery {
   /** A link to the report, whatever else the provider allows. */
   async shareLink(report: ClinicalReport, patient: LinkedPatient, content?: unknown): Promise<void> {
     const request = this.requestFor(report, patient, { content, isShare: true });
-    const isStillHere = this.samePage.fromNow();
-    const converted = await this.step.run(this.reports.convertToPDF(request));
-    if (converted && isStillHere()) this.shareAsText(report, linkOf(converted.reply));
+    const converted = await this.step.runHere(this.reports.convertToPDF(request));
+    if (converted) this.shareAsText(report, linkOf(converted.reply));
   }
 
   private sharesFiles(): boolean {
@@ -73,13 +70,12 @@ export class ReportDelivery {
     report: ClinicalReport,
     name?: string,
   ): Promise<void> {
-    const isStillHere = this.samePage.fromNow();
-    const converted = await this.step.run(request);
+    // A download may go on elsewhere.
+    const converted = await (action === 'D' ? this.step.run(request) : this.step.runHere(request));
     if (!converted) return;
     const link = linkOf(converted.reply);
     const file = `${name || 'report'}.pdf`;
     if (action === 'D') this.downloads.initFileDownload(link, file);
-    else if (!isStillHere()) return;
     else if (this.sharesFiles()) await this.sharing.sharePdf(link, file);
     else this.shareAsText(report, link);
   }

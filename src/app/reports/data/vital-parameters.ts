@@ -1,4 +1,5 @@
 import { groupNumbersFirst } from '../../core/util/groups';
+import { latestFirst } from '../../core/util/latest-first';
 import type { Observation } from '../../records/data/records.types';
 
 /** One vital sign: its newest reading, with all of them, newest first. */
@@ -13,6 +14,6 @@ export function vitalParameters(observations: readonly Observation[]): VitalPara
 
 /** The newest reading of each event code, with all of them. */
 export function newestOfEach<T extends Observation>(readings: readonly T[]): (T & { _data: T[] })[] {
-  const sorted = [...readings].sort((a, b) => (b.reportDateTime ?? '').localeCompare(a.reportDateTime ?? ''));
+  const sorted = latestFirst(readings, ({ reportDateTime }) => reportDateTime);
   return groupNumbersFirst(sorted, ({ eventCode }) => eventCode).map((group) => ({ ...group[0], _data: group }));
 }

@@ -8,10 +8,11 @@ import { Steps } from '../../core/http/steps';
 import { NavParams } from '../../core/navigation/nav-params';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { latestFirst } from '../../core/util/latest-first';
 import { FormPreviewComponent } from '../../forms/preview/form-preview.component';
 import { type RecordPatient, RecordPatients } from '../../records/data/record-patients';
 import type { ClinicalReport } from '../../records/data/records.types';
-import { ReportsService } from '../../records/data/reports.service';
+import { ReportsService, hasText } from '../../records/data/reports.service';
 import { PatientCardComponent } from '../../shared/patient-card/patient-card.component';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
@@ -94,9 +95,9 @@ export class ReportDetailsPage {
     this.content.load();
   }
 
-  private getReportData({ format, url = '', accessToken }: ClinicalReport): Observable<ReportContent> {
-    if (format === 'URLFORMAT') return of({ address: url });
-    if (format === 'PDFFORMAT') return of({});
+  private getReportData(report: ClinicalReport): Observable<ReportContent> {
+    const { format, url = '', accessToken } = report;
+    if (!hasText(report)) return of(format === 'URLFORMAT' ? { address: url } : {});
     return this.reports
       .getDownloadContent(url, accessToken, { isBackgroundProcess: true })
       .pipe(map((text) => readContent(format, text)));
@@ -144,7 +145,6 @@ const keyOf = ({ id, reportId }: ClinicalReport) => String(id ?? reportId);
 
 function reportsOfVisit(reports: ClinicalReport[] = [], encounterId: string | undefined): ClinicalReport[] {
   if (!encounterId) return [];
-  return reports
-    .filter((report) => String(report.encounterId) === String(encounterId))
-    .sort((a, b) => (b.reportDateTime ?? '').localeCompare(a.reportDateTime ?? ''));
+  const ofVisit = reports.filter((report) => String(report.encounterId) === String(encounterId));
+  return latestFirst(ofVisit, ({ reportDateTime }) => reportDateTime);
 }

@@ -14,7 +14,6 @@ import { firstValueFrom } from 'rxjs';
 import { Files } from '../../core/device/files';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { Steps } from '../../core/http/steps';
-import { SamePage } from '../../core/navigation/same-page';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
@@ -28,8 +27,7 @@ import { AccessCandidates } from './access-candidates';
 import type { AccessRequest } from './document-pract-access.modal';
 import type { UploadRequest } from './upload-document.modal';
 
-/** "PRE": prescriptions; each list has its own kinds of document. */
-export type DocumentList = 'REPORT' | 'PRE';
+export type DocumentList = UploadRequest['source'];
 
 interface DocumentStep extends ListedAction {
   run: () => Promise<unknown>;
@@ -49,7 +47,6 @@ export class DocumentActions {
   private readonly opener = inject(OpenDocument);
   private readonly permission = inject(PermissionService);
   private readonly steps = inject(Steps);
-  private readonly samePage = inject(SamePage);
   private readonly actions = inject(ActionList);
   private readonly sheets = inject(Sheets);
   private readonly files = inject(Files);
@@ -169,9 +166,8 @@ export class DocumentActions {
     request: Omit<AccessRequest, 'practitioners'>,
     accessRights?: UploadedDocument['header']['accessRights'],
   ): Promise<void> {
-    const isHere = this.samePage.fromNow();
-    const found = await this.steps.run(this.candidates.mapPractRights(accessRights));
-    if (!found || !isHere()) return;
+    const found = await this.steps.runHere(this.candidates.mapPractRights(accessRights));
+    if (!found) return;
     const { DocumentPractAccessModal } = await import('./document-pract-access.modal');
     const inputs: AccessRequest = { ...request, practitioners: found.reply };
     await this.sheets.open(DocumentPractAccessModal, inputs, { dismissible: true });

@@ -32,6 +32,7 @@ import { type DocumentNotes, DocumentSender } from './document-sender';
 /** What the sheet is opened with. */
 export interface UploadRequest {
   patient: RecordPatient;
+  /** The list to which it goes, each with its own kinds of document. "PRE": prescriptions. */
   source: 'REPORT' | 'PRE';
   /** The one to edit. */
   report?: UploadedDocument;

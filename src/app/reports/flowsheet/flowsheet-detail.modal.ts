@@ -18,7 +18,7 @@ export interface FlowsheetRowSelection {
   selector: 'app-flowsheet-detail',
   imports: [PeriodPanelComponent, SheetHeaderComponent, TranslatePipe],
   template: `
-    <app-sheet-header [heading]="data().label" (closed)="sheet?.dismiss()" />
+    <app-sheet-header [heading]="data().label" (closed)="sheet.dismiss()" />
     <app-period-panel
       firstView="TABLE"
       noTime
@@ -71,7 +71,7 @@ export interface FlowsheetRowSelection {
   `,
 })
 export class FlowsheetDetailComponent {
-  protected readonly sheet = inject(IonModalToken, { optional: true });
+  protected readonly sheet = inject(IonModalToken);
 
   readonly data = input.required<FlowsheetRowSelection>();
 

@@ -54,7 +54,7 @@ export class PatientFlowsheetComponent {
   readonly patient = input.required<RecordPatient>();
 
   protected readonly flowsheets = new Load(() =>
-    this.reads.getFlowsheet(this.patient().patientId, null, FILTER).pipe(map(flowsheetGroups)),
+    this.reads.getFlowsheet(this.patient().patientId, FILTER).pipe(map(flowsheetGroups)),
   );
   protected readonly openGroups = signal<readonly FlowsheetGroup[]>([]);
   protected readonly icons = { chevronDown, pulseOutline };

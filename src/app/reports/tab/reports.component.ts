@@ -79,7 +79,6 @@ export class ReportsComponent implements OnChanges {
   protected readonly reportIcon = reportIcon;
   protected readonly icons = { fileTrayOutline };
   private linkedReport: string | undefined;
-  private isChoosing = false;
 
   constructor() {
     addIcons({ chevronForward, downloadOutline });
@@ -114,17 +113,14 @@ export class ReportsComponent implements OnChanges {
   /** All of the visit, also what isn't built yet. */
   protected async chooseMultipleReports({ encounterId }: VisitGroup): Promise<void> {
     const visit = this.visitReports.value()?.groups.find((group) => group.encounterId === encounterId);
-    if (this.isChoosing || !visit) return;
-    this.isChoosing = true;
-    try {
-      const patient = this.selectedPatient();
+    if (!visit) return;
+    const patient = this.selectedPatient();
+    await this.steps.alone(async () => {
       const { ReportDownloadModal } = await import('./report-download.modal');
       const inputs = { encounter: visit.list };
       const choice = await this.sheets.open<ChosenReports>(ReportDownloadModal, inputs, { dismissible: true });
-      if (choice) await this.steps.alone(() => this.delivery.deliverAll(choice.action, choice.reports, patient));
-    } finally {
-      this.isChoosing = false;
-    }
+      if (choice) await this.delivery.deliverAll(choice.action, choice.reports, patient);
+    });
   }
 
   private getVisitReports() {

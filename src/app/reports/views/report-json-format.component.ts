@@ -62,7 +62,7 @@ export class ReportJsonFormatComponent {
       if (!this.isFlowsheet || !queryForHistory || !Events.length) return;
       const codes = Events.map(({ Code }) => Code);
       // Without it the panels show what the report has.
-      const asked = this.reads.getEventHistory(patientId, codes, { isBackgroundProcess: true }).subscribe({
+      const asked = this.reads.getEventHistory(patientId, codes).subscribe({
         next: (rows) => this.history.set(rows),
         error: () => undefined,
       });

@@ -71,8 +71,6 @@ export class CareplanItemFlowsheetComponent {
   private fetchFlowSheetData() {
     const details = this.task().flowsheet?.flow_sheet_dtls;
     const range = getDateRangeForControls(details?.[0]?.controls);
-    return this.service
-      .getFlowSheetInfo(this.patient().patientId, range, details, { isBackgroundProcess: true })
-      .pipe(map(newestOfEach));
+    return this.service.getFlowSheetInfo(this.patient().patientId, range, details).pipe(map(newestOfEach));
   }
 }

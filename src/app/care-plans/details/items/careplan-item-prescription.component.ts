@@ -88,9 +88,7 @@ export class CareplanItemPrescriptionComponent {
   readonly task = input.required<CarePlanTask>();
   readonly patient = input.required<RecordPatient>();
 
-  protected readonly prescriptions = new Load(() =>
-    this.service.getPrescriptions(this.patient(), undefined, { isBackgroundProcess: true }),
-  );
+  protected readonly prescriptions = new Load(() => this.service.getPrescriptions(this.patient()));
   protected readonly built = builtRows();
   protected readonly medkitOutline = medkitOutline;
 

@@ -53,8 +53,7 @@ export class CareplanItemReportComponent {
   protected readonly reports = new Load(() => {
     const details = this.task().flowsheet?.flow_sheet_dtls;
     const range = getDateRangeForControls(details?.[0]?.controls);
-    const flags = { isBackgroundProcess: true };
-    return this.service.getReportsForInterval(this.patient().patientId, range, details, flags);
+    return this.service.getReportsForInterval(this.patient().patientId, range, details);
   });
   protected readonly built = builtRows();
   protected readonly icons = { chevronForward, documentTextOutline };

@@ -11,8 +11,6 @@ import type { Bill } from '../../data/records.types';
 import { PatientSectionCard } from '../patient-section-card';
 import { SectionCardComponent } from '../section-card.component';
 
-const BACKGROUND = { isBackgroundProcess: true };
-
 /** The latest bill, pending or paid. */
 @Component({
   selector: 'app-patient-bills',
@@ -42,9 +40,9 @@ export class PatientBillsCard extends PatientSectionCard {
 
   private getBills(): Observable<PartsOf<Bill>> {
     const patient = this.patient();
-    const query = { facilityId: patient.facilityid };
-    const pending = this.bills.getPendingBills(patient, query, BACKGROUND);
-    const settled = this.bills.getSettledBills(patient, query, BACKGROUND);
+    const { facilityid: facilityId } = patient;
+    const pending = this.bills.getPendingBills(patient, { facilityId });
+    const settled = this.bills.getSettledBills(patient, facilityId);
     return forkJoin([pending, settled]).pipe(
       map(([due, paid]) =>
         sortBills({

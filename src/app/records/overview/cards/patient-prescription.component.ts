@@ -41,7 +41,7 @@ export class PatientPrescriptionCard extends PatientSectionCard {
   protected readonly icons = { chevronForward, medkitOutline };
   readonly content = new Load(() =>
     this.prescriptions
-      .getPrescriptions(this.patient(), undefined, { isBackgroundProcess: true })
+      .getPrescriptions(this.patient())
       .pipe(map((lines) => groupData(lines, ({ orderId }) => orderId).slice(0, this.config().dataLimit))),
   );
 

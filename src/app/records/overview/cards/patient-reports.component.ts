@@ -3,6 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { chevronForward } from 'ionicons/icons';
 import { map } from 'rxjs';
 
+import { latestFirst } from '../../../core/util/latest-first';
 import { OpenReport } from '../../../reports/open-report';
 import { MomentPipe } from '../../../shared/pipes/moment';
 import { Load } from '../../../shared/widgets/load-state/load';
@@ -46,7 +47,7 @@ export class PatientReportsCard extends PatientSectionCard {
     const query = { limit: this.config().dataLimit ?? 3, patientId, visitId: '', releative_person_id: personid };
     return this.reports
       .getReports(query, this.patient(), { isBackgroundProcess: true })
-      .pipe(map(({ reports }) => reports.sort((a, b) => dayOf(b).localeCompare(dayOf(a)))));
+      .pipe(map(({ reports }) => latestFirst(reports, dayOf)));
   });
 
   protected getDetailedReport(report: ClinicalReport): void {
@@ -55,6 +56,6 @@ export class PatientReportsCard extends PatientSectionCard {
 }
 
 /** "YYYY-MM-DD": those of one day keep their order. */
-function dayOf({ reportDateTime }: ClinicalReport): string {
-  return (reportDateTime ?? '').slice(0, 10);
+function dayOf({ reportDateTime }: ClinicalReport): string | undefined {
+  return reportDateTime?.slice(0, 10);
 }

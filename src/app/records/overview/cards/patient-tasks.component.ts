@@ -48,7 +48,7 @@ export class PatientTasksCard extends PatientSectionCard implements OnChanges {
   protected readonly icons = { checkmarkCircleOutline, chevronForward };
   readonly content = new Load(() => {
     const whenever = { from: null, to: null, limit: this.config().dataLimit ?? false } as const;
-    return this.reads.getPatientTasks(this.patient(), whenever, { isBackgroundProcess: true }).pipe(map(inOrder));
+    return this.reads.getPatientTasks(this.patient(), whenever).pipe(map(inOrder));
   });
 
   /** One may have been done since the page was last here. */

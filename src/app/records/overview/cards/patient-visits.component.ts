@@ -41,9 +41,7 @@ export class PatientVisitsCard extends PatientSectionCard {
   protected readonly chevronForward = chevronForward;
   readonly content = new Load(() => {
     const limit = this.config().dataLimit ?? 3;
-    return this.reads
-      .getVisitHistory(this.patient(), limit, { isBackgroundProcess: true })
-      .pipe(map((visits) => visits.slice(0, limit)));
+    return this.reads.getVisitHistory(this.patient(), limit).pipe(map((visits) => visits.slice(0, limit)));
   });
 
   protected getDetailedVisit(visit: Visit): void {

@@ -1,7 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { Facilities } from '../../../core/master/facilities';
-import { CareplanTasksFilterPipe } from './careplan-tasks-filter';
-import { CareplansActiveFilterPipe } from './careplans-active-filter';
 import { DashboardPipe } from './dashboard';
 import { FacilityFilterPipe } from './facility-filter';
 import { FilterByDatePipe } from './filter-by-date';
@@ -11,34 +9,6 @@ import { RelationFilterPipe } from './relation-filter';
 import { SortPipe } from './sort';
 
 describe('list filters', () => {
-  it('careplanTasksFilter tells special, open and completed tasks apart', () => {
-    const task = (id: string, dataview: string, status: string, flowsheet = {}) => ({
-      id,
-      dataview,
-      flowsheet,
-      current_status_code: status,
-      task_status_on_completion: 'COMP#SKIP',
-    });
-    const tasks = [
-      task('open', 'TD', 'PEND'),
-      task('done', 'TD', 'SKIP'),
-      task('readings', 'FS', 'COMP', { flow_sheet_dtls: [] }),
-      task('no readings', 'FS', 'PEND'),
-      task('prescriptions', 'RF', 'PEND'),
-      { ...task('never complete', 'TD', ''), task_status_on_completion: '' },
-    ];
-    const ids = (kind: string) => new CareplanTasksFilterPipe().transform(tasks, kind).map(({ id }) => id);
-    expect(ids('SPL')).toEqual(['readings', 'prescriptions']);
-    expect(ids('TODO')).toEqual(['open', 'no readings', 'never complete']);
-  });
-
-  it('careplansActiveFilter counts a plan without a status as past', () => {
-    const plans = [{ evnt_status: 'PEND' }, { evnt_status: 'COMP' }, { evnt_status: 'INPG' }, {}];
-    const pipe = new CareplansActiveFilterPipe();
-    expect(pipe.transform(plans)).toEqual([plans[0], plans[2]]);
-    expect(pipe.transform(plans, 'PAST')).toEqual([plans[1], plans[3]]);
-  });
-
   it('myAlerts marks all alerts and keeps those of the checked categories', () => {
     const alerts = ['updates', 'UPDATES', 'Updates', 'reminders', undefined].map((category) => ({
       category,
