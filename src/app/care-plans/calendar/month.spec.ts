@@ -5,12 +5,12 @@ describe('months', () => {
   it.each([
     ['2026-02-14', '2026-02-01', '2026-03-14'],
     ['2026-12-27', '2026-11-29', '2027-01-09'],
-  ])('the weeks around %s run from %s to %s', (day, first, last) => {
+  ])('the weeks around %s run from %s to %s, from midnight to midnight at the clinic', (day, first, last) => {
     const days = daysShown(day);
     expect([days.length, days[0], days.at(-1)]).toEqual([42, first, last]);
-    const { from, to } = rangeShown(day);
-    expect(new Date(from)).toEqual(new Date(`${first}T00:00`));
-    expect(new Date(to)).toEqual(new Date(new Date(`${last}T00:00`).setHours(24)));
+    const { from, to } = rangeShown(day, 'Asia/Riyadh');
+    expect(new Date(from)).toEqual(new Date(`${first}T00:00+03:00`));
+    expect(new Date(to)).toEqual(new Date(`${last}T24:00+03:00`));
   });
 
   it.each([

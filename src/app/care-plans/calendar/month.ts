@@ -1,5 +1,6 @@
-import { getMoment } from '../../core/util/dates';
 import { DATE_FORMAT_ISO } from '../../core/constants/codes';
+import type { Zone } from '../../core/master/master.types';
+import { getMoment, wallTimeIn } from '../../core/util/dates';
 
 /* Days are "YYYY-MM-DD", on the device's clock. */
 
@@ -30,9 +31,9 @@ export function daysShown(day: string): string[] {
   return Array.from({ length: DAYS_SHOWN }, (_, index) => first.clone().add(index, 'days').format(DATE_FORMAT_ISO));
 }
 
-/** The same as a server takes it: until the midnight after the last day. */
-export function rangeShown(day: string): { from: string; to: string } {
-  const first = firstShown(day);
+/** The same as a server takes it: until the midnight after the last day, in the zone in which tasks are due. */
+export function rangeShown(day: string, zone: Zone): { from: string; to: string } {
+  const first = wallTimeIn(zone, firstShown(day).format(DATE_FORMAT_ISO));
   return { from: first.toISOString(), to: first.clone().add(DAYS_SHOWN, 'days').toISOString() };
 }
 

@@ -2,6 +2,7 @@ import { Component, computed, effect, inject, input, signal, untracked } from '@
 import { map } from 'rxjs';
 
 import { Steps } from '../../core/http/steps';
+import { TimeZones } from '../../core/settings/time-zones';
 import { ClinicalReadsService } from '../../records/data/clinical-reads.service';
 import type { RecordPatient } from '../../records/data/record-patients';
 import type { PatientTask } from '../../records/data/records.types';
@@ -46,17 +47,19 @@ export class PatientCalendarComponent {
   readonly shownAt = input(0);
 
   private readonly reads = inject(ClinicalReadsService);
+  private readonly timeZones = inject(TimeZones);
   protected readonly openTask = inject(OpenTask);
 
   protected readonly date = signal(today());
   private readonly month = computed(() => monthOf(this.date()));
   protected readonly periodNames = PERIOD_NAMES;
 
-  protected readonly tasks = new Load(() =>
-    this.reads
-      .getPatientTasks(this.patient(), { ...rangeShown(this.month()), limit: false })
-      .pipe(map((tasks) => tasks.flatMap(taskOf))),
-  );
+  protected readonly tasks = new Load(() => {
+    const zone = this.timeZones.getFacilityTimezone(this.patient().facilityid);
+    return this.reads
+      .getPatientTasks(this.patient(), { ...rangeShown(this.month(), zone), limit: false })
+      .pipe(map((tasks) => tasks.flatMap(taskOf)));
+  });
 
   constructor() {
     effect(() => {

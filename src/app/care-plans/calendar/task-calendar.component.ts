@@ -18,7 +18,7 @@ import { calendarOutline, checkmarkCircle, clipboardOutline } from 'ionicons/ico
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
-import { FromnowPipe, MomentPipe } from '../../shared/pipes/moment';
+import { AgoPipe, MomentPipe } from '../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import type { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
@@ -42,7 +42,7 @@ const ROOM = 8;
   selector: 'app-task-calendar',
   imports: [
     EmptyStateComponent,
-    FromnowPipe,
+    AgoPipe,
     IonIcon,
     ListEndDirective,
     LoadStateComponent,

@@ -4,6 +4,7 @@ import { type Observable, firstValueFrom, map, takeUntil, throwIfEmpty } from 'r
 import { GENERAL_MESSAGE } from '../constants/codes';
 import { SamePage } from '../navigation/same-page';
 import { SessionStore } from '../session/session.store';
+import { Toasts } from '../ui/toasts';
 import { FailureNotices } from './failure-notices';
 
 /** Label key, or how to find it from what went wrong. */
@@ -14,6 +15,7 @@ type FailedText = string | ((failure: unknown) => string);
 export class WaitedStep {
   private readonly failures = inject(FailureNotices);
   private readonly session = inject(SessionStore);
+  private readonly toasts = inject(Toasts);
   private readonly samePage = inject(SamePage);
 
   /**
@@ -22,13 +24,16 @@ export class WaitedStep {
    */
   async run<T>(request: Observable<T>, failedText: FailedText = GENERAL_MESSAGE): Promise<{ reply: T } | undefined> {
     const tell = this.failures.unlessTold();
+    const withdrawFailures = this.toasts.failuresUntilNow();
     const replies = request.pipe(
       map((reply) => ({ reply })),
       throwIfEmpty(),
       takeUntil(this.session.sessionCleared$),
     );
     try {
-      return await firstValueFrom(replies, { defaultValue: undefined });
+      const done = await firstValueFrom(replies, { defaultValue: undefined });
+      withdrawFailures();
+      return done;
     } catch (failure) {
       tell(typeof failedText === 'string' ? failedText : failedText(failure), failure);
       return undefined;

@@ -51,6 +51,12 @@ export class Toasts {
     document.querySelectorAll('ion-toast').forEach((toast) => void toast.dismiss());
   }
 
+  /** Call it when what has failed until now has been made good: nobody may read of it on the next page. */
+  failuresUntilNow(): () => void {
+    const shown = document.querySelectorAll<HTMLIonToastElement>('ion-toast.ion-color-danger');
+    return () => shown.forEach((toast) => void toast.dismiss());
+  }
+
   private closeLabel(): string {
     return this.translate.transform('HEALTHPKG#SUCCESS#BUTTON#CLOSE');
   }

@@ -1,3 +1,4 @@
+import { getMoment } from '../../core/util/dates';
 import { lineChart } from './drawing';
 
 describe('a chart', () => {
@@ -22,6 +23,15 @@ describe('a chart', () => {
     expect(colours({ high: 37.5 })).toEqual(['#00A3E0', '#EF5B5B']);
     expect(range({ high: 37.5 })).toEqual({ stroke: true });
     expect(colours({})).toEqual(['#00A3E0', '#00A3E0']);
+  });
+
+  it.each([
+    [1, 'D MMM'],
+    [13, 'D MMM YYYY'],
+  ])('whose oldest reading is %i months old has days as %s', (months, format) => {
+    const at = getMoment().subtract(months, 'months').format('YYYY-MM-DD HH:mm');
+    const axis = lineChart([{ at, value: 36 }]).options?.scales?.['x'];
+    expect(axis).toMatchObject({ time: { displayFormats: { day: format } } });
   });
 
   it('with many readings it has only the dots that are out of range', () => {

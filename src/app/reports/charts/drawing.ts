@@ -40,9 +40,12 @@ export function lineChart(readings: readonly Reading[], limits?: Limits): LineCh
     Object.assign(config.options ?? {}, { animation: false });
   }
 
-  const days = getMoment(points.at(-1)?.at).diff(getMoment(points.at(0)?.at), 'days');
+  const oldest = getMoment(points.at(0)?.at);
+  const { time } = scales?.['x'] as { time: { unit?: string; displayFormats: Record<string, string> } };
   // Else labels that are narrow enough would tell the hour too.
-  if (days > 1) Object.assign((scales?.['x'] as { time: object }).time, { unit: 'day' });
+  if (getMoment(points.at(-1)?.at).diff(oldest, 'days') > 1) time.unit = 'day';
+  // A day without its year is taken for the latest one.
+  if (getMoment().diff(oldest, 'years')) time.displayFormats['day'] = 'D MMM YYYY';
   if (limits?.low !== undefined && limits.high !== undefined) {
     Object.assign(plugins?.minMaxBorder ?? {}, { minValue: limits.low, maxValue: limits.high });
   }

@@ -8,7 +8,7 @@ import type { RecordPatient } from '../../records/data/record-patients';
 import type { ClinicalReport, ComponentResult } from '../../records/data/records.types';
 import { REPORT_CHART_PERIODS } from '../../shared/charts/templates';
 import { MeasuredPipe } from '../../shared/pipes/measured';
-import { FromnowPipe } from '../../shared/pipes/moment';
+import { AgoPipe } from '../../shared/pipes/moment';
 import { PeriodPanelComponent } from '../charts/period-panel.component';
 import { RangeMarkComponent } from '../charts/range-mark.component';
 import { type Limits, type Reading, limitsIn } from '../charts/readings';
@@ -28,7 +28,7 @@ interface ResultPanel {
 @Component({
   selector: 'app-report-json-format',
   imports: [
-    FromnowPipe,
+    AgoPipe,
     IonIcon,
     MeasuredPipe,
     PeriodPanelComponent,

@@ -3,17 +3,16 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { chevronDown } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { getMoment } from '../../core/util/dates';
 import { CHART_PERIODS } from '../../shared/charts/templates';
 import { MeasuredPipe } from '../../shared/pipes/measured';
-import { FromnowPipe } from '../../shared/pipes/moment';
+import { AgoPipe } from '../../shared/pipes/moment';
 import { PeriodPanelComponent } from '../charts/period-panel.component';
 import type { VitalParameter } from '../data/vital-parameters';
 
 /** The newest reading of a parameter; a tap shows those before it. */
 @Component({
   selector: 'app-parameter-card',
-  imports: [FromnowPipe, IonIcon, MeasuredPipe, PeriodPanelComponent, TranslatePipe],
+  imports: [AgoPipe, IonIcon, MeasuredPipe, PeriodPanelComponent, TranslatePipe],
   templateUrl: './parameter-card.component.html',
   styleUrl: './parameter-card.component.css',
   host: { class: 'v-card' },
@@ -29,12 +28,6 @@ export class ParameterCardComponent {
   protected readonly readings = computed(() =>
     this.parameter()._data.map(({ reportDateTime, resultNum }) => ({ at: reportDateTime ?? '', value: resultNum })),
   );
-  /** Readings have the hospital's time, which may be ahead of the device's. */
-  protected readonly updatedAt = computed(() => {
-    const { reportDateTime } = this.parameter();
-    const now = getMoment();
-    return reportDateTime && getMoment(reportDateTime).isAfter(now) ? now : reportDateTime;
-  });
   protected readonly periods = CHART_PERIODS;
   protected readonly chevronDown = chevronDown;
 

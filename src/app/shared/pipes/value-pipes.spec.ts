@@ -9,7 +9,7 @@ import { DEFAULT_NORMALCY_INDICATORS } from '../../core/constants/rules';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { ApptTimePipe } from './appt-time';
 import { ApptChargePipe } from './charge';
-import { FromnowPipe, MomentPipe } from './moment';
+import { AgoPipe, FromnowPipe, MomentPipe } from './moment';
 import { NormalcyIndDescIconPipe, NormalcyIndPipe } from './normalcy';
 import { HomeCareServiceListPipe, InitialPipe, JoinPipe, MaskPipe, SafeHtmlPipe } from './text';
 
@@ -66,6 +66,14 @@ describe('value pipes', () => {
     ['2026-04-05', '11 days ago'],
   ])('fromnow shows %s as a calendar day: %s', (date, text) => {
     expect(TestBed.inject(FromnowPipe).transform(date, false, true)).toBe(text);
+  });
+
+  it.each([
+    ['2026-04-15 14:00', 'an hour ago'],
+    ['2026-04-15T11:00:00Z', 'an hour ago'],
+    ['2026-04-15 15:02', 'a few seconds ago'],
+  ])("ago reads %s by the clinic's clock, and never as yet to come", (date, text) => {
+    expect(TestBed.inject(AgoPipe).transform(date)).toBe(text);
   });
 
   it("apptTime keeps a facility's clock reading, and converts instants and the device's time", () => {
