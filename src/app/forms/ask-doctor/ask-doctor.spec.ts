@@ -66,7 +66,10 @@ beforeEach(() => {
       provideServer(),
       { provide: NavController, useValue: navigation },
       { provide: NavParams, useValue: { take: () => handedOver } },
-      { provide: Toasts, useValue: { presentToast: toast, presentDangerToast: toast } },
+      {
+        provide: Toasts,
+        useValue: { presentToast: toast, presentDangerToast: toast, failuresUntilNow: () => () => undefined },
+      },
       { provide: SocketPort, useValue: { ...socket, workflowTaskChanged: () => changes } },
       { provide: Sheets, useValue: { ask: () => Promise.resolve('proceed') } },
     ],

@@ -31,7 +31,10 @@ function open(page: Type<UploadQuestionnariePage | FeedbackFormPage>, { source =
       provideServer(),
       { provide: ActivatedRoute, useValue: { snapshot: { queryParamMap } } },
       { provide: NavController, useValue: { navigateBack } },
-      { provide: Toasts, useValue: { presentToast: toast, presentDangerToast: toast } },
+      {
+        provide: Toasts,
+        useValue: { presentToast: toast, presentDangerToast: toast, failuresUntilNow: () => () => undefined },
+      },
     ],
   });
   if (isSelected) TestBed.inject(BookingFlowService).setSelectedAppointment(APPOINTMENT);
