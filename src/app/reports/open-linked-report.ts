@@ -10,6 +10,7 @@ import { Toasts } from '../core/ui/toasts';
 import { RecordPatients } from '../records/data/record-patients';
 import { ReportsService } from '../records/data/reports.service';
 import { OpenReport } from './open-report';
+import { inOrder } from './tab/visit-groups';
 
 /** The home page behind the link settles meanwhile. */
 const SETTLED_MS = 2000;
@@ -42,9 +43,7 @@ export class OpenLinkedReport {
     };
     const found = await this.step.runHere(this.reports.getReports(query));
     if (!found) return;
-    const report = found.reply.reports
-      .sort((a, b) => (a.reportDateTime ?? '').localeCompare(b.reportDateTime ?? ''))
-      .find((one) => String(one.reportId) === reportId);
+    const report = inOrder(found.reply.reports).find((one) => String(one.reportId) === reportId);
     if (!report) return this.tellNothingFound();
     if (report.format === 'PDFFORMAT' || (await this.isStillHereLater())) {
       await this.opener.getDetailedReport({ ...report, reportSource: 'DASHBOARD' }, patient);

@@ -6,7 +6,7 @@ import { PatientSwap } from '../../family/choose-patient/open-patient-swap';
 import { openRecordIn } from '../../records/data/addresses';
 import { RecordPatients, isOf } from '../../records/data/record-patients';
 import { idOf } from '../../records/data/record-request';
-import { PatientCardComponent, type PatientCardInfo } from '../../shared/patient-card/patient-card.component';
+import { PatientCardComponent } from '../../shared/patient-card/patient-card.component';
 
 /** For whom a care plan is: always the plan's own patient. To choose somebody else leads to the family's plans. */
 @Component({
@@ -18,7 +18,7 @@ import { PatientCardComponent, type PatientCardInfo } from '../../shared/patient
       type="PATIENT"
       addclass="v-mist"
       [info]="info()"
-      [name]="info().imageUrl ? null : info().title"
+      [name]="info().avatarName"
       [moreAction]="canSwap() ? 'SWAP' : 'NONE'"
       (openAction)="swapPatient()"
     />
@@ -40,7 +40,7 @@ export class PlanPatientComponent {
 
   private readonly patient = computed(() => this.patients.find(this.patientId()));
   /** Of somebody who isn't linked, only the number is known. */
-  protected readonly info = computed<PatientCardInfo>(() => this.patient() ?? { title: this.patientId() });
+  protected readonly info = computed(() => this.patient() ?? { title: this.patientId(), avatarName: this.patientId() });
 
   protected async swapPatient(): Promise<void> {
     const patient = this.patient();

@@ -13,6 +13,8 @@ export interface RecordPatient extends LinkedPatient {
   subTitle: string;
   summary: string;
   imageUrl: string | null;
+  /** Whose initials stand there without a picture. */
+  avatarName: string | null;
 }
 
 /** For whom a record is. */
@@ -31,14 +33,16 @@ export class RecordPatients {
   copyOf(patient: LinkedPatient): RecordPatient {
     const patientId = idOf(patient);
     const relation = this.translate.transform(patient.relationshiptype, 'RELATIONSHIP');
+    const title = (patient['patientName'] as string | undefined) || patient.personname || '';
     return {
       ...structuredClone(patient),
       patientId,
       uhid: patientId,
-      title: (patient['patientName'] as string | undefined) || patient.personname || '',
+      title,
       subTitle: patientId,
       summary: [patientId, relation].filter(Boolean).join(this.language.getComma()),
       imageUrl: patient.imageurl || null,
+      avatarName: patient.imageurl ? null : title,
     };
   }
 }

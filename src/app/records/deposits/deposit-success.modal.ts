@@ -45,7 +45,7 @@ export function depositHeading({ paymentError }: DepositOutcome): string {
         moreAction="NONE"
         headerText="NEWDEPOSIT#HEADER#LABEL#DEPOSITFOR"
         [info]="outcome.selectedPatient"
-        [name]="outcome.selectedPatient.imageUrl ? null : outcome.selectedPatient.title"
+        [name]="outcome.selectedPatient.avatarName"
       />
       <section class="v-card">
         <h3>{{ 'DEPOSIT#CONFIRM#LABEL#DEPOSITDTLS' | translate }}</h3>

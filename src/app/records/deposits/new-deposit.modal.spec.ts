@@ -113,6 +113,19 @@ it('says that the checked payment was not made', async () => {
   expect(outcomes()[0]).not.toHaveProperty('depositAmount');
 });
 
+it('has the deposits listed anew when it closes before the outcome is known', async () => {
+  const { fixture, pay, settled } = open();
+  const listed = vi.fn();
+  TestBed.inject(BillsService).depositPaid$.subscribe(listed);
+  pay('150');
+  await server.answer(START, { transaction_id: 'T1' });
+  await server.fail(OUTCOME);
+  await settled();
+  expect(listed).not.toHaveBeenCalled();
+  fixture.destroy();
+  expect(listed).toHaveBeenCalledOnce();
+});
+
 it.each(UNFRIENDLY_OR_EMPTY)('keeps the amount and says so when the payment can’t start: $name', async ({ give }) => {
   const { dismiss, element, pay, settled, toasts } = open();
   pay('150');

@@ -45,7 +45,7 @@ import { type DepositOutcome, DepositSuccessModal, type DepositWord, depositHead
         moreAction="NONE"
         headerText="NEWDEPOSIT#HEADER#LABEL#DEPOSITFOR"
         [info]="selectedPatient()"
-        [name]="selectedPatient().imageUrl ? null : selectedPatient().title"
+        [name]="selectedPatient().avatarName"
       />
       <p class="v-note">
         <ion-icon [icon]="locationOutline" aria-hidden="true" />
@@ -99,7 +99,10 @@ export class NewDepositModal {
   private isGone = false;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => (this.isGone = true));
+    inject(DestroyRef).onDestroy(() => {
+      this.isGone = true;
+      if (this.isUnread()) this.bills.noteDepositPaid();
+    });
   }
 
   protected dismiss(): void {

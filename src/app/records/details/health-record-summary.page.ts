@@ -26,7 +26,6 @@ import { PageComponent } from '../../shared/widgets/page.component';
 import { TabStripComponent } from '../../shared/widgets/tab-strip.component';
 import { BillsComponent } from '../bills/bills.component';
 import { RECORDS, addresses } from '../data/addresses';
-import { BillsService } from '../data/bills.service';
 import { idOf } from '../data/record-request';
 import { type RecordPatient, RecordPatients } from '../data/record-patients';
 import { HrDepositsComponent } from '../deposits/hr-deposits.component';
@@ -73,7 +72,6 @@ type Tab = (typeof RECORD_DETAIL_TABS)[number];
 export class HealthRecordSummaryPage {
   private readonly permission = inject(PermissionService);
   private readonly documents = inject(DocumentActions);
-  private readonly bills = inject(BillsService);
   private readonly swap = inject(PatientSwap);
   private readonly sheets = inject(Sheets);
   private readonly steps = inject(Steps);
@@ -144,8 +142,6 @@ export class HealthRecordSummaryPage {
       const selectedFacility = this.choosenFacilityInDeposit();
       const { NewDepositModal } = await import('../deposits/new-deposit.modal');
       await this.sheets.open(NewDepositModal, { selectedFacility, selectedPatient }, { dismissible: true });
-      // It may have been paid although nobody could read the outcome.
-      this.bills.noteDepositPaid();
     });
   }
 }

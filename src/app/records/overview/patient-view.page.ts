@@ -50,7 +50,7 @@ const CARDS: Record<string, Type<PatientSectionCard>> = {
           type="PATIENT"
           moreAction="SWAP"
           [info]="patient"
-          [name]="patient.imageUrl ? null : patient.title"
+          [name]="patient.avatarName"
           (openAction)="swapPatient()"
         />
         @if (updatedOn()) {

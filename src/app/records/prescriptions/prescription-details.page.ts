@@ -35,7 +35,7 @@ interface OpenedOrder {
           moreAction="NONE"
           addclass="v-mist space-below"
           [info]="patient"
-          [name]="patient.imageUrl ? null : patient.title"
+          [name]="patient.avatarName"
         />
         <app-prescription-order class="v-card v-rows" [order]="order" />
       } @else {

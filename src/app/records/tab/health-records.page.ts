@@ -55,7 +55,7 @@ export interface ReportDeepLinkOptions {
               view="LIST"
               type="PATIENT"
               [info]="patient"
-              [name]="patient.imageUrl ? null : patient.title"
+              [name]="patient.avatarName"
               (complete)="openRecord(patient.patientId)"
               (openAction)="openAction(patient)"
             />

@@ -1,8 +1,8 @@
-import { Component, DestroyRef, ElementRef, afterRenderEffect, inject, input, viewChild } from '@angular/core';
-import type { Chart } from 'chart.js';
+import { Component, ElementRef, afterRenderEffect, inject, input, viewChild } from '@angular/core';
 
 import { LanguageService } from '../../core/language/language.service';
 import { MeasuredPipe } from '../../shared/pipes/measured';
+import { ChartCanvas } from './chart-canvas';
 import type { Limits, Reading } from './readings';
 
 /** Readings as a line over time. Its table, for those who can't see it, is the caller's. */
@@ -21,24 +21,17 @@ export class LineChartComponent {
   private readonly language = inject(LanguageService);
   private readonly measured = inject(MeasuredPipe);
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
-  private chart: Chart | undefined;
-  private latest = 0;
+  private readonly chart = new ChartCanvas();
 
   constructor() {
-    afterRenderEffect(() => void this.draw(this.readings(), this.limits()));
-    inject(DestroyRef).onDestroy(() => {
-      this.latest = -1;
-      this.chart?.destroy();
-    });
+    afterRenderEffect(() => this.draw(this.readings(), this.limits()));
   }
 
-  private async draw(readings: readonly Reading[], limits: Limits | undefined): Promise<void> {
-    const mine = ++this.latest;
-    const { drawChart, lineChart } = await import('./drawing');
-    if (mine !== this.latest) return;
-    this.chart?.destroy();
+  private draw(readings: readonly Reading[], limits: Limits | undefined): void {
     const valueText = (value: unknown) => this.measured.transform(value);
-    const config = lineChart(readings, limits);
-    this.chart = drawChart(this.canvas().nativeElement, config, this.language.getCurrentLanguage(), valueText);
+    void this.chart.draw(import('./drawing'), ({ drawChart, lineChart }) => {
+      const config = lineChart(readings, limits);
+      return drawChart(this.canvas().nativeElement, config, this.language.getCurrentLanguage(), valueText);
+    });
   }
 }

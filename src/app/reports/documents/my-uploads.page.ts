@@ -48,7 +48,7 @@ const LISTED = ['RAD', 'LAB', 'OTH', 'CLH', 'CLN'];
           moreAction="NONE"
           addclass="v-mist"
           [info]="patient"
-          [name]="patient.imageUrl ? null : patient.title"
+          [name]="patient.avatarName"
         />
         <app-load-state failedText="REPORT#DOCUMENTS#NOTLOADED" [of]="uploadedReports">
           <app-document-list

@@ -1,14 +1,4 @@
-import {
-  Component,
-  DestroyRef,
-  type ElementRef,
-  afterRenderEffect,
-  computed,
-  inject,
-  input,
-  viewChild,
-} from '@angular/core';
-import type { Chart } from 'chart.js';
+import { Component, type ElementRef, afterRenderEffect, computed, inject, input, viewChild } from '@angular/core';
 
 import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -16,6 +6,7 @@ import { getMoment, inLanguage } from '../../core/util/dates';
 import { MeasuredPipe } from '../../shared/pipes/measured';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { NormalcyIndPipe } from '../../shared/pipes/normalcy';
+import { ChartCanvas } from '../charts/chart-canvas';
 import { isNumeric, limitsIn } from '../charts/readings';
 import { type HistoryPoint, type ReportEventHistory, wordOf } from './history';
 
@@ -78,8 +69,7 @@ export class ReportGraphComponent {
   private readonly measured = inject(MeasuredPipe);
   private readonly language = inject(LanguageService);
   private readonly canvas = viewChild<ElementRef<HTMLCanvasElement>>('canvas');
-  private chart: Chart | undefined;
-  private latest = 0;
+  private readonly chart = new ChartCanvas();
 
   protected readonly wordOf = wordOf;
   /** Oldest first. */
@@ -94,41 +84,27 @@ export class ReportGraphComponent {
   constructor() {
     afterRenderEffect(() => {
       const canvas = this.canvas();
-      if (canvas) void this.draw(canvas.nativeElement, this.points(), this.event());
-    });
-    inject(DestroyRef).onDestroy(() => {
-      this.latest = -1;
-      this.chart?.destroy();
+      if (canvas) this.draw(canvas.nativeElement, this.points(), this.event());
     });
   }
 
-  private async draw(
-    canvas: HTMLCanvasElement,
-    points: readonly HistoryPoint[],
-    event: ReportEventHistory,
-  ): Promise<void> {
-    const mine = ++this.latest;
-    const { drawHistory } = await import('./history-drawing');
-    if (mine !== this.latest) return;
-    this.chart?.destroy();
+  private draw(canvas: HTMLCanvasElement, points: readonly HistoryPoint[], event: ReportEventHistory): void {
     const language = this.language.getCurrentLanguage();
     const dateText = (point: HistoryPoint, format: string) =>
       inLanguage(getMoment(point['Event Date'], 'YYYY-MM-DD HH:mm'), language).format(format);
-    this.chart = drawHistory(
-      canvas,
-      {
-        name: event.Test ?? '',
-        unit: event.Uom ?? '',
-        range: limitsIn(event.Range),
-        event: event.sourceEvent,
-        points: points.map((point) => ({
-          value: Number(point.Result_num),
-          colour: this.normalcy.transform(point['Normalcy Ind'], 'color'),
-          label: ['DD', 'MMM', 'YY'].map((format) => dateText(point, format)),
-          date: dateText(point, 'D MMM YYYY, hh:mm a'),
-        })),
-      },
-      (value) => this.measured.transform(value),
-    );
+    const chart = {
+      name: event.Test ?? '',
+      unit: event.Uom ?? '',
+      range: limitsIn(event.Range),
+      event: event.sourceEvent,
+      points: points.map((point) => ({
+        value: Number(point.Result_num),
+        colour: this.normalcy.transform(point['Normalcy Ind'], 'color'),
+        label: ['DD', 'MMM', 'YY'].map((format) => dateText(point, format)),
+        date: dateText(point, 'D MMM YYYY, hh:mm a'),
+      })),
+    };
+    const valueText = (value: unknown) => this.measured.transform(value);
+    void this.chart.draw(import('./history-drawing'), ({ drawHistory }) => drawHistory(canvas, chart, valueText));
   }
 }

@@ -4,14 +4,15 @@
  */
 export async function cleanDocument(html: string): Promise<string> {
   const { default: purify } = await import('dompurify');
-  const clean = purify.sanitize(hasMarkup(html) ? html : inLines(html), {
+  const root = purify.sanitize(hasMarkup(html) ? html : inLines(html), {
+    RETURN_DOM: true,
     WHOLE_DOCUMENT: true,
     ADD_TAGS: ['head', 'style'],
     // The colours of its letters: the page may be dark.
     ADD_ATTR: ['text', 'link', 'vlink', 'alink'],
     FORBID_TAGS: ['base', 'meta', 'form'],
   });
-  const page = new DOMParser().parseFromString(clean, 'text/html');
+  const page = root!.ownerDocument;
   // Its own styles come later, and win.
   page.head.insertAdjacentHTML('afterbegin', '<style>html { font-family: sans-serif }</style>');
   if (!page.querySelector('[dir]') && isArabic(page.body.textContent)) page.dir = 'rtl';
