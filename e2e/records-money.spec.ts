@@ -46,6 +46,7 @@ test('a deposit is paid once, whatever becomes of the first answers', async ({ p
   const record = new RecordMoney(page);
   const bank = new HostedPaymentPage(page);
   await (await openRecord(page)).viewAll('PATIENT#LBL#DEPOSIT');
+  await expect(record.addDeposit).toBeVisible();
   await expect(record.deposits).toHaveCount(2);
   await expectAccessible(page);
   await expectFitsEnlarged(page);

@@ -8,8 +8,15 @@ declare const axe: typeof Axe;
 
 /** Nothing on the page as it stands keeps a screen reader, or anybody else, out. */
 export async function expectAccessible(page: Page): Promise<void> {
+  await page.waitForFunction(hasOnePage);
   await Promise.all(page.frames().map(prepare));
   expect(await page.evaluate(findViolations)).toEqual([]);
+}
+
+/** Runs in the page. While one gives way to the next, both are there. */
+function hasOnePage(): boolean {
+  const outlets = [...document.querySelectorAll('ion-router-outlet')];
+  return outlets.every((outlet) => outlet.querySelectorAll(':scope > :not(.ion-page-hidden)').length < 2);
 }
 
 async function prepare(frame: Frame): Promise<void> {
