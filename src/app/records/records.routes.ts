@@ -1,5 +1,6 @@
 import { type Routes, mapToResolve } from '@angular/router';
 
+import { manageAddressRoutes } from '../account/addresses/addresses.routes';
 import { TaskResolver } from '../care-plans/data/task.resolver';
 import { KEEPS_ANSWERS } from '../core/navigation/keeps-choices';
 import { LinkedPatientGuard } from './data/linked-patient.guard';
@@ -44,4 +45,5 @@ export const recordsRoutes: Routes = [
       },
     ],
   },
+  ...manageAddressRoutes('manageAddress'),
 ];

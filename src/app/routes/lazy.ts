@@ -1,7 +1,10 @@
 import { type Router, type Routes, mapToResolve } from '@angular/router';
+import { addressesRoutes } from '../account/addresses/addresses.routes';
 import { TaskResolver } from '../care-plans/data/task.resolver';
 import { KEEPS_ANSWERS, KEEPS_CHOICES } from '../core/navigation/keeps-choices';
 import { LoggedInGuard } from '../home/shell/logged-in.guard';
+import { homeCareRoutes } from '../home-care/home-care.routes';
+import { packagesRoutes } from '../packages/packages.routes';
 import { SIGN_IN } from './root';
 
 /** All other pages. They join the table shortly after the start, in front: where a path stands in both, this one counts. */
@@ -188,6 +191,9 @@ export const lazyRoutes: Routes = [
     canActivate: [LoggedInGuard],
     loadComponent: () => import('../account/policies/manage-policy-detail.page').then((m) => m.ManagePolicyDetailPage),
   },
+  ...addressesRoutes,
+  ...homeCareRoutes,
+  ...packagesRoutes,
 ];
 
 /** To be called once. */

@@ -1,4 +1,5 @@
 import type { Routes } from '@angular/router';
+import { manageAddressRoutes } from '../../account/addresses/addresses.routes';
 import { DashboardPage } from '../dashboard/dashboard.page';
 import { LoggedInGuard } from './logged-in.guard';
 import { TabsPage } from './tabs.page';
@@ -26,6 +27,7 @@ export const tabRoutes: Routes = [
         canActivate: [LoggedInGuard],
         loadComponent: () => import('../../account/tab/account.page').then((m) => m.AccountPage),
       },
+      ...manageAddressRoutes('manage-address'),
     ],
   },
 ];

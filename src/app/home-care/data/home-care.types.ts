@@ -1,0 +1,232 @@
+import type { Appointment } from '../../core/flows/appointment.types';
+import type { LocalizedText } from '../../core/master/master.types';
+import type { LinkedPatient } from '../../core/session/session.types';
+
+// Records keep the names that the servers write. Flags are "Y" and "N" unless a type says otherwise.
+
+type Amount = number | string;
+
+/** Names by language; some servers wrap the list. */
+export type NamesByLanguage = LocalizedText | { names?: LocalizedText };
+
+/** One group of services that is offered at a place. */
+export interface HomeCareServiceGroup {
+  /** The group's care service; absent in the reduced record of a reschedule, a further visit or a task. */
+  directiveCode?: string;
+  /** The group's name. */
+  service?: string;
+  localNames?: NamesByLanguage;
+  serviceLogo?: string;
+  /** HTML */
+  serviceTemplate?: string;
+  /** The category in which the group is listed. */
+  directiveGroupCode?: string;
+  directiveGroupName?: string;
+  directiveGroupLocale?: NamesByLanguage;
+  directiveGroupLogo?: string;
+  hideHomecareDirectSelection?: string;
+  facilityId?: string;
+  clinicCode?: string;
+  clinicDesc?: string;
+  /** Of a reschedule: whose times are asked for. */
+  practitionerId?: string;
+  resourceType?: string;
+  /** Latitude and longitude, joined by a comma. */
+  clinicLocation?: string;
+  clinicAddress?: string;
+  /** The longest visit, in minutes. */
+  serviceDuration?: Amount;
+  /** "Y": the patient may order by himself; otherwise a consultation comes first. */
+  patientCanPlaceOrder?: string;
+  /** Tested for truth. */
+  enableAppointment?: unknown;
+  disableInsuranceForService?: string;
+  addtionalValidationForInsurance?: string;
+  homeCareServiceTypeFilter?: string[];
+  services?: HomeCareOffering[];
+
+  // For the booking page of a package.
+  packageServices?: HomeCareOffering[];
+  includedServices?: HomeCareOffering[];
+  facilityForBooking?: HomeCareServiceGroup;
+  [field: string]: unknown;
+}
+
+/** A service that can be booked. */
+export interface HomeCareOffering {
+  code: string;
+  name?: string;
+  value?: { names?: LocalizedText };
+  localNames?: { names?: LocalizedText };
+  directiveCode?: string;
+  /** The home-care group that books it, when it belongs to a package. */
+  homeCareDirectiveCode?: string;
+  serviceCost?: Amount;
+  serviceTime?: Amount;
+  /** "H": hours; anything else: minutes. */
+  servicetimehm?: string;
+  offsetTime?: Amount;
+  offsetTimehm?: string;
+  samples?: { desc?: string }[];
+  hcInstructions?: string;
+  /** HTML */
+  conceptDesc?: string;
+  /** True or "Y": `isRecurring` tells. */
+  isRecurringAppointment?: unknown;
+  recurringDuration?: Amount;
+  recurringFrequency?: Amount;
+
+  // Noted by the app; they travel with the record into the requests.
+  checked?: boolean;
+  selected?: boolean;
+  added?: boolean;
+  showAllButton?: boolean;
+  disabled?: boolean;
+  payWithCash?: boolean;
+  chargeStr?: unknown;
+  discountApplicable?: string;
+  [field: string]: unknown;
+}
+
+export function isRecurring({ isRecurringAppointment: flag }: { isRecurringAppointment?: unknown }): boolean {
+  return flag === true || flag === 'Y';
+}
+
+export interface GeoPoint {
+  lat: number;
+  lng: number;
+}
+
+/** An address that the signed-in person has saved. */
+export interface SavedAddress {
+  personId?: string;
+  geoCoordinates: GeoPoint;
+  /** "HOME", or the name that the patient gave. */
+  title?: string;
+  address?: string;
+  /** Door number or building. */
+  doorNo?: string;
+  /** "E" in force, "D" deleted. */
+  effStatus?: 'E' | 'D';
+  /** The server's key; absent on a new one. */
+  keySeq?: number | string;
+}
+
+/** A place of an earlier order. Some rows write `long` for `lng`. */
+export interface PreviousAddress {
+  address?: string;
+  lat: Amount;
+  lng?: Amount;
+  long?: Amount;
+}
+
+/** The place of the visit. */
+export interface HomeCareLocation extends GeoPoint {
+  address: string;
+  /** Door number or building. */
+  region: string;
+  /** Of the same door, when the patient has named it on the page. */
+  doorNo?: string;
+  /** "I" at first, "C" once its coverage is known, "E" when the chosen place has no position. */
+  state?: 'I' | 'C' | 'E';
+}
+
+/** How one order is billed: "CASH", or the payer group of a policy. The whole row travels on. */
+export interface PaymentCategory {
+  billingGrpId: string;
+  billingGrpName?: string;
+  /** "C" cash, "X" by an insurance policy. */
+  settlememtInd?: string;
+  policyExpiryDate?: string;
+  /** When true, the modal leaves it out. */
+  display?: unknown;
+  [field: string]: unknown;
+}
+
+/** One free unit of time of a day. */
+export interface ServiceTimeUnit {
+  /** "HH:mm" */
+  start: string;
+  end: string;
+  /** Minutes. */
+  duration: number;
+  /** A visit can begin with it. */
+  selectable: boolean;
+  /** Of a package's visit. */
+  clinic?: string;
+}
+
+/** The chosen time of one visit. */
+export interface ServiceSlotChoice {
+  /** "YYYY-MM-DD" */
+  date: string;
+  /** "HH:mm", the same as `startTime`. */
+  time: string;
+  endTime: string;
+  startTime: string;
+  /** Minutes of all services; "" when they take none. */
+  duration: number | '';
+  choosenSlots: ServiceTimeUnit[];
+  clinic?: string;
+}
+
+/** One visit of a series. Further fields of the server stay with it. */
+export interface RecurringOccurrence {
+  planDate: string;
+  startTime?: string;
+  endTime?: string;
+  noOfSlots?: number;
+  /** No time is free on that day. */
+  isNoSlot?: boolean;
+  choosenSlots?: ServiceTimeUnit[];
+  [field: string]: unknown;
+}
+
+export interface RecurringDetails {
+  recurringDuration?: Amount;
+  recurringFrequency?: Amount;
+  /** The catalogue has started a new series. */
+  isDirectFlow?: true;
+  /** Further visits of a booked series. */
+  isBookMore?: true;
+}
+
+/** Where the slot page goes on: the summary of a new order, or the page of a task or a visit. */
+export type ReturnType = 'HCINFO' | 'TASKINFO' | 'RESCHEDULE';
+
+/** What the pages of one home-care booking hand to one another. */
+export interface HomeCareResources {
+  serviceGrpList: HomeCareServiceGroup[];
+  selectedLocation: HomeCareLocation;
+  /** The address as it is shown. */
+  serviceLocation: string;
+  selectedService: HomeCareServiceGroup;
+  selectedPatient: LinkedPatient;
+  selectedPayment: PaymentCategory;
+  /** The services of the visit. */
+  serviceList: HomeCareOffering[];
+  recurringDetails: RecurringDetails;
+  recurringAppointments: RecurringOccurrence[];
+  /** The visit of the series whose time is being picked again. */
+  selectedRecurringIndex: number;
+  /** The time of a single visit. */
+  selectedSlot: ServiceSlotChoice;
+  returnType: ReturnType;
+  hhcConsulationFlow: true;
+  selectedServiceType: object;
+  selectedServiceTypeTitle: string;
+  /** The package whose home-care service is being booked. */
+  fromPackgeToHHC: object;
+}
+
+/** A doctor has to see the patient before the service can be ordered. */
+export interface ConsultationFirst {
+  serviceLocation?: HomeCareLocation;
+  patientDetails?: LinkedPatient;
+  bookedType: 'HOMECARE';
+  selectedService?: HomeCareServiceGroup;
+  selectedPayment?: PaymentCategory;
+}
+
+/** What is being booked, confirmed or moved: an appointment, a task, or a consultation that comes first. */
+export type HomeCareRecord = (Appointment | ConsultationFirst | Record<string, unknown>) & { serviceID?: string };

@@ -1,0 +1,10 @@
+import { Component } from '@angular/core';
+
+import { PageComponent } from '../../shared/widgets/page.component';
+
+@Component({
+  selector: 'app-home-care-service-list-details',
+  imports: [PageComponent],
+  template: `<app-page heading="" />`,
+})
+export class HomeCareServiceListDetailsPage {}
