@@ -1,3 +1,4 @@
+import type { PackageInfo } from '../../src/app/core/flows/appointment.types.ts';
 import { MINUTE, daysFromNow, wallTime, weekday } from '../clock.ts';
 import { createAccounts, type Patient } from './accounts.ts';
 import { DOCTORS, WEEKDAYS } from './doctors.ts';
@@ -23,6 +24,8 @@ export interface StoredAppointment {
   /** Given at check-in. */
   encounterId?: string;
   queueNo?: string;
+  /** Of a package's visit; `rules/subscriptions.ts` writes it. */
+  packageInfo?: PackageInfo;
 }
 
 type Details = Partial<StoredAppointment> & Pick<StoredAppointment, 'appointmentDateTime' | 'resourceId'>;
