@@ -7,6 +7,7 @@ import { conversations } from './conversations.ts';
 import { crashReports } from './crash-reports.ts';
 import { devices } from './devices.ts';
 import { discounts } from './discounts.ts';
+import { homeCare } from './home-care.ts';
 import { insurancePolicies } from './insurance.ts';
 import { forms } from './forms.ts';
 import { linking } from './linking.ts';
@@ -39,7 +40,11 @@ export const areas: ((api: SandboxApi) => void)[] = [
   linking,
   appointments,
   schedules,
+<<<<<<< HEAD
   packageBooking,
+=======
+  homeCare,
+>>>>>>> main
   discounts,
   discovery,
   insurancePolicies,
