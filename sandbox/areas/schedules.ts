@@ -2,11 +2,8 @@ import { Refusal, type SandboxApi } from '../api.ts';
 import { wallTime, yearsAgo } from '../clock.ts';
 import type { Patient } from '../data/accounts.ts';
 import { chargeFor, type ChargeItem } from '../rules/charges.ts';
-<<<<<<< HEAD
 import { packageTimes } from '../rules/package-visits.ts';
-=======
 import { freeUnits, type Stretch } from '../rules/home-times.ts';
->>>>>>> main
 import { countFreeTimes, freeTimes, slotId } from '../rules/schedule.ts';
 import { findPatient, type SandboxState } from '../state.ts';
 
