@@ -28,9 +28,9 @@ const LAYERS = [
 const FEATURE = 3;
 /**
  * Modals, widgets and what opens something (open-*.ts); prompt/ holds nothing but modals and what opens them,
- * booking/checkout/ what checkouts share.
+ * booking/checkout/ what checkouts share, booking/slots/ what pages with free times do.
  */
-const OPEN_TO_FEATURES = /\.(modal|component)\.ts$|\/widgets\/|\/open-[^/]+\.ts$|^prompt\/|^booking\/checkout\//;
+const OPEN_TO_FEATURES = /\.(modal|component)\.ts$|\/widgets\/|\/open-[^/]+\.ts$|^prompt\/|^booking\/(checkout|slots)\//;
 
 const files = [...filesBelow('src/app'), ...filesBelow('sandbox')].filter(
   (file) => file.endsWith('.ts') && !file.endsWith('.spec.ts'),

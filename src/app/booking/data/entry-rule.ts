@@ -8,6 +8,13 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { BookingFlowService } from './booking-flow.service';
 
+interface EntryOptions {
+  /** The first page, where the configuration isn't to choose it. */
+  page?: string;
+  /** Writes into the new flow what has been chosen already. */
+  prepare?: () => void;
+}
+
 /** The one way into a new booking, for every page that offers one. */
 @Injectable({ providedIn: 'root' })
 export class BookingEntry {
@@ -20,7 +27,7 @@ export class BookingEntry {
   private starting: Subscription | undefined;
 
   /** Loads the facilities, starts the flow and opens its first page, which receives `record`; until then it can be called off. */
-  start(type: VisitType, record?: object): Subscription {
+  start(type: VisitType, record?: object, options: EntryOptions = {}): Subscription {
     const keepEmpty = !!this.permission.canViewOption('USEFACILITYWITHOUTPRACTAVAILABILITY');
     // The position can take seconds; an earlier tap must not start the flow anew behind a later one.
     this.starting?.unsubscribe();
@@ -28,7 +35,8 @@ export class BookingEntry {
       .getFacilitiesWithAvailablePractitioner('FRESH', keepEmpty, true)
       .subscribe((list) => {
         this.flow.setFlowResources(list, type);
-        const page = type === 'VIDEO' ? this.enterVideo() : this.enterClinic(list);
+        const page = options.page ?? (type === 'VIDEO' ? this.enterVideo() : this.enterClinic(list));
+        options.prepare?.();
         void this.navigation.navigateForward(`/book-appointment/${page}`, { info: record });
       });
     return this.starting;

@@ -1,0 +1,106 @@
+import { APPT_TYPE_HOSPITAL, APPT_TYPE_PACKAGE, APPT_TYPE_VIDEO } from '../../core/constants/codes';
+import type { BookingSlot } from '../../core/flows/booking-flow.types';
+import type { LinkedPatient } from '../../core/session/session.types';
+import type { HomeCareServiceGroup, ServiceSlotChoice } from '../../home-care/data/home-care.types';
+import type { HealthPackage, PackageFacilityOffer, PackageNavigationState } from '../data/packages.types';
+
+/** The page's own copy of what it was opened with, once that is enough to book. */
+export interface PackageBooking extends PackageNavigationState {
+  selectedPackage: HealthPackage;
+  selectedPatient: LinkedPatient;
+  /** An offer; at home the group that serves the visit. */
+  choosenFacility: PackageFacilityOffer & Partial<HomeCareServiceGroup>;
+  /** A unit of time at home, else a time of a clinic or doctor. */
+  selectedSlot?: BookingSlot | ServiceSlotChoice;
+  /** The day that is asked for where no time can be chosen. */
+  preferredDate?: string;
+}
+
+export interface BookingMode {
+  /** Somebody comes to the patient: time is taken in units, and home care books it. A consultation is none. */
+  isHomeVisit: boolean;
+  /** How the visit is priced; not at all when it was paid with the package. */
+  price?: 'PACKAGE' | 'HOMECARE';
+}
+
+/** A visit that was paid with its package reserves no more than this, in minutes. */
+const LONGEST = 30;
+const SHORTEST = 5;
+
+export function isPackageBooking(state: PackageNavigationState | undefined): state is PackageBooking {
+  return !!state?.selectedPackage && !!state.selectedPatient && !!state.choosenFacility;
+}
+
+export function practitionerOf({ consultationSelections }: PackageNavigationState): string | undefined {
+  return consultationSelections?.selectedPractitioner ?? undefined;
+}
+
+export function modeOf(booking: PackageNavigationState): BookingMode {
+  const { selectedVisitType, reschedule, isBookingSubService } = booking;
+  return {
+    isHomeVisit: selectedVisitType === 'HOMECARE' && !practitionerOf(booking),
+    ...(!reschedule && !isBookingSubService && { price: selectedVisitType === 'CLINIC' ? 'PACKAGE' : 'HOMECARE' }),
+  };
+}
+
+/** Whose calendar the visit goes into; "" when nobody is named. */
+export function resourceIdOf(booking: PackageBooking): string {
+  const { choosenFacility: facility, reschedule, toReschedule } = booking;
+  const doctor = practitionerOf(booking);
+  if (doctor) return doctor;
+  const codes = facility.controls?.packageCalendarResourceCode?.split(',') ?? [];
+  const former = reschedule && toReschedule?.resourceId;
+  if (codes.length > 1 && former && codes.includes(former)) return former;
+  return codes[0] || facility.clinicCode || '';
+}
+
+export function resourceClassOf({
+  consultationSelections,
+  choosenFacility: facility,
+}: PackageBooking): string | undefined {
+  if (consultationSelections) return undefined;
+  return facility.controls?.packageCalendarResourceClass || facility.resourceType;
+}
+
+/** What the free times of these dates are asked with. */
+export function slotQuery(booking: PackageBooking, dates: string[]) {
+  const { choosenFacility: facility, selectedPatient, consultationSelections } = booking;
+  const common = { dates, facilityId: facility.facilityId, patientId: selectedPatient.uhid };
+  if (modeOf(booking).isHomeVisit) {
+    const { clinicCode, resourceType } = facility;
+    const former = booking.reschedule ? booking.toReschedule?.resourceId : undefined;
+    const serviceCatalogue = bookedIncluded(booking);
+    return {
+      ...common,
+      clinicCode,
+      visitType: 'HC',
+      practitionerId: former || clinicCode || '',
+      resourceType,
+      resourceClass: resourceType,
+      isHomecareApptYn: 'Y',
+      ...(serviceCatalogue.length && { serviceCatalogue }),
+    };
+  }
+  const video = consultationSelections?.appointmentType === APPT_TYPE_VIDEO;
+  return {
+    ...common,
+    clinicCode: facility.controls?.packageCalendarClinic,
+    visitType: !practitionerOf(booking) ? APPT_TYPE_PACKAGE : video ? APPT_TYPE_VIDEO : APPT_TYPE_HOSPITAL,
+    practitionerId: resourceIdOf(booking),
+    resourceType: resourceClassOf(booking),
+    resourceClass: resourceClassOf(booking),
+  };
+}
+
+/** Minutes that a home visit takes. */
+export function neededMinutes({ packageService = [] }: PackageNavigationState): number {
+  const times = packageService.filter(({ selected }) => selected).map(({ serviceTime }) => Number(serviceTime) || 0);
+  const sum = times.reduce((total, time) => total + time, 0);
+  return Math.min(sum, LONGEST) || SHORTEST;
+}
+
+function bookedIncluded({ includedServices = [], bookingForConcepts = [] }: PackageBooking) {
+  return includedServices
+    .filter((service) => bookingForConcepts.some(({ code }) => code === service.code))
+    .map(({ code, directiveCode, offsetTime, offsetTimehm }) => ({ code, directiveCode, offsetTime, offsetTimehm }));
+}

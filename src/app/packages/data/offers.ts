@@ -1,0 +1,35 @@
+import { checkTimeExpiry } from '../../core/util/dates';
+import type { PackageFacilityOffer } from './packages.types';
+
+const EVERYWHERE = '*ALL';
+
+type Offers = readonly PackageFacilityOffer[] | null | undefined;
+
+/** "*ALL" spelt out: a copy of it for each facility without an offer of its own, after those that have one. */
+export function expandOffers(offers: Offers, facilities: readonly { facilityId: string }[]): PackageFacilityOffer[] {
+  const own = (offers ?? []).filter(({ facilityId }) => facilityId !== EVERYWHERE);
+  const general = offers?.find(({ facilityId }) => facilityId === EVERYWHERE);
+  if (!general) return own;
+  const named = new Set(own.map(({ facilityId }) => facilityId));
+  const others = facilities.filter(({ facilityId }) => !named.has(facilityId));
+  return [...own, ...others.map(({ facilityId }) => ({ ...structuredClone(general), facilityId }))];
+}
+
+/** That of the facility, else the first. Takes offers without "*ALL". */
+export function offerAt(offers: Offers, facilityId?: string): PackageFacilityOffer | undefined {
+  return offers?.find((offer) => offer.facilityId === facilityId) ?? offers?.[0];
+}
+
+/** One without an end can't be opened either. */
+export function isOpenOffer(offer: PackageFacilityOffer | undefined): boolean {
+  return !!offer?.expires && checkTimeExpiry(offer.expires);
+}
+
+/** `former` is the price before a discount, and struck through. */
+export function priceOf(offer: PackageFacilityOffer | undefined): {
+  amount?: number | string;
+  former?: number | string;
+} {
+  const { charge, discountCharge } = offer?.controls ?? {};
+  return Number(discountCharge) ? { amount: discountCharge, former: charge } : { amount: charge };
+}
