@@ -9,7 +9,6 @@ const PERIOD_ICONS: Record<SlotPeriod, string> = {
   NIGHT: moonOutline,
 };
 
-/** The sky at that time of the day. */
 export function periodIcon(date: string, time: string): string {
   return PERIOD_ICONS[checkSlotPeriod(date, time) ?? 'NOON'];
 }

@@ -48,6 +48,6 @@ export class SlotTilesComponent {
       .map((id) => this.slots()?.filter(({ facility }) => facility === id) ?? [])
       .filter((group) => group.length),
   );
-  protected readonly placeholders = Array.from({ length: 30 });
   protected readonly periodIcon = periodIcon;
+  protected readonly placeholders = Array.from({ length: 30 });
 }

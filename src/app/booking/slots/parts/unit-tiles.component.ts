@@ -5,9 +5,9 @@ import type { ServiceTimeUnit } from '../../../home-care/data/home-care.types';
 import { MomentPipe } from '../../../shared/pipes/moment';
 import { periodIcon } from './period-icon';
 
-/** The free time of a day as tiles; where a visit can't begin, they are dimmed. */
+/** The units of time of a day as tiles. A visit can't begin with those that are dimmed. */
 @Component({
-  selector: 'app-time-units',
+  selector: 'app-unit-tiles',
   imports: [IonIcon, MomentPipe],
   template: `
     @for (unit of units(); track unit.start) {
@@ -23,17 +23,12 @@ import { periodIcon } from './period-icon';
     }
   `,
   styleUrl: './slot-tiles.component.css',
-  styles: `
-    button:disabled {
-      opacity: 0.5;
-    }
-  `,
 })
-export class TimeUnitsComponent {
+export class UnitTilesComponent {
+  readonly units = input.required<readonly ServiceTimeUnit[]>();
   /** "YYYY-MM-DD" */
   readonly date = input.required<string>();
-  readonly units = input.required<readonly ServiceTimeUnit[]>();
-  /** "HH:mm", where the chosen visit begins. */
+  /** The start of the chosen one. */
   readonly selected = input<string>();
   readonly chosen = output<ServiceTimeUnit>();
 
