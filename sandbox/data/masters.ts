@@ -2,6 +2,7 @@ import type { Directive, MasterCode, MasterCodeList } from '../../src/app/core/m
 import type { AppointmentValidationRule } from '../../src/app/shared/pipes/lists/appointment-conflicts.ts';
 import { localized, type Text } from '../text.ts';
 import { DRUGS } from './drugs.ts';
+import { PACKAGE_DIRECTIVES, PACKAGE_SPECIALITIES } from './packages.ts';
 
 export const CODE_LISTS: MasterCodeList[] = [
   {
@@ -36,7 +37,7 @@ export const CODE_LISTS: MasterCodeList[] = [
     TRAV: { en: 'Travel medicine', ar: 'طب السفر' },
   }),
   list('NORMALIND', {}),
-  list('PACKAGESPECIALITY', {}),
+  PACKAGE_SPECIALITIES,
 ];
 
 /** Each list by its domain. */
@@ -58,6 +59,7 @@ export const DOMAIN_CODES: Partial<Record<string, { code: object; at?: string }[
 };
 
 export const DIRECTIVES: Directive[] = [
+  ...PACKAGE_DIRECTIVES,
   {
     code: 'VIDCONSTC',
     directiveGroup: 'VIDEOCONSULTTC',
