@@ -135,9 +135,9 @@ test('in Arabic, a clinic’s doctor is booked there; failures can be tried agai
     await search.option(dawnSquare).click();
     await expect(search.doctor('D4')).toBeVisible();
     await search.place.click();
-    await new PlaceSheet(page, 'ar').choose('Palm Gate Road');
+    await new PlaceSheet(page, 'ar').choose('طريق بوابة النخيل');
     await page.evaluate('browserDevice.pressBack()');
-    await expect(new QuickView(page, 'ar').place).toContainText('Al Nakheel, Riyadh');
+    await expect(new QuickView(page, 'ar').place).toContainText('النخيل, الرياض');
   });
 
   await test.step('a speciality there leads on, and what was searched for is remembered', async () => {

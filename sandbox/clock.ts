@@ -16,6 +16,15 @@ export function wallTime(zone: Zone, instant = Date.now()): string {
   return format.format(instant);
 }
 
+/** The instant at which a clock on the wall shows this time, written with its zone. */
+export function instantOf(zone: Zone, time: string): string {
+  const asUtc = Date.parse(`${time}Z`);
+  const minutes = (Date.parse(`${wallTime(zone, asUtc)}Z`) - asUtc) / MINUTE;
+  const [hours, rest] = [Math.trunc(Math.abs(minutes) / 60), Math.abs(minutes) % 60];
+  const offset = [hours, rest].map((part) => String(part).padStart(2, '0')).join(':');
+  return `${time.replace(' ', 'T')}:00${minutes < 0 ? '-' : '+'}${offset}`;
+}
+
 /** A time some minutes from now, moved away from now to the next full five minutes. */
 export function minutesFromNow(zone: Zone, minutes: number): string {
   const step = 5 * MINUTE;

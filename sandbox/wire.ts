@@ -66,6 +66,7 @@ export function appointmentRecord(appointment: StoredAppointment, { language, or
     consultationStatus:
       status === 'BOOKED' || appointmentType !== 'VIDEO' ? appointment.consultationStatus : ENDED[status],
     insuranceApptAprlStatus: appointment.insuranceApptAprlStatus,
+    ...(appointment.packageInfo && { isPackage: true, packageInfo: appointment.packageInfo }),
     ...(paid && {
       transactionNo: paid.transactionId,
       paymentDetail: { status: 'PAID', amount: paid.amount, reference: paid.transactionId },

@@ -3,14 +3,15 @@ import { readFileSync } from 'node:fs';
 import type { SandboxApi } from '../api.ts';
 import { escape, webPage } from '../page.ts';
 
-const LIBRARY = new URL('../data/maps-library.js', import.meta.url);
+const SCRIPTS = { js: '../data/maps-library.js', 'plan.js': '../data/maps-plan.js' };
 
-/** The online maps and place-search service: its script, and the page that shows the way. */
+/** The online maps and place-search service: its scripts, and the page that shows the way. */
 export function maps(api: SandboxApi): void {
-  api.get('/maps/api/js', ({ reply }) => {
-    reply.type('text/javascript; charset=utf-8');
-    return readFileSync(LIBRARY, 'utf8');
-  });
+  for (const [name, file] of Object.entries(SCRIPTS))
+    api.get(`/maps/api/${name}`, ({ reply }) => {
+      reply.type('text/javascript; charset=utf-8');
+      return readFileSync(new URL(file, import.meta.url), 'utf8');
+    });
 
   api.get('/maps/dir/', ({ query, reply }) => {
     reply.type('text/html; charset=utf-8');

@@ -1,3 +1,4 @@
+import type { PackageInfo } from '../../src/app/core/flows/appointment.types.ts';
 import { MINUTE, daysFromNow, wallTime, weekday } from '../clock.ts';
 import { createAccounts, type Patient } from './accounts.ts';
 import { DOCTORS, WEEKDAYS } from './doctors.ts';
@@ -11,6 +12,8 @@ export interface StoredAppointment {
   appointmentType: 'HOSPITAL' | 'VIDEO';
   /** "YYYY-MM-DD HH:mm" on the facility's clock. */
   appointmentDateTime: string;
+  /** "HH:mm"; of a visit at home, which takes as long as its services. */
+  endTime?: string;
   facilityId: string;
   clinicCode: string;
   resourceId: string;
@@ -23,6 +26,8 @@ export interface StoredAppointment {
   /** Given at check-in. */
   encounterId?: string;
   queueNo?: string;
+  /** Of a package's visit; `rules/subscriptions.ts` writes it. */
+  packageInfo?: PackageInfo;
 }
 
 type Details = Partial<StoredAppointment> & Pick<StoredAppointment, 'appointmentDateTime' | 'resourceId'>;

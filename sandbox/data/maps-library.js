@@ -1,36 +1,107 @@
 // Sent to the browser as it stands: the few calls of the online maps and place-search library that the app makes.
+// Streets are a bent grid that never ends; the plan beside this file draws it, once the first map asks for one.
 (() => {
   const PLACES = [
-    ['palm-gate', 'Palm Gate Road', 'Al Nakheel', 'Riyadh', 'SAU', 24.7136, 46.6753],
-    ['dawn-square', 'Dawn Square', 'Al Fajr', 'Riyadh', 'SAU', 24.7743, 46.7386],
-    ['cedar-street', 'Cedar Street', 'Al Arz', 'Riyadh', 'SAU', 24.6877, 46.7219],
-    ['garden-lane', 'Garden Lane', 'Al Rawdah', 'Riyadh', 'SAU', 24.7338, 46.7653],
-    ['harbour-road', 'Harbour Road', 'Al Corniche', 'Jeddah', 'SAU', 21.5433, 39.1728],
-    ['lake-road', 'Lake Road', 'Marine Ward', 'Kochi', 'IND', 9.9312, 76.2673],
-  ].map(([id, street, district, city, country, lat, lng]) => ({ id, street, district, city, country, lat, lng }));
+    [24.7136, 46.6753, 'SAU', 'palm-gate', 'Palm Gate Road, Al Nakheel, Riyadh', 'طريق بوابة النخيل, النخيل, الرياض'],
+    [24.7743, 46.7386, 'SAU', 'dawn-square', 'Dawn Square, Al Fajr, Riyadh', 'ميدان الفجر, الفجر, الرياض'],
+    [24.6877, 46.7219, 'SAU', 'cedar-street', 'Cedar Street, Al Arz, Riyadh', 'شارع الأرز, الأرز, الرياض'],
+    [24.7338, 46.7653, 'SAU', 'garden-lane', 'Garden Lane, Al Rawdah, Riyadh', 'درب الحديقة, الروضة, الرياض'],
+    [21.5433, 39.1728, 'SAU', 'harbour-road', 'Harbour Road, Al Corniche, Jeddah', 'طريق الميناء, الكورنيش, جدة'],
+    [9.9312, 76.2673, 'IND', 'lake-road', 'Lake Road, Marine Ward, Kochi', 'طريق البحيرة, حي البحر, كوتشي'],
+  ].map(([lat, lng, country, id, en, ar]) => ({ lat, lng, country, id, en: en.split(', '), ar: ar.split(', ') }));
+  const STREETS = {
+    en: 'Orchard Lantern Pearl Falcon Saffron Olive Jasmine Harvest Copper Oasis Amber Meadow'.split(' '),
+    ar: 'البستان الفانوس اللؤلؤ الصقر الزعفران الزيتون الياسمين الحصاد النحاس الواحة العنبر المرج'.split(' '),
+  };
+  /** No address is known further away from any place. */
+  const FAR_KM = 15;
+  /** A side of a square of the grid: 800 m in Riyadh. The whole earth is 1. */
+  const SIDE = 2.2e-5;
 
-  const textOf = ({ street, district, city }) => [street, district, city].join(', ');
+  const language = () => (document.documentElement.lang === 'ar' ? 'ar' : 'en');
+  const valueOf = (at) => (typeof at === 'function' ? at() : at);
+  const numbers = ({ lat, lng }) => ({ lat: valueOf(lat), lng: valueOf(lng) });
+  const project = ({ lat, lng }) => {
+    const sine = Math.sin((lat * Math.PI) / 180);
+    return [(lng + 180) / 360, 0.5 - Math.log((1 + sine) / (1 - sine)) / (4 * Math.PI)];
+  };
+  const kilometres = (a, b) =>
+    111.2 * Math.hypot(a.lat - b.lat, (a.lng - b.lng) * Math.cos(((a.lat + b.lat) * Math.PI) / 360));
+  const nearest = (point) => {
+    const [place] = [...PLACES].sort((a, b) => kilometres(a, point) - kilometres(b, point));
+    return kilometres(place, point) <= FAR_KM ? place : undefined;
+  };
+
+  /** From 0 to 1, the same for the same numbers. */
+  const chance = (i, j, of) => {
+    const wave = Math.sin(i * 127.1 + j * 311.7 + of * 74.7) * 43758.5453;
+    return wave - Math.floor(wave);
+  };
+  // Each place lies on the road that runs past it, and names it.
+  const roads = new Map();
+  const straight = new Map();
+  for (const place of PLACES) {
+    const [x, y] = project(place).map((at) => at / SIDE);
+    const row = Math.round(y);
+    roads.set(row, place);
+    for (const column of [Math.floor(x) - 1, Math.floor(x), Math.floor(x) + 1, Math.floor(x) + 2])
+      straight.set(`${column} ${row}`, y);
+  }
+  const corner = (i, j) => [
+    (i + 0.36 * (chance(i, j, 1) - 0.5)) * SIDE,
+    (straight.get(`${i} ${j}`) ?? j + 0.36 * (chance(i, j, 2) - 0.5)) * SIDE,
+  ];
+  const streetName = (isRow, line) => {
+    const names = STREETS[language()];
+    const name = names[(((line * 5 + (isRow ? 0 : 7)) % names.length) + names.length) % names.length];
+    if (isRow && roads.has(line)) return roads.get(line)[language()][0];
+    return language() === 'ar' ? `شارع ${name}` : `${name} Street`;
+  };
+  const streetAt = (point) => {
+    const [x, y] = project(point);
+    const [i, j] = [Math.floor(x / SIDE), Math.floor(y / SIDE)];
+    const between = ([x1, y1], [x2, y2], along, at) =>
+      along ? y1 + ((at - x1) / (x2 - x1)) * (y2 - y1) : x1 + ((at - y1) / (y2 - y1)) * (x2 - x1);
+    const lines = [j - 1, j, j + 1, j + 2].map((row) => ({
+      name: [true, row],
+      away: Math.abs(between(corner(i, row), corner(i + 1, row), true, x) - y),
+    }));
+    for (const column of [i - 1, i, i + 1, i + 2])
+      lines.push({
+        name: [false, column],
+        away: Math.abs(between(corner(column, j), corner(column, j + 1), false, y) - x),
+      });
+    return streetName(...lines.sort((a, b) => a.away - b.away)[0].name);
+  };
+
+  const listed = (names) => names.join(language() === 'ar' ? '، ' : ', ');
   const component = (name, ...types) => ({ types, short_name: name, long_name: name });
-  const distance = (a, b) => Math.hypot(a.lat - b.lat, a.lng - b.lng);
+  const geometry = ({ lat, lng }) => ({ location: { lat: () => lat, lng: () => lng } });
+  const answerFor = (id, { lat, lng }, [street, quarter, city]) => ({
+    place_id: id,
+    formatted_address: listed([street, quarter, city]),
+    address_components: [
+      component(street, 'route'),
+      component(quarter, 'administrative_area_level_3', 'political'),
+      component(city, 'locality', 'political'),
+    ],
+    geometry: geometry({ lat, lng }),
+  });
 
   class Geocoder {
     geocode({ placeId, location }, answer) {
-      const place = location
-        ? [...PLACES].sort((a, b) => distance(a, location) - distance(b, location))[0]
-        : PLACES.find(({ id }) => id === placeId);
       setTimeout(() => {
-        if (!place) return answer(null, 'ZERO_RESULTS');
-        const result = {
-          place_id: place.id,
-          formatted_address: textOf(place),
-          address_components: [
-            component(place.street, 'route'),
-            component(place.district, 'administrative_area_level_3', 'political'),
-            component(place.city, 'locality', 'political'),
-          ],
-          geometry: { location: { lat: () => place.lat, lng: () => place.lng } },
-        };
-        return answer([result], 'OK');
+        const point = location && numbers(location);
+        const place = point ? nearest(point) : PLACES.find(({ id }) => id === placeId);
+        if (place) {
+          const [street, ...rest] = place[language()];
+          const names = [point ? streetAt(point) : street, ...rest];
+          return answer([answerFor(place.id, point ?? place, names)], 'OK');
+        }
+        if (!point) return answer(null, 'ZERO_RESULTS');
+        const text = `${point.lat.toFixed(5)}, ${point.lng.toFixed(5)}`;
+        const nowhere = { formatted_address: text, address_components: [], geometry: geometry(point) };
+        return answer([nowhere], 'OK');
       });
     }
   }
@@ -39,23 +110,56 @@
     async fetchAutocompleteSuggestions({ input, includedRegionCodes }) {
       const wanted = input.trim().toLowerCase();
       const found = PLACES.filter(
-        (place) =>
-          textOf(place).toLowerCase().includes(wanted) &&
+        ({ en, ar, country }) =>
+          [en, ar].some((names) => names.join(', ').toLowerCase().includes(wanted)) &&
           // Two letters or three, in either case.
-          (!includedRegionCodes || includedRegionCodes.some((code) => place.country.startsWith(code.toUpperCase()))),
+          (!includedRegionCodes || includedRegionCodes.some((code) => country.startsWith(code.toUpperCase()))),
       );
       return {
-        suggestions: found.map((place) => ({
-          placePrediction: {
-            placeId: place.id,
-            text: { text: textOf(place) },
-            mainText: { text: place.street },
-            secondaryText: { text: `${place.district}, ${place.city}` },
-          },
-        })),
+        suggestions: found.map((place) => {
+          const [street, ...rest] = place[language()];
+          return {
+            placePrediction: {
+              placeId: place.id,
+              text: { text: listed([street, ...rest]) },
+              mainText: { text: street },
+              secondaryText: { text: listed(rest) },
+            },
+          };
+        }),
       };
     },
   };
 
-  globalThis.google = { maps: { Geocoder, places: { AutocompleteSuggestion } } };
+  const PLAN = new URL('plan.js', document.currentScript.src);
+  const grid = { SIDE, PLACES, project, chance, corner, streetName, language };
+
+  class Map_ {
+    constructor(element, { center, zoom }) {
+      this.plan = import(PLAN).then(({ Plan }) => new Plan(element, numbers(center), zoom, grid));
+    }
+    panTo(point) {
+      void this.plan.then((plan) => plan.panTo(numbers(point)));
+    }
+  }
+
+  class Marker {
+    constructor({ map, position, title }) {
+      this.pin = map.plan.then((plan) => plan.addPin(numbers(position), title));
+    }
+    addListener(event, hear) {
+      void this.pin.then((pin) => {
+        if (event === 'dragend') pin.dropped = ({ lat, lng }) => hear({ latLng: { lat: () => lat, lng: () => lng } });
+      });
+    }
+    setPosition(point) {
+      void this.pin.then((pin) => pin.moveTo(numbers(point)));
+    }
+    setMap() {
+      void this.pin.then((pin) => pin.remove());
+    }
+  }
+
+  const Animation = { DROP: 2 };
+  globalThis.google = { maps: { Animation, Geocoder, Map: Map_, Marker, places: { AutocompleteSuggestion } } };
 })();

@@ -102,10 +102,32 @@ export interface VisitInfo {
 
 export interface PackageInfo {
   packageCode?: string;
+  subscriptionId?: number | string;
+  /** Noted by the app when the subscription has been looked up. */
+  orderSetId?: string;
   modeOfService?: string;
   charge?: number | string;
-  packageDetails?: { packageCategory?: string; serviceToBook?: unknown[]; directiveDesc?: LocalizedText };
+  packageDetails?: BookedPackageDetails;
   packageObject?: DirectiveConcept;
+}
+
+/** What the booking said of its package; that of a visit at home has the longer names. */
+export interface BookedPackageDetails {
+  packageCategory?: string;
+  directiveCode?: string;
+  packageDirectiveCode?: string;
+  conceptCode?: string;
+  packageConceptCode?: string;
+  /** "CLINIC" or "HOMECARE". */
+  packageMode?: string;
+  modeOfService?: string;
+  /** "VIDEO" or "HOSPITAL", of a consultation. */
+  consultationMode?: string;
+  directiveDesc?: LocalizedText;
+  serviceToBook?: { conceptCode?: string; code?: string; [field: string]: unknown }[] | null;
+  /** The services of a later visit. */
+  subServicesForAppointmentBooking?: { serviceCode?: string; [field: string]: unknown }[] | null;
+  [field: string]: unknown;
 }
 
 type Amount = number | string;

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { environment } from '../environment';
-import type { MapsLibrary, PlacePrediction } from './maps.types';
+import type { Coordinate, MapsLibrary, PlacePrediction } from './maps.types';
 
 export type GeocodeRequest = { location: { lat: number; lng: number } } | { placeId: string };
 
@@ -10,6 +10,15 @@ export interface GeocodeResult {
   /** As numbers, whatever form the library uses. */
   location: { lat: number; lng: number };
 }
+
+export interface PinnedMap {
+  /** Moves the pin there, and the map with it. */
+  show(point: { lat: number; lng: number }): void;
+  end(): void;
+}
+
+/** A map of about two kilometres. */
+const ZOOM = 15;
 
 /** The online maps and place-search service, there once a key has come with the configuration. */
 @Injectable({ providedIn: 'root' })
@@ -66,6 +75,35 @@ export class MapsPort {
     );
   }
 
+  /** Draws a map with a pin that the patient can drag; `title` names the pin. Fails without the library. */
+  async draw(
+    element: HTMLElement,
+    point: { lat: number; lng: number },
+    title: string,
+    dropped: (point: { lat: number; lng: number }) => void,
+  ): Promise<PinnedMap> {
+    const { Map, Marker, Animation } = await this.loaded();
+    const map = new Map(element, {
+      center: point,
+      zoom: ZOOM,
+      mapTypeId: 'roadmap',
+      mapTypeControl: false,
+      zoomControl: true,
+      scaleControl: true,
+      streetViewControl: true,
+      fullscreenControl: true,
+    });
+    const pin = new Marker({ map, position: point, draggable: true, animation: Animation.DROP, title });
+    pin.addListener('dragend', ({ latLng }) => latLng && dropped(asNumbers(latLng)));
+    return {
+      show: (next) => {
+        pin.setPosition(next);
+        map.panTo(next);
+      },
+      end: () => pin.setMap(null),
+    };
+  }
+
   private async loaded(): Promise<MapsLibrary> {
     if (!this.library && this.key) await this.load(this.key);
     if (!this.library) throw new Error('The maps service is not loaded.');
@@ -73,7 +111,7 @@ export class MapsPort {
   }
 }
 
-function asNumbers({ lat, lng }: { lat: number | (() => number); lng: number | (() => number) }) {
+function asNumbers({ lat, lng }: { lat: Coordinate; lng: Coordinate }) {
   return {
     lat: typeof lat === 'function' ? lat() : lat,
     lng: typeof lng === 'function' ? lng() : lng,

@@ -8,10 +8,38 @@ export interface PlacePrediction {
 interface Text {
   text: string;
 }
-type Coordinate = number | (() => number);
+/** A number, or a call that gives it, as the versions of the library have it. */
+export type Coordinate = number | (() => number);
+
+interface Point {
+  lat: number;
+  lng: number;
+}
+interface LibraryMap {
+  panTo(point: Point): void;
+}
 
 /** The calls of the maps library that this app makes. */
 export interface MapsLibrary {
+  Map: new (
+    element: HTMLElement,
+    options: {
+      center: Point;
+      zoom: number;
+      mapTypeId: 'roadmap';
+      mapTypeControl: boolean;
+      zoomControl: boolean;
+      scaleControl: boolean;
+      streetViewControl: boolean;
+      fullscreenControl: boolean;
+    },
+  ) => LibraryMap;
+  Marker: new (options: { map: LibraryMap; position: Point; draggable: boolean; animation: number; title: string }) => {
+    addListener(event: 'dragend', hear: (drop: { latLng?: { lat: Coordinate; lng: Coordinate } }) => void): unknown;
+    setPosition(point: Point): void;
+    setMap(map: null): void;
+  };
+  Animation: { DROP: number };
   Geocoder: new () => {
     geocode(
       request: object,

@@ -68,7 +68,8 @@ export interface HomeCareOffering {
   offsetTime?: Amount;
   offsetTimehm?: string;
   samples?: { desc?: string }[];
-  hcInstructions?: string;
+  /** How to prepare. */
+  hcInstructions?: string | { heading?: string; description?: string }[];
   /** HTML */
   conceptDesc?: string;
   /** True or "Y": `isRecurring` tells. */

@@ -1,0 +1,187 @@
+import type { BookedPackageDetails } from '../../src/app/core/flows/appointment.types.ts';
+import type {
+  HealthPackage,
+  PackageSubscription,
+  SubscriptionLine,
+} from '../../src/app/packages/data/packages.types.ts';
+import { notFound } from '../api.ts';
+import { addDays, instantOf, wallTime } from '../clock.ts';
+import type { Patient } from '../data/accounts.ts';
+import type { StoredAppointment } from '../data/appointments.ts';
+import { zoneOf } from '../data/facilities.ts';
+import { DIRECTIVES } from '../data/masters.ts';
+import { statePart, type SandboxState } from '../state.ts';
+import type { Language, Text } from '../text.ts';
+
+/** A package that somebody has bought. Its services are used up one by one. */
+export interface StoredSubscription {
+  subscriptionId: number;
+  orderSetId: string;
+  personId: string;
+  patient: Patient;
+  packageCode: string;
+  facilityId: string;
+  modeOfService: 'CLINIC' | 'HOMECARE';
+  bookedAt: string;
+  status: 'A' | 'C' | 'X';
+  cancelledAt?: string;
+  lines: StoredLine[];
+}
+
+export interface StoredLine {
+  directiveCode: string;
+  code: string;
+  name: Text;
+  isUsed?: boolean;
+  /** Its visit: booked, or over and no longer listed. */
+  apptRef?: string;
+  /** Of a visit that isn't listed. */
+  visitedAt?: string;
+  restrictDays?: number;
+}
+
+const VALID_DAYS = 180;
+
+export const subscriptions = statePart<StoredSubscription[]>(() => []);
+
+/**
+ * `details` is the `packageDetails` of a clinic visit's booking, or the `packageDtl` of one at home.
+ * Called once a visit of a package is booked, however it was paid: the first one buys the package, a later one takes
+ * services of it. The visit is listed with its package from then on.
+ */
+export function subscribe(
+  state: SandboxState,
+  visit: StoredAppointment,
+  details: BookedPackageDetails,
+  charge?: number | string,
+): StoredSubscription {
+  const later = details.subServicesForAppointmentBooking;
+  const subscription = later?.length ? holderOf(state, visit, later) : buy(state, visit, details);
+  const codes = later?.map(({ serviceCode }) => serviceCode) ?? details.serviceToBook?.map(codeOf) ?? [];
+  const taken = subscription.lines.filter(({ code }) => codes.includes(code));
+  for (const line of taken.length ? taken : subscription.lines.slice(0, 1)) line.apptRef = visit.appointmentId;
+
+  if (details.consultationMode === 'VIDEO') visit.appointmentType = 'VIDEO';
+  const { packageCode, subscriptionId, modeOfService } = subscription;
+  visit.packageInfo = { packageCode, subscriptionId, modeOfService, charge, packageDetails: { ...details } };
+  return subscription;
+}
+
+/** Without its first visit the package is given back; a later one frees its services. */
+export function cancelPackageVisit(state: SandboxState, visit: StoredAppointment): void {
+  visit.status = 'CANCELLED';
+  const subscription = subscriptions(state).find(({ lines }) =>
+    lines.some(({ apptRef }) => apptRef === visit.appointmentId),
+  );
+  if (!subscription) return;
+  for (const line of subscription.lines) if (line.apptRef === visit.appointmentId) delete line.apptRef;
+  if (visit.packageInfo?.packageDetails?.subServicesForAppointmentBooking) return;
+  subscription.status = 'X';
+  subscription.cancelledAt = wallTime(zoneOf(subscription.facilityId));
+  const booked = subscription.lines.map(({ apptRef }) => apptRef);
+  for (const other of state.appointments) if (booked.includes(other.appointmentId)) other.status = 'CANCELLED';
+}
+
+export function findPackage(packageCode: unknown): HealthPackage | undefined {
+  return DIRECTIVES.flatMap(({ concepts = [] }) => concepts).find(({ code }) => code === packageCode);
+}
+
+/** Everything that a package holds, unused. One without a list of services is itself the service. */
+export function linesOf(packageCode: string): StoredLine[] {
+  const concept = findPackage(packageCode);
+  const directive = DIRECTIVES.find(({ concepts }) => concepts?.some(({ code }) => code === packageCode));
+  const services = concept?.packageDtls?.servicesApplicable ?? [
+    { directiveCode: directive?.code, conceptCode: packageCode, name: concept?.name },
+  ];
+  return services.map((service) => ({
+    directiveCode: service.directiveCode ?? service.serviceInd ?? '',
+    code: service.conceptCode ?? service.serviceCode ?? '',
+    name: textOf(service.name),
+  }));
+}
+
+export function subscriptionRecord(
+  { state }: { state: SandboxState },
+  subscription: StoredSubscription,
+  language: Language,
+): PackageSubscription {
+  const { subscriptionId, packageCode, patient, facilityId, bookedAt, modeOfService, orderSetId } = subscription;
+  const { cancelledAt, lines } = subscription;
+  const listed = lines.map(({ apptRef }) => state.appointments.find((visit) => visit.appointmentId === apptRef));
+  return {
+    packageCode,
+    subscriptionId,
+    patientId: patient.uhid,
+    facilityId,
+    name: textOf(findPackage(packageCode)?.name)[language],
+    bookedDttm: bookedAt,
+    orderedBy: patient.name[language],
+    validFrom: `${bookedAt.slice(0, 10)} 00:00:00`,
+    validTo: `${addDays(bookedAt.slice(0, 10), VALID_DAYS)} 23:59:00`,
+    ...(cancelledAt && { cancelledDateTm: `${cancelledAt}:00` }),
+    modeOfService,
+    orderSetId,
+    appointment_ids: [...new Set(listed.flatMap((visit) => visit?.appointmentId ?? []))],
+  };
+}
+
+export function lineRecord(
+  state: SandboxState,
+  { subscriptionId, facilityId }: StoredSubscription,
+  line: StoredLine,
+  language: Language,
+): SubscriptionLine {
+  const visit = state.appointments.find(({ appointmentId }) => appointmentId === line.apptRef);
+  const startsAt = visit?.appointmentDateTime ?? line.visitedAt;
+  return {
+    serviceInd: line.directiveCode,
+    serviceCode: line.code,
+    serviceDesc: line.name[language],
+    utilizedQuantity: line.isUsed || visit?.status === 'COMPLETED' ? 1 : 0,
+    quantityLimit: 1,
+    ...(line.apptRef && { apptRef: line.apptRef }),
+    appointmentRequiredYN: 'Y',
+    ...(startsAt && { startDate: instantOf(zoneOf(facilityId), startsAt) }),
+    apptRestrictDays: line.restrictDays ?? 0,
+    // Comes back with the booking of this service.
+    packageSeq: subscriptionId,
+  };
+}
+
+function buy(state: SandboxState, visit: StoredAppointment, details: BookedPackageDetails): StoredSubscription {
+  const packageCode = details.conceptCode ?? details.packageConceptCode ?? '';
+  const subscriptionId = state.nextNumber();
+  const subscription: StoredSubscription = {
+    subscriptionId,
+    orderSetId: `OS${subscriptionId}`,
+    personId: visit.personId,
+    patient: visit.patient,
+    packageCode,
+    facilityId: visit.facilityId,
+    modeOfService: (details.packageMode ?? details.modeOfService) === 'HOMECARE' ? 'HOMECARE' : 'CLINIC',
+    bookedAt: wallTime(zoneOf(visit.facilityId)),
+    status: 'A',
+    lines: linesOf(packageCode),
+  };
+  subscriptions(state).push(subscription);
+  return subscription;
+}
+
+function holderOf(
+  state: SandboxState,
+  visit: StoredAppointment,
+  lines: { [field: string]: unknown }[],
+): StoredSubscription {
+  const found = subscriptions(state).find(
+    ({ personId, subscriptionId }) => personId === visit.personId && subscriptionId === lines[0]?.['packageSeq'],
+  );
+  if (!found) throw notFound({ en: 'Package', ar: 'الباقة' });
+  return found;
+}
+
+const codeOf = ({ conceptCode, code }: { conceptCode?: string; code?: string }) => conceptCode ?? code ?? '';
+
+function textOf(names: HealthPackage['name']): Text {
+  const of = (locale: Language) => String(names?.find((name) => name.locale === locale)?.['name'] ?? '');
+  return { en: of('en'), ar: of('ar') };
+}

@@ -1,0 +1,65 @@
+import { Component, computed, input } from '@angular/core';
+
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import type { HomeCareOffering } from '../../home-care/data/home-care.types';
+
+const TITLE = 'SERVICE#LIST#MODAL#LABEL#INSTRUCTIONS';
+
+/** How to prepare for one service. It has no buttons: a tap beside it closes it. */
+@Component({
+  selector: 'app-home-instruct-modal',
+  imports: [TranslatePipe],
+  template: `
+    @let item = service();
+    <h2 class="v-title">{{ item.value | translate: 'LANGARRAY' : 'name' : null : item.name }}</h2>
+    <div class="v-stack" tabindex="0">
+      @if (item.samples?.length) {
+        <p>
+          {{ 'Sample_required:' | translate }} <b>{{ samples() }}</b>
+        </p>
+      }
+      @if (item.conceptDesc) {
+        <div class="prose" [innerHTML]="item.conceptDesc"></div>
+      }
+      @if (notice(); as notice) {
+        <div class="v-note">
+          <div>
+            @if (notice.heading) {
+              <b class="v-small-strong">{{ notice.heading }}</b>
+            }
+            <p>{{ notice.description }}</p>
+          </div>
+        </div>
+      }
+    </div>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    h2 {
+      margin-bottom: var(--v-space-4);
+      text-align: center;
+    }
+    .v-stack {
+      max-height: 60vh;
+      overflow-y: auto;
+      overflow-wrap: anywhere;
+    }
+  `,
+})
+export class HomeInstructModalComponent {
+  static readonly dialogLabel = TITLE;
+
+  readonly service = input.required<HomeCareOffering>();
+
+  protected readonly samples = computed(() => {
+    const names = this.service().samples?.map(({ desc }) => desc);
+    return names?.filter(Boolean).join(', ');
+  });
+  protected readonly notice = computed((): { heading?: string; description?: string } | undefined => {
+    const { hcInstructions } = this.service();
+    if (typeof hcInstructions === 'string') return hcInstructions ? { description: hcInstructions } : undefined;
+    return hcInstructions?.at(0);
+  });
+}
