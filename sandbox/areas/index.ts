@@ -7,6 +7,7 @@ import { conversations } from './conversations.ts';
 import { crashReports } from './crash-reports.ts';
 import { devices } from './devices.ts';
 import { discounts } from './discounts.ts';
+import { homeCare } from './home-care.ts';
 import { insurancePolicies } from './insurance.ts';
 import { forms } from './forms.ts';
 import { linking } from './linking.ts';
@@ -38,6 +39,7 @@ export const areas: ((api: SandboxApi) => void)[] = [
   linking,
   appointments,
   schedules,
+  homeCare,
   discounts,
   discovery,
   insurancePolicies,

@@ -2,8 +2,9 @@ import { Refusal, type SandboxApi } from '../api.ts';
 import { wallTime, yearsAgo } from '../clock.ts';
 import type { Patient } from '../data/accounts.ts';
 import { chargeFor, type ChargeItem } from '../rules/charges.ts';
+import { freeUnits, type Stretch } from '../rules/home-times.ts';
 import { countFreeTimes, freeTimes, slotId } from '../rules/schedule.ts';
-import { findPatient } from '../state.ts';
+import { findPatient, type SandboxState } from '../state.ts';
 
 type ByClinic = Record<string, string>;
 
@@ -12,9 +13,27 @@ const isChild = (patient?: Patient) => Boolean(patient && patient.dob > yearsAgo
 
 const sum = (counts: number[]) => counts.reduce((total, count) => total + count, 0);
 
+/** When a home-care team can come: the starts, and the stretches of time behind them. */
+function teamTimes(state: SandboxState, query: { facilityId: string; clinicCode: string; dates?: string[] }) {
+  const { facilityId, clinicCode, dates = [] } = query;
+  const days = dates.map((date) => ({ date, units: freeUnits(state, clinicCode, date) }));
+  const byDate = (write: (unit: Stretch) => string): Record<string, ByClinic> =>
+    Object.fromEntries(
+      days
+        .filter(({ units }) => units.length)
+        .map(({ date, units }) => [date, { [clinicCode]: units.map(write).join(',') }]),
+    );
+  return {
+    facilityId,
+    slots: byDate(({ startTime }) => startTime),
+    actualSlots: byDate(({ startTime, endTime }) => `${startTime}-${endTime}`),
+  };
+}
+
 /** The clinical-records server: free times, prices, who may be seen where. */
 export function schedules(api: SandboxApi): void {
   api.publicRecords('/schedules/getavailability', ({ state, body }) => {
+    if (body.visitType === 'HC') return teamTimes(state, body);
     const slots: Record<string, ByClinic> = {};
     const forceBookingSlots: Record<string, ByClinic> = {};
     const actualSlotsWithSlotId: Record<string, ByClinic> = {};

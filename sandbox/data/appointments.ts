@@ -12,6 +12,8 @@ export interface StoredAppointment {
   appointmentType: 'HOSPITAL' | 'VIDEO';
   /** "YYYY-MM-DD HH:mm" on the facility's clock. */
   appointmentDateTime: string;
+  /** "HH:mm"; of a visit at home, which takes as long as its services. */
+  endTime?: string;
   facilityId: string;
   clinicCode: string;
   resourceId: string;

@@ -2,6 +2,7 @@ import type { Directive, MasterCode, MasterCodeList } from '../../src/app/core/m
 import type { AppointmentValidationRule } from '../../src/app/shared/pipes/lists/appointment-conflicts.ts';
 import { localized, type Text } from '../text.ts';
 import { DRUGS } from './drugs.ts';
+import { SERVICE_TYPES } from './home-care/offerings.ts';
 
 export const CODE_LISTS: MasterCodeList[] = [
   {
@@ -55,6 +56,9 @@ export const DOMAIN_CODES: Partial<Record<string, { code: object; at?: string }[
       } satisfies AppointmentValidationRule,
     },
   ],
+  'HOMECARE-SERVICE-TYPE': Object.entries(SERVICE_TYPES).map(([code, name]) => ({
+    code: { code, name: name.en, value: localized(name) },
+  })),
 };
 
 export const DIRECTIVES: Directive[] = [

@@ -2,7 +2,7 @@ import type { FacilityServices, Practitioner, Speciality } from '../../src/app/c
 import { localized, type Text } from '../text.ts';
 import { DOCTORS, WEEKDAYS, worksOn, type Doctor } from './doctors.ts';
 
-const SPECIALITIES: Record<string, Speciality> = {
+export const SPECIALITIES: Record<string, Speciality> = {
   FAM: speciality('FAM', { en: 'Family medicine', ar: 'طب الأسرة' }, '7', 1),
   PAED: speciality('PAED', { en: 'Paediatrics', ar: 'طب الأطفال' }, '6', 2),
   DERM: speciality('DERM', { en: 'Dermatology', ar: 'الأمراض الجلدية' }, '2', 3),

@@ -90,7 +90,7 @@ export function expiryOf(hold: Hold): string {
 }
 
 /** The app knows this refusal by its text. */
-function slotBlocked(): Refusal {
+export function slotBlocked(): Refusal {
   const text = 'VXEM130-Selected Slot is blocked';
   return new Refusal(409, 'VXEM130', { en: text, ar: text });
 }

@@ -23,9 +23,16 @@ const QUESTIONS = {
     yes: 'CANCELONSPOT#SUCCESS#BUTTON#YES',
     no: 'CANCELONSPOT#SUCCESS#BUTTON#NO',
   },
+  /** Before a second home visit of the same kind. */
+  ALERT: {
+    title: 'HOMECARE_SERV_LIST#ALERT#EXISTING#TITLE',
+    message: 'HOMECARE_SERV_LIST#ALERT#EXISTING#MSG',
+    yes: 'HOMECARE_SERV_LIST#ALERT#EXISTING#CONTINUE',
+    no: 'HOMECARE_SERV_LIST#ALERT#EXISTING#OTHERPATIENT',
+  },
 };
 
-/** Asks before a cancellation. Closes with true only when the patient confirms it. */
+/** Asks before a cancellation, or before a second visit. Closes with true only when the patient confirms it. */
 @Component({
   selector: 'app-appointment-cancel-modal',
   imports: [IonButton, IonIcon, SheetHeaderComponent, TranslatePipe],
@@ -36,7 +43,9 @@ const QUESTIONS = {
       <p>{{ question().message | translate }}</p>
     </section>
     <div class="v-sheet-actions">
-      <ion-button expand="block" color="danger" (click)="close(true)">{{ question().yes | translate }}</ion-button>
+      <ion-button expand="block" [color]="type() === 'ALERT' ? 'primary' : 'danger'" (click)="close(true)">
+        {{ question().yes | translate }}
+      </ion-button>
       <ion-button expand="block" fill="outline" (click)="close(false)">{{ question().no | translate }}</ion-button>
     </div>
   `,

@@ -159,6 +159,8 @@ export interface PolicyQuery extends RequestFlags {
   patientId: string;
   facilityId?: string;
   getPaientAppStructure?: unknown;
+  /** All ways in which home care can be billed. */
+  forHC?: true;
   version?: string;
 }
 

@@ -1,0 +1,80 @@
+import { wallTime, weekday } from '../clock.ts';
+import { zoneOf } from '../data/facilities.ts';
+import { HOME_CARE_FACILITY } from '../data/home-care/groups.ts';
+import type { SandboxState } from '../state.ts';
+import { slotBlocked } from './schedule.ts';
+
+/** A stretch of a team's day, "HH:mm". */
+export interface Stretch {
+  startTime: string;
+  endTime: string;
+}
+
+export interface HomeVisitTime extends Stretch {
+  clinicCode: string;
+  /** "YYYY-MM-DD" */
+  date: string;
+}
+
+const UNIT = 30;
+/** Minutes of the day; between them the teams rest. */
+const SHIFTS = [
+  [8 * 60, 12 * 60],
+  [13 * 60, 16 * 60 + 30],
+  [17 * 60, 21 * 60],
+] as const;
+const FRIDAY = 5;
+
+/** The team's free units of a day, those that have begun included; none on Fridays. */
+export function freeUnits(state: SandboxState, clinicCode: string, date: string, except?: string): Stretch[] {
+  if (weekday(date) === FRIDAY) return [];
+  return SHIFTS.flatMap(([from, to]) =>
+    Array.from({ length: (to - from) / UNIT }, (_, index) => {
+      const start = from + index * UNIT;
+      return { startTime: clockTime(start), endTime: clockTime(start + UNIT) };
+    }),
+  ).filter((unit) => !isTaken(state, { clinicCode, date, ...unit }, except));
+}
+
+/** Refuses a visit at a time that another has taken meanwhile; `except` is the visit that is being moved. */
+export function requireFreeTime(state: SandboxState, visit: HomeVisitTime, except?: string): void {
+  if (isTaken(state, visit, except)) throw slotBlocked();
+}
+
+/** The first free stretch of that length in a window of the day. */
+export function firstFree(
+  state: SandboxState,
+  { clinicCode, date, startTime, endTime }: HomeVisitTime,
+  minutes: number,
+): (Stretch & { noOfSlots: number }) | undefined {
+  const now = wallTime(zoneOf(HOME_CARE_FACILITY));
+  const free = freeUnits(state, clinicCode, date).filter(
+    (unit) => unit.startTime >= startTime && unit.endTime <= endTime && `${date} ${unit.startTime}` >= now,
+  );
+  const noOfSlots = Math.max(1, Math.ceil(minutes / UNIT));
+  const runs = free.map((_, index) => free.slice(index, index + noOfSlots));
+  const run = runs.find(
+    (units) =>
+      units.length === noOfSlots &&
+      units.every(({ endTime: end }, index) => index === noOfSlots - 1 || units[index + 1]?.startTime === end),
+  );
+  const [first, last] = [run?.at(0), run?.at(-1)];
+  return first && last && { startTime: first.startTime, endTime: last.endTime, noOfSlots };
+}
+
+function isTaken(state: SandboxState, time: HomeVisitTime, except?: string): boolean {
+  return state.appointments.some(
+    ({ appointmentId, status, clinicCode, appointmentDateTime, endTime }) =>
+      status === 'BOOKED' &&
+      appointmentId !== except &&
+      clinicCode === time.clinicCode &&
+      appointmentDateTime.startsWith(time.date) &&
+      endTime !== undefined &&
+      appointmentDateTime.slice(11) < time.endTime &&
+      time.startTime < endTime,
+  );
+}
+
+function clockTime(minutes: number): string {
+  return [Math.floor(minutes / 60), minutes % 60].map((part) => String(part).padStart(2, '0')).join(':');
+}

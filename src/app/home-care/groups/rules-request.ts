@@ -1,0 +1,26 @@
+import { DATE_FORMAT_ISO } from '../../core/constants/codes';
+import type { LinkedPatient } from '../../core/session/session.types';
+import { getMoment } from '../../core/util/dates';
+import type { HomeCareServiceGroup } from '../data/home-care.types';
+
+/** May that patient's insurance pay for the service? */
+export function rulesRequest(patient: LinkedPatient, careService: HomeCareServiceGroup) {
+  return {
+    patientUhid: patient.uhid,
+    patientName: patient.personname,
+    firstNameLocal: patient['firstNameLocal'],
+    lastNameLocal: patient['lastNameLocal'],
+    gender: patient.gender,
+    birthDate: patient.dob && getMoment(patient.dob).format(DATE_FORMAT_ISO),
+    mobile: patient['mobileNumber'],
+    email: patient['emailId'],
+    facilityId: patient.facilityid,
+    countryCode: patient['countryCode'],
+    isHof: patient['isHof'],
+    hofNationalId: patient['hofNationalId'],
+    nationalId: patient['national_id'],
+    personid: patient.personid,
+    imageurl: patient.imageurl,
+    careService,
+  };
+}
