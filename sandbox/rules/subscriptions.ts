@@ -100,14 +100,25 @@ export function linesOf(packageCode: string): StoredLine[] {
   }));
 }
 
+/** What can be booked now: the first service that is neither used nor booked, once all before it are used. */
+export function nextLine(state: SandboxState, { lines }: StoredSubscription): StoredLine | undefined {
+  const next = lines.find((line) => !isUsed(state, line));
+  return next?.apptRef ? undefined : next;
+}
+
+const visitOf = (state: SandboxState, { apptRef }: StoredLine) =>
+  state.appointments.find(({ appointmentId }) => appointmentId === apptRef);
+
+const isUsed = (state: SandboxState, line: StoredLine) => !!line.isUsed || visitOf(state, line)?.status === 'COMPLETED';
+
 export function subscriptionRecord(
-  { state }: { state: SandboxState },
+  state: SandboxState,
   subscription: StoredSubscription,
   language: Language,
 ): PackageSubscription {
   const { subscriptionId, packageCode, patient, facilityId, bookedAt, modeOfService, orderSetId } = subscription;
   const { cancelledAt, lines } = subscription;
-  const listed = lines.map(({ apptRef }) => state.appointments.find((visit) => visit.appointmentId === apptRef));
+  const visits = lines.map((line) => visitOf(state, line));
   return {
     packageCode,
     subscriptionId,
@@ -121,7 +132,7 @@ export function subscriptionRecord(
     ...(cancelledAt && { cancelledDateTm: `${cancelledAt}:00` }),
     modeOfService,
     orderSetId,
-    appointment_ids: [...new Set(listed.flatMap((visit) => visit?.appointmentId ?? []))],
+    appointment_ids: [...new Set(visits.flatMap((visit) => visit?.appointmentId ?? []))],
   };
 }
 
@@ -131,13 +142,12 @@ export function lineRecord(
   line: StoredLine,
   language: Language,
 ): SubscriptionLine {
-  const visit = state.appointments.find(({ appointmentId }) => appointmentId === line.apptRef);
-  const startsAt = visit?.appointmentDateTime ?? line.visitedAt;
+  const startsAt = visitOf(state, line)?.appointmentDateTime ?? line.visitedAt;
   return {
     serviceInd: line.directiveCode,
     serviceCode: line.code,
     serviceDesc: line.name[language],
-    utilizedQuantity: line.isUsed || visit?.status === 'COMPLETED' ? 1 : 0,
+    utilizedQuantity: isUsed(state, line) ? 1 : 0,
     quantityLimit: 1,
     ...(line.apptRef && { apptRef: line.apptRef }),
     appointmentRequiredYN: 'Y',
