@@ -16,6 +16,7 @@ import { discovery } from './discovery.ts';
 import { externalAuth } from './external-auth.ts';
 import { maps } from './maps.ts';
 import { outsidePages } from './outside-pages.ts';
+import { packageBooking } from './package-booking.ts';
 import { patients } from './patients.ts';
 import { paymentPages } from './payment-pages.ts';
 import { payments } from './payments.ts';
@@ -40,6 +41,7 @@ export const areas: ((api: SandboxApi) => void)[] = [
   linking,
   appointments,
   schedules,
+  packageBooking,
   homeCare,
   discounts,
   discovery,
