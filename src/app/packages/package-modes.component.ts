@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 
 import { PermissionService } from '../core/permissions/permission.service';
@@ -14,12 +14,11 @@ const MODES = [
 /** Where a package is given. */
 @Component({
   selector: 'app-package-modes',
-  imports: [IonIcon, MasterTranslatePipe, TranslatePipe],
+  imports: [IonIcon, TranslatePipe],
   template: `
     @if (!hideHHCNav) {
-      @let offered = package() | masterTranslate: 'MODEOFSERVICE';
       @for (entry of modes; track entry.mode) {
-        @if (offered.includes(entry.mode)) {
+        @if (offered().includes(entry.mode)) {
           <span class="v-badge"><ion-icon [src]="entry.icon" aria-hidden="true" />{{ entry.text | translate }}</span>
         }
       }
@@ -39,6 +38,8 @@ const MODES = [
 export class PackageModesComponent {
   readonly package = input.required<HealthPackage>();
 
+  private readonly names = inject(MasterTranslatePipe);
+  protected readonly offered = computed(() => this.names.checkModeOfService(this.package()));
   protected readonly modes = MODES;
   protected readonly hideHHCNav = !!inject(PermissionService).canViewOption('HIDEHHCNAVFROMPACKGE');
 }

@@ -70,8 +70,7 @@ import { PageComponent } from '../../shared/widgets/page.component';
 export class HealthPackageDirectivesPage {
   private readonly navigation = inject(NavController);
 
-  protected readonly healthPackages =
-    inject(NavParams).take<{ healthPackages?: Directive[] }>()?.healthPackages ?? [];
+  protected readonly healthPackages = inject(NavParams).take<{ healthPackages?: Directive[] }>()?.healthPackages ?? [];
 
   protected openPackage(selectedPackage: Directive): void {
     void this.navigation.navigateForward('/health-package', { info: { selectedPackage } });
