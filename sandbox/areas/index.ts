@@ -8,6 +8,7 @@ import { crashReports } from './crash-reports.ts';
 import { devices } from './devices.ts';
 import { discounts } from './discounts.ts';
 import { homeCare } from './home-care.ts';
+import { homeCareOrders } from './home-care-orders.ts';
 import { insurancePolicies } from './insurance.ts';
 import { forms } from './forms.ts';
 import { linking } from './linking.ts';
@@ -42,6 +43,7 @@ export const areas: ((api: SandboxApi) => void)[] = [
   schedules,
   packageBooking,
   homeCare,
+  homeCareOrders,
   discounts,
   discovery,
   insurancePolicies,
