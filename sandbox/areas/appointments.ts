@@ -1,4 +1,4 @@
-import { whole, type SandboxApi } from '../api.ts';
+import { whole, type SandboxApi, type SignedInCall } from '../api.ts';
 import { wallTime } from '../clock.ts';
 import type { StoredAppointment } from '../data/appointments.ts';
 import { zoneOf } from '../data/facilities.ts';
@@ -7,6 +7,7 @@ import { SYMPTOMS } from '../data/symptoms.ts';
 import { book, checkIn, findBooked, move } from '../rules/bookings.ts';
 import { chargeFor } from '../rules/charges.ts';
 import { requireUnspent, spendAndSettle } from '../rules/discounts.ts';
+import { bookPackageVisit } from '../rules/package-visits.ts';
 import { findPatient } from '../state.ts';
 import { appointmentRecord, bookingRecord, visitRecord } from '../wire.ts';
 
@@ -44,6 +45,7 @@ export function appointments(api: SandboxApi): void {
 
   api.platform('/appointments/confirm', (call) => {
     const { state, account, body, language } = call;
+    if (body.isPackage) return bookPackage(call);
     const { patientPayableAmount } = chargeFor(
       {
         ...body,
@@ -95,9 +97,18 @@ export function appointments(api: SandboxApi): void {
   });
 }
 
+/** A visit that was paid with its package, or whose price a discount covers. */
+function bookPackage(call: SignedInCall) {
+  const { state, account, body } = call;
+  requireUnspent(state, account, body);
+  const visit = bookPackageVisit(state, account, body);
+  spendAndSettle(state, account, body, visit);
+  return bookingRecord(visit, '0', call);
+}
+
 /** In order of time. */
 function ownAppointments(
-  { state, account }: Parameters<Parameters<SandboxApi['platform']>[1]>[0],
+  { state, account }: SignedInCall,
   belongs: (appointment: StoredAppointment) => boolean,
 ): StoredAppointment[] {
   return state.appointments

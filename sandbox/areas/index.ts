@@ -9,6 +9,7 @@ import { crashReports } from './crash-reports.ts';
 import { devices } from './devices.ts';
 import { discounts } from './discounts.ts';
 import { homeCare } from './home-care.ts';
+import { homeCareChoice } from './home-care-choice.ts';
 import { insurancePolicies } from './insurance.ts';
 import { forms } from './forms.ts';
 import { linking } from './linking.ts';
@@ -17,6 +18,7 @@ import { discovery } from './discovery.ts';
 import { externalAuth } from './external-auth.ts';
 import { maps } from './maps.ts';
 import { outsidePages } from './outside-pages.ts';
+import { packageBooking } from './package-booking.ts';
 import { patients } from './patients.ts';
 import { paymentPages } from './payment-pages.ts';
 import { payments } from './payments.ts';
@@ -40,7 +42,9 @@ export const areas: ((api: SandboxApi) => void)[] = [
   linking,
   appointments,
   schedules,
+  packageBooking,
   homeCare,
+  homeCareChoice,
   discounts,
   discovery,
   insurancePolicies,

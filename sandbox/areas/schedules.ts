@@ -2,6 +2,7 @@ import { Refusal, type SandboxApi } from '../api.ts';
 import { wallTime, yearsAgo } from '../clock.ts';
 import type { Patient } from '../data/accounts.ts';
 import { chargeFor, type ChargeItem } from '../rules/charges.ts';
+import { packageTimes } from '../rules/package-visits.ts';
 import { freeUnits, type Stretch } from '../rules/home-times.ts';
 import { countFreeTimes, freeTimes, slotId } from '../rules/schedule.ts';
 import { findPatient, type SandboxState } from '../state.ts';
@@ -39,6 +40,12 @@ export function schedules(api: SandboxApi): void {
     const actualSlotsWithSlotId: Record<string, ByClinic> = {};
     const slotFromToTime: Record<string, string> = {};
     for (const date of (body.dates ?? []) as string[]) {
+      if (body.visitType === 'PACKAGE') {
+        const { facilityId, clinicCode, practitionerId: resourceId } = body;
+        const times = packageTimes(state, { facilityId, clinicCode, resourceId }, date);
+        if (times.length) slots[date] = { [clinicCode]: times.join(',') };
+        continue;
+      }
       const free = freeTimes(state, body.facilityId, body.practitionerId, date);
       if (!free) continue;
       const byClinic = (write: (time: string, clinic: string) => string): ByClinic =>
@@ -52,7 +59,7 @@ export function schedules(api: SandboxApi): void {
       actualSlotsWithSlotId[date] = byClinic((time, clinic) => `${time}#${slotId(clinic, date, time)}`);
       slotFromToTime[date] = free.dutyHours;
     }
-    return { slots, forceBookingSlots, slotFromToTime, actualSlotsWithSlotId };
+    return { slots, forceBookingSlots, slotFromToTime, actualSlotsWithSlotId, facilityId: body.facilityId };
   });
 
   api.publicRecords('/schedules/getAvailableCountForPractitioner', ({ state, body }) => {

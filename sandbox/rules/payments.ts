@@ -6,7 +6,8 @@ import { book, checkIn, findBooked, slotOf, type Registration } from './bookings
 import { addDeposit } from './deposits.ts';
 import { requireUnspent, spend, type Discounts } from './discounts.ts';
 import { notYours } from './history.ts';
-import { holdSlot, holds, type Hold } from './schedule.ts';
+import { bookPackageVisit, type PackageRegistration } from './package-visits.ts';
+import { holdSlot, holds, requireFree, type Hold } from './schedule.ts';
 
 export interface Transaction {
   transactionId: string;
@@ -28,6 +29,7 @@ export const transactions = statePart(() => new Map<string, Transaction>());
 /** What a payment can be for; a new booking holds its slot meanwhile. */
 const SETTLE: Record<string, (state: SandboxState, transaction: Transaction) => StoredAppointment | undefined> = {
   APPTBK: (state, { account, request, hold }) => book(state, account, request, hold?.blockId),
+  SRVREQ: (state, { account, request }) => bookPackageVisit(state, account, request as PackageRegistration),
   APTPAYMENT: (state, { account, request }) => findUnpaid(state, account, request.apptRefNumber),
   CHECKIN: (state, { account, request }) => {
     const appointment = findUnpaid(state, account, request.apptRefNumber);
@@ -50,6 +52,7 @@ export function startTransaction(
     throw new Refusal(422, 'UNKNOWN_PAYMENT', { en: 'This cannot be paid here.', ar: 'لا يمكن الدفع لهذا هنا.' });
   }
   if (requestType === 'DEPOSIT') depositor(account, request);
+  else if (requestType === 'SRVREQ') requireFree(state, slotOf(request));
   else if (requestType !== 'APPTBK') findUnpaid(state, account, request.apptRefNumber);
   requireUnspent(state, account, request);
   const transaction: Transaction = {

@@ -9,8 +9,10 @@ import type {
 import { selectedFacilityId } from '../../core/flows/selections';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { getMoment } from '../../core/util/dates';
+import type { Order } from '../checkout/checkout-run';
 import type { ReselectParams } from '../data/booking.types';
 import { discountMarks } from '../data/charge-details';
+import { withoutToastFor } from '../data/slot-taken';
 import { specialityNameOf } from '../data/speciality-name';
 import { generateAdditionalParams } from './pre-consultation';
 
@@ -66,9 +68,16 @@ export function subjectOfVisit({ facilityId, resourceId, appointmentDateTime, uh
   return ['APPTBK', facilityId, resourceId, appointmentDateTime, uhid].join(' ');
 }
 
-/** For a refusal that the page explains itself: the server's text is a code that tells a patient nothing. */
-export function withoutToastFor(conditionValue: 'POLICYNVFDATE' | 'VXEM130') {
-  return { isToastBlockOnCondition: { enable: true, condition: { conditionValue, conditionType: 'INCLUDES' } } };
+export function orderOf(booking: Booking): Order {
+  const subject = subjectOf(booking);
+  const choices = { ...booking };
+  return {
+    subject,
+    flow: booking,
+    isMove: !!booking.appoointmentId,
+    isMade: (listed) => subjectOfVisit(listed) === subject,
+    adopt: () => Object.assign(booking, choices),
+  };
 }
 
 export function generateDiscountRequest(booking: Booking) {

@@ -15,7 +15,7 @@ import { AppointmentListsService } from '../data/appointment-lists.service';
 import { BookingFlowService } from '../data/booking-flow.service';
 import { AppointmentSuccessModal, resultHeading, type ResultWord } from '../results/appointment-success.modal';
 import { SlotUnavailableModal } from '../results/slot-unavailable.modal';
-import { generateParamsForReselectSlot, isVideo, subjectOf, type Booking } from './booking-bodies';
+import { generateParamsForReselectSlot, isVideo, type Booking } from './booking-bodies';
 
 const CALENDAR_TOAST_MS = 3000;
 
@@ -73,8 +73,7 @@ export class BookingEnding {
     await this.navigation.navigateRoot('/app');
   }
 
-  async openTimeSlotUnavailable(booking: Booking): Promise<void> {
-    const mayBeOwnHold = booking.unstartedSubject === subjectOf(booking);
+  async openTimeSlotUnavailable(booking: Booking, mayBeOwnHold: boolean): Promise<void> {
     if ((await this.sheets.open(SlotUnavailableModal, { mayBeOwnHold })) !== 'CHNG') return;
     this.flowValues.setSlotRefresh(true);
     // Choosing anew would turn a change into a second booking.

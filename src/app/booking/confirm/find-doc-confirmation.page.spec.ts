@@ -174,16 +174,15 @@ describe('the confirmation page', () => {
   });
 
   it.each([
-    [400, 0, 1],
-    [502, 1, 0],
-  ])('after status %i looks %i times before it books again', async (status, looks, toasts) => {
+    [400, 0],
+    [502, 1],
+  ])('after status %i looks %i times before it books again', async (status, looks) => {
     const page = await open();
-    const toast = vi.spyOn(TestBed.inject(Toasts), 'presentDangerToast').mockResolvedValue();
     const lists = TestBed.inject(AppointmentListsService);
     const look = vi.spyOn(lists, 'look').mockReturnValue(of([]));
     page.confirm.mockReturnValueOnce(throwError(() => new Failure(status, {})));
     await page.tap('Pay later');
-    expect([toast.mock.calls.length, page.element.querySelectorAll('[role=alert]').length]).toEqual([toasts, looks]);
+    expect(page.element.querySelectorAll('[role=alert]')).toHaveLength(1);
 
     await page.tap('Pay later');
     expect([look.mock.calls.length, page.confirm.mock.calls.length]).toEqual([looks, 2]);

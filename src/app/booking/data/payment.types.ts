@@ -8,8 +8,13 @@ export interface TransactionRequest {
   amount: number | string;
   episodeType: 'R';
   encounterId: '0';
-  /** A new booking, an existing appointment, one that is checked in with the payment, or money paid in advance. */
-  requestType: 'APPTBK' | 'APTPAYMENT' | 'CHECKIN' | 'DEPOSIT';
+  /**
+   * A new booking, of a visit at home or of a package too; an existing appointment; one that is checked in with the
+   * payment; or money paid in advance.
+   */
+  requestType: 'APPTBK' | 'HCAPPTBK' | 'SRVREQ' | 'APTPAYMENT' | 'CHECKIN' | 'DEPOSIT';
+  /** The care team has prepared the home visit. */
+  indirectFlow?: true;
 }
 
 /** One thing to pay for. */

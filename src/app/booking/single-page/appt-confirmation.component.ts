@@ -26,6 +26,7 @@ import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.c
 import { PageComponent } from '../../shared/widgets/page.component';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
+import type { OrderEnd } from '../checkout/checkout-run';
 import { PayFooterComponent, type FootButton, type FootNote } from '../checkout/pay-footer.component';
 import { PriceBreakdownComponent } from '../checkout/price-breakdown.component';
 import type { Booking } from '../confirm/booking-bodies';
@@ -36,7 +37,7 @@ import { AppointmentSuccessModal, resultHeading, type ResultWord } from '../resu
 import { BookingDoctorPipe } from '../results/booking-doctor';
 import { SlotTimeComponent } from '../results/slot-time.component';
 import { generateChargeRequest, priceRows, visitOf } from './review';
-import { ReviewPayment, type ReviewEnd } from './review-payment';
+import { ReviewPayment } from './review-payment';
 import type { BookingStepEvent } from './steps';
 
 /** Who, when, where and how much, and the buttons that make it so. */
@@ -91,7 +92,7 @@ export class ApptConfirmationComponent implements OnInit {
   });
   /** What is under way; every other tap is ignored meanwhile. */
   protected busy?: FootAction | 'PATIENT';
-  /** Label key: why the last try came to nothing. */
+  /** Why the last try came to nothing. */
   private problem?: string;
 
   constructor() {
@@ -131,20 +132,21 @@ export class ApptConfirmationComponent implements OnInit {
     if (this.isBooked()) return { kind: 'done', text: this.translate.transform(resultHeading({}, this.kind())) };
     if (this.payment.isUnread(this.booking()))
       return { kind: 'unknown', text: this.translate.transform('FINDDOC#CONFIRM#ERROR#UNKNOWNPAYMENT') };
-    return this.problem ? { kind: 'failed', text: this.translate.transform(this.problem) } : undefined;
+    return this.problem ? { kind: 'failed', text: this.problem } : undefined;
   }
 
   protected act(action: FootAction): Promise<void> {
     return this.alone(action, async () => {
       if (action === 'HOME') return this.close.emit({ event: 'move', state: 'HOME' });
       let end = await this.run(action);
-      while (end === 'DECLINED') {
+      while (end.end === 'declined') {
         this.selections().paymentError = true;
         if ((await this.openApptReview()) !== 'RETRY') return;
         end = await this.run('PAY');
       }
-      if (!end) return;
-      if ('problem' in end) return void (this.problem = end.problem);
+      if (end.end === 'taken') this.problem = this.translate.transform('SLOTS#MOBILE#LABEL#NOSLOT');
+      if (end.end === 'open') this.problem = end.problem;
+      if (end.end !== 'done') return;
       this.selections().paymentError = false;
       this.close.emit({ event: 'update', state: 'confirm', data: end.made });
       await this.openApptReview();
@@ -167,7 +169,7 @@ export class ApptConfirmationComponent implements OnInit {
     });
   }
 
-  private run(action: FootAction): Promise<ReviewEnd> {
+  private run(action: FootAction): Promise<OrderEnd> {
     this.problem = undefined;
     const booking = this.booking();
     if (action === 'CHECK') return this.payment.checkPayment(booking);

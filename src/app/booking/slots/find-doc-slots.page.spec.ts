@@ -283,10 +283,7 @@ describe('FindDocSlotsPage', () => {
 
     const consultationSelections = { selectedPractitioner: 'D1', selectedSlot: SLOT, selectedFacility: '20' };
     expect(visited).toEqual([
-      [
-        '/health-package/health-package-dtl/health-package-slot',
-        { info: { packageState: { code: 'PK', consultationSelections } } },
-      ],
+      ['/health-package/health-package-dtl/health-package-slot', { info: { code: 'PK', consultationSelections } }],
     ]);
     expect(booking.prefillData?.selectedSlot).toBeUndefined();
   });

@@ -339,7 +339,7 @@ export class FindDocSlotsPage implements ViewWillEnter {
     const selectedFacility = this.selections?.selectedFacility;
     packageState.consultationSelections = { ...packageState.consultationSelections, selectedSlot, selectedFacility };
     void this.navigation.navigateForward('/health-package/health-package-dtl/health-package-slot', {
-      info: { packageState },
+      info: packageState,
     });
   }
 }

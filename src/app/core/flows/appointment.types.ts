@@ -61,10 +61,7 @@ export interface Appointment {
   isPackage?: boolean;
   packageInfo?: PackageInfo;
   subscribedPackageData?: { packageServDtls?: { apptRef?: string; utilizedQuantity?: number }[] };
-  homeCareServices?: {
-    serviceGroup?: { name?: string };
-    packageDetails?: { subServicesForAppointmentBooking?: unknown };
-  };
+  homeCareServices?: HomeVisitDetails;
   expressClinicLocationDtl?: { address?: string };
   resourceDetail?: { servicesToOrder?: OrderedDirective[] };
 
@@ -86,6 +83,30 @@ export interface Appointment {
   alertApptTitle?: string;
   _serviceStatus?: 'A' | 'R' | 'P' | 'PA';
   [field: string]: unknown;
+}
+
+/** With what a visit at home was booked. Who moves it, or books another of its series, sends it again. */
+export interface HomeVisitDetails {
+  serviceGroup?: { name?: string; value?: string; groupCode?: string; serviceLogo?: string };
+  /** The records that were ordered. */
+  serviceDetails?: HomeVisitService[];
+  location?: { address?: string; lat?: number | string; lng?: number | string };
+  /** "CASH" or "C", else an insurance. */
+  billingCategory?: { name?: string; value?: string };
+  billingGroup?: unknown;
+  /** What was paid. */
+  amount?: number | string;
+  packageDetails?: { subServicesForAppointmentBooking?: unknown };
+  [field: string]: unknown;
+}
+
+export interface HomeVisitService {
+  code: string;
+  name?: string;
+  value?: { names?: LocalizedText };
+  serviceCost?: number | string;
+  samples?: { desc?: string }[];
+  hcInstructions?: string | { heading?: string; description?: string }[];
 }
 
 /** What the clinic hands out at check-in. */

@@ -64,10 +64,6 @@ export interface BookingSelections {
   paymentError?: boolean;
   /** Which visit `confirmObj` is for: the choices may have changed since. */
   bookedSubject?: string;
-  /** The choices of each booking or change that failed; the server may have made it all the same, even later. */
-  unconfirmed?: BookingSelections[];
-  /** The visit whose payment failed to start: if only the answer was lost, its slot is held until that runs out. */
-  unstartedSubject?: string;
 
   // A consultation that another flow has asked for: home care, consult now, a package, a promotional video.
   bookingType?: 'BOOK';

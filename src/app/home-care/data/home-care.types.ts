@@ -1,4 +1,4 @@
-import type { Appointment } from '../../core/flows/appointment.types';
+import type { Appointment, HomeVisitDetails } from '../../core/flows/appointment.types';
 import type { LocalizedText } from '../../core/master/master.types';
 import type { LinkedPatient } from '../../core/session/session.types';
 
@@ -220,6 +220,70 @@ export interface HomeCareResources {
   fromPackgeToHHC: object;
 }
 
+/** A service of an order that is completed on the task page. */
+export interface TaskService extends HomeCareOffering {
+  /** Holds "approved" or "rejected". */
+  insStatus?: string;
+  copayAmount?: Amount | null;
+  approvedAmount?: Amount | null;
+  /** A charge beside the services, which stays in every order. */
+  isAdditionalCharges?: boolean;
+}
+
+/** An order that is completed on the task page: prepared by the care team, another visit of a series, or a visit to be moved. */
+export interface HomeCareTask {
+  uhid?: string;
+  personId?: string;
+  /** Of the care team's orders; an appointment has `personName`. */
+  patientName?: string;
+  personName?: string;
+  imageurl?: string;
+  relationshiptype?: string;
+
+  appointmentId?: string;
+  appointmentNo?: string;
+  apptGroupId?: string;
+  encounterId?: string;
+  taskInfo?: object;
+  appointmentType?: string;
+  appointmentDateTime?: string;
+  practitionerName?: string;
+
+  facilityId?: string;
+  clinicCode?: string;
+  homeCareFacilityId?: string;
+  homeCareClinicCode?: string;
+  resourceType?: string;
+
+  /** The group's name. */
+  serviceCategory?: string;
+  serviceDuration?: Amount;
+  isPrescription?: unknown;
+  services?: TaskService[];
+
+  /** Free text; `task-state.ts` reads it. */
+  status?: string;
+  /** "insurance" in any letter case, else cash. */
+  billingCategory?: string;
+  payerGroupCode?: string;
+  insuranceStatus?: string;
+  approvedAmount?: Amount | null;
+  copayAmount?: Amount | null;
+  totalAmount?: Amount | null;
+  insuranceApprovalNo?: string;
+  insuranceReason?: string;
+  mcnNo?: string;
+
+  isRecurringAppointment?: unknown;
+  recurringYn?: string;
+  recurringDuration?: Amount;
+  recurringFrequency?: Amount;
+  isSubAppt?: boolean;
+
+  homeCareApptDtl?: HomeVisitDetails;
+  [field: string]: unknown;
+}
+
 /** A doctor has to see the patient before the service can be ordered. */
 export interface ConsultationFirst {
   serviceLocation?: HomeCareLocation;
@@ -230,4 +294,6 @@ export interface ConsultationFirst {
 }
 
 /** What is being booked, confirmed or moved: an appointment, a task, or a consultation that comes first. */
-export type HomeCareRecord = (Appointment | ConsultationFirst | Record<string, unknown>) & { serviceID?: string };
+export type HomeCareRecord = (Appointment | HomeCareTask | ConsultationFirst | Record<string, unknown>) & {
+  serviceID?: string;
+};

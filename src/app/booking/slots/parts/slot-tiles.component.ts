@@ -1,19 +1,11 @@
 import { Component, computed, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
-import { cloudyNightOutline, moonOutline, partlySunnyOutline, sunnyOutline } from 'ionicons/icons';
 
 import type { BookingSlot } from '../../../core/flows/booking-flow.types';
 import { MomentPipe } from '../../../shared/pipes/moment';
 import { MasterTranslatePipe } from '../../../core/translate/master-translate.pipe';
-import { type SlotPeriod, checkSlotPeriod } from '../slot-parsing';
-
-const PERIOD_ICONS: Record<SlotPeriod, string> = {
-  MORNING: partlySunnyOutline,
-  NOON: sunnyOutline,
-  EVENING: cloudyNightOutline,
-  NIGHT: moonOutline,
-};
+import { periodIcon } from './period-icon';
 
 /** The times of a day as tiles; without times, the outlines of those to come. */
 @Component({
@@ -31,7 +23,7 @@ const PERIOD_ICONS: Record<SlotPeriod, string> = {
           [attr.aria-pressed]="slot === selected()"
           (click)="chosen.emit(slot)"
         >
-          <ion-icon aria-hidden="true" [icon]="iconOf(slot)" />
+          <ion-icon aria-hidden="true" [icon]="periodIcon(slot.date, slot.time)" />
           {{ slot.time | moment: 'hh:mm a' : 'HH:mm' : 'LOCALE' }}
         </button>
       }
@@ -56,9 +48,6 @@ export class SlotTilesComponent {
       .map((id) => this.slots()?.filter(({ facility }) => facility === id) ?? [])
       .filter((group) => group.length),
   );
+  protected readonly periodIcon = periodIcon;
   protected readonly placeholders = Array.from({ length: 30 });
-
-  protected iconOf({ date, time }: BookingSlot): string {
-    return PERIOD_ICONS[checkSlotPeriod(date, time) ?? 'NOON'];
-  }
 }

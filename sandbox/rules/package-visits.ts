@@ -1,0 +1,59 @@
+import type { BookedPackageDetails } from '../../src/app/core/flows/appointment.types.ts';
+import { Refusal } from '../api.ts';
+import { weekday } from '../clock.ts';
+import type { Account } from '../data/accounts.ts';
+import type { StoredAppointment } from '../data/appointments.ts';
+import type { SandboxState } from '../state.ts';
+import { book, type Registration } from './bookings.ts';
+import { money, VAT } from './charges.ts';
+import { isTaken, type Slot } from './schedule.ts';
+import { findPackage, subscribe } from './subscriptions.ts';
+
+/** The body that books a package's visit at a clinic or with a doctor, or pays for it. */
+export interface PackageRegistration extends Registration {
+  packageDetails: BookedPackageDetails;
+  charge?: number | string;
+}
+
+const FRIDAY = 5;
+/** From eight to four, with a break at noon. */
+const HOURS = [8, 9, 10, 11, 13, 14, 15];
+
+/** The free times of whoever serves packages at a clinic. */
+export function packageTimes(state: SandboxState, calendar: Omit<Slot, 'dateTime'>, date: string): string[] {
+  if (weekday(date) === FRIDAY) return [];
+  return HOURS.flatMap((hour) => ['00', '30'].map((minute) => `${String(hour).padStart(2, '0')}:${minute}`)).filter(
+    (time) => !isTaken(state, { ...calendar, dateTime: `${date} ${time}` }),
+  );
+}
+
+/** What a package costs at a facility, as the records server tells it. */
+export function packageCharge(packageCode: string, facilityId: string) {
+  const offers = findPackage(packageCode)?.facilities ?? [];
+  const offer =
+    offers.find((each) => each.facilityId === facilityId) ?? offers.find((each) => each.facilityId === '*ALL');
+  const price = Number(offer?.controls?.discountCharge ?? offer?.controls?.charge);
+  if (!price) {
+    throw new Refusal(422, 'NO_CHARGE', {
+      en: 'This package has no price here. Please call us.',
+      ar: 'لا يوجد سعر لهذه الباقة هنا. يرجى الاتصال بنا.',
+    });
+  }
+  const marks = { discountApplicable: 'Y', promoDiscountApplicable: 'Y', pointsDiscountApplicable: 'Y' };
+  return {
+    patientPayableAmount: money(price * (1 + VAT)),
+    charge: [{ code: packageCode, chargeStr: `${packageCode}-PACKAGE` }],
+    discount: [{ code: packageCode, ...marks }],
+    parsedCharges: [{ baseServiceAmount: money(price), vatAmount: money(price * VAT), vatExemptedAmt: '0' }],
+  };
+}
+
+export function bookPackageVisit(
+  state: SandboxState,
+  account: Account,
+  registration: PackageRegistration,
+): StoredAppointment {
+  const visit = book(state, account, registration);
+  subscribe(state, visit, registration.packageDetails, registration.charge);
+  return visit;
+}

@@ -1,0 +1,149 @@
+import { Injectable, inject } from '@angular/core';
+import { type Observable, firstValueFrom } from 'rxjs';
+
+import type { Appointment, BookingReply, TransactionResult } from '../../core/flows/booking-flow.types';
+import { isRefused } from '../../core/http/failure';
+import { FailureNotices } from '../../core/http/failure-notices';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { AppointmentListsService } from '../data/appointment-lists.service';
+import { PaymentHandoffService } from '../data/payment-handoff.service';
+import type { Checkout, PaymentOutcome, TransactionRequest } from '../data/payment.types';
+import { WITHOUT_TAKEN_TOAST, isSlotTaken } from '../data/slot-taken';
+
+/** What is to be paid for, booked or moved. */
+export interface Order {
+  /** Equal for two tries at the same thing, and for nothing else. */
+  subject: string;
+  /** The record of the flow in which it is ordered: another one is another order. */
+  flow: object;
+  /** It changes an appointment that exists. */
+  isMove?: boolean;
+  /** Whether this listed appointment is what the order makes. Without it a lost answer can't be looked up. */
+  isMade?: (listed: Appointment) => boolean;
+  /** Called when a later try of the flow, with other choices, finds this one made: puts its choices back. */
+  adopt?: () => void;
+  /** Label key, for an answer that was lost. */
+  lostText?: string;
+}
+
+export type OrderEnd =
+  /** `made` is the server's record, `reply` its part about the appointment: number and group when it was looked up. */
+  | { end: 'done'; made: BookingReply | TransactionResult; reply: Partial<BookingReply> }
+  /** No money was taken. */
+  | { end: 'declined' }
+  /** By the patient, before he had paid. */
+  | { end: 'closed' }
+  /** The time has gone, unless the server keeps it for a payment of this patient that never opened. */
+  | { end: 'taken'; mayBeOwnHold: boolean }
+  /** Not done, as far as is known. `problem` is for the patient; none when he knows why. */
+  | { end: 'open'; problem?: string };
+
+/** Pays for an order, or books without paying, and never twice: what an earlier try left open is cleared up first. */
+@Injectable({ providedIn: 'root' })
+export class CheckoutRun {
+  private readonly failures = inject(FailureNotices);
+  private readonly handoff = inject(PaymentHandoffService);
+  private readonly lists = inject(AppointmentListsService);
+  private readonly translate = inject(TranslatePipe);
+
+  /** Those whose answer was lost. They outlive their flow: the notice of a failure may lead home. */
+  private lost: Order[] = [];
+  private readonly flows = new WeakMap<TransactionRequest, object>();
+  private readonly unstarted = new Set<string>();
+
+  /** Money may have been taken for it. */
+  isUnread({ subject }: Pick<Order, 'subject'>): boolean {
+    return this.handoff.isUnread(subject);
+  }
+
+  async pay(order: Order, checkout: Omit<Checkout, 'subject'>): Promise<OrderEnd> {
+    const earlier = await this.endLost(order);
+    if (earlier) return earlier;
+    const request = { ...checkout.request, ...WITHOUT_TAKEN_TOAST };
+    this.flows.set(request, order.flow);
+    return this.read(order, await this.handoff.pay({ ...checkout, subject: order.subject, request }));
+  }
+
+  /** `send` adds the flags that it gets to the body: a time that has gone is told here. */
+  async book(order: Order, send: (flags: object) => Observable<BookingReply>): Promise<OrderEnd> {
+    const earlier = await this.endLost(order);
+    if (earlier) return earlier;
+    const paid = order.isMove ? undefined : await this.handoff.settle(order.subject);
+    if (paid) return this.read(order, paid);
+
+    const isTold = this.failures.toldFromNow();
+    try {
+      const reply = await firstValueFrom(send(WITHOUT_TAKEN_TOAST));
+      this.forget(order);
+      return { end: 'done', made: reply, reply };
+    } catch (failure) {
+      if (isSlotTaken(failure)) return this.taken(order);
+      if (isRefused(failure)) return isTold() ? { end: 'open' } : this.open('err_default_msg');
+      if (order.isMade) this.lost.push(order);
+      return this.open(lostText(order));
+    }
+  }
+
+  /** Reads a payment whose outcome isn't known, and starts nothing. */
+  async check(order: Order): Promise<OrderEnd> {
+    const outcome = await this.handoff.settle(order.subject);
+    return outcome ? this.read(order, outcome) : { end: 'declined' };
+  }
+
+  private async read(order: Order, outcome: PaymentOutcome): Promise<OrderEnd> {
+    if (outcome.status === 'paid') {
+      // The time was free again, so the visit of an earlier flow may have been moved or cancelled since.
+      const isOwn = this.flows.get(outcome.request) === order.flow;
+      if (!isOwn) return this.open('PAYMENT#TOAST#MSG#EARLIER_PAID');
+      this.forget(order);
+      return { end: 'done', made: outcome.result, reply: outcome.result.response ?? {} };
+    }
+    if (outcome.status === 'unknown') return { end: 'open' };
+    if (outcome.reason === 'declined') return { end: 'declined' };
+    if (outcome.reason === 'sheet closed') return { end: 'closed' };
+    if (outcome.reason === 'apple pay refused') return { end: 'open', problem: outcome.error };
+    if (outcome.reason !== 'not started') return { end: 'open' };
+    if (isSlotTaken(outcome.failure)) return this.taken(order);
+    if (outcome.failure.end === 'unknown') this.unstarted.add(order.subject);
+    return this.open('FINDDOC#CONFIRM#ERROR#NOTSTARTED');
+  }
+
+  /** It may be the patient's own earlier try that has taken it just now. */
+  private async taken(order: Order): Promise<OrderEnd> {
+    return (await this.endLost(order)) ?? { end: 'taken', mayBeOwnHold: this.unstarted.has(order.subject) };
+  }
+
+  /** Perhaps only the answer to an earlier try was lost. An end when it was made, or when nobody knows. */
+  private async endLost(order: Order): Promise<OrderEnd | undefined> {
+    const own = this.lost.filter(({ flow }) => flow === order.flow);
+    const others = this.lost.filter(({ flow, isMove }) => flow !== order.flow && !isMove && !order.isMove);
+    const tries = [...own, ...others];
+    if (!tries.length) return undefined;
+    const listed = await firstValueFrom(this.lists.look()).catch(() => undefined);
+    if (!listed) return this.open(lostText(order));
+    for (const tried of tries) {
+      const made = listed.find((appointment) => tried.isMade?.(appointment));
+      if (!made) continue;
+      this.forget(tried);
+      const isSame = own.includes(tried) && (tried.subject === order.subject || !!tried.adopt);
+      // He may have begun anew only because he thinks that it failed; the next tap books.
+      if (!isSame) return this.open('FINDDOC#CONFIRM#ERROR#EARLIERBOOKED');
+      if (tried.subject !== order.subject) tried.adopt?.();
+      const reply = { apptRefNumber: made.appointmentId, apptGroupId: made.apptGroupId };
+      return { end: 'done', made: reply, reply };
+    }
+    return undefined;
+  }
+
+  private open(labelKey: string): OrderEnd {
+    return { end: 'open', problem: this.translate.transform(labelKey) };
+  }
+
+  private forget({ flow, isMove }: Order): void {
+    this.lost = this.lost.filter((tried) => tried.flow !== flow && (isMove || tried.isMove));
+  }
+}
+
+function lostText(order: Order): string {
+  return order.lostText ?? `FINDDOC#CONFIRM#ERROR#${order.isMove ? 'NOTMOVED' : 'NOTBOOKED'}`;
+}

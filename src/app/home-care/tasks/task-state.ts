@@ -1,0 +1,179 @@
+import type { FootButton } from '../../booking/checkout/pay-footer.component';
+import type { PriceRow } from '../../booking/checkout/price-breakdown.component';
+import type { HomeCareTask, TaskService } from '../data/home-care.types';
+
+export type TaskAction = 'BOOK' | 'PAY' | 'CONFIRM' | 'APPLEPAY';
+
+export interface TaskNotice {
+  /** Label key. */
+  label: string;
+  /** Stands before the text. */
+  count?: number;
+  tone: 'success' | 'warning' | 'danger';
+}
+
+/** What the state alone doesn't tell. */
+export interface TaskFacts {
+  /** For a series: at least one of its visits has a time. */
+  hasTime: boolean;
+  /** The visits of a series have been laid out, with or without a time. */
+  hasVisits: boolean;
+  /** Another visit of a series that has been paid for. */
+  isFurtherVisit: boolean;
+  /** The present price is on the screen. */
+  hasPrice: boolean;
+  allowApplePay: boolean;
+}
+
+/** The server's free text; "partially approved" holds "approved", and "approved" lacks "approval". */
+export function stateOf({ status }: Pick<HomeCareTask, 'status'>) {
+  const text = (status ?? '').toLowerCase();
+  const has = (word: string) => text.includes(word);
+  return {
+    isEmpty: !text,
+    isPending: has('approval'),
+    isUnderApproval: has('under approval'),
+    isApproved: has('approved'),
+    isPartial: has('partial'),
+    isRejected: has('rejected'),
+    awaitsPayment: has('payment'),
+  };
+}
+
+export const isApproved = ({ insStatus }: TaskService) => !!insStatus?.toLowerCase().includes('approved');
+export const isDeclined = ({ insStatus }: TaskService) => !!insStatus?.toLowerCase().includes('rejected');
+
+export function removeService(service: TaskService): void {
+  Object.assign(service, { added: false, disabled: true, showAllButton: false, payWithCash: false });
+}
+
+/** A declined one is then paid in cash. */
+export function addService(service: TaskService): void {
+  Object.assign(service, { added: true, disabled: false, showAllButton: false, payWithCash: true });
+}
+
+/** Those that are ordered and have a price for the patient. */
+export function countedServices(task: HomeCareTask): TaskService[] {
+  const { isPartial } = stateOf(task);
+  return (task.services ?? []).filter(
+    (service) =>
+      service.added && (!isPartial || isApproved(service) || service.payWithCash || service.isAdditionalCharges),
+  );
+}
+
+export function getTotalServiceCost(task: HomeCareTask): number {
+  return countedServices(task).reduce((sum, { serviceCost }) => sum + amountOf(serviceCost), 0);
+}
+
+/** His share where the insurer has named one, else the whole price. */
+export function getPatientPayable(task: HomeCareTask): number {
+  return countedServices(task).reduce((sum, { copayAmount, serviceCost }) => {
+    const share = isGiven(copayAmount) ? amountOf(copayAmount) : -1;
+    return sum + (share >= 0 ? share : amountOf(serviceCost));
+  }, 0);
+}
+
+export function noticesOf(task: HomeCareTask): TaskNotice[] {
+  const state = stateOf(task);
+  if (state.awaitsPayment) return [];
+  const notices: [boolean, TaskNotice][] = [
+    [state.isPending, { label: 'HC_TASKINFO#CONFIRM#LABEL#INS_ALRT', tone: 'warning' }],
+    [state.isApproved && !state.isPartial, { label: 'HC_TASKINFO#CONFIRM#LABEL#INS_APPROVE_ALRT', tone: 'success' }],
+    [state.isRejected, { label: 'HC_TASKINFO#CONFIRM#LABEL#INS_REJECT_ALRT', tone: 'danger' }],
+    [
+      state.isPartial,
+      { label: 'HC_TASKINFO#CONFIRM#LABEL#INS_PARTIAL_APPROVE_ALRT', count: leftOut(task), tone: 'warning' },
+    ],
+  ];
+  return notices.filter(([holds]) => holds).map(([, notice]) => notice);
+}
+
+export function priceRowsOf(task: HomeCareTask): PriceRow[] {
+  const { isPending, isRejected } = stateOf(task);
+  const byInsurance = task.billingCategory?.toLowerCase() === 'insurance';
+  const charge = getTotalServiceCost(task);
+  const payable = getPatientPayable(task);
+  const payer = byInsurance && !isPending && task.payerGroupCode;
+  const rows: [unknown, PriceRow][] = [
+    [charge, { label: 'HC_TASKINFO#LABEL#SERVICE_CHG', amount: charge }],
+    [charge, { label: 'HC_TASKINFO#LABEL#TOTAL_SERVICE_CHG', amount: charge }],
+    [
+      true,
+      {
+        label: 'HC_TASKINFO#LABEL#PAYMENT_CAT',
+        textKey: byInsurance && !isRejected ? 'HC_TASKINFO#LABEL#INSURANCE' : 'HC_TASKINFO#LABEL#CASH',
+      },
+    ],
+    [payer, { label: 'HC_TASKINFO#LABEL#PAYER', text: task.payerGroupCode }],
+    [
+      payer && isGiven(task.approvedAmount),
+      { label: 'HC_TASKINFO#LABEL#PAYER_APPROVED', amount: task.approvedAmount ?? undefined },
+    ],
+    [!isPending && payable, { label: 'HC_TASKINFO#LABEL#PATIENT_PAYABLE', amount: payable, total: true }],
+  ];
+  return rows.filter(([shown]) => shown).map(([, row]) => row);
+}
+
+export function buttonsOf(task: HomeCareTask, facts: TaskFacts): FootButton<TaskAction>[] {
+  if (!task.services?.length) return [];
+  const shown = task.isRecurringAppointment ? seriesActions(task, facts) : visitActions(task, facts);
+  return shown.map(([action, label], index) => ({
+    action,
+    label,
+    look: action === 'APPLEPAY' ? 'wallet' : index ? 'other' : 'main',
+  }));
+}
+
+type Offer = [TaskAction, label: string];
+
+const BOOK: Offer = ['BOOK', 'HC_TASKINFO#ACTION#BUTTON#CONT_TO_BOOK'];
+const PAY: Offer = ['PAY', 'HC_TASKINFO#ACTION#BUTTON#PAY_CONFIRM'];
+const PAY_CASH: Offer = ['PAY', 'HC_TASKINFO#ACTION#BUTTON#PROCEED_WITH_CASH'];
+const CONFIRM: Offer = ['CONFIRM', 'HC_TASKINFO#ACTION#BUTTON#CONFIRM'];
+const APPLE_PAY: Offer = ['APPLEPAY', 'APPTPREVIEW#ACTIONSHEET#LABEL#PAYWITHAPPLEPAY'];
+
+function visitActions(task: HomeCareTask, { hasTime, hasPrice, allowApplePay }: TaskFacts): Offer[] {
+  const state = stateOf(task);
+  const payable = getPatientPayable(task);
+  if (!hasTime) return !state.isUnderApproval && payable ? [BOOK] : [];
+  if (!countedServices(task).length) return [];
+
+  const share = amountOf(task.copayAmount);
+  const asks = state.isApproved
+    ? share > 0 || cashOf(task) > 0
+    : state.awaitsPayment && amountOf(task.totalAmount) !== 0;
+  const asksCash = state.isEmpty || state.isRejected || state.isPending;
+  // What he has removed may have been all that costs him anything.
+  if (!(asks || asksCash) || !payable) return state.isApproved ? [CONFIRM] : [];
+  if (!hasPrice) return [];
+  return [asks ? PAY : PAY_CASH, ...(allowApplePay ? [APPLE_PAY] : [])];
+}
+
+function seriesActions(task: HomeCareTask, { hasTime, hasVisits, hasPrice, isFurtherVisit }: TaskFacts): Offer[] {
+  const payable = getPatientPayable(task);
+  if (!hasVisits) return payable ? [BOOK] : [];
+  if (!hasTime || !countedServices(task).length) return [];
+  if (isFurtherVisit) return [CONFIRM];
+  const asks = amountOf(task.copayAmount) > 0 || amountOf(task.totalAmount) !== 0;
+  if (asks && payable) return hasPrice ? [PAY] : [];
+  return task.copayAmount === undefined ? [] : [CONFIRM];
+}
+
+/** Of a partly approved order: what the patient keeps although the insurer has declined it. */
+function cashOf(task: HomeCareTask): number {
+  return countedServices(task)
+    .filter((service) => isDeclined(service))
+    .reduce((sum, { serviceCost }) => sum + amountOf(serviceCost), 0);
+}
+
+function leftOut({ services = [] }: HomeCareTask): number {
+  return services.filter((service) => isDeclined(service) || !service.added).length;
+}
+
+function isGiven(amount: unknown): boolean {
+  return amount !== undefined && amount !== null && amount !== '';
+}
+
+function amountOf(amount: unknown): number {
+  return Number(amount) || 0;
+}
