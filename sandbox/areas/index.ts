@@ -28,6 +28,7 @@ import { records } from './records.ts';
 import { registrationMasters } from './registration-masters.ts';
 import { schedules } from './schedules.ts';
 import { security } from './security.ts';
+import { packageSubscriptions } from './subscriptions.ts';
 import { staticPages } from './static-pages.ts';
 
 /** One file for each area of the back end; a new one is listed here. */
@@ -55,6 +56,7 @@ export const areas: ((api: SandboxApi) => void)[] = [
   prescriptions,
   bills,
   carePlans,
+  packageSubscriptions,
   payments,
   paymentPages,
   staticPages,
