@@ -8,6 +8,7 @@ import { crashReports } from './crash-reports.ts';
 import { devices } from './devices.ts';
 import { discounts } from './discounts.ts';
 import { homeCare } from './home-care.ts';
+import { homeCareChoice } from './home-care-choice.ts';
 import { insurancePolicies } from './insurance.ts';
 import { forms } from './forms.ts';
 import { linking } from './linking.ts';
@@ -26,6 +27,7 @@ import { records } from './records.ts';
 import { registrationMasters } from './registration-masters.ts';
 import { schedules } from './schedules.ts';
 import { security } from './security.ts';
+import { packageSubscriptions } from './subscriptions.ts';
 import { staticPages } from './static-pages.ts';
 
 /** One file for each area of the back end; a new one is listed here. */
@@ -42,6 +44,7 @@ export const areas: ((api: SandboxApi) => void)[] = [
   schedules,
   packageBooking,
   homeCare,
+  homeCareChoice,
   discounts,
   discovery,
   insurancePolicies,
@@ -52,6 +55,7 @@ export const areas: ((api: SandboxApi) => void)[] = [
   prescriptions,
   bills,
   carePlans,
+  packageSubscriptions,
   payments,
   paymentPages,
   staticPages,

@@ -3,6 +3,7 @@ import { STATIC_PAGES } from '../data/static-pages.ts';
 import { banner } from '../banner.ts';
 import { font, styleSheet, webPage } from '../page.ts';
 import { clinicPicture } from '../pictures/clinic.ts';
+import { packagePicture } from '../pictures/package.ts';
 import { portrait } from '../pictures/portrait.ts';
 import { languageOf } from '../text.ts';
 
@@ -27,8 +28,9 @@ export function staticPages(api: SandboxApi): void {
     return picture;
   });
 
-  // `/static/portraits/D1.svg`, `/static/clinics/10.svg`
-  for (const [folder, draw] of Object.entries({ portraits: portrait, clinics: clinicPicture })) {
+  // `/static/portraits/D1.svg`, `/static/clinics/10.svg`, `/static/packages/VITAMINS.svg`
+  const folders = { portraits: portrait, clinics: clinicPicture, packages: packagePicture };
+  for (const [folder, draw] of Object.entries(folders)) {
     api.get(`/static/${folder}/:file`, ({ params, reply }) => {
       const picture = draw((params['file'] ?? '').replace('.svg', ''));
       if (!picture) return reply.callNotFound();

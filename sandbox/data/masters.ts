@@ -3,6 +3,7 @@ import type { AppointmentValidationRule } from '../../src/app/shared/pipes/lists
 import { localized, type Text } from '../text.ts';
 import { DRUGS } from './drugs.ts';
 import { SERVICE_TYPES } from './home-care/offerings.ts';
+import { PACKAGE_DIRECTIVES, PACKAGE_SPECIALITIES } from './packages.ts';
 
 export const CODE_LISTS: MasterCodeList[] = [
   {
@@ -37,7 +38,7 @@ export const CODE_LISTS: MasterCodeList[] = [
     TRAV: { en: 'Travel medicine', ar: 'طب السفر' },
   }),
   list('NORMALIND', {}),
-  list('PACKAGESPECIALITY', {}),
+  PACKAGE_SPECIALITIES,
 ];
 
 /** Each list by its domain. */
@@ -62,6 +63,7 @@ export const DOMAIN_CODES: Partial<Record<string, { code: object; at?: string }[
 };
 
 export const DIRECTIVES: Directive[] = [
+  ...PACKAGE_DIRECTIVES,
   {
     code: 'VIDCONSTC',
     directiveGroup: 'VIDEOCONSULTTC',

@@ -73,6 +73,10 @@ export interface SlotQuery extends RequestFlags {
   clinicCode?: string;
   /** For the times of a service, not of a doctor. */
   resourceType?: string;
+  resourceClass?: string;
+  /** "Y" for a visit at home. */
+  isHomecareApptYn?: string;
+  patientId?: string;
   type?: string;
   directiveCode?: string;
   serviceCatalogue?: unknown;
@@ -86,10 +90,13 @@ export interface SlotAvailability {
   /** Entries are "HH:mm". */
   slots?: TimesByClinic;
   forceBookingSlots?: TimesByClinic;
+  /** Of a team or a device, not of a doctor: entries are free ranges, "HH:mm-HH:mm". */
+  actualSlots?: TimesByClinic;
   /** Entries are "HH:mm#id". */
   actualSlotsWithSlotId?: TimesByClinic;
   /** Duty hours by date, "HH:mm-HH:mm". */
   slotFromToTime?: Record<string, string>;
+  facilityId?: string;
 }
 
 export interface AvailabilityQuery extends RequestFlags {
