@@ -33,6 +33,7 @@ export function createConfiguration(): AppConfiguration {
       resourceListing: 'NORMAL',
       enableCategoryBasedClinicAppt: 'Y',
       enableUpcoming: 'Y',
+      enableInProgressApptList: 'Y',
       enableCompletedApptList: 'Y',
       enableCancelApptList: 'Y',
       hidePastApptFromUpcomingTab: 'Y',
@@ -66,6 +67,8 @@ export function createConfiguration(): AppConfiguration {
       showBrandName: 'Y',
       restrictPractitionerForSharingDocs: 'Y',
       feedbackByVisitsYn: 'Y',
+      enableInsuraceApprovalCodeHomeCare: 'Y',
+      customerCareNumber: '+966 11 000 0000',
     },
     features: {
       enableWalletYn: true,
