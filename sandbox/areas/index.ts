@@ -1,4 +1,5 @@
 import type { SandboxApi } from '../api.ts';
+import { addresses } from './addresses.ts';
 import { appointments } from './appointments.ts';
 import { bills } from './bills.ts';
 import { carePlans } from './care-plans.ts';
@@ -27,6 +28,7 @@ import { records } from './records.ts';
 import { registrationMasters } from './registration-masters.ts';
 import { schedules } from './schedules.ts';
 import { security } from './security.ts';
+import { packageSubscriptions } from './subscriptions.ts';
 import { staticPages } from './static-pages.ts';
 
 /** One file for each area of the back end; a new one is listed here. */
@@ -54,10 +56,12 @@ export const areas: ((api: SandboxApi) => void)[] = [
   prescriptions,
   bills,
   carePlans,
+  packageSubscriptions,
   payments,
   paymentPages,
   staticPages,
   outsidePages,
   maps,
+  addresses,
   crashReports,
 ];

@@ -34,6 +34,7 @@ export function createConfiguration(): AppConfiguration {
       resourceListing: 'NORMAL',
       enableCategoryBasedClinicAppt: 'Y',
       enableUpcoming: 'Y',
+      enableInProgressApptList: 'Y',
       enableCompletedApptList: 'Y',
       enableCancelApptList: 'Y',
       hidePastApptFromUpcomingTab: 'Y',
@@ -68,7 +69,7 @@ export function createConfiguration(): AppConfiguration {
       restrictPractitionerForSharingDocs: 'Y',
       feedbackByVisitsYn: 'Y',
       enableInsuraceApprovalCodeHomeCare: 'Y',
-      customerCareNumber: '920000000',
+      customerCareNumber: '+966 11 000 0000',
     },
     features: {
       enableWalletYn: true,

@@ -152,6 +152,11 @@ export const DASHBOARD: DashboardConfig = {
       {
         type: 'predefinedTemplate',
         showIfSignedIn: true,
+        config: { type: 'AWAITINGLISTAPPTS', isSlider: true, sliderOptions: { disableSlideIfCount1: true } },
+      },
+      {
+        type: 'predefinedTemplate',
+        showIfSignedIn: true,
         config: { type: 'CAREPLAN', label: 'HOMECARD#GROUP#CAREPLAN' },
       },
       {

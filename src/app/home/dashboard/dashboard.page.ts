@@ -20,6 +20,7 @@ import { Entries } from './actions/entries';
 import { OpenedLinks } from './actions/opened-links';
 import { DashboardState } from './dashboard.state';
 import { AppointmentsLoader } from './loaders/appointments';
+import { AwaitingLoader } from './loaders/awaiting';
 import { CarePlansLoader } from './loaders/care-plans';
 import { DoctorsLoader } from './loaders/doctors';
 import { PatientsLoader } from './loaders/patients';
@@ -36,6 +37,7 @@ const LISTEN_MS = 500;
   imports: [DashboardPipe, ElementComponent, IonContent, OnUseDirective, TranslatePipe],
   providers: [
     AppointmentsLoader,
+    AwaitingLoader,
     BookingStart,
     CarePlansLoader,
     DashboardState,
@@ -56,6 +58,7 @@ export class DashboardPage {
   private readonly entries = inject(Entries);
   private readonly links = inject(OpenedLinks);
   private readonly appointments = inject(AppointmentsLoader);
+  private readonly awaiting = inject(AwaitingLoader);
   private readonly carePlans = inject(CarePlansLoader);
   private readonly doctors = inject(DoctorsLoader);
   private readonly patients = inject(PatientsLoader);
@@ -91,6 +94,7 @@ export class DashboardPage {
     this.entries.takeNavigationState();
     if (!this.isListening || !this.state.isLoggedIn) return;
     if (this.appointments.isStale) this.appointments.getUpcomingAppointments(true);
+    if (this.awaiting.isStale) this.awaiting.load();
     if (this.carePlans.isStale) this.carePlans.getDueCareplans();
     if (this.doctors.isStale) this.loadDoctors();
     if (this.patients.isStale) this.loadPatients();
@@ -129,6 +133,7 @@ export class DashboardPage {
     void this.getAllHealthPackages();
     if (!this.state.isLoggedIn || !this.state.isOnHome()) return this.tour.startAppTour();
     this.appointments.getUpcomingAppointments(true);
+    this.awaiting.load();
     this.carePlans.getDueCareplans();
     this.loadDoctors();
     this.loadPatients();
