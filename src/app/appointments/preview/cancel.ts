@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { type Observable, firstValueFrom } from 'rxjs';
 import { BookingApiService } from '../../booking/data/booking-api.service';
 import type { CancelParams } from '../../booking/data/booking.types';
 import type { Appointment, ScheduleFlags } from '../../core/flows/appointment.types';
@@ -52,7 +52,7 @@ export class Cancel {
   private async confirmCancelAppt(appointment: Appointment): Promise<boolean> {
     const tell = this.failures.unlessTold();
     try {
-      await firstValueFrom(this.api.initCancelAppt(this.getCancelParams(appointment)));
+      await firstValueFrom(this.request(appointment));
     } catch (failure) {
       tell('APPTPREVIEW#ERROR#MESSAGE#UNCONFIRMED', failure);
       return false;
@@ -66,6 +66,14 @@ export class Cancel {
     this.signals.canRefreshNotificationCenter.next(true);
     void this.toasts.presentToast(this.translate.transform('APPTPREVIEW#SUCCESS#MESSAGE#APPTCANCELLED'));
     return true;
+  }
+
+  private request(appointment: Appointment): Observable<unknown> {
+    const params = this.getCancelParams(appointment);
+    const { packageInfo, checkedIn, subscribedPackageData: subscriptionInfo, visitId, visitStatus } = appointment;
+    if (!packageInfo || !checkedIn) return this.api.initCancelAppt(params);
+    const encounterId = visitId || visitStatus?.encounterId;
+    return this.api.initCancelPackage({ ...params, packageInfo, subscriptionInfo, encounterId });
   }
 
   private getCancelParams(appointment: Appointment): CancelParams {
