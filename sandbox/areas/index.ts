@@ -1,4 +1,5 @@
 import type { SandboxApi } from '../api.ts';
+import { addresses } from './addresses.ts';
 import { appointments } from './appointments.ts';
 import { bills } from './bills.ts';
 import { carePlans } from './care-plans.ts';
@@ -61,5 +62,6 @@ export const areas: ((api: SandboxApi) => void)[] = [
   staticPages,
   outsidePages,
   maps,
+  addresses,
   crashReports,
 ];

@@ -33,6 +33,7 @@ export function createConfiguration(): AppConfiguration {
       resourceListing: 'NORMAL',
       enableCategoryBasedClinicAppt: 'Y',
       enableUpcoming: 'Y',
+      enableInProgressApptList: 'Y',
       enableCompletedApptList: 'Y',
       enableCancelApptList: 'Y',
       hidePastApptFromUpcomingTab: 'Y',

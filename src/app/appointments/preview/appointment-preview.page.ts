@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { PayFooterComponent, type FootButton } from '../../booking/checkout/pay-footer.component';
 import { AppointmentIndex } from '../../booking/data/appointment-index';
+import { AppointmentListsService } from '../../booking/data/appointment-lists.service';
 import { BookingFlowService } from '../../booking/data/booking-flow.service';
 import { WebPages } from '../../core/device/web-pages';
 import type { Appointment, ScheduleFlags } from '../../core/flows/appointment.types';
@@ -47,6 +48,7 @@ const ACTIONS = 'APPTPREVIEW#ACTIONSHEET#LABEL#ACTIONS';
 })
 export class AppointmentPreviewPage {
   private readonly index = inject(AppointmentIndex);
+  private readonly lists = inject(AppointmentListsService);
   private readonly flow = inject(BookingFlowService);
   private readonly policy = inject(ActionPolicy);
   private readonly place = inject(CheckInPlace);
@@ -66,6 +68,9 @@ export class AppointmentPreviewPage {
   private readonly apptId = inject(ActivatedRoute).snapshot.paramMap.get('apptId');
   private readonly frame = viewChild.required(PageComponent);
 
+  /** Such an address is that of a whole series. */
+  protected readonly recurringAppointment = !!this.apptId?.includes('HC');
+  private listedAt = this.index.changeCount;
   protected selectedAppointment = this.index.getApptFromAllAppointments(this.apptId);
   protected readonly openingAction = signal(false);
   protected readonly isApplyingCode = signal(false);
@@ -78,11 +83,25 @@ export class AppointmentPreviewPage {
     // After a reschedule this very page comes back, and the index holds the appointment at its new time.
     this.selectedAppointment = this.index.getApptFromAllAppointments(this.apptId) ?? this.selectedAppointment;
     if (!this.selectedAppointment) return;
+    if (this.selectedAppointment.appointments) this.refreshSeries();
     void this.calendar.checkEventExists(this.selectedAppointment).then((found) => (this.isInCalendar = found));
   }
 
   ionViewWillLeave(): void {
     this.isShown = false;
+  }
+
+  /** One of its visits may have been moved or cancelled on a page above this one. */
+  private refreshSeries(): void {
+    const { changeCount } = this.index;
+    if (this.listedAt === changeCount) return;
+    this.lists.getUpcomingAppointments().subscribe(({ failed }) => {
+      if (failed) return;
+      this.listedAt = changeCount;
+      const series = this.index.getApptFromAllAppointments(this.apptId);
+      if (series) this.selectedAppointment = series;
+      else this.goBack();
+    });
   }
 
   protected footButtons(appointment: Appointment): FootButton<FootAction>[] {
@@ -173,9 +192,7 @@ export class AppointmentPreviewPage {
     };
   }
 
-  /** Home care is moved and cancelled by other requests than a consultation. */
   private changeHandlers(appointment: Appointment, flags: ScheduleFlags): Handlers {
-    if (appointment.appointmentType === 'HC' && !appointment.packageInfo) return {};
     const leaveIf = (cancelled: boolean) => cancelled && this.goBack();
     return {
       RESCHEDULE: () => this.reschedule.openRescheduleAppointment(appointment, flags),

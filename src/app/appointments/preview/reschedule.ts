@@ -3,6 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { BookingFlowService } from '../../booking/data/booking-flow.service';
 import type { Appointment, ScheduleFlags } from '../../core/flows/appointment.types';
 import type { PackageHomeCareHandOver } from '../../packages/data/packages.types';
+import { VisitFlow } from '../../home-care/data/visit-flow';
 import { Prompts } from '../../prompt/prompts';
 import { PackageMove } from './package-move';
 
@@ -11,12 +12,14 @@ import { PackageMove } from './package-move';
 export class Reschedule {
   private readonly flow = inject(BookingFlowService);
   private readonly packages = inject(PackageMove);
+  private readonly homeVisits = inject(VisitFlow);
   private readonly prompts = inject(Prompts);
   private readonly navigation = inject(NavController);
 
   async openRescheduleAppointment(appointment: Appointment, flags: ScheduleFlags): Promise<void> {
     if (!flags.reschedulePolicyStatus?.reschedulePolicyValid) return this.showRescheduleAlert();
     if (appointment.packageInfo) return this.handlePackageNavigation(appointment);
+    if (appointment.appointmentType === 'HC') return this.moveHomeVisit(appointment);
     this.flow.setRescheduleResources(appointment);
     // The one whose calendar event then moves.
     this.flow.setSelectedAppointment(appointment);
@@ -38,6 +41,11 @@ export class Reschedule {
       navigationState: state,
     };
     await this.navigation.navigateForward('/home-care-service-location', { info });
+  }
+
+  private async moveHomeVisit(appointment: Appointment): Promise<void> {
+    if (!this.homeVisits.beginMove(appointment)) return this.showRescheduleAlert();
+    await this.navigation.navigateForward('/homr-care-slots');
   }
 
   private async showRescheduleAlert(): Promise<void> {
