@@ -68,7 +68,7 @@ export function createConfiguration(): AppConfiguration {
       restrictPractitionerForSharingDocs: 'Y',
       feedbackByVisitsYn: 'Y',
       enableInsuraceApprovalCodeHomeCare: 'Y',
-      customerCareNumber: '920000000',
+      customerCareNumber: '+966 11 000 0000',
     },
     features: {
       enableWalletYn: true,
