@@ -193,6 +193,7 @@ export interface RecurringDetails {
   isDirectFlow?: true;
   /** Further visits of a booked series. */
   isBookMore?: true;
+  apptGroupId?: string;
 }
 
 /** Where the slot page goes on: the summary of a new order, or the page of a task or a visit. */
