@@ -8,6 +8,7 @@ import { crashReports } from './crash-reports.ts';
 import { devices } from './devices.ts';
 import { discounts } from './discounts.ts';
 import { homeCare } from './home-care.ts';
+import { homeCareChoice } from './home-care-choice.ts';
 import { insurancePolicies } from './insurance.ts';
 import { forms } from './forms.ts';
 import { linking } from './linking.ts';
@@ -42,6 +43,7 @@ export const areas: ((api: SandboxApi) => void)[] = [
   schedules,
   packageBooking,
   homeCare,
+  homeCareChoice,
   discounts,
   discovery,
   insurancePolicies,

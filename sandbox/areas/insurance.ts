@@ -14,13 +14,17 @@ import { findPatient } from '../state.ts';
 import type { Language, Text } from '../text.ts';
 
 const MIDNIGHT = 'T00:00:00+03:00';
+const CASH = { settlememtInd: 'C', billingGrpId: 'CASH', billingGrpName: 'CASH' };
 
 /** Who pays for a patient: his billing group, what an insurer has for him, and the change from one to the other. */
 export function insurancePolicies(api: SandboxApi): void {
   api.records('/schedules/getPatientInsuranceDetails', ({ body, account, language }) =>
-    (body as { patientId: string }[]).flatMap(({ patientId }) => {
+    (body as { patientId: string; forHC?: boolean }[]).flatMap(({ patientId, forHC }) => {
       const patient = findPatient(account, patientId);
-      return patient ? { patientId, insuranceDetails: [billingGroup(patient, language)] } : [];
+      if (!patient) return [];
+      const current = billingGroup(patient, language);
+      const canPayCash = forHC && current.billingGrpId !== 'CASH';
+      return { patientId, insuranceDetails: canPayCash ? [current, CASH] : [current] };
     }),
   );
 
@@ -75,7 +79,7 @@ export function insurancePolicies(api: SandboxApi): void {
 
 function billingGroup(patient: Patient, language: Language) {
   const policy = insurance(patient);
-  if (!policy) return { settlememtInd: patient.policy ? 'C' : 'S', billingGrpId: 'CASH', billingGrpName: 'CASH' };
+  if (!policy) return { ...CASH, settlememtInd: patient.policy ? 'C' : 'S' };
   const { code, billingGroupId, name, payer, plan } = insurerOf(policy);
   return {
     settlememtInd: 'X',

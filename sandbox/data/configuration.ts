@@ -66,6 +66,8 @@ export function createConfiguration(): AppConfiguration {
       showBrandName: 'Y',
       restrictPractitionerForSharingDocs: 'Y',
       feedbackByVisitsYn: 'Y',
+      enableInsuraceApprovalCodeHomeCare: 'Y',
+      customerCareNumber: '920000000',
     },
     features: {
       enableWalletYn: true,

@@ -1,6 +1,6 @@
 import type { ChargeReply, DiscountCriterion } from '../../core/flows/charge.types';
 import { fixDecimalPlaces } from '../../core/util/amounts';
-import { BOOKING_RULES, bookingCharge, calculatePayable } from '../data/charge-details';
+import { BOOKING_RULES, SERVICES_RULES, bookingCharge, calculatePayable, servicesCharge } from '../data/charge-details';
 import type { PromoResult } from '../data/price.types';
 import { CheckoutDiscounts, type Priced } from './checkout-discounts';
 
@@ -73,5 +73,24 @@ describe('the discounts of a checkout', () => {
     expect(discounts.isApplyingCode()).toBe(true);
     discounts.begin(priced);
     expect(discounts.isApplyingCode()).toBe(false);
+  });
+
+  it("takes a package's price from its wellness coupon, and back when that is removed", () => {
+    const priced: Priced = { chargeDetails: calculatePayable(servicesCharge(115, {}), rounding) };
+    const discounts = new CheckoutDiscounts(SERVICES_RULES, rounding);
+    discounts.begin(priced, { vatAmount: 15 });
+    discounts.appliedPromocode({ type: 'APPLY', data: code('92') });
+    const coupon = { couponSequenceNo: 'C1', cashDiscount: 0, isWellnessCoupon: true };
+    const additionalDiscount = { netservicecharge: 69, calculatedDiscountAmt: 40, appliedDiscount: [{}], vatAmount: 9 };
+    discounts.couponApplied({
+      type: 'APPLY',
+      data: { value: 0, appliedcouponcodedtls: [coupon], additionalDiscount },
+    });
+    expect(priced.chargeDetails).toMatchObject({ netPayable: 69, generalDiscount: 40, isPromoApplied: false });
+    expect(discounts.chargeVatDetails?.vatDisplayAmount).toBe('9');
+
+    discounts.couponApplied({ type: 'REMOVE', data: null });
+    expect(priced.chargeDetails).toMatchObject({ netPayable: 115, isGeneralDiscountApplied: false });
+    expect(discounts.chargeVatDetails?.vatDisplayAmount).toBe('15');
   });
 });

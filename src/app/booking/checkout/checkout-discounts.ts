@@ -4,7 +4,6 @@ import type { ChargeDetails, ParsedCharge } from '../../core/flows/charge.types'
 import {
   applyCouponcode,
   applyDiscount,
-  removeCouponCode,
   removeDiscounts,
   type PriceRules,
   type Rounding,
@@ -98,15 +97,22 @@ export class CheckoutDiscounts {
   couponApplied(event: DiscountEvent<AppliedCoupons>): void {
     this.couponIsAtWork.set(false);
     if (!this.price) return;
-    this.take(
-      event.type === 'APPLY'
-        ? applyCouponcode(this.price, event.data, this.rounding)
-        : removeCouponCode(this.price, this.rounding),
-    );
+    const coupons: AppliedCoupons = event.type === 'APPLY' ? event.data : { value: 0 };
+    this.take(applyCouponcode(this.withoutWellness(this.price, coupons), coupons, this.rounding));
+  }
+
+  /** What a wellness coupon does to the price comes and goes with it, and leaves no room for a code or points. */
+  private withoutWellness(price: Charge, { appliedcouponcodedtls, additionalDiscount }: AppliedCoupons): Charge {
+    const isWellness = appliedcouponcodedtls?.some(({ isWellnessCoupon }) => isWellnessCoupon);
+    if (!isWellness && !price.isGeneralDiscountApplied) return price;
+    const plain = removeDiscounts(price, this.rules, this.rounding);
+    const after = additionalDiscount ? applyDiscount(plain, additionalDiscount, this.rules, this.rounding) : plain;
+    this.chargeVatDetails = this.rules.vat?.(this.parsedCharge, after === plain ? undefined : additionalDiscount);
+    return after;
   }
 
   private handlePostDiscount(before: Charge, after: Charge, result?: PromoResult): boolean {
-    const isDiscounted = after.isPromoApplied || after.isPointsApplied;
+    const isDiscounted = after.isPromoApplied || after.isPointsApplied || after.isGeneralDiscountApplied;
     this.chargeVatDetails = this.rules.vat?.(this.parsedCharge, isDiscounted ? result : undefined);
     this.take(after);
     return !!before.isCouponApplied && !after.isCouponApplied;

@@ -1,8 +1,9 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, effect, inject, input, untracked, viewChild } from '@angular/core';
 
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import { Sheets } from '../../core/ui/sheets';
 import type { DiscountEvent } from '../data/discount.types';
+import type { CouponPackage } from '../data/loyalty.service';
 import type { PromoResult } from '../data/price.types';
 import { openCouponModal } from '../discounts/coupon.modal';
 import { CouponInputComponent } from '../discounts/coupon-input.component';
@@ -22,6 +23,8 @@ import type { CheckoutDiscounts } from './checkout-discounts';
           [patientPayable]="discounts().patientPayable"
           [selections]="selections()"
           [discountDetails]="discounts().price?.discountDetails"
+          [selectedServices]="selectedServices()"
+          [isDiscountApplied]="!!discounts().price?.isGeneralDiscountApplied"
           [isEnablePromo]="isEnablePromo()"
           [isEnablePoints]="isEnablePoints()"
           [parsedChargeInfo]="discounts().chargeVatDetails"
@@ -36,6 +39,8 @@ import type { CheckoutDiscounts } from './checkout-discounts';
           [selections]="selections()"
           [discountDetails]="discounts().price?.discountDetails"
           [netPayable]="discounts().price?._payableWithoutCoupon"
+          [couponAdditionalParams]="couponPackage()"
+          [selectedServices]="selectedServices()"
           [isLocked]="isHeld"
           (applyingCoupon)="discounts().applyingCouponCode($event)"
           (couponApplied)="discounts().couponApplied($event)"
@@ -54,6 +59,10 @@ import type { CheckoutDiscounts } from './checkout-discounts';
 export class DiscountInputsComponent {
   readonly discounts = input.required<CheckoutDiscounts>();
   readonly selections = input<BookingSelections>();
+  /** Of a visit at home or a package: what the discount may be for. */
+  readonly selectedServices = input<unknown>();
+  /** The package that is being bought. */
+  readonly couponPackage = input<CouponPackage>();
   readonly isEnablePromo = input(false);
   readonly isEnablePoints = input(false);
   readonly isEnableCoupon = input(false);
@@ -61,6 +70,15 @@ export class DiscountInputsComponent {
   readonly isLocked = input(false);
 
   private readonly sheets = inject(Sheets);
+  private readonly couponInput = viewChild(CouponInputComponent);
+
+  constructor() {
+    // With every quote, which has dropped the coupon of the last one.
+    effect(() => {
+      const coupons = this.couponInput();
+      untracked(() => void coupons?.checkAutoApplyCoupons());
+    });
+  }
 
   protected async appliedPromocode(event: DiscountEvent<PromoResult>): Promise<void> {
     if (this.discounts().appliedPromocode(event)) await openCouponModal(this.sheets, { type: 'RESELECT' });

@@ -9,7 +9,10 @@ import {
   listedCharge,
   removeCouponCode,
   removeDiscounts,
+  servicesCharge,
+  servicesDiscountMarks,
   BOOKING_RULES,
+  SERVICES_RULES,
   type Rounding,
 } from './charge-details';
 
@@ -102,5 +105,37 @@ describe('the price of a visit', () => {
     [undefined, { netchargedtls: [{ taxAmount: '12' }] }, undefined],
   ])('shows the VAT of %j after %j as %s', (quote, result, shown) => {
     expect(calculateVatCharges(quote, result)?.vatDisplayAmount).toBe(shown);
+  });
+
+  it('leaves the extra charge of a home visit to coupons alone', () => {
+    const visit = calculatePayable(servicesCharge(120, { additionalCharge: 30 }), rounding);
+    const cheaper = applyDiscount(
+      visit,
+      { netservicecharge: 80, appliedpromocodedtls: [{}] },
+      SERVICES_RULES,
+      rounding,
+    );
+    expect([visit, cheaper, coupon(cheaper, 25), coupon(cheaper, 200)]).toMatchObject([
+      { netPayable: 150 },
+      { netPayable: 110, _payableWithoutCoupon: 110 },
+      { netPayable: 85, _payableWithoutCoupon: 110, discountedPayable: 80 },
+      { netPayable: 0, yetToPay: false },
+    ]);
+    expect(removeDiscounts(cheaper, SERVICES_RULES, rounding).netPayable).toBe(150);
+  });
+
+  it('spends the discounts of services only with a payment, or when they leave nothing to pay', () => {
+    const points = { netservicecharge: 80, pointsApplied: { amount: 20 }, netchargedtls: [{ taxAmount: 1 }] };
+    const record = applyDiscount(servicesCharge(100, {}), points, SERVICES_RULES, rounding);
+    const none = { isPointsAppliedYn: 'N', appliedPoints: null, coupons: null, appliedPromoCodes: null };
+    expect(servicesDiscountMarks(record, 'N')).toMatchObject(none);
+    expect(servicesDiscountMarks(record, 'Y')).toMatchObject({
+      isPointsAppliedYn: 'Y',
+      appliedPoints: { amount: 20, services: [{ taxAmount: 1 }] },
+    });
+    expect(servicesDiscountMarks(coupon(record, 80), 'N')).toMatchObject({
+      isCouponAppliedYn: 'Y',
+      coupons: [{ couponSequenceNo: 'C1' }],
+    });
   });
 });

@@ -32,6 +32,16 @@ export const APPOINTMENT_RULES: PriceRules = {
 /** The price of a new booking. */
 export const BOOKING_RULES: PriceRules = { ...APPOINTMENT_RULES, vat: calculateVatCharges };
 
+/** The price of services: those of a visit at home, or a package. */
+export const SERVICES_RULES: PriceRules = {
+  payable: ({ payableAmount }) => payableAmount,
+  discountable: ({ payableAmount }) => payableAmount,
+  vat: (quote, promo) => {
+    const vat = promo && { vatAmount: promo.vatAmount, vatExemptedAmt: promo.vTaxExemptAmount };
+    return calculateVatCharges(vat ? { ...quote, ...vat } : quote);
+  },
+};
+
 /** A reply without it names no price: unknown isn't free. */
 export function hasPayable(reply: ChargeReply | null | undefined): boolean {
   return amountOf(reply?.patientPayableAmount) !== undefined;
@@ -78,16 +88,41 @@ export function listedCharge(reply: ChargeReply, criterion?: DiscountCriterion):
   };
 }
 
+/** The price of ordered services, before the totals. `charge` is the server's text for the discount inputs. */
+export function servicesCharge(
+  payableAmount: number,
+  { additionalCharge = 0, discountsOffered = false, charge = '' },
+): ChargeDetails {
+  return {
+    ...startRecord({ charge }, discountsOffered),
+    ...payable(payableAmount),
+    totalAmount: payableAmount,
+    additionalCharge,
+  };
+}
+
+/** Their VAT together; nothing without a line. */
+export function sumOfCharges(lines: ParsedCharge[] = []): ParsedCharge | undefined {
+  if (!lines.length) return undefined;
+  const sum = (field: keyof ParsedCharge) => lines.reduce((total, line) => total + (amountOf(line[field]) ?? 0), 0);
+  return {
+    baseServiceAmount: sum('baseServiceAmount'),
+    vatAmount: sum('vatAmount'),
+    vatExemptedAmt: sum('vatExemptedAmt'),
+  };
+}
+
 /** The totals. Points are part of the promo's answer and aren't taken off again. */
 export function calculatePayable<T extends Charge>(record: T, rounding: Rounding): T {
   if (record.discountedPayable === undefined) return record;
-  const left = record.discountedPayable - (record.couponDiscount ?? 0);
+  const due = record.discountedPayable + (record.additionalCharge ?? 0);
+  const left = due - (record.couponDiscount ?? 0);
   const netPayable = rounding.fixDecimalPlaces(Math.max(0, left));
   return {
     ...record,
     netPayable,
     yetToPay: netPayable > 0,
-    _payableWithoutCoupon: record.discountedPayable,
+    _payableWithoutCoupon: due,
     _payableWithoutPoints: left,
   };
 }
@@ -117,6 +152,8 @@ export function applyDiscount<T extends Charge>(
     appliedPoints: result.pointsApplied,
     pointsDiscount,
     isPointsApplied: pointsDiscount > 0,
+    ...generalDiscount(result),
+    netchargedtls: result.netchargedtls,
   };
   return changePayable({ ...record, ...promo }, net, rounding);
 }
@@ -127,7 +164,14 @@ export function removeDiscounts<T extends Charge>(record: T, rules: PriceRules, 
   if (due === undefined) return record;
   const none = { appliedpromocodedtls: undefined, promoDiscount: 0, isPromoApplied: false };
   const noPoints = { appliedPoints: undefined, pointsDiscount: 0, isPointsApplied: false };
-  return changePayable({ ...record, ...none, ...noPoints }, due, rounding);
+  return changePayable({ ...record, ...none, ...noPoints, ...generalDiscount({}) }, due, rounding);
+}
+
+function generalDiscount({ appliedDiscount, calculatedDiscountAmt }: PromoResult) {
+  const amount = appliedDiscount ? (amountOf(calculatedDiscountAmt) ?? 0) : 0;
+  if (!amount) return { generalDiscount: 0, isGeneralDiscountApplied: false, generalDiscountDetails: undefined };
+  const generalDiscountDetails = { services: appliedDiscount };
+  return { generalDiscount: amount, isGeneralDiscountApplied: true, generalDiscountDetails };
 }
 
 /** Coupons go, since they were burnt against the former payable. */
@@ -177,7 +221,24 @@ export function discountMarks(record: Charge | undefined, flag: 'Y' | 'N'): Disc
   };
 }
 
-function startRecord(reply: ChargeReply, discountsOffered: boolean) {
+/** The same of a visit at home or a package: a list that isn't spent is null. */
+export function servicesDiscountMarks(record: Charge | undefined, flag: 'Y' | 'N'): DiscountMarks {
+  const { appliedPoints, coupons, ...marks } = discountMarks(record, flag);
+  const { netchargedtls: services, generalDiscountDetails } = record ?? {};
+  const [first, ...others] = coupons ?? [];
+  const withDiscount = generalDiscountDetails ? [{ ...Object(first), generalDiscountDetails }, ...others] : coupons;
+  return {
+    appliedPromoCodes: null,
+    ...marks,
+    coupons: coupons ? withDiscount : null,
+    appliedPoints: appliedPoints ? { ...appliedPoints, services } : null,
+  };
+}
+
+function startRecord(
+  reply: Pick<ChargeReply, 'consultationFee' | 'hospitalFee' | 'charge'>,
+  discountsOffered: boolean,
+) {
   return {
     consultationFee: amountOf(reply.consultationFee) ?? 0,
     hospitalFee: amountOf(reply.hospitalFee) ?? 0,
@@ -207,7 +268,7 @@ function payable(payableAmount: number, criterion?: DiscountCriterion) {
 }
 
 /** Amounts arrive as numbers or as text. */
-function amountOf(value: number | string | null | undefined): number | undefined {
+export function amountOf(value: number | string | null | undefined): number | undefined {
   const amount = value === '' || value === null ? NaN : Number(value);
   return Number.isFinite(amount) ? amount : undefined;
 }

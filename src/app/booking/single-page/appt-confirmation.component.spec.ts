@@ -57,7 +57,10 @@ async function open({ bookingType = 'BOOK', codes = ['PAYONBOOKVISIT'], discount
   await loadLabelTable();
   vi.spyOn(TestBed.inject(PermissionService), 'canViewOption').mockReturnValue(true);
   const fixture = TestBed.createComponent(ApptConfirmationComponent);
-  fixture.componentRef.setInput('selections', sampleBooking(bookingType === 'RESCHEDULE' ? { appoointmentId: 'A1' } : {}));
+  fixture.componentRef.setInput(
+    'selections',
+    sampleBooking(bookingType === 'RESCHEDULE' ? { appoointmentId: 'A1' } : {}),
+  );
   fixture.componentRef.setInput('bookingType', bookingType);
   const events: BookingStepEvent[] = [];
   fixture.componentInstance.close.subscribe((event) => events.push(event));

@@ -14,6 +14,8 @@ export interface ChargeDetails {
   discountPercentage?: number;
   /** After the criterion or promo codes; coupons are taken from this. */
   discountedPayable: number;
+  /** Of a visit at home, beside its services: only coupons take anything off it. */
+  additionalCharge?: number;
   /** What is to be paid. */
   netPayable: number;
   yetToPay?: boolean;
@@ -32,6 +34,12 @@ export interface ChargeDetails {
   isPointsApplied?: boolean;
   appliedPoints?: unknown;
   disablePoints?: boolean;
+  /** What a package's coupon does to its price. */
+  generalDiscount?: number;
+  isGeneralDiscountApplied?: boolean;
+  generalDiscountDetails?: { services: unknown };
+  /** The services as the last code or points have priced them. */
+  netchargedtls?: unknown;
   _payableWithoutCoupon?: number;
   _payableWithoutPoints?: number;
 

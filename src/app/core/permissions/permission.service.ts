@@ -117,6 +117,10 @@ export class PermissionService {
     return this.settings['maxSpecialitytoShow'] as PermissionValue;
   }
 
+  getCustomerCareNumber(): string | undefined {
+    return this.settings['customerCareNumber'] as string | undefined;
+  }
+
   getDisableDownloadForReportTypes(reportType: string): boolean | undefined {
     return this.features?.documents?.disableDownloadForReportTypes?.includes(reportType);
   }

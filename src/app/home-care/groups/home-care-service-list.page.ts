@@ -1,10 +1,69 @@
-import { Component } from '@angular/core';
+import { Component, computed, effect, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { NavController } from '@ionic/angular/nav-controller';
+import { addIcons } from 'ionicons';
+import { callOutline, chevronDown, chevronForward, locationOutline } from 'ionicons/icons';
 
+import { CrashContext } from '../../core/crash/crash-context';
+import { Phone } from '../../core/device/phone';
+import { PermissionService } from '../../core/permissions/permission.service';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { RegistrationTrip } from '../../family/data/registration-trip';
+import { NoDataComponent } from '../../shared/widgets/no-data.component';
 import { PageComponent } from '../../shared/widgets/page.component';
+import { HomeCareResolver } from '../data/home-care-flow.store';
+import type { HomeCareServiceGroup } from '../data/home-care.types';
+import { groupServices } from './group-list';
+import { type ChoiceSteps, ServiceChoice } from './service-choice';
 
+/** What the chosen place offers: laboratory, nursing, therapy … */
 @Component({
   selector: 'app-home-care-service-list',
-  imports: [PageComponent],
-  template: `<app-page heading="" />`,
+  imports: [IonIcon, NoDataComponent, PageComponent, TranslatePipe],
+  providers: [RegistrationTrip, ServiceChoice],
+  templateUrl: './home-care-service-list.page.html',
+  styleUrl: './home-care-service-list.page.css',
 })
-export class HomeCareServiceListPage {}
+export class HomeCareServiceListPage {
+  private readonly flow = inject(HomeCareResolver);
+  private readonly choice = inject(ServiceChoice);
+  private readonly navigation = inject(NavController);
+  private readonly phone = inject(Phone);
+  private readonly crashContext = inject(CrashContext);
+  private readonly place = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
+
+  protected readonly serviceLocation = computed(() =>
+    ['addressText', 'region'].flatMap((part) => this.place().get(part) || []).join(' '),
+  );
+  protected readonly groups = groupServices(this.flow.getFlowResources()?.serviceGrpList ?? []);
+  private readonly contactNumber = inject(PermissionService).getCustomerCareNumber();
+  private readonly steps: ChoiceSteps = {
+    looksForBookings: true,
+    checksRules: true,
+    order: () => this.navigation.navigateForward('/home-care-service-dtl'),
+  };
+
+  constructor() {
+    addIcons({ callOutline, chevronDown, chevronForward, locationOutline });
+    effect(() => this.flow.updateFlowResources('serviceLocation', this.serviceLocation()));
+  }
+
+  ionViewWillEnter(): void {
+    void this.choice.choosePatientFromRegistration();
+  }
+
+  protected choosePatient(service: HomeCareServiceGroup): void {
+    void this.choice.choose(service, this.steps);
+  }
+
+  protected goBack(page: PageComponent): void {
+    this.crashContext.setPatientId(null);
+    page.leave();
+  }
+
+  protected openDialer(): void {
+    this.phone.initCall(this.contactNumber);
+  }
+}

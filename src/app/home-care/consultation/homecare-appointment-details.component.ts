@@ -1,0 +1,95 @@
+import { Component, inject, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { NavController } from '@ionic/angular/nav-controller';
+import { addIcons } from 'ionicons';
+import { createOutline } from 'ionicons/icons';
+
+import { LanguageService } from '../../core/language/language.service';
+import type { LocalizedText } from '../../core/master/master.types';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { photoOf } from '../../family/data/photo';
+import { MomentPipe } from '../../shared/pipes/moment';
+import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
+import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
+import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
+import type { ConsultationFirst, ServiceSlotChoice } from '../data/home-care.types';
+
+/** One way to do a service, with its price. */
+export interface ServiceType {
+  title: LocalizedText;
+  amount: string;
+}
+
+/** For whom, what, where and, once it is chosen, when. */
+@Component({
+  selector: 'app-homecare-appointment-details',
+  imports: [DisplayCurrencyComponent, IonIcon, MomentPipe, PatientAvatarComponent, SummaryRowComponent, TranslatePipe],
+  template: `
+    @let order = selectedAppointment();
+    @if (order?.patientDetails; as patient) {
+      <app-summary-row label="HOMECARE#APPOINTMENR#DETAIL#ORDERFOR">
+        <app-patient-avatar picture [image]="photoOf(patient)" [personname]="patient.personname" />
+        <b class="v-strong">{{ patient.personname }}</b>
+        <span class="v-small v-quiet">
+          <bdi>{{ patient.uhid }}</bdi>{{ patient.relationshiptype && comma
+          }}{{ patient.relationshiptype | translate: 'RELATIONSHIP' }}
+        </span>
+      </app-summary-row>
+    }
+    @if (order?.selectedService?.service || selectedServiceType()) {
+      <app-summary-row icon="medkit" label="HOMECARE#APPOINTMENR#DETAIL#SERVICE">
+        @if (order?.selectedService?.service) {
+          <b class="v-strong">{{ order?.selectedService?.localNames | translate: 'LANGARRAY' : 'name' }}</b>
+        }
+        @if (selectedServiceType(); as type) {
+          <span class="type">
+            {{ type.title | translate: 'LOCALE' : 'name' }}
+            <app-display-currency [amount]="type.amount" amountSize="inherit" theme="black" />
+          </span>
+        }
+      </app-summary-row>
+    }
+    <div class="v-band">
+      @if (order?.serviceLocation; as place) {
+        <app-summary-row icon="location" label="HOMECARE#APPOINTMENR#DETAIL#SERVICE#LOCATION">
+          <b class="v-strong">{{ place.region }} {{ place.address }}</b>
+        </app-summary-row>
+      }
+      @if (selectedSlot(); as slot) {
+        <app-summary-row icon="calendar" label="HOMECARE#APPOINTMENR#DETAIL#DATE#TIME">
+          <b class="v-heading">
+            {{ slot.date | moment: 'D MMM YY,' : null : 'LOCALE' }}
+            {{ slot.time | moment: 'hh:mm a' : 'HH:mm' : 'LOCALE' }}
+          </b>
+          <button
+            end
+            type="button"
+            class="v-icon-round"
+            [attr.aria-label]="'HOMECARE#APPOINTMENR#DETAIL#SELECT#DATE#TIME' | translate"
+            (click)="edit()"
+          >
+            <ion-icon name="create-outline" aria-hidden="true" />
+          </button>
+        </app-summary-row>
+      }
+    </div>
+  `,
+  host: { class: 'v-card v-rows' },
+})
+export class HomecareAppointmentDetailsComponent {
+  readonly selectedAppointment = input<ConsultationFirst>();
+  readonly selectedServiceType = input<ServiceType>();
+  readonly selectedSlot = input<ServiceSlotChoice>();
+
+  private readonly navigation = inject(NavController);
+  protected readonly comma = inject(LanguageService).getComma();
+  protected readonly photoOf = photoOf;
+
+  constructor() {
+    addIcons({ createOutline });
+  }
+
+  protected edit(): void {
+    void this.navigation.navigateBack('/homr-care-slots');
+  }
+}

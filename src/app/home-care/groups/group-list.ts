@@ -1,0 +1,32 @@
+import { groupNumbersFirst } from '../../core/util/groups';
+import type { HomeCareServiceGroup } from '../data/home-care.types';
+
+/** One heading of the list, with the services below it. */
+export interface DirectiveGroup {
+  /** By language; without them the plain name, a text or a label, stands. */
+  directiveGroupLocale?: HomeCareServiceGroup['directiveGroupLocale'];
+  directiveGroupName?: string;
+  directiveGroupLogo: string;
+  expandSubItems: boolean;
+  services: HomeCareServiceGroup[];
+}
+
+const OTHERS = 'OTHERS';
+const OTHERS_LOGO = 'assets/icon/hcservices/others_service.svg';
+
+/** What a place offers, under its headings. Services without one get "OTHERS", which travels on with them. */
+export function groupServices(offered: HomeCareServiceGroup[]): DirectiveGroup[] {
+  for (const service of offered) service.directiveGroupCode ||= OTHERS;
+  return groupNumbersFirst(offered, ({ directiveGroupCode }) => directiveGroupCode).map((services) => {
+    // The last one names the heading.
+    const last = services[services.length - 1];
+    const isOthers = last.directiveGroupCode === OTHERS;
+    return {
+      ...(!isOthers && { directiveGroupLocale: last.directiveGroupLocale }),
+      directiveGroupName: isOthers ? 'HOMECARE_SERV_LIST#LABEL#OTHERS' : last.directiveGroupName,
+      directiveGroupLogo: (!isOthers && last.directiveGroupLogo) || OTHERS_LOGO,
+      expandSubItems: false,
+      services: services.filter(({ hideHomecareDirectSelection }) => hideHomecareDirectSelection !== 'Y'),
+    };
+  });
+}
