@@ -1,4 +1,5 @@
 import type { SandboxApi } from '../api.ts';
+import { addresses } from './addresses.ts';
 import { appointments } from './appointments.ts';
 import { bills } from './bills.ts';
 import { carePlans } from './care-plans.ts';
@@ -8,6 +9,7 @@ import { crashReports } from './crash-reports.ts';
 import { devices } from './devices.ts';
 import { discounts } from './discounts.ts';
 import { homeCare } from './home-care.ts';
+import { homeCareOrders } from './home-care-orders.ts';
 import { homeCareChoice } from './home-care-choice.ts';
 import { insurancePolicies } from './insurance.ts';
 import { forms } from './forms.ts';
@@ -27,6 +29,7 @@ import { records } from './records.ts';
 import { registrationMasters } from './registration-masters.ts';
 import { schedules } from './schedules.ts';
 import { security } from './security.ts';
+import { packageSubscriptions } from './subscriptions.ts';
 import { staticPages } from './static-pages.ts';
 
 /** One file for each area of the back end; a new one is listed here. */
@@ -43,6 +46,7 @@ export const areas: ((api: SandboxApi) => void)[] = [
   schedules,
   packageBooking,
   homeCare,
+  homeCareOrders,
   homeCareChoice,
   discounts,
   discovery,
@@ -54,10 +58,12 @@ export const areas: ((api: SandboxApi) => void)[] = [
   prescriptions,
   bills,
   carePlans,
+  packageSubscriptions,
   payments,
   paymentPages,
   staticPages,
   outsidePages,
   maps,
+  addresses,
   crashReports,
 ];

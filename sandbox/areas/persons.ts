@@ -86,7 +86,6 @@ export function persons(api: SandboxApi): void {
   api.publicPlatform('/services/sos', ({ body }) => ({ requestId: `SOS-${body.facilityId ?? '10'}` }));
 
   // Nothing of this is on offer yet.
-  api.platform('/persons/getAwaitingActionList', () => []);
   api.platform('/persons/listClinics', () => []);
   api.platform('/persons/getClinicInfo', () => ({ details: [], practDetails: [] }));
 }

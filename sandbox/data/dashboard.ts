@@ -50,6 +50,28 @@ const row = (title: string, click: string, icon: string): DashboardElement => ({
   },
 });
 
+const open = (element: DashboardElement): DashboardElement => ({ ...element, signinIfUnsigned: false });
+
+/** Small ways on, side by side in one card. */
+const shortcut = (value: string, click: string, src: string): DashboardElement => ({
+  type: 'tag',
+  tag: 'div',
+  click,
+  style: {
+    flex: '1 1 5rem',
+    display: 'flex',
+    'flex-direction': 'column',
+    'align-items': 'center',
+    gap: '6px',
+    'min-height': '44px',
+    'text-align': 'center',
+  },
+  subitems: [
+    { type: 'image', src: `assets/icon/${src}`, style: { width: '28px', height: '28px' } },
+    { type: 'tag', tag: 'span', value, style: { font: 'var(--v-type-small-strong)' } },
+  ],
+});
+
 /** The home page: only elements whose targets the app has. */
 export const DASHBOARD: DashboardConfig = {
   header: {
@@ -116,6 +138,23 @@ export const DASHBOARD: DashboardConfig = {
         ],
       },
       {
+        type: 'card',
+        subitems: [
+          {
+            type: 'row',
+            subitems: [
+              shortcut('DASHBOARD#HOMECARE#LABEL#TITLE', 'HOMECAREALNNEW', 'homecare_prim.svg'),
+              shortcut('HOME#SECTION#TITLE#PACKAGES', 'HEALTHPACKAGES', 'healthpack_prim.svg'),
+            ],
+          },
+        ],
+      },
+      {
+        type: 'predefinedTemplate',
+        showIfSignedIn: true,
+        config: { type: 'AWAITINGLISTAPPTS', isSlider: true, sliderOptions: { disableSlideIfCount1: true } },
+      },
+      {
         type: 'predefinedTemplate',
         showIfSignedIn: true,
         config: { type: 'CAREPLAN', label: 'HOMECARD#GROUP#CAREPLAN' },
@@ -125,9 +164,35 @@ export const DASHBOARD: DashboardConfig = {
         subitems: [
           row('HOME#CARD#TITLE#APPOINTMENTS', 'APPOINTMENTS', 'my_appt'),
           row('HOME#CARD#TITLE#FAMILY', 'LINKEDPATIENTS', 'members'),
+          row('PACKAGELIST#HEADER#TITLE', 'MYPACKAGE', 'healthpack'),
           row('ASKYOURDOC#HEADER#TITLE#ASKYOURDOC', 'ASKYOURDOC', 'ask_doctor'),
           row('HOME#CARD#TITLE#FEEDBACK', 'FEEDBACK', 'feedback'),
+          open(row('HOME#CARD#TITLE#HOMECARE#PRICES', 'HOMECAREALN', 'home_care')),
+          open(row('HOME#CARD#TITLE#HOMECARE#CALL', 'HOMECAREART', 'phone_consult')),
         ],
+      },
+      {
+        type: 'predefinedTemplate',
+        header: section('HOME#SECTION#TITLE#PACKAGES'),
+        config: { type: 'HEALTHPACKAGES', viewShowAll: true, filters: [{ category: 'COUNT', count: 4 }] },
+      },
+      {
+        type: 'onDemandTemplate',
+        header: section('HOME#SECTION#TITLE#WELLNESS'),
+        content: {
+          attribute: 'wellNessPackageClassification',
+          template: 'PACKAGEVIEWTYPE1',
+          templateAction: { click: 'HEALTHPACKAGES' },
+        },
+      },
+      {
+        type: 'onDemandTemplate',
+        header: section('HOME#SECTION#TITLE#OFFERS'),
+        content: {
+          attribute: 'promoPackageClassification',
+          template: 'PACKAGEVIEWTYPE2',
+          templateAction: { click: 'HEALTHPACKAGES' },
+        },
       },
       {
         type: 'predefinedTemplate',
@@ -156,5 +221,7 @@ export const QUICK_ACTIONS: QuickActionConfig = {
   actions: [
     { type: 'com.corvantis.voranDev.inclinic', title: 'Clinic visit' },
     { type: 'com.corvantis.voranDev.videoconsultation', title: 'Video visit' },
+    { type: 'com.corvantis.voranDev.homehealthcare', title: 'Home care' },
+    { type: 'com.corvantis.voranDev.healthpackage', title: 'Health packages' },
   ],
 };

@@ -5,12 +5,13 @@ import type {
   SubscriptionLine,
 } from '../../src/app/packages/data/packages.types.ts';
 import { notFound } from '../api.ts';
-import { addDays, instantOf, wallTime } from '../clock.ts';
+import { addDays, daysFromNow, instantOf, wallTime } from '../clock.ts';
 import type { Patient } from '../data/accounts.ts';
 import type { StoredAppointment } from '../data/appointments.ts';
 import { zoneOf } from '../data/facilities.ts';
-import { DIRECTIVES } from '../data/masters.ts';
-import { statePart, type SandboxState } from '../state.ts';
+import { PACKAGE_DIRECTIVES } from '../data/packages.ts';
+import { BOUGHT_PACKAGES, type BoughtPackage } from '../data/subscriptions.ts';
+import { findPatient, statePart, type SandboxState } from '../state.ts';
 import type { Language, Text } from '../text.ts';
 
 /** A package that somebody has bought. Its services are used up one by one. */
@@ -42,7 +43,9 @@ export interface StoredLine {
 
 const VALID_DAYS = 180;
 
-export const subscriptions = statePart<StoredSubscription[]>(() => []);
+export const subscriptions = statePart<StoredSubscription[]>((state) =>
+  BOUGHT_PACKAGES.map((bought, index) => stored(state, bought, 4001 + index)),
+);
 
 /**
  * `details` is the `packageDetails` of a clinic visit's booking, or the `packageDtl` of one at home.
@@ -83,13 +86,13 @@ export function cancelPackageVisit(state: SandboxState, visit: StoredAppointment
 }
 
 export function findPackage(packageCode: unknown): HealthPackage | undefined {
-  return DIRECTIVES.flatMap(({ concepts = [] }) => concepts).find(({ code }) => code === packageCode);
+  return PACKAGE_DIRECTIVES.flatMap(({ concepts = [] }) => concepts).find(({ code }) => code === packageCode);
 }
 
 /** Everything that a package holds, unused. One without a list of services is itself the service. */
 export function linesOf(packageCode: string): StoredLine[] {
   const concept = findPackage(packageCode);
-  const directive = DIRECTIVES.find(({ concepts }) => concepts?.some(({ code }) => code === packageCode));
+  const directive = PACKAGE_DIRECTIVES.find(({ concepts }) => concepts?.some(({ code }) => code === packageCode));
   const services = concept?.packageDtls?.servicesApplicable ?? [
     { directiveCode: directive?.code, conceptCode: packageCode, name: concept?.name },
   ];
@@ -100,14 +103,25 @@ export function linesOf(packageCode: string): StoredLine[] {
   }));
 }
 
+/** What can be booked now: the first service that is neither used nor booked, once all before it are used. */
+export function nextLine(state: SandboxState, { lines }: StoredSubscription): StoredLine | undefined {
+  const next = lines.find((line) => !isUsed(state, line));
+  return next?.apptRef ? undefined : next;
+}
+
+const visitOf = (state: SandboxState, { apptRef }: StoredLine) =>
+  state.appointments.find(({ appointmentId }) => appointmentId === apptRef);
+
+const isUsed = (state: SandboxState, line: StoredLine) => !!line.isUsed || visitOf(state, line)?.status === 'COMPLETED';
+
 export function subscriptionRecord(
-  { state }: { state: SandboxState },
+  state: SandboxState,
   subscription: StoredSubscription,
   language: Language,
 ): PackageSubscription {
   const { subscriptionId, packageCode, patient, facilityId, bookedAt, modeOfService, orderSetId } = subscription;
   const { cancelledAt, lines } = subscription;
-  const listed = lines.map(({ apptRef }) => state.appointments.find((visit) => visit.appointmentId === apptRef));
+  const visits = lines.map((line) => visitOf(state, line));
   return {
     packageCode,
     subscriptionId,
@@ -121,7 +135,7 @@ export function subscriptionRecord(
     ...(cancelledAt && { cancelledDateTm: `${cancelledAt}:00` }),
     modeOfService,
     orderSetId,
-    appointment_ids: [...new Set(listed.flatMap((visit) => visit?.appointmentId ?? []))],
+    appointment_ids: [...new Set(visits.flatMap((visit) => visit?.appointmentId ?? []))],
   };
 }
 
@@ -131,13 +145,12 @@ export function lineRecord(
   line: StoredLine,
   language: Language,
 ): SubscriptionLine {
-  const visit = state.appointments.find(({ appointmentId }) => appointmentId === line.apptRef);
-  const startsAt = visit?.appointmentDateTime ?? line.visitedAt;
+  const startsAt = visitOf(state, line)?.appointmentDateTime ?? line.visitedAt;
   return {
     serviceInd: line.directiveCode,
     serviceCode: line.code,
     serviceDesc: line.name[language],
-    utilizedQuantity: line.isUsed || visit?.status === 'COMPLETED' ? 1 : 0,
+    utilizedQuantity: isUsed(state, line) ? 1 : 0,
     quantityLimit: 1,
     ...(line.apptRef && { apptRef: line.apptRef }),
     appointmentRequiredYN: 'Y',
@@ -145,6 +158,30 @@ export function lineRecord(
     apptRestrictDays: line.restrictDays ?? 0,
     // Comes back with the booking of this service.
     packageSeq: subscriptionId,
+  };
+}
+
+function stored({ accounts }: SandboxState, bought: BoughtPackage, subscriptionId: number): StoredSubscription {
+  const { packageCode, facilityId, modeOfService, daysAgo, time, cancelledDaysAgo, used = {} } = bought;
+  const account = accounts.find((one) => findPatient(one, bought.uhid));
+  const patient = account && findPatient(account, bought.uhid);
+  if (!patient) throw new Error(`No patient ${bought.uhid}`);
+  const on = (days: number, at: string) => `${daysFromNow(zoneOf(facilityId), days)} ${at}`;
+  return {
+    subscriptionId,
+    orderSetId: `OS${subscriptionId}`,
+    personId: account.personId,
+    patient,
+    packageCode,
+    facilityId,
+    modeOfService,
+    bookedAt: on(daysAgo, time),
+    status: bought.isComplete ? 'C' : cancelledDaysAgo ? 'X' : 'A',
+    ...(cancelledDaysAgo && { cancelledAt: on(cancelledDaysAgo, time) }),
+    lines: linesOf(packageCode).map((line) => {
+      const visit = used[line.code];
+      return visit ? { ...line, isUsed: true, apptRef: `A${subscriptionId}`, visitedAt: on(...visit) } : line;
+    }),
   };
 }
 

@@ -73,6 +73,8 @@ export interface DashboardElement {
   // "predefinedTemplate"
   header?: DashboardElement;
   config?: DashboardCardSettings;
+  // "onDemandTemplate"
+  content?: OnDemandCardContent;
 }
 
 /** The type "icon" is drawn in the colour of the text, any other as a thumbnail. */
@@ -93,6 +95,23 @@ export interface DashboardCardSettings {
   sliderOptions?: { options?: SliderOptions; cardsPerSlide?: number; disableSlideIfCount1?: Flag };
   viewType?: string;
   cardsClass?: string;
+  /** Of the row of tiles. */
+  style?: Style;
+  /** Tiles without a price. */
+  hideCurrency?: Flag;
+  /** A last tile leads to all. */
+  viewShowAll?: Flag;
+}
+
+/** Of a row of tiles that the app makes from its own data. */
+export interface OnDemandCardContent {
+  /** Which list; the home page names it. */
+  attribute?: string;
+  filters?: DashboardListFilter[];
+  style?: Style;
+  /** "PACKAGEVIEWTYPE1" or "PACKAGEVIEWTYPE2" */
+  template?: string;
+  templateAction?: { click?: string; options?: object | null };
 }
 
 /** One condition of an "ATTR" filter; its key stands for its truth in the filter's expression. */

@@ -11,6 +11,7 @@ import { DashboardConfigService } from '../../core/settings/dashboard-config.ser
 import { ExpressionEvaluator, type ExpressionValue } from '../../core/util/expression-evaluator';
 import { LinkSearchService } from '../../family/data/link-search.service';
 import type { HisPatient } from '../../family/data/link.service';
+import type { HomePackageEntry, OnDemandAttributes } from './loaders/packages';
 
 /** The fields that a condition of the configuration may name. */
 const CONDITION_NAMES = [
@@ -59,7 +60,8 @@ export class DashboardState {
   recentlyConsultAppts: RecentPractitioner[] = [];
   actionsList: object[] = [];
   careplans: CarePlan[] = [];
-  healthPackages: object[] = [];
+  healthPackages: HomePackageEntry[] = [];
+  onDemandAttributes: OnDemandAttributes | undefined;
   vidoeList: object[] = [];
   additionalServices: object[] = [];
 

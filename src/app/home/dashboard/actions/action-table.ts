@@ -8,7 +8,7 @@ export interface ActionOptions {
   sid?: string;
   patientId?: string;
   reportId?: string;
-  action?: { type?: string; value?: string; appointmentId?: string };
+  action?: { type?: string; value?: string; appointmentId?: string; data?: { packageCode?: string } };
   queryParams?: Params;
   state?: object;
 }
@@ -21,7 +21,10 @@ export type ActionStep =
   | 'registration'
   | 'signIn'
   | 'loyaltyPoints'
-  | 'linkedReport';
+  | 'linkedReport'
+  | 'homeCare'
+  | 'packageList'
+  | 'package';
 
 type Action = {
   /** A guest signs in first. */
@@ -48,12 +51,15 @@ const TABLE: Record<string, Action> = {
     route: '/consult-now-pat-select',
     extras: (options) => ({ info: { specialityId: options?.sid?.toUpperCase() } }),
   },
+  HEALTHPACKAGES: { event: ['Health Packages', 'health_packages_button'], step: 'packageList' },
+  OPENHEALTHPACKAGE: { step: 'package' },
   HOMECAREART: { route: '/home-services' },
   CONTACTUS: { route: '/enquiry' },
   HOSPITALINFO: { step: 'facilityInformation' },
   FACILITIES: { step: 'facilityInformation' },
   EMERGENCY: { route: '/contact-us', extras: () => ({ queryParams: { isEmergeny: true } }) },
   HOMECAREALN: { event: ['Home Health Care', 'care_at_home_button'], route: '/home-service-with-location' },
+  HOMECAREALNNEW: { needsSignIn: true, event: ['Home Health Care', 'care_at_home_button'], step: 'homeCare' },
   PHONECONSULT: { route: '/phone-consult' },
   MYREQUEST: { route: '/my-services' },
   APPOINTMENTS: {

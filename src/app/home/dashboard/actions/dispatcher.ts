@@ -9,7 +9,9 @@ import { SessionStore } from '../../../core/session/session.store';
 import { FlowValues } from '../../../core/settings/flow-values';
 import { Toasts } from '../../../core/ui/toasts';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { PromptsOnUse } from '../../../prompt/prompts-on-use';
 import { DashboardState } from '../dashboard.state';
+import type { HomePackages } from '../loaders/packages';
 import { ACTIONS, type ActionOptions, type ActionStep } from './action-table';
 import { BookingStart } from './booking-start';
 
@@ -28,6 +30,7 @@ export class Dispatcher {
   private readonly booking = inject(BookingStart);
   private readonly family = inject(LinkedPatients);
   private readonly dashboard = inject(DashboardState);
+  private readonly prompts = inject(PromptsOnUse);
   private readonly injector = inject(Injector);
 
   private readonly steps: Record<ActionStep, (options?: ActionOptions) => void> = {
@@ -38,6 +41,9 @@ export class Dispatcher {
     signIn: () => this.signinNavigation(),
     loyaltyPoints: () => void this.coupons.open(),
     linkedReport: (options) => void this.openLinkedReport(options),
+    homeCare: () => void this.introduceHomeCare(),
+    packageList: async (options) => (await this.packages()).openList(options),
+    package: async (options) => (await this.packages()).openHealthPackage(options?.action?.data),
   };
 
   navigate(code: string | null | undefined, payload?: unknown): void {
@@ -65,6 +71,20 @@ export class Dispatcher {
     const profiles = this.masterData.getFacilityProfiles() ?? [];
     if (profiles.length > 1) void this.navigation.navigateForward('/hospital-information');
     else void this.navigation.navigateForward('/hospital-details', { info: { facilityData: profiles[0] } });
+  }
+
+  private async packages(): Promise<HomePackages> {
+    const { HomePackages: service } = await import('../loaders/packages');
+    return this.injector.get(service);
+  }
+
+  /** Once in each run of the app. */
+  private async introduceHomeCare(): Promise<void> {
+    if (!this.session.getStorage('HHCareConsent')) {
+      if (!(await this.prompts.open({ type: 'HOMECAREINTRO' }))) return;
+      this.session.setStorage('HHCareConsent', true);
+    }
+    void this.navigation.navigateForward('/home-care-service-location');
   }
 
   private async openLinkedReport(options: ActionOptions = {}): Promise<void> {

@@ -20,6 +20,7 @@ export class OpenedLinks {
     ['bookappointment', (payload) => this.handleDeeplinkBkAppt(payload)],
     ['reports', (payload) => this.dispatcher.navigate('REPORTDEEPLINK', payload)],
     ['healthrecords', (payload) => this.dispatcher.navigate('REPORT', payload)],
+    ['healthpackage', (data) => this.dispatcher.navigate('OPENHEALTHPACKAGE', { action: { data } })],
   ]);
 
   constructor() {

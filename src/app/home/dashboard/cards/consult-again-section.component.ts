@@ -12,9 +12,10 @@ import { EmptyStateComponent } from '../../../shared/widgets/empty-state.compone
 import { LoadStateComponent } from '../../../shared/widgets/load-state/load-state.component';
 import { SlidesComponent } from '../../../shared/widgets/slides.component';
 import { DashboardState } from '../dashboard.state';
+import { AwaitingLoader } from '../loaders/awaiting';
 import { DoctorsLoader } from '../loaders/doctors';
 
-/** The doctors seen before, as a list or a slide show. */
+/** The doctors seen before, or the services of packages that wait to be booked, as a list or a slide show. */
 @Component({
   selector: 'app-consult-again-section',
   imports: [
@@ -37,9 +38,29 @@ export class ConsultAgainSectionComponent {
   /** Draws the element's own header. */
   readonly header = input.required<TemplateRef<unknown>>();
 
-  protected readonly state = inject(DashboardState);
-  protected readonly loader = inject(DoctorsLoader);
+  private readonly state = inject(DashboardState);
+  private readonly doctors = inject(DoctorsLoader);
+  private readonly awaiting = inject(AwaitingLoader);
   protected readonly config = computed(() => this.item().config ?? {});
   protected readonly built = builtRows();
   protected readonly medkitOutline = medkitOutline;
+
+  protected source() {
+    if (this.config().type === 'AWAITINGLISTAPPTS') {
+      return {
+        list: this.state.actionsList,
+        load: this.awaiting.services,
+        isOffered: this.awaiting.isOffered,
+        failedText: 'LOADSTATE#FAILED',
+        viewType: 'AWAITINGLISTAPPTS',
+      };
+    }
+    return {
+      list: this.state.recentlyConsultAppts,
+      load: this.doctors.visits,
+      isOffered: this.doctors.isOffered,
+      failedText: 'RECENT#CONS#ERROR#NOTLOADED',
+      viewType: 'HOMECARDCONSULTAGAIN',
+    };
+  }
 }

@@ -55,6 +55,10 @@ export class ElementComponent {
   protected readonly consultAgain = () =>
     import('../cards/consult-again-section.component').then((m) => m.ConsultAgainSectionComponent);
   protected readonly linkCard = () => import('../cards/link-card.component').then((m) => m.LinkCardComponent);
+  protected readonly packagesCard = () =>
+    import('../cards/packages-card.component').then((m) => m.PackagesCardComponent);
+  protected readonly onDemandCard = () =>
+    import('../cards/on-demand-card.component').then((m) => m.OnDemandCardComponent);
   protected readonly pointsCard = () => import('../cards/dureviz-card.component').then((m) => m.DurevizCardComponent);
 
   protected readonly isGreyed = computed(() => isGreyed(this.element()));

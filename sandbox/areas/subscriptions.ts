@@ -1,0 +1,60 @@
+import { notFound, type SandboxApi, type SignedInCall } from '../api.ts';
+import { findBooked, move } from '../rules/bookings.ts';
+import { ownPatients } from '../rules/history.ts';
+import {
+  cancelPackageVisit,
+  lineRecord,
+  nextLine,
+  subscriptionRecord,
+  subscriptions,
+  type StoredSubscription,
+} from '../rules/subscriptions.ts';
+import { bookingRecord } from '../wire.ts';
+
+/** Packages that the family has bought, and the visits that belong to them. */
+export function packageSubscriptions(api: SandboxApi): void {
+  api.records('/packages/getMyPackages', (call) =>
+    ownSubscriptions(call, call.body.patientIds)
+      .filter(({ status }) => status === call.body.status)
+      .map((subscription) => subscriptionRecord(call.state, subscription, call.language)),
+  );
+
+  api.records('/packages/packageSubUtilization', (call) => {
+    const { orderSetId } = call.body.package?.[0] ?? {};
+    const found = ownSubscriptions(call, call.body.patientId).find((one) => one.orderSetId === orderSetId);
+    if (!found) throw notFound({ en: 'Package', ar: 'الباقة' });
+    return { packageServDtls: found.lines.map((line) => lineRecord(call.state, found, line, call.language)) };
+  });
+
+  api.platform('/persons/getAwaitingActionList', (call) =>
+    ownSubscriptions(call, call.body.patientIds)
+      .filter(({ status }) => status === 'A')
+      .flatMap((subscription) => {
+        const { patient, packageCode, orderSetId, facilityId } = subscription;
+        const next = nextLine(call.state, subscription);
+        return next
+          ? { patientId: patient.uhid, serviceInd: next.directiveCode, packageCode, orderSetId, facilityId }
+          : [];
+      }),
+  );
+
+  api.platform('/appointments/reschedulePackage', (call) => {
+    const { newApptReq, oldApptDtls } = call.body;
+    const visit = findBooked(call.state, call.account, oldApptDtls?.appointmentId);
+    move(call.state, visit, newApptReq);
+    return bookingRecord(visit, visit.paid?.amount ?? '0', call);
+  });
+
+  api.platform('/appointments/cancelWithPackage', ({ state, account, body }) => {
+    cancelPackageVisit(state, findBooked(state, account, body.appointmentNumber));
+    return {};
+  });
+}
+
+/** A patient is named once for all clinics, so the whole person counts. The latest first. */
+function ownSubscriptions(call: SignedInCall, named: unknown): StoredSubscription[] {
+  const persons = ownPatients(call, named).map(({ personid }) => personid);
+  return subscriptions(call.state)
+    .filter(({ patient, personId }) => personId === call.account.personId && persons.includes(patient.personid))
+    .sort((a, b) => b.bookedAt.localeCompare(a.bookedAt));
+}
