@@ -9,6 +9,7 @@ import { crashReports } from './crash-reports.ts';
 import { devices } from './devices.ts';
 import { discounts } from './discounts.ts';
 import { homeCare } from './home-care.ts';
+import { homeCareOrders } from './home-care-orders.ts';
 import { homeCareChoice } from './home-care-choice.ts';
 import { insurancePolicies } from './insurance.ts';
 import { forms } from './forms.ts';
@@ -45,6 +46,7 @@ export const areas: ((api: SandboxApi) => void)[] = [
   schedules,
   packageBooking,
   homeCare,
+  homeCareOrders,
   homeCareChoice,
   discounts,
   discovery,

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { type Observable, firstValueFrom } from 'rxjs';
 import { BookingApiService } from '../../booking/data/booking-api.service';
 import type { CancelParams, HomeCareCancelParams } from '../../booking/data/booking.types';
 import type { Appointment, ScheduleFlags } from '../../core/flows/appointment.types';
@@ -51,12 +51,8 @@ export class Cancel {
 
   private async confirmCancelAppt(appointment: Appointment, all = false): Promise<boolean> {
     const tell = this.failures.unlessTold();
-    const step =
-      appointment.appointmentType === 'HC'
-        ? this.api.initHCCancelAppt(homeVisitParams(appointment, all))
-        : this.api.initCancelAppt(this.getCancelParams(appointment));
     try {
-      await firstValueFrom(step);
+      await firstValueFrom(this.request(appointment, all));
     } catch (failure) {
       tell('APPTPREVIEW#ERROR#MESSAGE#UNCONFIRMED', failure);
       return false;
@@ -70,6 +66,18 @@ export class Cancel {
     this.signals.canRefreshNotificationCenter.next(true);
     void this.toasts.presentToast(this.translate.transform('APPTPREVIEW#SUCCESS#MESSAGE#APPTCANCELLED'));
     return true;
+  }
+
+  private request(appointment: Appointment, all: boolean): Observable<unknown> {
+    const { packageInfo, checkedIn, subscribedPackageData: subscriptionInfo, visitId, visitStatus } = appointment;
+    if (packageInfo && checkedIn) {
+      const encounterId = visitId || visitStatus?.encounterId;
+      const params = this.getCancelParams(appointment);
+      return this.api.initCancelPackage({ ...params, packageInfo, subscriptionInfo, encounterId });
+    }
+    return appointment.appointmentType === 'HC'
+      ? this.api.initHCCancelAppt(homeVisitParams(appointment, all))
+      : this.api.initCancelAppt(this.getCancelParams(appointment));
   }
 
   private getCancelParams(appointment: Appointment): CancelParams {
