@@ -2,6 +2,7 @@ import type { LinkedPatient } from '../src/app/core/session/session.types.ts';
 import type { SandboxCall } from './api.ts';
 import type { Account, Patient } from './data/accounts.ts';
 import type { StoredAppointment } from './data/appointments.ts';
+import { homeCareGroup, isHomeCareGroup } from './data/home-care/groups.ts';
 import { doctorTexts } from './data/practitioners.ts';
 import { localized, type Language } from './text.ts';
 
@@ -38,6 +39,19 @@ function linkedPatient(patient: Patient, language: Language): LinkedPatient {
   };
 }
 
+/** The visits of a series are one entry, which stands where its first visit would. */
+export function appointmentList(appointments: StoredAppointment[], call: SandboxCall) {
+  const groupOf = ({ homeVisit }: StoredAppointment) => homeVisit?.series?.groupId;
+  return appointments.flatMap((appointment, index) => {
+    const groupId = groupOf(appointment);
+    if (!groupId) return appointmentRecord(appointment, call);
+    if (appointments.findIndex((other) => groupOf(other) === groupId) < index) return [];
+    const members = appointments.filter((other) => groupOf(other) === groupId);
+    const records = members.map((member) => appointmentRecord(member, call));
+    return { ...appointmentRecord(appointment, call), appointments: records };
+  });
+}
+
 export function appointmentRecord(appointment: StoredAppointment, { language, origin }: SandboxCall) {
   const { appointmentId, appointmentType, patient, status, checkedIn, encounterId, paid } = appointment;
   const doctor = doctorTexts(appointment.resourceId);
@@ -66,6 +80,7 @@ export function appointmentRecord(appointment: StoredAppointment, { language, or
     consultationStatus:
       status === 'BOOKED' || appointmentType !== 'VIDEO' ? appointment.consultationStatus : ENDED[status],
     insuranceApptAprlStatus: appointment.insuranceApptAprlStatus,
+    ...homeVisitFields(appointment, language),
     ...(appointment.packageInfo && { isPackage: true, packageInfo: appointment.packageInfo }),
     ...(paid && {
       transactionNo: paid.transactionId,
@@ -74,6 +89,29 @@ export function appointmentRecord(appointment: StoredAppointment, { language, or
     ...(encounterId && status === 'COMPLETED' && { visitId: encounterId }),
     ...(encounterId && { encounterId, visitStatus: { encounterId, status: 'CHECKEDIN' } }),
     ...(appointmentType === 'VIDEO' && { joinUrl: `${origin}/static/room/?appointment=${appointmentId}` }),
+  };
+}
+
+/** Nobody checks in to a visit at home. */
+function homeVisitFields({ homeVisit, status }: StoredAppointment, language: Language) {
+  if (!homeVisit) return {};
+  const { details, series } = homeVisit;
+  const code = details.serviceGroup?.value;
+  const group = isHomeCareGroup(code) ? homeCareGroup(code, language) : undefined;
+  const name = group?.service ?? details.serviceGroup?.name;
+  return {
+    practitionerName: name,
+    resourceType: details['resourceType'],
+    serviceDuration: group?.serviceDuration ?? 30,
+    checkInAllowed: 'false',
+    homeCareServices: { ...details, serviceGroup: { ...details.serviceGroup, name } },
+    ...(series &&
+      status === 'BOOKED' && {
+        recurringYn: 'Y',
+        apptGroupId: series.groupId,
+        recurringDuration: series.duration,
+        recurringFrequency: series.frequency,
+      }),
   };
 }
 
@@ -97,6 +135,6 @@ export function visitRecord({ appointmentId, encounterId, paid }: StoredAppointm
 /** The booking reply, and the `response` of a payment. */
 export function bookingRecord(appointment: StoredAppointment, amount: string, call: SandboxCall) {
   const [apptdate, appttime] = appointment.appointmentDateTime.split(' ');
-  const { appointmentId: apptRefNumber } = appointment;
+  const apptRefNumber = appointment.homeVisit?.reference ?? appointment.appointmentId;
   return { ...appointmentRecord(appointment, call), apptRefNumber, amount, apptdate, appttime };
 }

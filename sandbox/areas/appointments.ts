@@ -9,14 +9,14 @@ import { chargeFor } from '../rules/charges.ts';
 import { requireUnspent, spendAndSettle } from '../rules/discounts.ts';
 import { bookPackageVisit } from '../rules/package-visits.ts';
 import { findPatient } from '../state.ts';
-import { appointmentRecord, bookingRecord, visitRecord } from '../wire.ts';
+import { appointmentList, appointmentRecord, bookingRecord, visitRecord } from '../wire.ts';
 
 const PER_PAGE = 10;
 
 /** Appointments of the whole family: lists, booking, change, cancellation and check-in. */
 export function appointments(api: SandboxApi): void {
   api.platform('/appointments/getupcoming', (call) => ({
-    appointments: ownAppointments(call, isUpcoming).map((appointment) => appointmentRecord(appointment, call)),
+    appointments: appointmentList(ownAppointments(call, isUpcoming), call),
   }));
 
   const paged = (name: string, belongs: (appointment: StoredAppointment) => boolean) =>

@@ -1,4 +1,5 @@
 import type { SandboxApi } from '../api.ts';
+import { addresses } from './addresses.ts';
 import { appointments } from './appointments.ts';
 import { bills } from './bills.ts';
 import { carePlans } from './care-plans.ts';
@@ -8,6 +9,8 @@ import { crashReports } from './crash-reports.ts';
 import { devices } from './devices.ts';
 import { discounts } from './discounts.ts';
 import { homeCare } from './home-care.ts';
+import { homeCareOrders } from './home-care-orders.ts';
+import { homeCareTasks } from './home-care-tasks.ts';
 import { homeCareChoice } from './home-care-choice.ts';
 import { insurancePolicies } from './insurance.ts';
 import { forms } from './forms.ts';
@@ -44,6 +47,8 @@ export const areas: ((api: SandboxApi) => void)[] = [
   schedules,
   packageBooking,
   homeCare,
+  homeCareOrders,
+  homeCareTasks,
   homeCareChoice,
   discounts,
   discovery,
@@ -61,5 +66,6 @@ export const areas: ((api: SandboxApi) => void)[] = [
   staticPages,
   outsidePages,
   maps,
+  addresses,
   crashReports,
 ];

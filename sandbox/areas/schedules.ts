@@ -108,7 +108,4 @@ export function schedules(api: SandboxApi): void {
     const visit = state.appointments.find(({ appointmentId }) => appointmentId === body.apptRefnumb);
     return visit?.queueNo ?? '';
   });
-
-  // No services to charge yet.
-  api.records('/schedules/getchargeforequip', () => ({ patientPayableAmount: 0, charge: [], discount: [] }));
 }

@@ -1,4 +1,4 @@
-import type { PackageInfo } from '../../src/app/core/flows/appointment.types.ts';
+import type { HomeVisitDetails, PackageInfo } from '../../src/app/core/flows/appointment.types.ts';
 import { MINUTE, daysFromNow, wallTime, weekday } from '../clock.ts';
 import { createAccounts, type Patient } from './accounts.ts';
 import { DOCTORS, WEEKDAYS } from './doctors.ts';
@@ -9,7 +9,7 @@ export interface StoredAppointment {
   appointmentId: string;
   personId: string;
   patient: Patient;
-  appointmentType: 'HOSPITAL' | 'VIDEO';
+  appointmentType: 'HOSPITAL' | 'VIDEO' | 'HC';
   /** "YYYY-MM-DD HH:mm" on the facility's clock. */
   appointmentDateTime: string;
   /** "HH:mm"; of a visit at home, which takes as long as its services. */
@@ -28,6 +28,18 @@ export interface StoredAppointment {
   queueNo?: string;
   /** Of a package's visit; `rules/subscriptions.ts` writes it. */
   packageInfo?: PackageInfo;
+  /** Of a visit at home; `rules/home-visits.ts` writes it. */
+  homeVisit?: StoredHomeVisit;
+}
+
+export interface StoredHomeVisit {
+  /** All that was booked. */
+  details: HomeVisitDetails;
+  /** The numbers of the visits that were booked together, joined by ",". */
+  reference: string;
+  /** The care team's order that was completed with it. */
+  orderNo?: string;
+  series?: { groupId: string; duration: number; frequency: string };
 }
 
 type Details = Partial<StoredAppointment> & Pick<StoredAppointment, 'appointmentDateTime' | 'resourceId'>;

@@ -1,4 +1,5 @@
 import type { AppConfiguration } from '../../src/app/core/settings/configuration.types.ts';
+import { HOME_CARE_PAGES } from './home-care/pages.ts';
 
 /** Addresses that begin with "/" are completed with the sandbox's own when the app asks. */
 export function createConfiguration(): AppConfiguration {
@@ -33,6 +34,7 @@ export function createConfiguration(): AppConfiguration {
       resourceListing: 'NORMAL',
       enableCategoryBasedClinicAppt: 'Y',
       enableUpcoming: 'Y',
+      enableInProgressApptList: 'Y',
       enableCompletedApptList: 'Y',
       enableCancelApptList: 'Y',
       hidePastApptFromUpcomingTab: 'Y',
@@ -67,7 +69,7 @@ export function createConfiguration(): AppConfiguration {
       restrictPractitionerForSharingDocs: 'Y',
       feedbackByVisitsYn: 'Y',
       enableInsuraceApprovalCodeHomeCare: 'Y',
-      customerCareNumber: '920000000',
+      customerCareNumber: '+966 11 000 0000',
     },
     features: {
       enableWalletYn: true,
@@ -77,6 +79,7 @@ export function createConfiguration(): AppConfiguration {
       onlineRegistration: true,
       ziVidControls: { checkAppointmentValidation: true },
     },
+    homecare: HOME_CARE_PAGES,
     deleteHisAccount: { en: '/static/delete/en.html', ar: '/static/delete/ar.html' },
   };
 }

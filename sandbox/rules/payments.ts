@@ -6,6 +6,7 @@ import { book, checkIn, findBooked, slotOf, type Registration } from './bookings
 import { addDeposit } from './deposits.ts';
 import { requireUnspent, spend, type Discounts } from './discounts.ts';
 import { notYours } from './history.ts';
+import { bookHomeVisits, requireFreeVisits, type HomeCareRegistration } from './home-visits.ts';
 import { bookPackageVisit, type PackageRegistration } from './package-visits.ts';
 import { holdSlot, holds, requireFree, type Hold } from './schedule.ts';
 
@@ -29,6 +30,7 @@ export const transactions = statePart(() => new Map<string, Transaction>());
 /** What a payment can be for; a new booking holds its slot meanwhile. */
 const SETTLE: Record<string, (state: SandboxState, transaction: Transaction) => StoredAppointment | undefined> = {
   APPTBK: (state, { account, request, hold }) => book(state, account, request, hold?.blockId),
+  HCAPPTBK: (state, { account, request }) => bookHomeVisits(state, account, homeCare(request))[0],
   SRVREQ: (state, { account, request }) => bookPackageVisit(state, account, request as PackageRegistration),
   APTPAYMENT: (state, { account, request }) => findUnpaid(state, account, request.apptRefNumber),
   CHECKIN: (state, { account, request }) => {
@@ -52,6 +54,7 @@ export function startTransaction(
     throw new Refusal(422, 'UNKNOWN_PAYMENT', { en: 'This cannot be paid here.', ar: 'لا يمكن الدفع لهذا هنا.' });
   }
   if (requestType === 'DEPOSIT') depositor(account, request);
+  else if (requestType === 'HCAPPTBK') requireFreeVisits(state, homeCare(request));
   else if (requestType === 'SRVREQ') requireFree(state, slotOf(request));
   else if (requestType !== 'APPTBK') findUnpaid(state, account, request.apptRefNumber);
   requireUnspent(state, account, request);
@@ -79,7 +82,7 @@ export function endTransaction(state: SandboxState, transaction: Transaction, ac
     requireUnspent(state, account, request);
     const appointment = SETTLE[transaction.requestType]?.(state, transaction);
     spend(state, account, request);
-    if (appointment) appointment.paid = { amount: transaction.amount, transactionId: transaction.transactionId };
+    if (appointment) markPaid(state, appointment, transaction);
     transaction.appointment = appointment;
     transaction.status = 'S';
     delete transaction.error;
@@ -88,6 +91,16 @@ export function endTransaction(state: SandboxState, transaction: Transaction, ac
     // Nothing is charged for a slot that went to somebody else after the hold had run out.
     if (!(error instanceof Refusal)) throw error;
     transaction.error = error.text.en;
+  }
+}
+
+const homeCare = (request: unknown) => request as HomeCareRegistration;
+
+/** The visits of a series share what was paid for it. */
+function markPaid(state: SandboxState, appointment: StoredAppointment, { amount, transactionId }: Transaction): void {
+  const numbers = appointment.homeVisit?.reference.split(',') ?? [appointment.appointmentId];
+  for (const booked of state.appointments.filter(({ appointmentId }) => numbers.includes(appointmentId))) {
+    booked.paid = { amount: (Number(amount) / numbers.length).toFixed(2), transactionId };
   }
 }
 

@@ -8,6 +8,7 @@ import {
   handLeftOutline,
   keyOutline,
   linkOutline,
+  locationOutline,
   logOutOutline,
   mailOutline,
   optionsOutline,
@@ -62,6 +63,11 @@ export function accountMenu(): AccountMenu {
         action: () => open('/manage-policy'),
       },
       { label: 'ACCOUNT#CARD#ITEMLABEL#MANAGECARDS', icon: cardOutline, action: () => open('/manage-cards') },
+      {
+        label: 'ACCOUNT#CARD#ITEMLABEL#SAVEDADDRESSES',
+        icon: locationOutline,
+        action: () => open('/saved-addresses'),
+      },
       {
         label: 'ACCOUNT#CARD#ITEMLABEL#DUREVIZ',
         icon: ticketOutline,

@@ -5,6 +5,7 @@ import type { DiscountProgress } from '../../booking/data/discount.types';
 import type { PayAction } from '../../booking/data/payment.types';
 import type { Appointment, VisitInfo } from '../../core/flows/appointment.types';
 import { PermissionService } from '../../core/permissions/permission.service';
+import { OnUseDirective } from '../../shared/directives/on-use.directive';
 import { Rating } from '../../prompt/rating';
 import { ActionPolicy } from '../data/action-policy';
 import type { AlertEvent } from '../data/alert.types';
@@ -32,6 +33,7 @@ import { PackageViewComponent } from './views/package-view.component';
     DetailViewComponent,
     EmptyCardComponent,
     HomeCardComponent,
+    OnUseDirective,
     PackageViewComponent,
   ],
   templateUrl: './appointment-card.component.html',
@@ -55,6 +57,8 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
   readonly alertInfo = input<AlertEvent>();
   /** False for a list card that leads nowhere. */
   readonly opens = input(true);
+  /** The page of a whole series, whose visits are then shown by the calendar alone. */
+  readonly recurringAppointment = input(false);
   /** Not read; the dashboard hands it on from its configuration. */
   readonly cardsClass = input<string | undefined>('');
 
@@ -77,6 +81,10 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
   private readonly injector = inject(Injector);
   private readonly life = inject(DestroyRef);
 
+  protected readonly homeVisit = () =>
+    import('./views/home-visit-view.component').then((file) => file.HomeVisitViewComponent);
+  protected readonly taskCard = () => import('./views/task-card.component').then((file) => file.TaskCardComponent);
+  protected readonly openTask = () => this.openAppointmentPreview();
   protected flags?: CardFlags;
   protected buttons: CardButton[] = [];
   protected busy = false;

@@ -15,6 +15,8 @@ import { AnalyticsPort } from '../../core/platform/analytics';
 import { APPOINTMENT_LIST_TABS, type TabRecord } from '../../core/constants/appointment-screens';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { HomeCareResolver } from '../../home-care/data/home-care-flow.store';
+import { VisitFlow } from '../../home-care/data/visit-flow';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
@@ -24,6 +26,7 @@ import { PageComponent } from '../../shared/widgets/page.component';
 import { UpcomingAppointmentPreviewComponent } from '../card/appointment-card.component';
 import { PastFilter } from '../data/past-filter';
 import { PagedList, type TabContent } from './paged-list';
+import { TaskList } from './task-list';
 import { UpcomingList } from './upcoming-list';
 
 interface TabView {
@@ -50,7 +53,7 @@ type Tab = TabRecord & TabView;
     TranslatePipe,
     UpcomingAppointmentPreviewComponent,
   ],
-  providers: [UpcomingList],
+  providers: [TaskList, UpcomingList],
   templateUrl: './appointment-list.page.html',
   styleUrl: './appointment-list.page.css',
 })
@@ -63,7 +66,9 @@ export class AppointmentListPage {
   private readonly permission = inject(PermissionService);
   private readonly analytics = inject(AnalyticsPort);
   private readonly navigation = inject(NavController);
-  private readonly upcoming = inject(UpcomingList);
+  protected readonly upcoming = inject(UpcomingList);
+  protected readonly tasks = inject(TaskList);
+  private readonly visitFlow = inject(VisitFlow);
 
   private readonly missed = new PagedList(
     (page, background) => this.lists.getMissedAppointments(page, background),
@@ -72,6 +77,7 @@ export class AppointmentListPage {
   /** By the tab's path. A tab without a row here isn't offered. */
   private readonly views: Partial<Record<string, TabView>> = {
     upcoming: { content: this.upcoming, none: 'APPTLIST#CONTENT#ERROR#NOAPPOINTMENTS', opens: true },
+    inprocess: { content: this.tasks, none: 'APPTLIST#CONTENT#ERROR#NOTASKS', opens: true },
     completed: {
       content: new PagedList((page, background) => this.lists.getCompletedAppointments(page, background)),
       none: 'APPTLIST#CONTENT#ERROR#NOCOMPLETEAPPOINTMENTS',
@@ -92,6 +98,7 @@ export class AppointmentListPage {
   protected booking = Subscription.EMPTY;
 
   constructor() {
+    inject(HomeCareResolver).clearStoredResources();
     // The first page of missed appointments decides whether their tab shows.
     this.upcoming.listed$.subscribe(() => this.missed.load());
     const wanted = inject(NavParams).take<{ appointmentId?: string }>()?.appointmentId;
@@ -130,6 +137,10 @@ export class AppointmentListPage {
   }
 
   protected openAppointment(appointment: Appointment): void {
+    if (this.selectedTab?.content === this.tasks || appointment.appointmentType === 'HOMECARE') {
+      this.visitFlow.beginTask(appointment);
+      return void this.navigation.navigateForward('/home-care-task-info');
+    }
     this.flow.setSelectedAppointment(appointment);
     void this.navigation.navigateForward(['/appointment-preview', this.index.getNavIdForAppt(appointment)]);
   }

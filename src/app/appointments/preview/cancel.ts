@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { type Observable, firstValueFrom } from 'rxjs';
 import { BookingApiService } from '../../booking/data/booking-api.service';
-import type { CancelParams } from '../../booking/data/booking.types';
+import type { CancelParams, HomeCareCancelParams } from '../../booking/data/booking.types';
 import type { Appointment, ScheduleFlags } from '../../core/flows/appointment.types';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { AnalyticsPort } from '../../core/platform/analytics';
@@ -40,19 +40,19 @@ export class Cancel {
     return false;
   }
 
-  /** The server cancels a series of consultations only by its shown appointment. */
+  /** Of a series that isn't home care the server cancels only the appointment that is shown. */
   async openCancelAllAppointments(series: Appointment): Promise<boolean> {
-    return (await this.ask('ALLAPPTCANCEL')) && this.confirmCancelAppt(series);
+    return (await this.ask('ALLAPPTCANCEL')) && this.confirmCancelAppt(series, true);
   }
 
   private async ask(type: 'APPTCANCEL' | 'ALLAPPTCANCEL'): Promise<boolean> {
     return (await this.sheets.open(AppointmentCancelModalComponent, { type }, { dismissible: true })) === true;
   }
 
-  private async confirmCancelAppt(appointment: Appointment): Promise<boolean> {
+  private async confirmCancelAppt(appointment: Appointment, all = false): Promise<boolean> {
     const tell = this.failures.unlessTold();
     try {
-      await firstValueFrom(this.api.initCancelAppt(this.getCancelParams(appointment)));
+      await firstValueFrom(this.request(appointment, all));
     } catch (failure) {
       tell('APPTPREVIEW#ERROR#MESSAGE#UNCONFIRMED', failure);
       return false;
@@ -66,6 +66,18 @@ export class Cancel {
     this.signals.canRefreshNotificationCenter.next(true);
     void this.toasts.presentToast(this.translate.transform('APPTPREVIEW#SUCCESS#MESSAGE#APPTCANCELLED'));
     return true;
+  }
+
+  private request(appointment: Appointment, all: boolean): Observable<unknown> {
+    const { packageInfo, checkedIn, subscribedPackageData: subscriptionInfo, visitId, visitStatus } = appointment;
+    if (packageInfo && checkedIn) {
+      const encounterId = visitId || visitStatus?.encounterId;
+      const params = this.getCancelParams(appointment);
+      return this.api.initCancelPackage({ ...params, packageInfo, subscriptionInfo, encounterId });
+    }
+    return appointment.appointmentType === 'HC'
+      ? this.api.initHCCancelAppt(homeVisitParams(appointment, all))
+      : this.api.initCancelAppt(this.getCancelParams(appointment));
   }
 
   private getCancelParams(appointment: Appointment): CancelParams {
@@ -82,4 +94,12 @@ export class Cancel {
       patientName: appointment.personName,
     };
   }
+}
+
+function homeVisitParams(appointment: Appointment, all: boolean): HomeCareCancelParams {
+  const { facilityId, appointmentId, uhid, apptGroupId, recurringYn, appointments = [] } = appointment;
+  const one = { facilityId, appointmentId, patientId: uhid };
+  if (!all || recurringYn !== 'Y') return one;
+  const recurringAppointments = appointments.map((member) => member.appointmentId);
+  return { ...one, isRecurringAppt: true, groupId: apptGroupId, recurringAppointments };
 }

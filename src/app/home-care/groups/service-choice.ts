@@ -56,26 +56,28 @@ export class ServiceChoice {
 
   private selectedPatient: LinkedPatient | undefined;
   private isChoosing = false;
-  /** What the patient who is being registered is for. */
-  private awaitsRegistration: [HomeCareServiceGroup, ChoiceSteps] | undefined;
+  /** Waits for the patient who is being registered. */
+  private selectedServiceToProceed: Choice | undefined;
 
   /** A second tap meanwhile is ignored. */
   choose(service: HomeCareServiceGroup, steps: ChoiceSteps): Promise<void> {
     return this.alone(async () => {
+      const choice = { ...steps, service };
       this.homeCare.setSelectedservice(service);
       const { selectedPatient, selectedPayment } = this.flow.getFlowResources() ?? {};
-      if (isDoctorFirst(service, steps) && selectedPatient && selectedPayment) this.seeDoctor(selectedPatient, service);
-      else await this.choosePatient(service, steps);
+      if (!isDoctorFirst(choice) || !selectedPatient || !selectedPayment) return this.choosePatient(choice);
+      this.selectedPatient = selectedPatient;
+      this.scheduleConsult(selectedPatient, service);
     });
   }
 
   /** On every entry of the page: goes on with the patient who has been registered for the service. */
   async choosePatientFromRegistration(): Promise<void> {
-    const waiting = this.awaitsRegistration;
-    this.awaitsRegistration = undefined;
+    const waiting = this.selectedServiceToProceed;
+    this.selectedServiceToProceed = undefined;
     const uhid = this.registration.takeRegistered();
     const patient = uhid && this.linkedPatients.getPatientDetail(uhid);
-    if (waiting && patient) await this.alone(() => this.goOnWith(patient, ...waiting));
+    if (waiting && patient) await this.alone(() => this.goOnWith(patient, waiting));
   }
 
   private async alone(work: () => Promise<void>): Promise<void> {
@@ -84,26 +86,25 @@ export class ServiceChoice {
     await work().finally(() => (this.isChoosing = false));
   }
 
-  private async choosePatient(service: HomeCareServiceGroup, steps: ChoiceSteps): Promise<void> {
+  private async choosePatient(choice: Choice): Promise<void> {
     const inputs = { showButtons: true, filters: { facilityId: null }, chosenBefore: this.selectedPatient };
-    const choice = await this.sheets.open<PatientChoice>(ChoosePatientModal, inputs, DISMISSIBLE);
-    if (choice === 'OPENREGISTERPATIENT') {
-      this.awaitsRegistration = [service, steps];
+    const answer = await this.sheets.open<PatientChoice>(ChoosePatientModal, inputs, DISMISSIBLE);
+    if (answer === 'OPENREGISTERPATIENT') {
+      this.selectedServiceToProceed = choice;
       this.registration.open(this.settings.getDefaultFacilityForRegistration() ?? undefined);
-    } else if (choice) await this.goOnWith(choice, service, steps);
+    } else if (answer) await this.goOnWith(answer, choice);
   }
 
-  private async goOnWith(patient: LinkedPatient, service: HomeCareServiceGroup, steps: ChoiceSteps): Promise<void> {
+  private async goOnWith(patient: LinkedPatient, choice: Choice): Promise<void> {
     this.selectedPatient = patient;
-    if (steps.looksForBookings) {
+    if (choice.looksForBookings) {
       const isHere = this.samePage.fromNow();
-      const found = await this.step.runHere(this.visits.getExistingHCAppt(this.visitQuery(patient, service)));
+      const found = await this.step.runHere(this.visits.getExistingHCAppt(this.visitQuery(patient, choice.service)));
       if (!found) return;
-      if (found.reply.hasExistingHCAppt && !(await this.confirmSecondVisit())) {
-        return isHere() ? this.choosePatient(service, steps) : undefined;
-      }
+      const isWanted = !found.reply.hasExistingHCAppt || (await this.showExistingApptAlert());
+      if (!isWanted) return isHere() ? this.choosePatient(choice) : undefined;
     }
-    await this.choosePayment(patient, service, steps);
+    await this.choosePayment(patient, choice);
   }
 
   private visitQuery({ uhid }: LinkedPatient, { directiveCode, clinicCode, facilityId }: HomeCareServiceGroup) {
@@ -118,68 +119,55 @@ export class ServiceChoice {
     };
   }
 
-  private async confirmSecondVisit(): Promise<boolean> {
-    const options = { ...DISMISSIBLE, swipe: true, label: 'HOMECARE_SERV_LIST#ALERT#EXISTING#TITLE' };
+  private async showExistingApptAlert(): Promise<boolean> {
+    const options = { dismissible: true, label: 'HOMECARE_SERV_LIST#ALERT#EXISTING#TITLE' };
     return (await this.sheets.open<boolean>(AppointmentCancelModalComponent, { type: 'ALERT' }, options)) === true;
   }
 
-  private async choosePayment(
-    patient: LinkedPatient,
-    service: HomeCareServiceGroup,
-    steps: ChoiceSteps,
-  ): Promise<void> {
+  private async choosePayment(patient: LinkedPatient, choice: Choice): Promise<void> {
+    const { service } = choice;
     // Until his own policies are known, nobody else's may stand for them.
-    if (this.flow.getFlowResources()?.selectedPatient?.uhid !== patient.uhid) this.pay(undefined);
+    const isAnother = this.flow.getFlowResources()?.selectedPatient?.uhid !== patient.uhid;
+    if (isAnother) this.flow.updateFlowResources('selectedPayment', undefined);
     this.flow.updateFlowResources('selectedService', service);
     this.flow.updateFlowResources('selectedPatient', patient);
     this.crashContext.setPatientId(patient.uhid);
 
     const found = await this.step.runHere(this.policies.getPolicyDetails([{ patientId: patient.uhid, forHC: true }]));
     if (!found) return;
-    const paymentOptions = (found.reply[0]?.insuranceDetails ?? []) as unknown as PaymentCategory[];
+    const paymentOptions: PaymentCategory[] = (found.reply[0]?.insuranceDetails ?? []).map((row) => ({ ...row }));
     const isCash = paymentOptions[0]?.billingGrpId === 'CASH' || service.disableInsuranceForService === 'Y';
-    if (!paymentOptions.length || (isCash && !steps.alwaysAsksPayment)) {
-      return this.goOn(patient, service, steps, CASH);
-    }
+    if (!paymentOptions.length || (isCash && !choice.alwaysAsksPayment)) return this.goOn(patient, choice, CASH);
 
-    const rule = await this.ruleOf(patient, service, steps);
+    const rule = await this.ruleFor(patient, choice);
     if (!rule) return;
     const inputs = { selectedPatient: patient, paymentOptions, careServiceBasedErrorMsg: rule.reply };
-    const choice = await this.sheets.open<PaymentChoice>(ChoosePaymentModalComponent, inputs, DISMISSIBLE);
-    if (!choice) return;
-    if ('type' in choice && choice.type === 'SWAPPATIENT') return this.choosePatient(service, steps);
-    await this.goOn(patient, service, steps, choice as PaymentCategory);
+    const answer = await this.sheets.open<PaymentChoice>(ChoosePaymentModalComponent, inputs, DISMISSIBLE);
+    if (answer && 'billingGrpId' in answer) await this.goOn(patient, choice, answer);
+    else if (answer?.type === 'SWAPPATIENT') await this.choosePatient(choice);
   }
 
-  /** Why insurance won't pay, if so. Nothing when that can't be known. */
-  private async ruleOf(patient: LinkedPatient, service: HomeCareServiceGroup, { checksRules }: ChoiceSteps) {
+  /** Why insurance won't pay, if so. Nothing when nobody could tell. */
+  private async ruleFor(patient: LinkedPatient, { service, checksRules }: Choice) {
     if (!checksRules || service.addtionalValidationForInsurance !== 'Y') return { reply: null };
     return this.step.runHere(this.homeCare.getCareServiceBasedErrorMsg(rulesRequest(patient, service)));
   }
 
-  private async goOn(
-    patient: LinkedPatient,
-    service: HomeCareServiceGroup,
-    steps: ChoiceSteps,
-    payment: PaymentCategory,
-  ): Promise<void> {
-    this.pay(payment);
-    const mayOrder = service.patientCanPlaceOrder === 'Y' && !isDoctorFirst(service, steps);
-    if (steps.order && mayOrder && payment.billingGrpId === 'CASH') await steps.order(service);
-    else this.seeDoctor(patient, service);
-  }
-
-  private pay(payment: PaymentCategory | undefined): void {
+  private async goOn(patient: LinkedPatient, choice: Choice, payment: PaymentCategory): Promise<void> {
+    const { service, order } = choice;
     this.flow.updateFlowResources('selectedPayment', payment);
+    const canOrder = service.patientCanPlaceOrder === 'Y' && payment.billingGrpId === 'CASH';
+    if (order && canOrder && !isDoctorFirst(choice)) await order(service);
+    else this.scheduleConsult(patient, service);
   }
 
-  private seeDoctor(patient: LinkedPatient, selectedService: HomeCareServiceGroup): void {
-    const { selectedLocation, selectedPayment } = this.flow.getFlowResources() ?? {};
-    this.selectedPatient = patient;
+  private scheduleConsult(patientDetails: LinkedPatient, selectedService: HomeCareServiceGroup): void {
+    const { selectedLocation: serviceLocation, selectedPayment } = this.flow.getFlowResources() ?? {};
+    const bookedType = 'HOMECARE';
     this.flow.setSelectedAppointment({
-      serviceLocation: selectedLocation,
-      patientDetails: patient,
-      bookedType: 'HOMECARE',
+      serviceLocation,
+      patientDetails,
+      bookedType,
       selectedService,
       selectedPayment,
     });
@@ -187,9 +175,13 @@ export class ServiceChoice {
   }
 }
 
+interface Choice extends ChoiceSteps {
+  service: HomeCareServiceGroup;
+}
+
 const DISMISSIBLE = { dismissible: true, swipe: false };
 
-/** Whoever has said for whom and who pays needn't say it again. */
-function isDoctorFirst(service: HomeCareServiceGroup, { order }: ChoiceSteps): boolean {
+/** Of such a service, who has said for whom it is and who pays needn't say it again. */
+function isDoctorFirst({ service, order }: Choice): boolean {
   return service.patientCanPlaceOrder === 'Y' && (!order || !!service.enableAppointment);
 }

@@ -2,6 +2,8 @@ import type { FootButton } from '../../booking/checkout/pay-footer.component';
 import type { PriceRow } from '../../booking/checkout/price-breakdown.component';
 import type { HomeCareTask, TaskService } from '../data/home-care.types';
 
+type Amount = number | string;
+
 export type TaskAction = 'BOOK' | 'PAY' | 'CONFIRM' | 'APPLEPAY';
 
 export interface TaskNotice {
@@ -50,6 +52,23 @@ export function removeService(service: TaskService): void {
 /** A declined one is then paid in cash. */
 export function addService(service: TaskService): void {
   Object.assign(service, { added: true, disabled: false, showAllButton: false, payWithCash: true });
+}
+
+/** Once a time is chosen, the order can't be changed, and only what the insurer knows of is still listed. */
+export function shownServices(task: HomeCareTask, isFixed: boolean, isMove: boolean): TaskService[] {
+  const { isEmpty, isPartial } = stateOf(task);
+  const services = task.services ?? [];
+  if (!isFixed || (!isMove && !isEmpty && !isPartial)) return services;
+  return services.filter((service) => service.insStatus && (service.added || !isDeclined(service)));
+}
+
+/** What a service costs the patient, and what his insurer pays of it; nothing where that isn't settled. */
+export function priceOf(service: TaskService, isMove: boolean): { amount?: Amount | null; approved?: Amount | null } {
+  const { copayAmount, approvedAmount, serviceCost } = service;
+  const approved = isGiven(approvedAmount) ? approvedAmount : undefined;
+  if (isMove) return { amount: isApproved(service) ? copayAmount : serviceCost, approved };
+  if (!amountOf(copayAmount)) return { amount: serviceCost, approved };
+  return service.insStatus ? { amount: copayAmount } : {};
 }
 
 /** Those that are ordered and have a price for the patient. */

@@ -1,3 +1,4 @@
+import { PACKAGE_MODE_OPTIONS } from '../../core/constants/options';
 import type { PackageServiceGroup } from '../data/service-groups';
 import type { HealthPackage, PackageSubscription, SubscriptionLine } from '../data/packages.types';
 
@@ -12,4 +13,9 @@ export interface MyPackage extends PackageSubscription {
   groupedServices?: PackageServiceGroup[];
   /** Opened to book its next service. */
   fromAwaitingList?: boolean;
+}
+
+/** Label key of the app's own modes; any other text as it comes. */
+export function modeText({ modeOfService }: PackageSubscription): string | undefined {
+  return PACKAGE_MODE_OPTIONS.find(({ value }) => value === modeOfService)?.name ?? modeOfService;
 }

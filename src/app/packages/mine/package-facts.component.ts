@@ -4,6 +4,7 @@ import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe'
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { MomentPipe } from '../../shared/pipes/moment';
 import type { PackageSubscription } from '../data/packages.types';
+import { modeText } from './my-package';
 
 /** For whom a package was bought, how long it can be used, and where. Its children are rows above. */
 @Component({
@@ -32,7 +33,7 @@ import type { PackageSubscription } from '../data/packages.types';
       @if (showMode() && bought.modeOfService) {
         <div>
           <dt>{{ 'MYPKGPREVIEW#LABEL#MODEOFSERVICE' | translate }}</dt>
-          <dd>{{ bought.modeOfService }}</dd>
+          <dd>{{ modeText(bought) | translate }}</dd>
         </div>
       }
     </dl>
@@ -41,6 +42,8 @@ import type { PackageSubscription } from '../data/packages.types';
 export class PackageFactsComponent {
   readonly subscription = input.required<PackageSubscription>();
   readonly showMode = input(false, { transform: booleanAttribute });
+
+  protected readonly modeText = modeText;
 
   protected dates({ cancelledDateTm, validFrom, validTo }: PackageSubscription) {
     if (cancelledDateTm) return [{ label: 'MYPKGPREVIEW#LABEL#CANCELLED', value: cancelledDateTm }];

@@ -13,7 +13,7 @@ import { MomentPipe } from '../../shared/pipes/moment';
 import { ApptTimePreviewComponent } from '../../shared/widgets/appt-time-preview.component';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
 import type { PackageServiceGroup } from '../data/service-groups';
-import type { MyPackage } from './my-package';
+import { modeText, type MyPackage } from './my-package';
 
 export interface ServiceChoice {
   type: 'BOOKSUBSERVICE' | 'OPENAPPTDETAIL';
@@ -42,6 +42,7 @@ export class PackageServiceModal {
   private readonly catalogue = inject(PackageCatalogue);
   private readonly prompts = inject(Prompts);
 
+  protected readonly modeText = modeText;
   protected readonly title = PackageServiceModal.dialogLabel;
 
   constructor() {

@@ -16,7 +16,7 @@ const REMINDER = './assets/icon/notification/reminder.svg';
       {{ text }}
     } @else if (badge(); as badge) {
       <i [style.--icon]="'url(' + badge.icon + ')'"></i>
-      {{ badge.title | translate }}
+      {{ heading() ?? badge.title | translate }}
     }
   `,
   styles: `
@@ -38,6 +38,8 @@ const REMINDER = './assets/icon/notification/reminder.svg';
 })
 export class KindBadgeComponent {
   readonly kind = input.required<string>();
+  /** Label key, for a card that names its kind in another way. */
+  readonly heading = input<string>();
   /** What an alert says of the appointment; it stands in place of the kind. */
   readonly alert = input<string>();
 

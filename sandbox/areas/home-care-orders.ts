@@ -1,0 +1,59 @@
+import type { SandboxApi } from '../api.ts';
+import { findOffering } from '../data/home-care/offerings.ts';
+import { money, VAT } from '../rules/charges.ts';
+import { requireUnspent, spendAndSettle } from '../rules/discounts.ts';
+import { bookHomeVisits, moveHomeVisit } from '../rules/home-visits.ts';
+import { packageCharge } from '../rules/package-visits.ts';
+import type { Text } from '../text.ts';
+import { bookingRecord } from '../wire.ts';
+
+const VISIT_FEE = 30;
+const VISIT_FEE_NAME: Text = { en: 'Home visit', ar: 'الزيارة المنزلية' };
+/** The groups whose teams charge the way. */
+const WITH_VISIT_FEE = ['LABHOME', 'NURSE'];
+
+/** What an order at home costs, and its booking. Paid ones go through `payments.ts`. */
+export function homeCareOrders(api: SandboxApi): void {
+  api.records('/schedules/getchargeforequip', ({ body }) =>
+    body.bookingForPackage ? packageCharge(body.orderCatalogCode, body.facilityId) : quote(body.orderCatalogCode),
+  );
+
+  api.platform('/homeCare/getHomeCareAddServiceCharge', ({ body, language }) =>
+    WITH_VISIT_FEE.includes(body.serviceGroup?.value)
+      ? {
+          homeCareAdditionalServiceCharge: money(VISIT_FEE),
+          homeCareAdditionalServiceChargeDesc: VISIT_FEE_NAME[language],
+          homeCareAdditionalServiceChargeCode: 'HVISIT',
+        }
+      : {},
+  );
+
+  api.platform('/appointments/confirmHomeCareAppointment', (call) => {
+    const { state, account, body } = call;
+    if (body.appointmentNumber) return bookingRecord(moveHomeVisit(state, account, body), '0', call);
+    requireUnspent(state, account, body);
+    const [first, ...others] = bookHomeVisits(state, account, body);
+    if (!first) return {};
+    spendAndSettle(state, account, body, first);
+    const record = bookingRecord(first, '0', call);
+    return others.length ? [[record]] : record;
+  });
+}
+
+/** One service has one price, several have a list. */
+function quote(codes: unknown) {
+  const services = String(codes ?? '')
+    .split(',')
+    .flatMap((code) => findOffering(code) ?? []);
+  const priced = services.map(({ code, price }) => ({ code, charge: money(price * (1 + VAT)) }));
+  return {
+    patientPayableAmount: priced.length === 1 ? priced[0]?.charge : priced,
+    charge: services.map(({ code }) => ({ code, chargeStr: `${code}-HC` })),
+    discount: services.map(({ code }) => ({ code, discountApplicable: 'Y' })),
+    parsedCharges: services.map(({ price }) => ({
+      baseServiceAmount: money(price),
+      vatAmount: money(price * VAT),
+      vatExemptedAmt: '0',
+    })),
+  };
+}

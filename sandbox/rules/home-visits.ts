@@ -1,0 +1,137 @@
+import type { BookedPackageDetails, HomeVisitDetails } from '../../src/app/core/flows/appointment.types.ts';
+import { notFound } from '../api.ts';
+import type { Account } from '../data/accounts.ts';
+import type { StoredAppointment } from '../data/appointments.ts';
+import { HOME_CARE_FACILITY } from '../data/home-care/groups.ts';
+import { findPatient, type SandboxState } from '../state.ts';
+import { findBooked } from './bookings.ts';
+import { requireFreeTime } from './home-times.ts';
+import { subscribe } from './subscriptions.ts';
+
+type Amount = number | string;
+
+/** One visit of a booking. */
+interface VisitEntry {
+  date: string;
+  startTime: string;
+  endTime: string;
+  apptId?: string;
+  packageDtl?: BookedPackageDetails;
+  [field: string]: unknown;
+}
+
+/** The app's record of a home-care order, of one that the care team has prepared, or of a new time for a visit. */
+export interface HomeCareRegistration {
+  patientId: string;
+  facilityId?: string;
+  clinicCode: string;
+  amount?: Amount;
+  payableAmount?: Amount;
+  appointments: VisitEntry[];
+  /** Set: this visit moves. */
+  appointmentNumber?: string;
+  recurringYn?: string;
+  recurringCount?: Amount | null;
+  recurringFrequency?: Amount | null;
+  /** Of the series that gets one more visit. */
+  groupId?: string | null;
+  [field: string]: unknown;
+}
+
+/** Books each visit of an order, all of them or none. */
+export function bookHomeVisits(
+  state: SandboxState,
+  account: Account,
+  registration: HomeCareRegistration,
+): StoredAppointment[] {
+  const patient = findPatient(account, registration.patientId);
+  if (!patient || !registration.appointments.length) throw notFound({ en: 'Patient', ar: 'المريض' });
+  requireFreeVisits(state, registration);
+
+  const { clinicCode, facilityId = HOME_CARE_FACILITY, appointments } = registration;
+  const ids = appointments.map(() => `A${state.nextNumber()}`);
+  const series = seriesOf(state, registration);
+  const visits = appointments.map((entry, index): StoredAppointment => {
+    const { date, startTime, endTime, apptId: orderNo } = entry;
+    return {
+      appointmentId: ids[index] ?? '',
+      personId: account.personId,
+      patient,
+      appointmentType: 'HC',
+      appointmentDateTime: `${date} ${startTime}`,
+      endTime,
+      facilityId,
+      clinicCode,
+      resourceId: clinicCode,
+      status: 'BOOKED',
+      checkedIn: false,
+      forceBookingSlotYN: 'N',
+      homeVisit: { details: detailsOf(registration, entry), reference: ids.join(), orderNo, series },
+    };
+  });
+  state.appointments.push(...visits);
+  for (const [index, { packageDtl }] of appointments.entries()) {
+    const visit = visits[index];
+    if (packageDtl && visit) subscribe(state, visit, packageDtl, registration.payableAmount);
+  }
+  return visits;
+}
+
+export function moveHomeVisit(
+  state: SandboxState,
+  account: Account,
+  { appointmentNumber, appointments: [entry] }: HomeCareRegistration,
+): StoredAppointment {
+  const visit = findBooked(state, account, appointmentNumber);
+  if (!entry) throw notFound({ en: 'Time', ar: 'الوقت' });
+  requireFreeTime(state, { clinicCode: visit.clinicCode, ...entry }, visit.appointmentId);
+  visit.appointmentDateTime = `${entry.date} ${entry.startTime}`;
+  visit.endTime = entry.endTime;
+  return visit;
+}
+
+export function requireFreeVisits(state: SandboxState, { clinicCode, appointments }: HomeCareRegistration): void {
+  for (const entry of appointments) requireFreeTime(state, { ...entry, clinicCode });
+}
+
+/** The visits that are still booked, of the series too. */
+export function seriesMembers(state: SandboxState, groupId: string): StoredAppointment[] {
+  return state.appointments.filter(
+    ({ status, homeVisit }) => status === 'BOOKED' && homeVisit?.series?.groupId === groupId,
+  );
+}
+
+function seriesOf(state: SandboxState, registration: HomeCareRegistration) {
+  const { recurringYn, recurringCount, recurringFrequency, groupId } = registration;
+  if (recurringYn !== 'Y') return undefined;
+  return {
+    groupId: groupId || `SR${state.nextNumber()}`,
+    duration: Number(recurringCount ?? registration.appointments.length),
+    frequency: String(recurringFrequency ?? ''),
+  };
+}
+
+/** With these the app builds the next booking, so they hold everything that this one said. */
+function detailsOf(registration: HomeCareRegistration, entry: VisitEntry): HomeVisitDetails {
+  const { apptType, billingCategory, billingGroup, location, serviceLocation, clinicLocation } = registration;
+  const { serviceDetails, amount, payableAmount, ishcInsurance, hcInsuranceFinDtls } = registration;
+  const { serviceGroup, serviceType, practId, practName, resourceType, packageDtl } = entry;
+  return {
+    apptType,
+    billingCategory,
+    billingGroup,
+    location,
+    serviceLocation,
+    clinicLocation,
+    serviceDetails,
+    amount: payableAmount ?? amount,
+    ishcInsurance,
+    hcInsuranceFinDtls,
+    serviceGroup,
+    serviceType,
+    practId,
+    practName,
+    resourceType,
+    ...(packageDtl && { packageDetails: packageDtl }),
+  } as HomeVisitDetails;
+}

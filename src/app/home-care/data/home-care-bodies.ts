@@ -1,0 +1,342 @@
+import { servicesDiscountMarks } from '../../booking/data/charge-details';
+import type { TransactionRequest } from '../../booking/data/payment.types';
+import type { ChargeDetails } from '../../core/flows/charge.types';
+import { getMoment } from '../../core/util/dates';
+import {
+  isRecurring,
+  type ConsultationFirst,
+  type HomeCareLocation,
+  type HomeCareOffering,
+  type HomeCareResources,
+  type HomeCareServiceGroup,
+  type HomeCareTask,
+  type PaymentCategory,
+  type RecurringOccurrence,
+  type ServiceSlotChoice,
+} from './home-care.types';
+
+// Each body says what its own operation reads: near-equal fields differ on purpose.
+
+type Flow = Partial<HomeCareResources>;
+
+/** What a visit costs beside its services. Without a code there is none. */
+export interface HomeCareAddlCharge {
+  /** A text or a label key. */
+  name: string;
+  value: number;
+  code?: string;
+}
+
+export const HOME_VISIT = { name: 'Home care visit', value: 'HC' };
+export const HOME_CARE = { name: 'Home Care', value: 'HOMCARE' };
+
+const NO_DISCOUNT = {
+  discountApplied: false,
+  discountAmount: 0,
+  discountValue: null,
+  discountMethod: { name: '%', code: 'P' },
+  discountReasonDesc: '',
+};
+
+export function isCash(payment: Partial<PaymentCategory> | undefined): boolean {
+  return !payment || payment.billingGrpId === 'CASH';
+}
+
+/** Of an order that a doctor has to prepare; for one that pays with an approval code, and beside a consultation. */
+export function homeCareApptDtl({ selectedService: group = {}, selectedPayment, serviceLocation }: ConsultationFirst) {
+  const { service, directiveCode, serviceLogo, clinicCode, clinicDesc, resourceType, facilityId } = group;
+  const billing = billingOf(selectedPayment);
+  return {
+    isHomecareApptYn: 'Y',
+    apptType: HOME_VISIT,
+    billingCategory: billing,
+    billingGroup: billing,
+    location: serviceLocation ? locationOf(serviceLocation) : { lat: '', lng: '', address: '' },
+    serviceGroup: { name: service, value: directiveCode, groupCode: directiveCode, serviceLogo },
+    serviceType: HOME_CARE,
+    services: [],
+    practId: clinicCode,
+    practName: clinicDesc,
+    resourceType,
+    clinicLocation: group.clinicLocation ?? null,
+    clinicCode,
+    facilityId,
+    ...(!isCash(selectedPayment) && { hcInsuranceFinDtls: selectedPayment, ishcInsurance: true }),
+  };
+}
+
+/** Asks what the services cost. */
+export function chargeQuote({ selectedPatient, selectedService, serviceList = [], fromPackgeToHHC }: Flow) {
+  return {
+    patientId: selectedPatient?.uhid,
+    facilityId: selectedService?.facilityId,
+    patientClass: 'OP',
+    orderCatalogCode: codesOf(serviceList),
+    locale: 'en',
+    billingGroupId: null,
+    insuranceFinDtls: null,
+    isHomeCare: true,
+    ...(fromPackgeToHHC && { fromPackgeToHHC: true }),
+  };
+}
+
+/** Asks what the visit costs beside them. */
+export function generateAddlChargeParams(flow: Flow) {
+  const { selectedPatient: patient, selectedService: group = {}, selectedPayment, serviceList = [] } = flow;
+  const billing = billingOf(selectedPayment);
+  return {
+    orderCatalogCode: codesOf(serviceList),
+    clinicLocation: group.clinicLocation ?? null,
+    serviceDetails: serviceList,
+    facilityId: group.facilityId,
+    clinicCode: group.clinicCode,
+    resourceType: group.resourceType,
+    patientId: patient?.uhid,
+    patientName: patient?.personname,
+    hcInsuranceFinDtls: isCash(selectedPayment) ? null : selectedPayment,
+    ishcInsurance: !isCash(selectedPayment),
+    isHomecareApptYn: 'Y',
+    billingCategory: billing,
+    billingGroup: billing,
+    location: locationOf(flow.selectedLocation),
+    serviceGroup: { ...serviceGroupOf(group), serviceLogo: group.serviceLogo ?? '' },
+    serviceType: HOME_CARE,
+    apptType: HOME_VISIT,
+    taskInfo: {},
+  };
+}
+
+/** Books a new order. `flag` is "Y" when it goes with a payment. */
+export function generateRegistrationParams(
+  flow: Flow,
+  charge: Partial<ChargeDetails>,
+  extra: HomeCareAddlCharge,
+  flag: 'Y' | 'N' = 'N',
+) {
+  const { selectedPatient: patient, selectedService: group = {}, selectedSlot, recurringDetails: series } = flow;
+  const { uhid, personid, personname, gender } = patient ?? {};
+  const birthday = patient?.dob && getMoment(patient.dob).format('YYYY-MM-DD');
+  const billing = billingOf(flow.selectedPayment);
+  const [lat = '', lng = ''] = group.clinicLocation?.split(',') ?? [];
+  const rhythm = {
+    recurringCount: series?.recurringDuration,
+    recurringFrequency: series?.recurringFrequency,
+    groupId: series?.apptGroupId,
+  };
+  const services = [
+    ...(flow.serviceList ?? []),
+    ...(extra.code ? [{ name: extra.name, code: extra.code, serviceCost: extra.value }] : []),
+  ];
+  const visit = {
+    serviceGroup: serviceGroupOf(group),
+    serviceType: HOME_CARE,
+    services,
+    practId: group.clinicCode,
+    practName: group.clinicDesc,
+    acrossDateYn: 'Y',
+    resourceList: [],
+    apptMode: 'MANUAL',
+    isHomecareApptYn: 'Y',
+    resourceType: group.resourceType,
+    homeCareAdditionalServiceChargeDesc: extra.name,
+    homeCareAdditionalServiceCharge: extra.value,
+    homeCareAdditionalServiceChargeCode: extra.code,
+    recurringYn: series ? 'Y' : 'N',
+    ...rhythm,
+  };
+  return {
+    resourceId: '',
+    uhid,
+    clinicCode: group.clinicCode,
+    patientPersonId: personid,
+    personName: personname,
+    dob: birthday,
+    gender,
+    patientName: personname,
+    serviceDetails: services,
+    noOfSlots: selectedSlot?.choosenSlots.length,
+    ...servicesDiscountMarks(charge, flag),
+    appointments: timesOf(series ? flow.recurringAppointments : selectedSlot).map((time) => ({ ...visit, ...time })),
+    apptType: HOME_VISIT,
+    billingCategory: billing,
+    billingGroup: billing,
+    patientId: uhid,
+    patientGender: gender,
+    patientDOB: birthday,
+    location: locationOf(flow.selectedLocation),
+    serviceLocation: { lat, lng, address: group.clinicAddress },
+    clinicLocation: group.clinicLocation ?? null,
+    amount: charge.netPayable,
+    contactDetails: {},
+    facilityId: group.facilityId,
+    resourceType: group.resourceType,
+    discount: NO_DISCOUNT,
+    taskInfo: {},
+    recurringYn: series ? 'Y' : 'N',
+    ...rhythm,
+  };
+}
+
+export function generateTransactionParams(
+  patient: { uhid?: string; personid?: string },
+  amount: number,
+): TransactionRequest {
+  return {
+    linkedPersonId: patient.personid,
+    patientId: patient.uhid,
+    amount,
+    episodeType: 'R',
+    encounterId: '0',
+    requestType: 'HCAPPTBK',
+  };
+}
+
+/** Books a prepared order, or one more visit of a series: `flow` then says `isBookMore`. `amount` is the patient's. */
+export function generateHCRegistrationParams(task: HomeCareTask, flow: Flow, amount: number) {
+  const details = task.homeCareApptDtl ?? {};
+  const isSeries = isRecurring(task) || task.recurringYn === 'Y';
+  const times = timesOf(isRecurring(task) ? flow.recurringAppointments : flow.selectedSlot);
+  const apptId = flow.recurringDetails?.isBookMore ? undefined : (task.appointmentNo ?? task.appointmentId);
+  return {
+    indirectFlow: !isSeries,
+    ...ownerOf(task),
+    apptType: details['apptType'],
+    serviceLocation: details['serviceLocation'],
+    amount,
+    contactDetails: {},
+    facilityId: task.homeCareFacilityId || task.facilityId,
+    clinicCode: task.homeCareClinicCode || task.clinicCode,
+    appointments: times.map((time) => taskVisit(task, time, { apptId, recurringYn: isRecurring(task) ? 'Y' : 'N' })),
+    taskInfo: task.taskInfo ?? {},
+    insuranceStatus: task.insuranceStatus,
+    approvedAmount: task.approvedAmount,
+    copayAmount: task.copayAmount,
+    totalAmount: task.totalAmount,
+    insuranceApprovalNo: task.insuranceApprovalNo,
+    insuranceReason: task.insuranceReason,
+    mcnNo: task.mcnNo,
+    encounterId: task.encounterId,
+    hcBillingCategory: details.billingCategory,
+    recurringCount: task.recurringDuration,
+    recurringFrequency: task.recurringFrequency,
+    recurringYn: isSeries ? 'Y' : 'N',
+  };
+}
+
+/** The same when it is paid for: a single visit names its time once more. */
+export function generateTaskPaymentParams(task: HomeCareTask, flow: Flow, amount: number) {
+  const body = generateHCRegistrationParams(task, flow, amount);
+  const [time] = isRecurring(task) ? [] : timesOf(flow.selectedSlot);
+  return time ? { ...body, noOfSlots: time.noOfSlots, date: time.date, time: time.time, endTime: time.endTime } : body;
+}
+
+/** Moves a booked visit to the chosen time. */
+export function generateRescheduleHCParams(task: HomeCareTask, flow: Flow) {
+  const details = task.homeCareApptDtl ?? {};
+  const recurringYn = isRecurring(task) || task.recurringYn === 'Y' ? 'Y' : 'N';
+  const [time] = timesOf(flow.selectedSlot);
+  const apptId = task.appointmentNo ?? task.appointmentId;
+  return {
+    appointmentNumber: task.appointmentId,
+    indirectFlow: true,
+    ...ownerOf(task),
+    apptType: task.appointmentType,
+    patientName: task.personName,
+    serviceLocation: details.location,
+    amount: details.amount,
+    facilityId: task.facilityId,
+    clinicCode: task.clinicCode,
+    appointments: time ? [taskVisit(task, time, { apptId, recurringYn })] : [],
+    uhid: task.uhid,
+    visitType: task.appointmentType,
+    patientPersonId: task.personId,
+    personName: task.personName,
+    practitionerName: task.practitionerName,
+    ...time,
+    acrossDateYn: 'Y',
+    recurringYn,
+  };
+}
+
+interface VisitTime {
+  /** "YYYY-MM-DD" */
+  date: string;
+  time?: string;
+  startTime?: string;
+  endTime?: string;
+  noOfSlots?: number;
+}
+
+/** Of a series only the visits that have a time. */
+export function timesOf(chosen: ServiceSlotChoice | RecurringOccurrence[] | undefined): VisitTime[] {
+  if (!Array.isArray(chosen)) {
+    if (!chosen) return [];
+    const { date, time, startTime, endTime, choosenSlots } = chosen;
+    return [{ date, time, startTime, endTime, noOfSlots: choosenSlots.length }];
+  }
+  return chosen
+    .filter(({ isNoSlot }) => !isNoSlot)
+    .map(({ planDate, startTime, endTime, noOfSlots }) => ({
+      date: planDate.slice(0, 10),
+      time: startTime,
+      startTime,
+      endTime,
+      noOfSlots,
+    }));
+}
+
+/** What the two bodies of a task say alike. */
+function ownerOf(task: HomeCareTask) {
+  const { billingCategory, billingGroup, location, ...details } = task.homeCareApptDtl ?? {};
+  return {
+    billingCategory,
+    billingGroup,
+    patientId: task.uhid,
+    patientName: task.patientName || task.personName,
+    location,
+    clinicLocation: details['clinicLocation'],
+    serviceDetails: task.services,
+    resourceType: task.resourceType ?? '',
+    ishcInsurance: details['ishcInsurance'] ?? false,
+    hcInsuranceFinDtls: details['hcInsuranceFinDtls'] ?? null,
+    groupId: task.apptGroupId,
+  };
+}
+
+function taskVisit(task: HomeCareTask, time: VisitTime, own: { apptId?: string; recurringYn: 'Y' | 'N' }) {
+  const details = task.homeCareApptDtl ?? {};
+  return {
+    serviceGroup: details.serviceGroup,
+    serviceType: details['serviceType'],
+    services: task.services,
+    practId: details['practId'],
+    practName: details['practName'],
+    ...time,
+    resourceList: [],
+    apptMode: 'MANUAL',
+    isHomecareApptYn: 'Y',
+    resourceType: details['resourceType'],
+    homeCareAdditionalServiceChargeDesc: '',
+    homeCareAdditionalServiceCharge: 0,
+    ...own,
+    recurringCount: task.recurringDuration,
+    recurringFrequency: task.recurringFrequency,
+    groupId: task.apptGroupId,
+  };
+}
+
+function codesOf(services: HomeCareOffering[]): string {
+  return services.map(({ code }) => code).join(',');
+}
+
+function billingOf(payment?: Partial<PaymentCategory>) {
+  return { name: payment?.billingGrpName || null, value: payment?.billingGrpId || null };
+}
+
+function locationOf(place?: Partial<HomeCareLocation>) {
+  return { lat: place?.lat, lng: place?.lng, address: `${place?.region ?? ''} ${place?.address ?? ''}` };
+}
+
+function serviceGroupOf({ service, directiveCode, serviceLogo }: HomeCareServiceGroup) {
+  return { name: service, value: directiveCode, groupCode: directiveCode, serviceLogo };
+}

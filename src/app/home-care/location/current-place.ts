@@ -1,0 +1,128 @@
+import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core';
+import { type Observable, firstValueFrom, map } from 'rxjs';
+
+import { Address, type AddressRecord } from '../../core/device/address';
+import { Position } from '../../core/device/position';
+import type { PlacePrediction } from '../../core/platform/maps.types';
+import { ShellPort } from '../../core/platform/shell';
+import { Load } from '../../shared/widgets/load-state/load';
+import { HomeCareService } from '../data/home-care.service';
+import type { GeoPoint, HomeCareLocation, PreviousAddress, SavedAddress } from '../data/home-care.types';
+import { type PackageContext, matchPackage, packageServiceCode } from './package-match';
+
+/** Then another place can be confirmed, though the answer still counts. */
+const LIMIT_MS = 15_000;
+
+/** The place that is shown on the map, and what is offered there. Each page has its own. */
+@Injectable()
+export class CurrentPlace {
+  private readonly address = inject(Address);
+  private readonly position = inject(Position);
+  private readonly shell = inject(ShellPort);
+  private readonly homeCare = inject(HomeCareService);
+
+  /** Set once, before any place. */
+  context: PackageContext = {};
+
+  private readonly place = signal<HomeCareLocation | undefined>(undefined);
+  readonly value = this.place.asReadonly();
+  readonly groups = new Load(() => this.checkCoverage());
+  /** An address is on its way. */
+  readonly isFinding = signal(false);
+  /** The search that counts: an earlier one may still be on its way. */
+  private latest?: object;
+
+  /** The package's own group. */
+  readonly packageGroup = computed(() => matchPackage(this.groups.value() ?? [], this.context));
+  readonly isUnserved = computed(() => {
+    const state = this.groups.state();
+    return state === 'empty' || (state === 'content' && !!packageServiceCode(this.context) && !this.packageGroup());
+  });
+  /** Its address and its services are known. A saved address that hasn't been moved needs no services to be kept. */
+  readonly isReady = computed(() => {
+    const place = this.place();
+    if (!place?.address || this.isFinding()) return false;
+    return place.state === 'I' || (this.groups.state() === 'content' && !this.isUnserved());
+  });
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.stop());
+  }
+
+  /** Each of the three answers whether the place was found; if not, the patient has been told. */
+  findHere(): Promise<boolean> {
+    // A phone tells by itself that it has no position.
+    return this.find(this.address.getCurrentAddress('LONG'), '', this.shell.isShell());
+  }
+
+  findPlace({ place_id }: PlacePrediction): Promise<boolean> {
+    return this.find(this.address.getPreferredAddress(place_id));
+  }
+
+  /** Where the pin was dropped: the same door, until another place is chosen. */
+  async findDropped({ lat, lng }: GeoPoint): Promise<boolean> {
+    const found = this.address
+      .getAddress(lat, lng, null, 'LONG')
+      .pipe(map((answer) => answer && { ...answer, lat, lng }));
+    const isFound = await this.find(found, this.place()?.region);
+    // Back to its last point.
+    if (!isFound) this.place.update((place) => place && { ...place });
+    return isFound;
+  }
+
+  choose({ address = '', lat, lng, long }: PreviousAddress): void {
+    this.take({ lat: Number(lat), lng: Number(lng ?? long), address, region: '' });
+  }
+
+  /** `isOpened`: for a change, and nobody has asked yet what is offered there. */
+  chooseSaved({ address = '', doorNo = '', geoCoordinates }: SavedAddress, isOpened = false): void {
+    const place = { lat: Number(geoCoordinates.lat), lng: Number(geoCoordinates.lng), address, region: doorNo };
+    if (isOpened) this.place.set({ ...place, state: 'I' });
+    else this.take(place);
+  }
+
+  /** Of the same place. */
+  nameDoor(doorNo: string): void {
+    this.place.update((place) => place && { ...place, region: doorNo, doorNo });
+  }
+
+  clear(): void {
+    this.stop();
+    this.place.set(undefined);
+    this.groups.clear();
+  }
+
+  /** No answer that is still on its way counts. */
+  stop(): void {
+    this.latest = undefined;
+    this.isFinding.set(false);
+  }
+
+  private async find(request: Observable<AddressRecord | null>, region = '', isTold = false): Promise<boolean> {
+    const latest = (this.latest = {});
+    this.isFinding.set(true);
+    const limit = setTimeout(() => this.latest === latest && this.isFinding.set(false), LIMIT_MS);
+    const found = await firstValueFrom(request).catch(() => null);
+    clearTimeout(limit);
+    if (this.latest !== latest) return false;
+    if (found?.address) {
+      this.take({ lat: found.lat, lng: found.lng, address: found.address, region });
+      return true;
+    }
+    this.stop();
+    if (!isTold) this.position.showError();
+    return false;
+  }
+
+  private take(place: HomeCareLocation): void {
+    this.stop();
+    this.place.set({ ...place, state: 'C' });
+    this.groups.load();
+  }
+
+  private checkCoverage() {
+    const { navigationState } = this.context;
+    const workflow = navigationState ? 'PACKAGE' : 'HOMECARE';
+    return this.homeCare.validateHCLocation(this.place()!, workflow, navigationState?.selectedPackage);
+  }
+}

@@ -1,0 +1,75 @@
+import { Injectable, inject, signal } from '@angular/core';
+import { type Observable, defer, map, of, tap } from 'rxjs';
+
+import { LOCATION_HOME, LOCATION_OTHER } from '../../core/constants/codes';
+import { Attempts } from '../../core/http/attempts';
+import { SessionStore } from '../../core/session/session.store';
+import { HomeCareService } from '../data/home-care.service';
+import type { HomeCareLocation, SavedAddress } from '../data/home-care.types';
+
+/** Keeps the place among the patient's addresses, as a new one or as the one that he has opened. */
+@Injectable()
+export class PlaceSaving {
+  private readonly homeCare = inject(HomeCareService);
+  private readonly attempts = inject(Attempts);
+  private readonly session = inject(SessionStore);
+
+  readonly isOtherLocation = signal(false);
+  readonly locationTitle = signal(LOCATION_HOME);
+  private editAddress?: SavedAddress;
+  /** As the server has it. */
+  private kept = '';
+
+  edit(address: SavedAddress): void {
+    this.editAddress = address;
+    this.isOtherLocation.set(address.title !== LOCATION_HOME);
+    this.locationTitle.set(address.title ?? '');
+    this.kept = contentOf(address);
+  }
+
+  /** The next place is a new one. */
+  endEdit(): void {
+    this.editAddress = undefined;
+  }
+
+  nameOther(): void {
+    this.isOtherLocation.set(true);
+    if (this.locationTitle() === LOCATION_HOME) this.locationTitle.set(LOCATION_OTHER);
+  }
+
+  nameHome(): void {
+    this.isOtherLocation.set(false);
+    this.locationTitle.set(LOCATION_HOME);
+  }
+
+  /** Sends nothing when the server has it already. */
+  save({ lat, lng, address, region }: HomeCareLocation): Observable<unknown> {
+    const request: SavedAddress = {
+      personId: this.session.getPersonId() ?? undefined,
+      geoCoordinates: { lat, lng },
+      title: this.isOtherLocation() ? this.locationTitle().trim() || LOCATION_OTHER : LOCATION_HOME,
+      address,
+      doorNo: region,
+      effStatus: 'E',
+      ...(this.editAddress && { keySeq: this.editAddress.keySeq }),
+    };
+    const content = contentOf(request);
+    if (content === this.kept) return of(null);
+    return defer(() => {
+      this.kept = content;
+      return this.editAddress ? this.homeCare.updateDeleteAddresses(request) : this.add(request, content);
+    }).pipe(tap({ error: () => (this.kept = '') }));
+  }
+
+  private add(request: SavedAddress, content: string): Observable<unknown> {
+    const look = () =>
+      this.homeCare
+        .getAddresses()
+        .pipe(map((all) => all.find((one) => contentOf({ ...one, keySeq: undefined }) === content)));
+    return this.attempts.once<unknown>(`address ${content}`, this.homeCare.addAddresses(request), look);
+  }
+}
+
+function contentOf({ keySeq, title, address, doorNo = '', geoCoordinates: { lat, lng } }: SavedAddress): string {
+  return JSON.stringify([keySeq, title, address, doorNo, Number(lat), Number(lng)]);
+}
