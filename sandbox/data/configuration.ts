@@ -1,4 +1,5 @@
 import type { AppConfiguration } from '../../src/app/core/settings/configuration.types.ts';
+import { HOME_CARE_PAGES } from './home-care/pages.ts';
 
 /** Addresses that begin with "/" are completed with the sandbox's own when the app asks. */
 export function createConfiguration(): AppConfiguration {
@@ -78,6 +79,7 @@ export function createConfiguration(): AppConfiguration {
       onlineRegistration: true,
       ziVidControls: { checkAppointmentValidation: true },
     },
+    homecare: HOME_CARE_PAGES,
     deleteHisAccount: { en: '/static/delete/en.html', ar: '/static/delete/ar.html' },
   };
 }

@@ -42,6 +42,7 @@ export const FACILITIES: Facility[] = [
     '24.7136,46.6753',
     // The demo's appointments are here, at whatever hour it is started.
     { ...RULES, helplineNumber: '+966110000010', clinicDutyHours: 'CLINICDETAILS#HOURS#ALWAYS' },
+    '+966110000011',
   ),
   facility(
     '20',
@@ -59,6 +60,7 @@ export const FACILITIES: Facility[] = [
         restrictions: { geolocation: { enabled: 'true', distance: 200, unit: 'm' } },
       },
     },
+    '+966110000021',
   ),
   facility(
     '30',
@@ -106,13 +108,18 @@ function facility(
   address: Text,
   facilityGeoLocation: string,
   schedulingRules: SchedulingRules & { helplineNumber: string },
+  /** The number for visits at home. */
+  homeServices?: string,
 ): Facility {
   return {
     facilityId,
     facilityName: localized(name),
     facilityAddress: localized(address, 'text'),
     facilityGeoLocation,
-    directory: [{ type: 'PHONE', number: schedulingRules.helplineNumber }],
+    directory: [
+      { type: 'PHONE', number: schedulingRules.helplineNumber },
+      ...(homeServices ? [{ type: 'HS', number: homeServices }] : []),
+    ],
     facilityControls: { schedulingRules },
   };
 }

@@ -173,7 +173,10 @@ export function offeringFor(directiveCode: string, offering: Offering, language:
     serviceTime: inHours ? minutes / 60 : minutes,
     servicetimehm: inHours ? 'H' : 'M',
     ...(samples && { samples: samples.map((sample) => ({ desc: sample[language] })) }),
-    ...(preparation && { instructions: localized(preparation, 'instruction'), hcInstructions: preparation[language] }),
+    ...(preparation && {
+      instructions: localized(preparation, 'instruction'),
+      hcInstructions: [{ heading: name[language], description: preparation[language] }],
+    }),
     conceptDesc: includes ? `<p>${includes[language]}</p>` : '<html></html>',
     ...(series && {
       isRecurringAppointment: 'Y',

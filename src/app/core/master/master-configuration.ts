@@ -99,8 +99,8 @@ function readHomecare(homecare: Fields): HomecareConfig {
     location: { ...record('location'), options: [], enable: true },
     call_option: { ...record('call_option'), options: [], enable: true },
     home: record('home'),
-    aboutHomeCare: record('aboutHomeCare'),
-    homeCareSlides: record('homeCareSlides'),
+    aboutHomeCare: record('aboutHomeCare') as HomecareConfig['aboutHomeCare'],
+    homeCareSlides: record('homeCareSlides') as HomecareConfig['homeCareSlides'],
   };
 }
 

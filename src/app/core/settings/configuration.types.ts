@@ -59,13 +59,25 @@ export interface ProviderProfile {
   [field: string]: unknown;
 }
 
+/** A text, or one for each language. */
+export type LabelledText = string | { locale: string; label?: string }[];
+
 export interface HomecareConfig {
-  availableServices: Record<string, unknown>[];
+  availableServices: {
+    title?: LabelledText;
+    sub_title?: LabelledText;
+    /** "doctor", or a kind of service such as "careservice". */
+    type?: string;
+    careservicecode?: string;
+    config?: unknown;
+    [field: string]: unknown;
+  }[];
   location: Record<string, unknown>;
-  call_option: Record<string, unknown>;
+  call_option: { number?: string; enable?: boolean; [field: string]: unknown };
   home: Record<string, unknown>;
-  aboutHomeCare: Record<string, unknown>;
-  homeCareSlides: Record<string, unknown>;
+  /** Markup for each language; like the slides, an empty record when there is none. */
+  aboutHomeCare: { locale: string; packageContent?: string }[] | Record<string, never>;
+  homeCareSlides: { imageUrl?: string }[] | Record<string, never>;
 }
 
 export interface AppFeatures {

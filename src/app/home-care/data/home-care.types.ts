@@ -70,6 +70,7 @@ export interface HomeCareOffering {
   samples?: { desc?: string }[];
   /** How to prepare. */
   hcInstructions?: string | { heading?: string; description?: string }[];
+  instructions?: { locale: string; instruction?: string }[];
   /** HTML */
   conceptDesc?: string;
   /** True or "Y": `isRecurring` tells. */
@@ -80,6 +81,8 @@ export interface HomeCareOffering {
   // Noted by the app; they travel with the record into the requests.
   checked?: boolean;
   selected?: boolean;
+  /** The whole description is shown. */
+  isPrerequisiteAppl?: boolean;
   added?: boolean;
   showAllButton?: boolean;
   disabled?: boolean;

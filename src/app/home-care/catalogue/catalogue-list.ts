@@ -1,0 +1,58 @@
+import { LoadPages } from '../../shared/widgets/load-state/load-pages';
+import type { HomeCareOffering } from '../data/home-care.types';
+
+export const PAGE_SIZE = 10;
+
+/** The services of a group, page by page, with those that the patient has put into the cart. */
+export class CatalogueList extends LoadPages<HomeCareOffering[]> {
+  rows: HomeCareOffering[] = [];
+
+  /** In the order of the list, also those that a search hides. */
+  get cart(): HomeCareOffering[] {
+    return this.rows.filter(({ selected }) => selected);
+  }
+
+  /** The rows are those of an earlier choice, until their successors arrive. */
+  get isOld(): boolean {
+    return !this.page;
+  }
+
+  /** Other types of services: the cart goes at once. */
+  beginAnew(): void {
+    this.page = 0;
+    this.putIntoCart([]);
+    this.load();
+  }
+
+  toggle(row: HomeCareOffering): void {
+    row.checked = !row.checked;
+    row.selected = row.checked;
+  }
+
+  putIntoCart(services: readonly HomeCareOffering[]): void {
+    const codes = new Set(services.map(({ code }) => code));
+    for (const row of this.rows) row.checked = row.selected = codes.has(row.code);
+  }
+
+  protected hasContent(): boolean {
+    return !!this.rows.length && !(this.isOld && this.failed);
+  }
+
+  protected take(page: number, rows: HomeCareOffering[]): void {
+    this.rows = page === 1 ? rows : [...this.rows, ...rows];
+    this.page = page;
+    this.last = rows.length < PAGE_SIZE;
+  }
+}
+
+export function totalCost(services: readonly HomeCareOffering[]): number {
+  return services.reduce((sum, { serviceCost }) => sum + (Number(serviceCost) || 0), 0);
+}
+
+/** What is taken, such as "Blood, Urine". */
+export function samplesOf({ samples }: HomeCareOffering): string {
+  return (samples ?? [])
+    .map(({ desc }) => desc)
+    .filter(Boolean)
+    .join(', ');
+}

@@ -1,0 +1,15 @@
+import type { HomeCareOffering, HomeCareServiceGroup } from '../data/home-care.types';
+
+/**
+ * Minutes that the services take together, but never more than the group's longest visit; 0 when nobody knows. One that
+ * was taken out of a task needs none.
+ */
+export function visitLength(services: readonly HomeCareOffering[], group: HomeCareServiceGroup | undefined): number {
+  const all = services.reduce((sum, service) => sum + (service.added === false ? 0 : minutesOf(service)), 0);
+  const longest = Number(group?.serviceDuration) || Infinity;
+  return Math.min(all, longest);
+}
+
+function minutesOf({ serviceTime, servicetimehm }: HomeCareOffering): number {
+  return (Number(serviceTime) || 0) * (servicetimehm === 'H' ? 60 : 1);
+}
