@@ -20,7 +20,7 @@ const STYLE = `
     font: 600 26px/1 sans-serif; box-shadow: 0 1px 3px rgb(20 48 47 / 0.3); }
   .plan .scale { position: absolute; left: 12px; bottom: 10px; padding: 0 4px 2px; border: solid #4a6261;
     border-width: 0 2px 2px; color: #14302f; font: 600 12px/16px inherit; font-family: inherit; text-align: center;
-    pointer-events: none; }
+    white-space: nowrap; box-sizing: border-box; pointer-events: none; }
   .plan .pin { position: absolute; width: 44px; height: 52px; margin: -50px 0 0 -22px; padding: 0; border: 0;
     background: none; color: #b23a26; cursor: grab; touch-action: none; border-radius: 22px;
     animation: plan-drop 0.36s cubic-bezier(0.2, 0.8, 0.2, 1); }

@@ -33,7 +33,9 @@ type ListedAddress = SavedAddress & { region?: string };
               <button type="button" class="v-card v-row" aria-haspopup="dialog" (click)="openActions(address)">
                 <span class="v-icon-square"><ion-icon [icon]="icons.locationOutline" aria-hidden="true" /></span>
                 <span class="v-grow">
-                  <bdi class="v-strong">{{ address.title }}</bdi>
+                  <span class="v-strong"
+                    ><bdi>{{ address.title }}</bdi></span
+                  >
                   <bdi class="v-small v-quiet"
                     >{{ address.region ? address.region + ', ' : '' }}{{ address.address }}</bdi
                   >
@@ -67,8 +69,9 @@ type ListedAddress = SavedAddress & { region?: string };
     .v-card {
       display: flex;
       padding: var(--v-space-4);
+      border: 1px solid var(--ion-border-color);
     }
-    bdi {
+    .v-grow > span {
       display: block;
       overflow-wrap: anywhere;
     }

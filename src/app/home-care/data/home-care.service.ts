@@ -4,6 +4,7 @@ import { type Observable, map } from 'rxjs';
 import { expects, isRecord } from '../../core/http/expects';
 import { PlatformApi } from '../../core/http/platform-api';
 import { RecordsApi } from '../../core/http/records-api';
+import { LanguageService } from '../../core/language/language.service';
 import type { DirectiveConcept, MasterCode } from '../../core/master/master.types';
 import { SessionStore } from '../../core/session/session.store';
 import type {
@@ -46,6 +47,7 @@ export interface TimeRange {
 export class HomeCareService {
   private readonly platform = inject(PlatformApi);
   private readonly records = inject(RecordsApi);
+  private readonly language = inject(LanguageService);
 
   private selectedService: HomeCareServiceGroup = {};
   private navigateTo = false;
@@ -63,7 +65,7 @@ export class HomeCareService {
 
   /** The places of earlier orders. */
   previousLinkedAddr(): Observable<PreviousAddress[]> {
-    return this.platform.ask('/homeCare/listAddress', {}, expects.list<PreviousAddress>());
+    return this.platform.ask('/homeCare/listAddress', this.ownLocale(), expects.list<PreviousAddress>());
   }
 
   /** The service groups at that point; an empty list where none comes. */
@@ -99,7 +101,7 @@ export class HomeCareService {
   }
 
   getAddresses(): Observable<SavedAddress[]> {
-    return this.platform.ask('/patients/listingPatientaddress', {}, expects.list<SavedAddress>());
+    return this.platform.ask('/patients/listingPatientaddress', this.ownLocale(), expects.list<SavedAddress>());
   }
 
   addAddresses(address: SavedAddress): Observable<unknown> {
@@ -162,5 +164,10 @@ export class HomeCareService {
 
   getNavfromHomecaretoPackage(): boolean {
     return this.navigateTo;
+  }
+
+  /** The pipeline adds it to no empty body. */
+  private ownLocale(): { locale: string } {
+    return { locale: this.language.getCurrentLanguage() };
   }
 }
