@@ -1,0 +1,28 @@
+import type { FootButton } from '../../booking/checkout/pay-footer.component';
+import type { PackageAction } from './package-checkout';
+
+interface FootFacts {
+  /** A payment's outcome isn't known. */
+  isUnread: boolean;
+  /** All is chosen, and what it costs can be seen. */
+  isOpen: boolean;
+  isMove: boolean;
+  isSubService: boolean;
+  canPay: boolean;
+  applePay: boolean;
+}
+
+/** The ways on from a package's booking. */
+export function footButtons(facts: FootFacts): FootButton<PackageAction>[] {
+  const { isUnread, isOpen, isMove, isSubService, canPay, applePay } = facts;
+  const one = (action: PackageAction, label: string): FootButton<PackageAction>[] => [{ action, label, look: 'main' }];
+  if (isUnread) return one('CHECK', 'FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT');
+  if (!isOpen) return [];
+  if (isMove) return one('RESCHEDULE', 'HEALTH_PKG_CRM#ACTIONBUTTON#RESCHEDULE');
+  if (isSubService) return one('BOOK', 'HEALTHPKG#ACTIONBUTTON#BOOKSUBSERVICE');
+  if (!canPay) return one('BOOK', 'HEALTH_PKG_CRM#ACTIONBUTTON#REQUEST');
+  const pay = one('PAY', 'HEALTH_PKG_CRM#ACTIONBUTTON#PAY');
+  return applePay
+    ? [...pay, { action: 'APPLEPAY', label: 'APPTPREVIEW#ACTIONSHEET#LABEL#PAYWITHAPPLEPAY', look: 'wallet' }]
+    : pay;
+}

@@ -1,0 +1,180 @@
+import { Injectable, inject } from '@angular/core';
+import { type Observable, forkJoin, map, of, tap } from 'rxjs';
+
+import { CheckoutDiscounts, type DiscountOffers } from '../../booking/checkout/checkout-discounts';
+import type { PriceRow } from '../../booking/checkout/price-breakdown.component';
+import { AppointmentChargesService } from '../../booking/data/appointment-charges.service';
+import {
+  SERVICES_RULES,
+  amountOf,
+  calculatePayable,
+  servicesCharge,
+  sumOfCharges,
+} from '../../booking/data/charge-details';
+import type { CouponPackage } from '../../booking/data/loyalty.service';
+import type { BookingSelections, ParsedCharge } from '../../core/flows/booking-flow.types';
+import { MoneyService } from '../../core/language/money.service';
+import { PermissionService } from '../../core/permissions/permission.service';
+import { ExpressClinicsService } from '../../core/requests/express-clinics.service';
+import { type ExtraCharge, HomeCareService } from '../../home-care/data/home-care.service';
+import { Load } from '../../shared/widgets/load-state/load';
+import { modeOf, type PackageBooking } from './booking-mode';
+import { chargeRequest, homeChargeRequest, visitChargeRequest, type PackagePrice } from './package-bodies';
+import { priceRows } from './price-rows';
+
+/** What a package costs. Flags are "Y" and "N"; rows name what they are for by its code. */
+interface PackageQuote {
+  patientPayableAmount?: number | string;
+  charge?: { code?: string; chargeStr?: string }[];
+  discount?: {
+    code?: string;
+    discountApplicable?: string;
+    promoDiscountApplicable?: string;
+    pointsDiscountApplicable?: string;
+  }[];
+  parsedCharges?: ParsedCharge[];
+  disableCoupon?: boolean;
+  disablePoints?: boolean;
+  disablePromo?: boolean;
+}
+
+/** What the discount inputs know of the purchase. */
+interface DiscountContext {
+  selections: BookingSelections;
+  selectedServices: object[];
+  couponPackage: CouponPackage;
+}
+
+/** The price of the chosen visit for the chosen patient. Each quote starts afresh, without the last one's discounts. */
+@Injectable()
+export class PackageCharges {
+  private readonly api = inject(AppointmentChargesService);
+  private readonly services = inject(ExpressClinicsService);
+  private readonly homeCare = inject(HomeCareService);
+  private readonly money = inject(MoneyService);
+
+  private booking?: PackageBooking;
+  private readonly quote = new Load(() => this.ask());
+  /** Loading, failed or there. */
+  readonly state = this.quote;
+  price: PackagePrice = {};
+  rows: PriceRow[] = [];
+  context?: DiscountContext;
+  readonly discounts = new CheckoutDiscounts(SERVICES_RULES, this.money, () => this.draw());
+  /** Once a quote refuses one of them, it isn't offered again on this page. */
+  private readonly allowed: DiscountOffers;
+
+  constructor() {
+    const permission = inject(PermissionService);
+    this.allowed = {
+      isEnablePromo: !!permission.canViewOption('ENABLEPROMO'),
+      isEnablePoints: !!permission.canViewOption('ENABLEPOINTS'),
+      isEnableCoupon: !!permission.canViewOption('ENABLECOUPON'),
+    };
+  }
+
+  get canPay(): boolean {
+    return this.isKnown && !!this.price.chargeDetails?.yetToPay;
+  }
+
+  /** The price stands on the screen. */
+  get isKnown(): boolean {
+    return this.quote.state() === 'content';
+  }
+
+  /** The inputs that this price leaves room for; nothing when there are none. */
+  get offers(): DiscountOffers | undefined {
+    const { discountDetails, isPromoApplied, isPointsApplied, isCouponApplied } = this.price.chargeDetails ?? {};
+    const holdsPromo = (this.canPay && !!discountDetails?.applicable) || !!isPromoApplied || !!isPointsApplied;
+    const offers = {
+      isEnablePromo: this.allowed.isEnablePromo && holdsPromo,
+      isEnablePoints: this.allowed.isEnablePoints && holdsPromo,
+      isEnableCoupon: this.allowed.isEnableCoupon && (this.canPay || !!isCouponApplied),
+    };
+    return Object.values(offers).some(Boolean) ? offers : undefined;
+  }
+
+  load(booking: PackageBooking): void {
+    this.clear();
+    this.booking = booking;
+    this.quote.load();
+  }
+
+  /** There is no price until the next one is asked for. */
+  clear(): void {
+    this.quote.clear();
+    this.price = {};
+    this.rows = [];
+  }
+
+  private ask(): Observable<PackageQuote> {
+    const booking = this.booking!;
+    const [quote, extra]: [Observable<PackageQuote>, Observable<ExtraCharge>] =
+      modeOf(booking).price === 'PACKAGE'
+        ? [this.api.getPackageCharges(chargeRequest(booking)), of({})]
+        : [
+            this.services.getExpressClinicpayCharge(homeChargeRequest(booking)),
+            this.homeCare.getHomeCareAddServiceCharge(visitChargeRequest(booking)),
+          ];
+    return forkJoin([quote, extra]).pipe(
+      tap(([reply, visit]) => this.take(booking, reply, visit)),
+      map(([reply]) => reply),
+    );
+  }
+
+  private take(booking: PackageBooking, quote: PackageQuote, extra: ExtraCharge): void {
+    const payable = amountOf(quote.patientPayableAmount);
+    // Unknown isn't free.
+    if (payable === undefined) throw new Error('The quote names no price.');
+    const { selectedPackage, selectedPatient: patient, selectedDirective, choosenFacility } = booking;
+    const { code } = selectedPackage;
+    const may = (flag: 'discountApplicable' | 'promoDiscountApplicable' | 'pointsDiscountApplicable') =>
+      !!quote.discount?.some((row) => row.code === code && row[flag] === 'Y');
+    const marks = {
+      promoDiscountApplicable: may('promoDiscountApplicable'),
+      pointsDiscountApplicable: may('pointsDiscountApplicable'),
+    };
+    if (quote.disableCoupon) this.allowed.isEnableCoupon = false;
+    if (quote.disablePromo || !marks.promoDiscountApplicable) this.allowed.isEnablePromo = false;
+    if (quote.disablePoints || !marks.pointsDiscountApplicable) this.allowed.isEnablePoints = false;
+
+    const visitCharge = amountOf(extra.homeCareAdditionalServiceCharge);
+    const chargeStr = quote.charge?.find((row) => row.code === code)?.chargeStr ?? '';
+    const record = servicesCharge(this.money.fixDecimalPlaces(payable), {
+      additionalCharge: visitCharge,
+      discountsOffered: marks.promoDiscountApplicable || marks.pointsDiscountApplicable,
+      charge: chargeStr,
+    });
+    this.price = {
+      chargeDetails: calculatePayable(record, this.money),
+      ...(visitCharge && {
+        visitCharge: {
+          name: extra.homeCareAdditionalServiceChargeDesc,
+          code: extra.homeCareAdditionalServiceChargeCode,
+          value: visitCharge,
+        },
+      }),
+    };
+    const details = {
+      discountApplicable: may('discountApplicable') ? 'Y' : 'N',
+      ...marks,
+      chargeStr,
+      servicecost: record.totalAmount,
+    };
+    this.context = {
+      selections: {
+        selectedFacility: choosenFacility.facilityId,
+        selectedPatient: { ...patient, patientId: patient.uhid },
+      },
+      selectedServices: [{ directiveCode: selectedDirective?.code, conceptCode: code, details, selected: true }],
+      couponPackage: { package: { ...selectedPackage, chargeStr }, patient, isPackage: true },
+    };
+    this.discounts.begin(this.price, sumOfCharges(quote.parsedCharges));
+    this.draw();
+  }
+
+  private draw(): void {
+    const { chargeDetails } = this.price;
+    this.rows = chargeDetails ? priceRows(chargeDetails, this.discounts.chargeVatDetails) : [];
+  }
+}

@@ -1,0 +1,86 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { calendarOutline } from 'ionicons/icons';
+
+import { MonthStripComponent } from '../../booking/slots/month-strip.component';
+import { SlotTilesComponent } from '../../booking/slots/parts/slot-tiles.component';
+import { UnitTilesComponent } from '../../booking/slots/parts/unit-tiles.component';
+import type { BookingSlot } from '../../core/flows/booking-flow.types';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import type { ServiceSlotChoice, ServiceTimeUnit } from '../../home-care/data/home-care.types';
+import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
+import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
+import { PackageTimes } from './package-times';
+
+/** Day and time of a package's visit. */
+@Component({
+  selector: 'app-package-slots',
+  imports: [
+    EmptyStateComponent,
+    LoadStateComponent,
+    MonthStripComponent,
+    SlotTilesComponent,
+    TranslatePipe,
+    UnitTilesComponent,
+  ],
+  template: `
+    <app-month-strip
+      [month]="times.month()"
+      [dates]="times.dates()"
+      [selectedDate]="times.selectedDate()"
+      [freeDates]="times.freeDates()"
+      [fullDates]="times.fullDates()"
+      [isStill]="times.times.state() === 'loading'"
+      (dateChosen)="times.chooseDate($event)"
+      (monthChosen)="times.chooseMonth($event)"
+    />
+    <app-load-state [of]="times.times" failedText="SLOTS#MOBILE#MESSAGE#NOTLOADED">
+      <div loading>
+        <h2>{{ 'HEALTH_PKG_CRM#LABEL#SELECTSLOT' | translate }}</h2>
+        <app-slot-tiles />
+      </div>
+      <h2>{{ 'HEALTH_PKG_CRM#LABEL#SELECTSLOT' | translate }}</h2>
+      @if (times.isHomeVisit()) {
+        <app-unit-tiles
+          [units]="times.units()"
+          [date]="times.selectedDate()"
+          [selected]="isSameDay() ? selected()?.time : undefined"
+          (chosen)="chooseUnit($event)"
+        />
+      } @else {
+        <app-slot-tiles
+          [slots]="times.slots()"
+          [facilities]="facilities()"
+          [selected]="selectedSlot()"
+          (chosen)="chosen.emit($event)"
+        />
+      }
+      <app-empty-state empty [icon]="calendarIcon" text="SLOTS#MOBILE#LABEL#NOSLOTS" />
+    </app-load-state>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    h2 {
+      padding-block: var(--v-space-2);
+    }
+  `,
+})
+export class PackageSlotsComponent {
+  protected readonly times = inject(PackageTimes);
+
+  readonly selected = input<BookingSlot | ServiceSlotChoice>();
+  readonly chosen = output<BookingSlot | ServiceSlotChoice>();
+
+  protected readonly facilities = computed(() => [...new Set(this.times.slots().map(({ facility }) => facility))]);
+  protected readonly isSameDay = computed(() => this.selected()?.date === this.times.selectedDate());
+  protected readonly selectedSlot = computed(() =>
+    this.times.slots().find(({ date, time }) => date === this.selected()?.date && time === this.selected()?.time),
+  );
+  protected readonly calendarIcon = calendarOutline;
+
+  protected chooseUnit(unit: ServiceTimeUnit): void {
+    const choice = this.times.choiceOf(unit);
+    if (choice) this.chosen.emit(choice);
+  }
+}

@@ -1,0 +1,112 @@
+import { Injectable, computed, inject, signal } from '@angular/core';
+import { map } from 'rxjs';
+
+import { AvailabilityApiService } from '../../booking/data/availability-api.service';
+import type { SlotAvailability } from '../../booking/data/booking.types';
+import { takeUnits, timeUnits } from '../../booking/slots/free-ranges';
+import { dayOrToday, daysInMonth, monthOf, today } from '../../booking/slots/slot-calendar';
+import { hasSlot, isReadable, parseSlots } from '../../booking/slots/slot-parsing';
+import { Facilities } from '../../core/master/facilities';
+import { TimeZones } from '../../core/settings/time-zones';
+import { instantIn, todayIn } from '../../core/util/dates';
+import type { ServiceSlotChoice, ServiceTimeUnit } from '../../home-care/data/home-care.types';
+import { Load, type Loadable } from '../../shared/widgets/load-state/load';
+import { modeOf, neededMinutes, slotQuery, type PackageBooking } from './booking-mode';
+
+/** When the package's visit can be, month by month. They stay while the patient looks at the price. */
+@Injectable()
+export class PackageTimes {
+  private readonly api = inject(AvailabilityApiService);
+  private readonly facilities = inject(Facilities);
+  private readonly zones = inject(TimeZones);
+
+  private readonly booking = signal<PackageBooking | undefined>(undefined);
+  readonly month = signal(monthOf(today()));
+  readonly selectedDate = signal(today());
+  readonly dates = computed(() => daysInMonth(this.month()));
+  readonly isHomeVisit = computed(() => !!this.booking() && modeOf(this.booking()!).isHomeVisit);
+
+  private readonly reply = new Load(() => this.ask());
+  private readonly slotList = computed(() => {
+    const facility = this.booking()?.choosenFacility.facilityId ?? '';
+    const times = {
+      ...readable(this.reply.value()),
+      facility,
+      zone: this.zones.getFacilityTimezone(facility),
+      leadHours: Number(this.facilities.getDirectOffset(facility)) || 0,
+    };
+    return parseSlots(this.reply.value() ? this.dates() : [], [times]);
+  });
+  readonly freeDates = computed(() => this.slotList().dates.filter((date) => hasSlot(this.slotList(), date)));
+  readonly fullDates = computed(() => this.slotList().dates.filter((date) => !this.freeDates().includes(date)));
+  readonly slots = computed(() => this.slotList().slots[this.selectedDate()]?.combined ?? []);
+  readonly units = computed(() => {
+    const { choosenFacility: group } = this.booking() ?? {};
+    const ranges = this.reply.value()?.actualSlots?.[this.selectedDate()]?.[group?.clinicCode ?? ''];
+    const zone = this.zones.getFacilityTimezone(group?.facilityId);
+    const now = instantIn(zone, Date.now()).format('YYYY-MM-DD HH:mm');
+    return timeUnits(ranges, { date: this.selectedDate(), needed: this.needed(), now });
+  });
+  readonly times: Loadable = {
+    state: () => {
+      const state = this.reply.state();
+      if (state !== 'content') return state;
+      return (this.isHomeVisit() ? this.units() : this.slots()).length ? 'content' : 'empty';
+    },
+    load: () => this.reply.load(),
+  };
+
+  /** Asks anew; the day stays. */
+  begin(booking: PackageBooking): void {
+    // A copy: the page changes its record in place.
+    this.booking.set({ ...booking });
+    const zone = this.zones.getFacilityTimezone(booking.choosenFacility.facilityId);
+    // West of the clinic, the device's today may be over there already.
+    if (this.selectedDate() <= today()) this.selectedDate.set(dayOrToday(todayIn(zone)));
+    this.showMonth(monthOf(this.selectedDate()));
+  }
+
+  chooseMonth(month: string): void {
+    this.showMonth(month);
+    this.selectedDate.set(this.dates()[0]);
+  }
+
+  chooseDate(date: string): void {
+    this.selectedDate.set(date);
+    if (monthOf(date) !== this.month()) this.showMonth(monthOf(date));
+  }
+
+  /** The visit that begins with this unit; nothing when it can't. */
+  choiceOf(unit: ServiceTimeUnit): ServiceSlotChoice | undefined {
+    const clinic = this.booking()?.choosenFacility.clinicCode;
+    const choosenSlots = takeUnits(this.units(), unit, this.needed()).map((each) => ({ ...each, clinic }));
+    const endTime = choosenSlots.at(-1)?.end;
+    if (!endTime) return undefined;
+    const { start } = unit;
+    return { date: this.selectedDate(), time: start, startTime: start, endTime, duration: '', choosenSlots, clinic };
+  }
+
+  private showMonth(month: string): void {
+    this.month.set(month);
+    this.reply.load();
+  }
+
+  private needed(): number {
+    return neededMinutes(this.booking() ?? {});
+  }
+
+  private ask() {
+    const query = { ...slotQuery(this.booking()!, this.dates()), isBackgroundProcess: true };
+    return this.api.getSlotsForPractitioner(query).pipe(
+      map((reply) => {
+        if (!isReadable(readable(reply))) throw new Error('The free times can’t be read.');
+        return reply;
+      }),
+    );
+  }
+}
+
+/** Nobody is squeezed in beside the regular times. */
+function readable(reply: SlotAvailability | undefined) {
+  return { slots: reply?.slots ?? {}, forceBookingSlots: {} };
+}
