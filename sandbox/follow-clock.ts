@@ -1,5 +1,6 @@
 import { MINUTE } from './clock.ts';
-import { createAppointments, type StoredAppointment } from './data/appointments.ts';
+import type { StoredAppointment } from './data/appointments.ts';
+import { createDemoVisits } from './data/demo-visits.ts';
 import type { Sandbox } from './server.ts';
 import { statePart, type SandboxState } from './state.ts';
 
@@ -21,11 +22,12 @@ function moveOn(state: SandboxState): void {
   const movable = state.appointments.filter(isUntouched);
   const placed = state.appointments.filter((one) => !movable.includes(one));
 
-  for (const fresh of createAppointments().sort((a, b) => startOf(a) - startOf(b))) {
+  for (const fresh of createDemoVisits().sort((a, b) => startOf(a) - startOf(b))) {
     const stored = movable.find(({ appointmentId }) => appointmentId === fresh.appointmentId);
     if (!stored) continue;
     stored.appointmentDateTime = fresh.appointmentDateTime;
-    while (placed.some((other) => clash(stored, other))) {
+    // Those at home are days away, each with its own length.
+    while (!stored.homeVisit && placed.some((other) => clash(stored, other))) {
       stored.appointmentDateTime = new Date(startOf(stored) + VISIT).toISOString().slice(0, 16).replace('T', ' ');
     }
     placed.push(stored);

@@ -1,7 +1,8 @@
 import type { AppConfiguration } from '../src/app/core/settings/configuration.types.ts';
 import { createAccounts, type Account, type Patient } from './data/accounts.ts';
-import { createAppointments, type StoredAppointment } from './data/appointments.ts';
+import type { StoredAppointment } from './data/appointments.ts';
 import { createConfiguration } from './data/configuration.ts';
+import { createDemoVisits } from './data/demo-visits.ts';
 import { createHospitalPatients, type HospitalPatient } from './data/hospital-patients.ts';
 
 export type Fields = Record<string, unknown>;
@@ -27,7 +28,7 @@ export function createState(): SandboxState {
     masterData: {},
     accounts: createAccounts(),
     hospitalPatients: createHospitalPatients(),
-    appointments: createAppointments(),
+    appointments: createDemoVisits(),
     nextNumber: () => ++number,
   };
 }

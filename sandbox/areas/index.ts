@@ -10,6 +10,7 @@ import { devices } from './devices.ts';
 import { discounts } from './discounts.ts';
 import { homeCare } from './home-care.ts';
 import { homeCareOrders } from './home-care-orders.ts';
+import { homeCareTasks } from './home-care-tasks.ts';
 import { homeCareChoice } from './home-care-choice.ts';
 import { insurancePolicies } from './insurance.ts';
 import { forms } from './forms.ts';
@@ -47,6 +48,7 @@ export const areas: ((api: SandboxApi) => void)[] = [
   packageBooking,
   homeCare,
   homeCareOrders,
+  homeCareTasks,
   homeCareChoice,
   discounts,
   discovery,

@@ -77,7 +77,9 @@ for (const freshly of [true, false]) {
         const booked = await list(client, 'getupcoming');
         const coming = booked.filter((one) => startOf(one) >= Date.now());
         assert.deepEqual(
-          coming.map((one) => [one.appointmentId, isOpen(one), one.paymentDetail ? 'paid' : one.resourceId]),
+          coming
+            .slice(0, 5)
+            .map((one) => [one.appointmentId, isOpen(one), one.paymentDetail ? 'paid' : one.resourceId]),
           [
             ['A1003', true, 'paid'],
             ['A1008', true, 'paid'],
@@ -87,6 +89,7 @@ for (const freshly of [true, false]) {
           ],
           now,
         );
+        assert.deepEqual([...new Set(coming.slice(5).map((one) => one.appointmentType))], ['HC'], now);
         assert.equal(new Set(booked.map(startOf)).size, booked.length, now);
         assertNobodyTwice(booked, now);
         if (minute) continue;

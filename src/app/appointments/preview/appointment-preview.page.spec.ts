@@ -51,7 +51,7 @@ function openPage(details: Partial<Appointment> = {}, choice = -1) {
 describe('AppointmentPreviewPage', () => {
   it.each([
     [{ appointmentType: 'VIDEO', visitId: 'V1' }, ['PAY', 'VISIT_SUMMARY', 'QUESTIONNAIRE', 'UPLOAD', 'CANCEL']],
-    [{ appointmentType: 'HC' }, ['PAY']],
+    [{ appointmentType: 'HC' }, ['PAY', 'CANCEL']],
     [{ packageInfo: {} }, ['PAY']],
   ])('opens one sheet on a double tap, with only what it can carry out for %j', async (details, offered) => {
     const { actions, sheets } = openPage(details);
