@@ -81,6 +81,22 @@ export const DIRECTIVES: Directive[] = [
     ],
   },
   {
+    code: 'HOMECARETC',
+    directiveGroup: 'INSURANCE_TC',
+    concepts: [
+      {
+        code: 'TERMS',
+        detail: localized(
+          {
+            en: '<p>An adult should be at home during the visit. Please have your identity card at hand.</p><p>The team comes within half an hour of the chosen time and calls when it is on its way.</p><p>You can move or cancel a visit free of charge until four hours before it begins.</p><p>Home care is not for emergencies. In an emergency call 997.</p>',
+            ar: '<p>يجب أن يكون شخص بالغ في المنزل أثناء الزيارة. يرجى تجهيز بطاقة الهوية.</p><p>يصل الفريق خلال نصف ساعة من الوقت المختار ويتصل بك وهو في الطريق.</p><p>يمكنك تغيير موعد الزيارة أو إلغاؤها مجانًا حتى أربع ساعات قبل بدايتها.</p><p>الرعاية المنزلية ليست للحالات الطارئة. في الطوارئ اتصل بالرقم 997.</p>',
+          },
+          'packageContent',
+        ),
+      },
+    ],
+  },
+  {
     code: 'LOYALTY',
     directiveGroup: 'GUIDELINES',
     concepts: [

@@ -185,6 +185,8 @@ export const PACKAGE_DIRECTIVES: Directive[] = [
       directiveCode: code,
       name: localized(entry.name),
       careElementType: entry.type,
+      // Blood is taken at home too.
+      ...(entry.type === 'LAB' && { packageDtls: { modeOfServices: ['HC'] } }),
       facilities: ['10', '20'].map((facilityId) =>
         offer(facilityId, {
           ...(entry.codes && calendar(entry.codes)),

@@ -4,7 +4,6 @@ import type { ChargeDetails } from '../../core/flows/charge.types';
 import { getMoment } from '../../core/util/dates';
 import {
   isRecurring,
-  type ConsultationFirst,
   type HomeCareLocation,
   type HomeCareOffering,
   type HomeCareResources,
@@ -40,29 +39,6 @@ const NO_DISCOUNT = {
 
 export function isCash(payment: Partial<PaymentCategory> | undefined): boolean {
   return !payment || payment.billingGrpId === 'CASH';
-}
-
-/** Of an order that a doctor has to prepare; for one that pays with an approval code, and beside a consultation. */
-export function homeCareApptDtl({ selectedService: group = {}, selectedPayment, serviceLocation }: ConsultationFirst) {
-  const { service, directiveCode, serviceLogo, clinicCode, clinicDesc, resourceType, facilityId } = group;
-  const billing = billingOf(selectedPayment);
-  return {
-    isHomecareApptYn: 'Y',
-    apptType: HOME_VISIT,
-    billingCategory: billing,
-    billingGroup: billing,
-    location: serviceLocation ? locationOf(serviceLocation) : { lat: '', lng: '', address: '' },
-    serviceGroup: { name: service, value: directiveCode, groupCode: directiveCode, serviceLogo },
-    serviceType: HOME_CARE,
-    services: [],
-    practId: clinicCode,
-    practName: clinicDesc,
-    resourceType,
-    clinicLocation: group.clinicLocation ?? null,
-    clinicCode,
-    facilityId,
-    ...(!isCash(selectedPayment) && { hcInsuranceFinDtls: selectedPayment, ishcInsurance: true }),
-  };
 }
 
 /** Asks what the services cost. */
