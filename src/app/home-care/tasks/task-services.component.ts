@@ -89,8 +89,8 @@ const DECLINED: Status = { label: 'Insurance_declined', tone: 'danger' };
     :host {
       display: block;
     }
-    .v-row {
-      padding-inline-start: 74px;
+    :host .v-row::before {
+      inset-inline-start: var(--v-space-4);
     }
     .v-grow {
       gap: var(--v-space-1);
