@@ -1,0 +1,118 @@
+import { Injectable, inject } from '@angular/core';
+import { forkJoin, map } from 'rxjs';
+
+import { CheckoutDiscounts, type DiscountOffers, type Priced } from '../../booking/checkout/checkout-discounts';
+import type { PriceRow } from '../../booking/checkout/price-breakdown.component';
+import {
+  amountOf,
+  calculatePayable,
+  servicesCharge,
+  sumOfCharges,
+  SERVICES_RULES,
+} from '../../booking/data/charge-details';
+import { Failure } from '../../core/http/failure';
+import { MoneyService } from '../../core/language/money.service';
+import { PermissionService } from '../../core/permissions/permission.service';
+import { ExpressClinicsService } from '../../core/requests/express-clinics.service';
+import { Load } from '../../shared/widgets/load-state/load';
+import { chargeQuote, generateAddlChargeParams, type HomeCareAddlCharge } from '../data/home-care-bodies';
+import { HomeCareService, type ExtraCharge } from '../data/home-care.service';
+import type { HomeCareResources } from '../data/home-care.types';
+import { getTotalCost, takeQuote, type ServiceQuote } from './service-quote';
+
+const NO_CHARGE: HomeCareAddlCharge = { name: '', value: 0 };
+
+/** What an order at home costs. Lives as long as its page. */
+@Injectable()
+export class SummaryCharges {
+  private readonly clinics = inject(ExpressClinicsService);
+  private readonly homeCare = inject(HomeCareService);
+  private readonly money = inject(MoneyService);
+  private readonly permission = inject(PermissionService);
+
+  /** Of the quote that is on the screen; empty until there is one. */
+  terms: Priced = {};
+  homeCareAddlCharge = NO_CHARGE;
+  rows: PriceRow[] = [];
+  readonly discounts = new CheckoutDiscounts(SERVICES_RULES, this.money, () => this.draw());
+  readonly price = new Load(() => this.getPatientPayable());
+
+  private flow: Partial<HomeCareResources> = {};
+  private refusesCoupons = false;
+  private refusesPoints = false;
+  /** The order that the price is for. */
+  private pricedFor?: string;
+
+  /** Asks only when it is another order than the last one. */
+  priceOf(flow: Partial<HomeCareResources>): void {
+    this.flow = flow;
+    const order = JSON.stringify([chargeQuote(flow), flow.selectedLocation]);
+    if (order === this.pricedFor) return;
+    this.pricedFor = order;
+    this.price.load();
+  }
+
+  /** Nothing while there is no price. */
+  getTotalPatPayable(): number | undefined {
+    return this.price.state() === 'content' ? this.terms.chargeDetails?.netPayable : undefined;
+  }
+
+  offers(): DiscountOffers | undefined {
+    const { netPayable = 0, isPromoApplied, isPointsApplied, isCouponApplied } = this.terms.chargeDetails ?? {};
+    const allows = (code: string) => !!this.permission.canViewOption(code);
+    const holdsPromo = netPayable > 0 || !!isPromoApplied || !!isPointsApplied;
+    const offers = {
+      isEnablePromo: allows('ENABLEPROMO') && holdsPromo,
+      isEnablePoints: allows('ENABLEPOINTS') && !this.refusesPoints && holdsPromo,
+      isEnableCoupon: allows('ENABLECOUPON') && !this.refusesCoupons && (netPayable > 0 || !!isCouponApplied),
+    };
+    return Object.values(offers).some(Boolean) ? offers : undefined;
+  }
+
+  private getPatientPayable() {
+    this.terms = {};
+    return forkJoin([
+      this.clinics.getExpressClinicpayCharge<ServiceQuote>(chargeQuote(this.flow)),
+      this.homeCare.getHomeCareAddServiceCharge(generateAddlChargeParams(this.flow)),
+    ]).pipe(map(([quote, extra]) => this.mapServiceResponse(quote, extra)));
+  }
+
+  private mapServiceResponse(quote: ServiceQuote, extra: ExtraCharge): Priced {
+    const price = takeQuote(this.flow.serviceList ?? [], quote);
+    if (!price) throw new Failure();
+    this.refusesCoupons ||= !!quote.disableCoupon;
+    this.refusesPoints ||= !!quote.disablePoints;
+    const value = amountOf(extra.homeCareAdditionalServiceCharge) ?? 0;
+    const { homeCareAdditionalServiceChargeDesc: name = '', homeCareAdditionalServiceChargeCode: code } = extra;
+    this.homeCareAddlCharge = value ? { name, value, code } : NO_CHARGE;
+
+    const chargeDetails = servicesCharge(price.payable, { ...price, additionalCharge: value });
+    this.terms = { chargeDetails: calculatePayable(chargeDetails, this.money) };
+    this.discounts.begin(this.terms, sumOfCharges(quote.parsedCharges));
+    this.draw();
+    return this.terms;
+  }
+
+  private draw(): void {
+    const { chargeDetails: charge = {} } = this.terms;
+    const vat = this.discounts.chargeVatDetails;
+    const { name, value } = this.homeCareAddlCharge;
+    const services = vat ? amountOf(vat.baseServiceAmount) : getTotalCost(this.flow.serviceList ?? []);
+    const discount = (label: string, applied: boolean | undefined, amount = 0): PriceRow | false =>
+      !!applied && amount > 0 && { label, amount, tone: 'danger' };
+    const rows: (PriceRow | false)[] = [
+      !!services && { label: 'HOMECARE_SERV_SUMMARY#LABEL#SERV_CHG', amount: services },
+      !!value && { label: name, amount: value },
+      {
+        label: 'HOMECARE_SERV_SUMMARY#LABEL#PAYMENT_CAT',
+        text: this.flow.selectedPayment?.billingGrpName ?? '',
+      },
+      discount('APPT#MOBILE#TITLE#EXPRESS#SERVICE#PROMO#DISCOUNT', charge.isPromoApplied, charge.promoDiscount),
+      discount('APPT#MOBILE#TITLE#EXPRESS#SERVICE#POINTS#DISCOUNT', charge.isPointsApplied, charge.pointsDiscount),
+      discount('APPT#MOBILE#TITLE#EXPRESS#SERVICE#COUPON#DISCOUNT', charge.isCouponApplied, charge.couponDiscount),
+      !!vat && { label: 'APPT#MOBILE#TITLE#EXPRESS#SERVICE#VATAMT', amount: vat.vatDisplayAmount, tone: 'danger' },
+      { label: 'HOMECARE_SERV_SUMMARY#LABEL#TOTAL_CHG', amount: charge.netPayable, total: true },
+    ];
+    this.rows = rows.filter((row) => row !== false);
+  }
+}
