@@ -23,7 +23,12 @@ import { SAMPLE_LOCATION, type SampleBooking } from './sample-packages';
         [radioList]="locations"
         [radioOptions]="byName"
       />
-      <app-custom-input-group label="Name" placeholder="Enter name here" formControlName="firstName" />
+      <label>
+        <span class="in-label">Name</span>
+        <span class="in-field">
+          <input class="in-text" placeholder="Enter name here" formControlName="firstName" />
+        </span>
+      </label>
       <app-custom-input-group
         type="segment"
         label="Gender"
@@ -34,19 +39,18 @@ import { SAMPLE_LOCATION, type SampleBooking } from './sample-packages';
       <app-custom-input-group
         type="date"
         label="Date of birth"
-        placeholder="Choose DOB"
         format="DD MMM YYYY"
         formControlName="dateOfBirth"
       />
-      <app-custom-input-group
-        label="Patient ID"
-        placeholder="Enter patient ID if available"
-        formControlName="patientID"
-      />
+      <label>
+        <span class="in-label">Patient ID</span>
+        <span class="in-field">
+          <input class="in-text" placeholder="Enter patient ID if available" formControlName="patientID" />
+        </span>
+      </label>
       <app-custom-input-group
         type="date"
         label="When"
-        placeholder="Please Choose Date"
         format="DD MMM YYYY"
         formControlName="bookingDate"
       />
