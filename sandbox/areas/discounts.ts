@@ -36,7 +36,11 @@ export function discounts(api: SandboxApi): void {
     };
   });
 
-  api.records('/coupon/getCoupons', ({ state, account, body }) =>
-    body.loyaltyId === userName(account) ? (members(state).get(account.personId)?.coupons ?? []) : [],
-  );
+  // A package's own coupon is for its checkout alone.
+  api.records('/coupon/getCoupons', ({ state, account, body }) => {
+    const coupons = (body.loyaltyId === userName(account) && members(state).get(account.personId)?.coupons) || [];
+    return coupons.filter(({ wellnessCouponInfo }) =>
+      [undefined, body.package?.code].includes(wellnessCouponInfo?.code),
+    );
+  });
 }

@@ -8,6 +8,8 @@ const RULES = {
   offsetTimeForDirectBooking: 0,
   cancelPolicy: { minPeriod: '', maxPeriod: '1', maxPeriodUnit: 'H', maxPeriodFactor: 'BEFORE' },
   changePolicy: { minPeriod: '', maxPeriod: '1', maxPeriodUnit: 'H', maxPeriodFactor: 'BEFORE' },
+  cancelPackage: { minPeriod: '', maxPeriod: '1', maxPeriodUnit: 'H', maxPeriodFactor: 'BEFORE' },
+  changePackage: { minPeriod: '', maxPeriod: '1', maxPeriodUnit: 'H', maxPeriodFactor: 'BEFORE' },
   hcCancelPolicy: { minPeriod: '', maxPeriod: '4', maxPeriodUnit: 'H', maxPeriodFactor: 'BEFORE' },
   hcChangePolicy: { minPeriod: '', maxPeriod: '4', maxPeriodUnit: 'H', maxPeriodFactor: 'BEFORE' },
   checkInPolicy: {

@@ -15,6 +15,10 @@ export function createMembers(): Map<string, Member> {
     coupon('DV-30417', 30, { en: 'Welcome coupon', ar: 'قسيمة الترحيب' }),
     coupon('DV-50288', 50, { en: 'Family visits', ar: 'زيارات العائلة' }),
     coupon('DV-40956', 40, { en: 'Any clinic', ar: 'جميع العيادات' }),
+    {
+      ...coupon('DV-70110', 50, { en: 'Full check-up: 10 % off first', ar: 'الفحص الشامل: خصم ١٠٪ أولًا' }),
+      wellnessCouponInfo: { code: 'FULLCHECK', discount: 10 },
+    },
   ];
   return new Map([['P1001', { points: 1200, expiring: 200, coupons }]]);
 }

@@ -25,6 +25,8 @@ export interface PromoRequest {
   serviceCharge?: number | string;
   selectedPromoCodes?: string | null;
   appliedPoints?: { pointsDerivative?: { points?: number | string } };
+  /** A package's coupon, which takes off a share of the price. */
+  wellnessCouponInfo?: { discount?: number | string };
 }
 
 /** The fee without VAT, after the doctor's own discount. */
@@ -39,13 +41,15 @@ export function applyDiscount(state: SandboxState, account: Account, request: Pr
   const codeAmount = PROMO_CODES[code];
   const points = codeAmount ? 0 : Number(request.appliedPoints?.pointsDerivative?.points ?? 0);
   const hasPoints = points >= LEAST_POINTS && points <= (members(state).get(account.personId)?.points ?? 0);
-  const discount = Math.min(fee, codeAmount ?? (hasPoints ? points / POINTS_PER_RIYAL : 0));
+  const general = (fee * Number(request.wellnessCouponInfo?.discount ?? 0)) / 100;
+  const discount = Math.min(fee, codeAmount ?? (hasPoints ? points / POINTS_PER_RIYAL : general));
   const left = fee - discount;
   const vatAmount = money(left * VAT);
   return {
     netservicecharge: money(left * (1 + VAT)),
     appliedpromocodedtls: codeAmount ? [{ promoCode: code, discountAmount: money(discount) }] : [],
-    calculatedDiscountAmt: codeAmount ? money(discount) : '0',
+    calculatedDiscountAmt: codeAmount || general ? money(discount) : '0',
+    ...(general && { appliedDiscount: [{ discountAmount: money(general) }] }),
     ...(hasPoints && { pointsApplied: { points, amount: money(discount) } }),
     netchargedtls: [{ netCharge: money(left), taxAmount: vatAmount, taxExemptAmount: '0' }],
     vatAmount,

@@ -13,6 +13,8 @@ export interface CouponPackage {
   isPackage?: boolean;
   package?: { code?: string; chargeStr?: string; _directiveRef?: { code?: string; directiveGroup?: string } };
   patient?: { uhid?: string };
+  /** What the package costs without any discount, and without the way to the patient's home. */
+  payable?: number;
 }
 
 export interface PointsQuestion {

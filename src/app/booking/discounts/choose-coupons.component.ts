@@ -79,6 +79,7 @@ export class ChooseCouponsComponent implements OnInit {
         patientPayable: this.patientPayable(),
         selections: this.selections(),
         chargeStr: this.chargeStr(),
+        host: this.host(),
         selectedServices: this.selectedServices(),
       };
       const additionalDiscount = chosen && (await this.wellness.recalculateVat(chosen, checkout));

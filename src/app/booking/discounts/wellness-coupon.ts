@@ -49,7 +49,8 @@ export class WellnessCoupon {
   /** What the server makes of the price; nothing for a coupon that takes off its face value. */
   async recalculateVat(coupon: LoyaltyCoupon, checkout: WellnessHost): Promise<PromoResult | undefined> {
     if (!(Number(coupon.wellnessCouponInfo?.discount) > 0)) return undefined;
-    const { patientPayable, selections, chargeStr, selectedServices } = checkout;
+    const { selections, chargeStr, selectedServices, host } = checkout;
+    const charge = host?.payable ?? checkout.patientPayable;
     const { STATUS, data } = await firstValueFrom(
       this.api.validatePromoCode({
         ...discountedVisit(selections, chargeStr, selectedServices),
@@ -57,9 +58,9 @@ export class WellnessCoupon {
         promoInfo: null,
         appliedPromoCodeDtls: null,
         selectedPromoCodes: null,
-        serviceCharge: patientPayable,
-        netServiceCharge: patientPayable,
-        cartValue: patientPayable,
+        serviceCharge: charge,
+        netServiceCharge: charge,
+        cartValue: charge,
         applyDiscountYn: 'Y',
         wellnessCouponInfo: coupon.wellnessCouponInfo,
         isBackgroundProcess: true,

@@ -124,10 +124,17 @@ export class HealthPackageSlotPage implements ViewWillEnter {
   }
 
   /** A doctor's time is chosen on the page that it came from. */
-  protected changeDateTime({ consultationSelections }: PackageBooking): void {
-    if (this.busy) return;
-    if (consultationSelections?.selectedSlot) void this.navigation.navigateBack('/book-appointment/choose-slot');
-    else this.packageConfirmView = false;
+  protected changeDateTime(booking: PackageBooking): void {
+    if (this.canGoBackToTimes(booking)) this.goBack();
+    else if (!this.busy) void this.navigation.navigateBack('/book-appointment/choose-slot');
+  }
+
+  protected canGoBackToTimes({ consultationSelections }: PackageBooking): boolean {
+    return this.packageConfirmView && !consultationSelections?.selectedSlot;
+  }
+
+  protected goBack(): void {
+    if (!this.busy) this.packageConfirmView = false;
   }
 
   protected changePatient(booking: PackageBooking): Promise<void> {

@@ -1,4 +1,4 @@
-import { discountMarks } from '../../booking/data/charge-details';
+import { servicesDiscountMarks } from '../../booking/data/charge-details';
 import { APPT_TYPE_PACKAGE, DATE_FORMAT_ISO } from '../../core/constants/codes';
 import type { Appointment, BookingSlot, ChargeDetails } from '../../core/flows/booking-flow.types';
 import type { LinkedPatient } from '../../core/session/session.types';
@@ -212,7 +212,7 @@ function packageParams(booking: PackageBooking, price: PackagePrice, sender: Sen
     resourceClass: resourceClassOf(booking),
     resourceType: resourceClassOf(booking),
     isPackageVisit: true,
-    ...discountMarks(price.chargeDetails, flag),
+    ...servicesDiscountMarks(price.chargeDetails, flag),
     visitType: APPT_TYPE_PACKAGE,
     userAction: APPT_TYPE_PACKAGE,
   };
@@ -266,7 +266,7 @@ function homeVisitParams(booking: PackageBooking, { chargeDetails, visitCharge }
   const { selectedPackage, selectedPatient: patient, selectedDirective: directive, choosenFacility: group } = booking;
   const { controls, clinicCode } = group;
   const { noOfSlots, ...time } = unitsOf(booking);
-  const discounts = discountMarks(chargeDetails, flag);
+  const discounts = servicesDiscountMarks(chargeDetails, flag);
   const resourceType = controls?.packageCalendarResourceClass || group.resourceType;
   const single = { recurringYn: 'N', recurringCount: null, recurringFrequency: null, groupId: null };
   const { name, code, value } = visitCharge?.code ? visitCharge : {};
@@ -276,7 +276,7 @@ function homeVisitParams(booking: PackageBooking, { chargeDetails, visitCharge }
       (concept) => concept.code === service.code && concept._directiveRef?.code === service.directiveCode,
     ),
   );
-  const { dob, gender, personname } = patient;
+  const { dob, gender } = patient;
   const birthday = dob && getMoment(dob).format(DATE_FORMAT_ISO);
   return {
     resourceId: '',

@@ -167,7 +167,12 @@ export class PackageCharges {
         selectedPatient: { ...patient, patientId: patient.uhid },
       },
       selectedServices: [{ directiveCode: selectedDirective?.code, conceptCode: code, details, selected: true }],
-      couponPackage: { package: { ...selectedPackage, chargeStr }, patient, isPackage: true },
+      couponPackage: {
+        package: { ...selectedPackage, chargeStr },
+        patient,
+        isPackage: true,
+        payable: record.totalAmount,
+      },
     };
     this.discounts.begin(this.price, sumOfCharges(quote.parsedCharges));
     this.draw();
