@@ -67,7 +67,7 @@ test('services by search and by type, the cart, and a time long enough for them'
     await expect(times.text('SLOTS#MOBILE#MESSAGE#NOTLOADED')).toBeVisible();
     await times.button('msg_try_again').click();
     await times.chooseDay(comingDay([FRIDAY]));
-    await expect(times.text('SLOTS#MOBILE#LABEL#NOSLOTS')).toBeVisible();
+    await expect(times.root.getByRole('status')).toHaveText(times.label('SLOTS#MOBILE#LABEL#NOSLOTS'));
     await times.chooseSlot('11:30');
     await expect(page.locator('app-home-care-service-summary')).toContainText('11:30');
   });
@@ -100,7 +100,7 @@ test('a series: its first day, and another time for one of its visits', async ({
   await expectFitsEnlarged(page);
   await preference.getByRole('button', { name: times.label('HOMECARESLOT#FOOTER#LABEL#CONTINUE') }).click();
 
-  await summary.getByRole('tab', { name: times.label('APPT#MOBILE#TITLE#EXPRESS#LOC#LIST') }).click();
+  await summary.locator('ion-segment-button').last().click();
   const visits = summary.locator('app-recurring-visits button.v-row');
   await expect(visits).toHaveCount(5);
   await visits.nth(1).click();
@@ -111,11 +111,15 @@ test('a series: its first day, and another time for one of its visits', async ({
   await expect(visits.nth(1)).toContainText('٢:٠٠');
 });
 
-test('what is known about home care, also to a guest', async ({ page }) => {
+test('the pages about home care', async ({ page }) => {
   await openHome(page, 'ar');
-  for (const path of ['about-home-care', 'home-services', 'home-service-with-location']) {
+  for (const [path, name] of [
+    ['about-home-care', 'app-about-home-care'],
+    ['home-services', 'app-home-service'],
+    ['home-service-with-location', 'app-home-service-with-location'],
+  ]) {
     await page.evaluate(`location.hash = '/${path}'`);
-    await expect(page.locator('app-page h1').filter({ visible: true })).not.toBeEmpty();
+    await expect(page.locator(`${name} h1`)).toBeVisible();
     await expectAccessible(page);
     await expectFitsEnlarged(page);
   }
