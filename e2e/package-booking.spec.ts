@@ -8,7 +8,7 @@ import { CouponModal } from './pages/coupons.ts';
 import { ExternalSignInPage } from './pages/external-sign-in.ts';
 import { HomePage } from './pages/home.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
-import { PackageResult, reachPackageBooking } from './pages/package-booking.ts';
+import { reachPackageBooking } from './pages/package-booking.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
 import { comingDay } from './pages/slots.ts';
 import { openHome, prepareDevice } from './saved-login.ts';
@@ -23,7 +23,7 @@ for (const language of ['en', 'ar'] as const) {
     await openHome(page, language);
     const booking = await reachPackageBooking(page, FULL_CHECK[language], language);
     const bank = new HostedPaymentPage(page, language);
-    const result = new PackageResult(page, language);
+    const { result } = booking;
     const before = subscriptions(sandbox.state).length;
     await expectAccessible(page);
     await expectFitsEnlarged(page);
@@ -64,7 +64,7 @@ test('a package is paid once: its time is taken meanwhile, and then the outcome 
   await openHome(page);
   const booking = await reachPackageBooking(page, FULL_CHECK.en);
   const bank = new HostedPaymentPage(page);
-  const result = new PackageResult(page);
+  const { result } = booking;
   const taken = new SlotUnavailable(page);
   await booking.chooseSlot('10:00');
   const [other] = sandbox.state.appointments;

@@ -6,14 +6,17 @@ import { PatientChooser } from './patient-chooser.ts';
 import { SlotsPage } from './slots.ts';
 
 /** The last page of a package: its times, then what it costs. */
-export class PackageBookingPage extends SlotsPage {
+export class PackageBooking extends SlotsPage {
   override readonly title = this.root.getByRole('heading', {
     name: this.label('HEALTH_PKG_CRM#HEADER#TITLE#CONFIRM_PKG_REQ'),
     level: 1,
   });
   override readonly times = this.root.locator('app-slot-tiles, app-unit-tiles').getByRole('button');
+  readonly result: PackageResult;
   readonly pay = this.button('HEALTH_PKG_CRM#ACTIONBUTTON#PAY');
   readonly request = this.button('HEALTH_PKG_CRM#ACTIONBUTTON#REQUEST');
+  readonly bookService = this.button('HEALTHPKG#ACTIONBUTTON#BOOKSUBSERVICE');
+  readonly move = this.button('HEALTH_PKG_CRM#ACTIONBUTTON#RESCHEDULE');
   readonly changePatient = this.button('FINDDOC#CONFIRM#BUTTON#CHANGEPATIENT');
   readonly changeFacility = this.button('HEALTHPKG#CONFIRM#BUTTON#CHANGEFACILITY');
   readonly changeTime = this.button('HEALTHPKG#CONFIRM#BUTTON#CHANGETIME');
@@ -22,6 +25,7 @@ export class PackageBookingPage extends SlotsPage {
 
   constructor(page: Page, language: Language = 'en') {
     super(page, language, 'app-health-package-slot');
+    this.result = new PackageResult(page, language);
   }
 
   /** The value of a line of the price. */
@@ -31,6 +35,7 @@ export class PackageBookingPage extends SlotsPage {
   }
 }
 
+/** How the booking has ended. */
 export class PackageResult extends Screen {
   readonly booked = this.text('HEALTHPKG#SUCCESS#HEADER#SUCCESS_MSG');
   readonly notPaid = this.text('HEALTHPKG#SUCCESS#HEADER#FAILURE_MSG');
@@ -48,7 +53,7 @@ export async function reachPackageBooking(
   page: Page,
   name: string,
   language: Language = 'en',
-): Promise<PackageBookingPage> {
+): Promise<PackageBooking> {
   const within = (selector: string) => new Part(page, language, selector);
   await new HomePage(page, language).button('HOME#SECTION#TITLE#PACKAGES').click();
   await within('app-health-package').root.getByText(name, { exact: true }).click();
@@ -56,7 +61,7 @@ export async function reachPackageBooking(
   await new PatientChooser(page, language).choose();
   await within('app-insurance-modal').button('HEALTHPKG#BTN#PACKAGE#BOOKING').click();
   await within('app-choose-facility-modal').button('SELECT_FACILITY#OPTION#BUTTON#CONTINUE').click();
-  const booking = new PackageBookingPage(page, language);
+  const booking = new PackageBooking(page, language);
   await expect(booking.title).toBeVisible();
   return booking;
 }
