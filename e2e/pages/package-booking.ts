@@ -6,6 +6,7 @@ import { SlotsPage } from './slots.ts';
 /** The last page of a package's booking: a time, and then what it is for and what it costs. */
 export class PackageBooking extends SlotsPage {
   readonly result: PackageResult;
+  readonly pay = this.button('HEALTH_PKG_CRM#ACTIONBUTTON#PAY');
   readonly bookService = this.button('HEALTHPKG#ACTIONBUTTON#BOOKSUBSERVICE');
   readonly move = this.button('HEALTH_PKG_CRM#ACTIONBUTTON#RESCHEDULE');
 
