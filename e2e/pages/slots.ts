@@ -18,8 +18,8 @@ export class SlotsPage extends Screen {
   readonly options = this.root.locator('footer ion-button');
   readonly times = this.root.locator('app-slot-tiles').getByRole('button');
 
-  constructor(page: Page, language: Language = 'en') {
-    super(page, language, 'app-find-doc-slots');
+  constructor(page: Page, language: Language = 'en', selector = 'app-find-doc-slots') {
+    super(page, language, selector);
   }
 
   /** `date` is "YYYY-MM-DD". */
