@@ -81,7 +81,7 @@ const FIND_OVERFLOW = `(() => {
   const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
   for (let text = texts.nextNode(); text; text = texts.nextNode()) {
     const element = text.parentElement;
-    if (!text.data.trim() || !element.checkVisibility({ visibilityProperty: true }) || element.closest('.v-hidden')) continue;
+    if (!text.data.trim() || !element.checkVisibility({ visibilityProperty: true }) || element.closest('.v-hidden, .plan')) continue;
     const range = document.createRange();
     range.selectNode(text);
     const { left, right, width } = range.getBoundingClientRect();

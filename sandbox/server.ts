@@ -127,14 +127,19 @@ const SESSION_ENDED = { en: 'Please sign in again.', ar: 'يرجى تسجيل ا
 function callOf(request: FastifyRequest, reply: FastifyReply, control: SandboxControl): SandboxCall {
   // A list carries the app's language in each of its items.
   const sample = Array.isArray(request.body) ? request.body[0] : request.body;
+  const { state } = control;
+  // An empty body names none.
+  const isEmpty = !!sample && typeof sample === 'object' && !Object.keys(sample).length;
+  const language = isEmpty ? state.language : languageOf(sample?.locale ?? sample?.localeCode);
+  if (sample?.locale) state.language = language;
   return {
-    state: control.state,
+    state,
     body: request.body ?? {},
     query: request.query as Record<string, string | undefined>,
     params: request.params as Record<string, string>,
     headers: request.headers as Headers,
     reply,
-    language: languageOf(sample?.locale ?? sample?.localeCode),
+    language,
     origin: `${request.protocol}://${request.host}`,
   };
 }

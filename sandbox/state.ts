@@ -4,6 +4,7 @@ import type { StoredAppointment } from './data/appointments.ts';
 import { createConfiguration } from './data/configuration.ts';
 import { createDemoVisits } from './data/demo-visits.ts';
 import { createHospitalPatients, type HospitalPatient } from './data/hospital-patients.ts';
+import type { Language } from './text.ts';
 
 export type Fields = Record<string, unknown>;
 
@@ -17,6 +18,8 @@ export interface SandboxState {
   /** Records that the hospitals hold beside those of the accounts' families. */
   hospitalPatients: HospitalPatient[];
   appointments: StoredAppointment[];
+  /** In which the app has last asked. */
+  language: Language;
   /** Gives each new record its number. */
   nextNumber(): number;
 }
@@ -29,6 +32,7 @@ export function createState(): SandboxState {
     accounts: createAccounts(),
     hospitalPatients: createHospitalPatients(),
     appointments: createDemoVisits(),
+    language: 'en',
     nextNumber: () => ++number,
   };
 }

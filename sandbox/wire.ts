@@ -3,6 +3,7 @@ import type { SandboxCall } from './api.ts';
 import type { Account, Patient } from './data/accounts.ts';
 import type { StoredAppointment } from './data/appointments.ts';
 import { homeCareGroup, isHomeCareGroup } from './data/home-care/groups.ts';
+import { findOffering } from './data/home-care/offerings.ts';
 import { doctorTexts } from './data/practitioners.ts';
 import { localized, type Language } from './text.ts';
 
@@ -93,24 +94,32 @@ export function appointmentRecord(appointment: StoredAppointment, { language, or
 }
 
 /** Nobody checks in to a visit at home. */
-function homeVisitFields({ homeVisit, status }: StoredAppointment, language: Language) {
+function homeVisitFields({ homeVisit, status, clinicCode }: StoredAppointment, language: Language) {
   if (!homeVisit) return {};
-  const { details, series } = homeVisit;
+  const { details, series, address, nurse } = homeVisit;
   const code = details.serviceGroup?.value;
   const group = isHomeCareGroup(code) ? homeCareGroup(code, language) : undefined;
   const name = group?.service ?? details.serviceGroup?.name;
+  const [service] = details.serviceDetails ?? [];
+  const rhythm = findOffering(service?.code)?.series?.rhythm[language];
   return {
-    practitionerName: name,
+    resourceId: nurse && clinicCode,
+    practitionerName: nurse?.[language],
+    practitionerLocalName: nurse && localized(nurse),
     resourceType: details['resourceType'],
     serviceDuration: group?.serviceDuration ?? 30,
     checkInAllowed: 'false',
-    homeCareServices: { ...details, serviceGroup: { ...details.serviceGroup, name } },
+    homeCareServices: {
+      ...details,
+      serviceGroup: { ...details.serviceGroup, name },
+      ...(address && { location: { ...details.location, address: address[language] } }),
+    },
     ...(series &&
       status === 'BOOKED' && {
         recurringYn: 'Y',
         apptGroupId: series.groupId,
         recurringDuration: series.duration,
-        recurringFrequency: series.frequency,
+        recurringFrequency: rhythm ?? series.frequency,
       }),
   };
 }

@@ -8,6 +8,7 @@ export class AccountPage extends Screen {
   readonly editAccount = this.button('ACCOUNT#CARD#ITEMLABEL#EDIT_ACCOUNT').first();
   readonly policies = this.button('ACCOUNT#CARD#ITEMLABEL#MANAGEPOLICY');
   readonly cards = this.button('ACCOUNT#CARD#ITEMLABEL#MANAGECARDS');
+  readonly addresses = this.button('ACCOUNT#CARD#ITEMLABEL#SAVEDADDRESSES');
   readonly coupons = this.button('ACCOUNT#CARD#ITEMLABEL#DUREVIZ');
   readonly changePassword = this.button('ACCOUNT#CARD#ITEMLABEL#CHANGE_PASSWORD');
   readonly changeNumber = this.button('ACCOUNT#CARD#ITEMLABEL#CHANGE_NUMBER');

@@ -32,7 +32,9 @@ export class HomePage extends Screen {
   /** The hospital patients that are offered for linking. */
   readonly toLink = this.root.locator('app-link-card').getByRole('listitem');
   /** The doctors seen before. */
-  readonly seen = this.root.locator('app-home-card-consult-again').getByRole('button');
+  readonly seen = this.root.locator('app-home-card-consult-again > button');
+  /** The next service of a package. */
+  readonly nextService = this.root.locator('app-home-card-consult-again > div');
   readonly signUpBanner = this.root.locator('app-sign-up-banner');
   /** The loyalty points; they lead to the coupons. */
   readonly points = this.root.locator('app-dureviz-card').getByRole('button');

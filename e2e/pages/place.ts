@@ -67,6 +67,9 @@ export class SavedAddressesPage extends Screen {
   readonly rows = this.root.getByRole('listitem');
   readonly add = this.button('SAVED#ADDRESS#LABEL#ADD#NEW#ADDRESS');
   readonly none = this.text('SAVED#ADDRESS#LABEL#NO#ADRESS#FOUND');
+  readonly confirmDelete = this.page
+    .getByRole('dialog', { name: this.label('SAVED#ADDRESS#ACTIONS#LABEL#CONFIRM#DELETE') })
+    .getByRole('button', { name: this.label('SAVED#ADDRESS#ACTIONS#BUTTON#DELETE'), exact: true });
 
   constructor(page: Page, language: Language = 'en') {
     super(page, language, 'app-saved-addresses');

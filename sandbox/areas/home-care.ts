@@ -3,7 +3,7 @@ import { addDays } from '../clock.ts';
 import { SPECIALITIES, doctorTexts, findPractitioner } from '../data/practitioners.ts';
 import { groupName, homeCareGroup, isHomeCareGroup } from '../data/home-care/groups.ts';
 import { OFFERINGS, SERVICE_TYPES, findOffering, offeringFor } from '../data/home-care/offerings.ts';
-import { COVERED_AREAS, servedAt } from '../data/home-care/places.ts';
+import { COVERED_AREAS, groupsAt } from '../data/home-care/places.ts';
 import { firstFree } from '../rules/home-times.ts';
 
 /** Doctors who also see patients at home, and what a visit costs. */
@@ -16,7 +16,7 @@ const HOME_DOCTORS: [resourceId: string, price: number][] = [
 /** Home care: where the teams go, what they do, and the visits of a series. */
 export function homeCare(api: SandboxApi): void {
   api.platform('/homeCare/validateHomecareLocation', ({ body, language }) =>
-    (servedAt({ lat: Number(body.latitude), lng: Number(body.longitude) })?.groups ?? []).map((code) => ({
+    groupsAt({ lat: Number(body.latitude), lng: Number(body.longitude) }).map((code) => ({
       ...homeCareGroup(code, language),
       services: OFFERINGS[code].map((offering) => offeringFor(code, offering, language)),
     })),

@@ -3,6 +3,7 @@ import { MINUTE, daysFromNow, wallTime, weekday } from '../clock.ts';
 import { createAccounts, type Patient } from './accounts.ts';
 import { DOCTORS, WEEKDAYS } from './doctors.ts';
 import { zoneOf } from './facilities.ts';
+import type { Text } from '../text.ts';
 
 /** An appointment as the sandbox keeps it; `wire.ts` tells what the app receives. */
 export interface StoredAppointment {
@@ -35,6 +36,10 @@ export interface StoredAppointment {
 export interface StoredHomeVisit {
   /** All that was booked. */
   details: HomeVisitDetails;
+  /** Where it is, of the demo's own visits; the others have the text that the app sent. */
+  address?: Text;
+  /** Who comes, once the team has named somebody. */
+  nurse?: Text;
   /** The numbers of the visits that were booked together, joined by ",". */
   reference: string;
   /** The care team's order that was completed with it. */

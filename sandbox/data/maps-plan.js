@@ -229,7 +229,7 @@ export class Plan {
     const texts = TEXTS[this.grid.language()];
     // Metres that a pixel shows, at the height of the middle.
     const metre = EARTH_M / Math.cosh(Math.PI * (1 - 2 * this.centre[1])) / this.pixels;
-    const length = [5000, 2000, 1000, 500, 200, 100, 50, 20].find((metres) => metres / metre < 110) ?? 20;
+    const length = [5000, 2000, 1000, 500, 200, 100, 50, 20].find((metres) => metres / metre < 130) ?? 20;
     const scale = this.root.querySelector('.scale');
     scale.style.width = `${length / metre}px`;
     scale.textContent = length < 1000 ? `${length} ${texts.m}` : `${length / 1000} ${texts.km}`;

@@ -67,7 +67,7 @@ const SERVICES: Record<
   },
   PR: {
     name: { en: 'Tests with a doctor or nurse', ar: 'فحوصات مع طبيب أو ممرضة' },
-    picture: 'phy.svg',
+    picture: 'actions/service_prim.svg',
     concepts: {
       ECG: { name: { en: 'Heart tracing (ECG)', ar: 'تخطيط القلب' }, type: 'PROC', codes: 'ECG' },
       // One doctor, and one calendar that master data knows nobody for.

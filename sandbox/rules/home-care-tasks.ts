@@ -13,6 +13,7 @@ interface StoredOrder extends Omit<PreparedOrder, 'uhid' | 'group'> {
   orderNo: string;
   patient: Patient;
   details: HomeVisitDetails;
+  insuranceApprovalNo?: string;
 }
 
 const orders = statePart<StoredOrder[]>(({ accounts }) =>
@@ -25,10 +26,15 @@ const orders = statePart<StoredOrder[]>(({ accounts }) =>
   }),
 );
 
-/** What the patient asks his insurer for by himself: the care team will choose the services. */
-export function requestApproval(state: SandboxState, patient: Patient, details: HomeVisitDetails): void {
+/** For an approval that the patient has from his insurer: the care team will choose the services. */
+export function requestApproval(
+  state: SandboxState,
+  patient: Patient,
+  details: HomeVisitDetails,
+  insuranceApprovalNo: string,
+): void {
   const orderNo = `HT${state.nextNumber()}`;
-  orders(state).push({ orderNo, patient, details, status: 'Under approval', services: [] });
+  orders(state).push({ orderNo, patient, details, insuranceApprovalNo, status: 'Under approval', services: [] });
 }
 
 /** Those of the family that no visit was booked for yet. */
@@ -39,7 +45,8 @@ export function openTasks(state: SandboxState, account: Account, language: Langu
     .map((order) => taskRecord(order, language));
 }
 
-function taskRecord({ orderNo, patient, details, status, services }: StoredOrder, language: Language): HomeCareTask {
+function taskRecord(order: StoredOrder, language: Language): HomeCareTask {
+  const { orderNo, patient, details, status, services, insuranceApprovalNo } = order;
   const code = details.serviceGroup?.value;
   const group = isHomeCareGroup(code) ? code : 'NURSE';
   const policy = status === 'Payment pending' ? undefined : insurance(patient);
@@ -66,6 +73,7 @@ function taskRecord({ orderNo, patient, details, status, services }: StoredOrder
     isPrescription: 'N',
     services: lines,
     status,
+    ...(insuranceApprovalNo && { insuranceApprovalNo }),
     billingCategory: policy ? 'Insurance' : 'Cash',
     ...(policy && { payerGroupCode: insurerOf(policy).name[language] }),
     ...(isApproved

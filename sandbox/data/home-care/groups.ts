@@ -1,5 +1,6 @@
 import type { HomeCareServiceGroup } from '../../../src/app/home-care/data/home-care.types.ts';
 import { localized, type Language, type Text } from '../../text.ts';
+import { HOME_PACKAGES } from '../packages.ts';
 
 /** What the patient finds under one heading; a group without one stands under "Others". */
 const CATEGORIES = {
@@ -77,6 +78,14 @@ const GROUPS = {
     logo: 'nursing',
     longest: 60,
     rules: { patientCanPlaceOrder: 'Y', enableAppointment: true },
+  },
+  // Found by their own pages, not in the list of services.
+  [HOME_PACKAGES]: {
+    name: { en: 'Health packages at home', ar: 'الباقات الصحية في المنزل' },
+    about: { en: 'A nurse takes the samples of your package.', ar: 'تأخذ الممرضة عيّنات باقتك.' },
+    logo: 'lab',
+    longest: 60,
+    rules: { patientCanPlaceOrder: 'Y', hideHomecareDirectSelection: 'Y' },
   },
 } satisfies Record<string, Group>;
 

@@ -1,5 +1,7 @@
 import type { HomeCareOffering } from '../../../src/app/home-care/data/home-care.types.ts';
+import type { HealthPackage } from '../../../src/app/packages/data/packages.types.ts';
 import { localized, type Language, type Text } from '../../text.ts';
+import { HOME_PACKAGES, PACKAGE_DIRECTIVES } from '../packages.ts';
 import type { HomeCareGroupCode } from './groups.ts';
 
 /** A service that is given at home. */
@@ -17,6 +19,8 @@ export interface Offering {
   /** What is measured or done. */
   includes?: Text;
   series?: { visits: number; everyDays: number; rhythm: Text };
+  /** Of a service that belongs to a package: its directive, and the group that gives it. */
+  partOf?: { directiveCode: string; homeCareDirectiveCode: HomeCareGroupCode };
 }
 
 /** The domain "HOMECARE-SERVICE-TYPE": the app offers those that the group names. */
@@ -62,7 +66,9 @@ const TESTS: Test[] = [
   ['GENERAL', 'GLU', 'Fasting glucose', 'سكر الدم الصائم', 35, [BLOOD], { preparation: FASTING }],
   ['GENERAL', 'A1C', 'Long-term sugar (HbA1c)', 'السكر التراكمي', 90, [BLOOD]],
   ['GENERAL', 'LIPID', 'Blood lipids', 'دهون الدم', 110, [BLOOD], { preparation: FASTING,
-    includes: { en: 'Total cholesterol, HDL, LDL and triglycerides.', ar: 'الكوليسترول الكلي والنافع والضار والدهون الثلاثية.' } }],
+    includes: {
+      en: 'Total cholesterol, HDL (which protects your vessels), LDL (which narrows them) and triglycerides. Your doctor weighs them together with your age, your blood pressure and whether you smoke.',
+      ar: 'الكوليسترول الكلي، والنافع الذي يحمي الأوعية، والضار الذي يضيّقها، والدهون الثلاثية. ويقرؤها طبيبك مع عمرك وضغط دمك وما إذا كنت تدخّن.' } }],
   ['GENERAL', 'LIVER', 'Liver function', 'وظائف الكبد', 130, [BLOOD], {
     includes: { en: 'ALT, AST, alkaline phosphatase, bilirubin and albumin.', ar: 'إنزيمات الكبد والفوسفاتاز القلوي والبيليروبين والألبومين.' } }],
   ['GENERAL', 'KIDNEY', 'Kidney function', 'وظائف الكلى', 120, [BLOOD, URINE], {
@@ -75,7 +81,9 @@ const TESTS: Test[] = [
   ['HORMONES', 'B12', 'Vitamin B12', 'فيتامين ب١٢', 110, [BLOOD]],
   ['HORMONES', 'FOLATE', 'Folic acid', 'حمض الفوليك', 95, [BLOOD]],
   ['HORMONES', 'THYROID', 'Thyroid', 'الغدة الدرقية', 160, [BLOOD], { preparation: BIOTIN,
-    includes: { en: 'TSH, free T4 and free T3.', ar: 'الهرمون المنبّه للدرقية وهرمونا T4 وT3 الحرّان.' } }],
+    includes: {
+      en: 'TSH, free T4 and free T3. They show whether your thyroid works too much or too little, which can be behind tiredness, a fast heart or a change of weight.',
+      ar: 'الهرمون المنبّه للدرقية وهرمونا T4 وT3 الحرّان. تبيّن هل تعمل الغدة أكثر أو أقل من اللازم، وقد يكون ذلك وراء التعب أو تسارع القلب أو تغيّر الوزن.' } }],
   ['HORMONES', 'CORT', 'Morning cortisol', 'الكورتيزول الصباحي', 120, [BLOOD], { preparation: MORNING }],
   ['HORMONES', 'TESTO', 'Testosterone', 'التستوستيرون', 130, [BLOOD], { preparation: MORNING }],
   ['HORMONES', 'PREG', 'Pregnancy test', 'اختبار الحمل', 55, [BLOOD]],
@@ -141,6 +149,28 @@ const WOUNDS: Plain[] = [
 const plain = (rows: Plain[]): Offering[] =>
   rows.map(([code, en, ar, price, minutes, more]) => ({ code, name: { en, ar }, price, minutes, ...more }));
 
+/** The packages that also come home, and the tests in them, which the laboratory does. */
+function packagesAtHome(): Offering[] {
+  const conceptsOf = (directive: string) =>
+    (PACKAGE_DIRECTIVES.find(({ code }) => code === directive)?.concepts ?? []) as HealthPackage[];
+  const named = ({ code, name }: HealthPackage) => {
+    const [en = '', ar = ''] = (name ?? []).map((entry) => String(entry['name']));
+    return { code, name: { en, ar } };
+  };
+  return [
+    ...conceptsOf(HOME_PACKAGES).map((concept) => {
+      const { charge, discountCharge } = concept.facilities?.[0]?.controls ?? {};
+      return { ...named(concept), price: Number(discountCharge ?? charge), minutes: 20 };
+    }),
+    ...conceptsOf('LB').map((concept) => ({
+      ...named(concept),
+      price: 60,
+      minutes: 10,
+      partOf: { directiveCode: 'LB', homeCareDirectiveCode: 'LABHOME' as const },
+    })),
+  ];
+}
+
 export const OFFERINGS: Record<HomeCareGroupCode, Offering[]> = {
   LABHOME: TESTS.map(([type, code, en, ar, price, samples, more]) => ({
     ...{ code, name: { en, ar }, price, minutes: 10, type, samples },
@@ -150,6 +180,7 @@ export const OFFERINGS: Record<HomeCareGroupCode, Offering[]> = {
   PHYSIO: plain(THERAPY),
   DOCVISIT: plain(DOCTOR),
   WOUND: plain(WOUNDS),
+  [HOME_PACKAGES]: packagesAtHome(),
 };
 
 /** Whichever group has it. */
@@ -161,7 +192,7 @@ export function findOffering(code: unknown): Offering | undefined {
 
 /** A service as the app receives it. */
 export function offeringFor(directiveCode: string, offering: Offering, language: Language): HomeCareOffering {
-  const { code, name, price, minutes, samples, preparation, includes, series } = offering;
+  const { code, name, price, minutes, samples, preparation, includes, series, partOf } = offering;
   const inHours = minutes % 60 === 0 && minutes > 60;
   return {
     code,
@@ -183,5 +214,6 @@ export function offeringFor(directiveCode: string, offering: Offering, language:
       recurringDuration: series.visits,
       recurringFrequency: series.rhythm[language],
     }),
+    ...partOf,
   };
 }

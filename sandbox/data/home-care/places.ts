@@ -9,10 +9,10 @@ interface Point {
 const ALL = homeCareGroups();
 
 /** Where the teams go; on the maps these are streets. */
-const SERVED: (Point & { groups: HomeCareGroupCode[]; withPackages?: true })[] = [
-  { lat: 24.7136, lng: 46.6753, groups: ALL, withPackages: true },
-  { lat: 24.7743, lng: 46.7386, groups: ALL, withPackages: true },
-  { lat: 24.6877, lng: 46.7219, groups: ALL, withPackages: true },
+const SERVED: (Point & { groups: HomeCareGroupCode[] })[] = [
+  { lat: 24.7136, lng: 46.6753, groups: ALL },
+  { lat: 24.7743, lng: 46.7386, groups: ALL },
+  { lat: 24.6877, lng: 46.7219, groups: ALL },
   { lat: 24.7338, lng: 46.7653, groups: ['LABHOME'] },
 ];
 
@@ -46,9 +46,9 @@ const REACH_KM = 15;
 const KM_PER_DEGREE = 111.2;
 
 /** What the nearest known place has; nothing when it is too far away. */
-export function servedAt(point: Point): { groups: HomeCareGroupCode[]; withPackages?: true } | undefined {
+export function groupsAt(point: Point): HomeCareGroupCode[] {
   const [nearest] = SERVED.map((place) => ({ place, km: distance(place, point) })).sort((a, b) => a.km - b.km);
-  return nearest && nearest.km <= REACH_KM ? nearest.place : undefined;
+  return nearest && nearest.km <= REACH_KM ? nearest.place.groups : [];
 }
 
 function distance(a: Point, b: Point): number {

@@ -10,6 +10,7 @@ import { findOffering, offeringFor } from './offerings.ts';
 
 /** The demo family's home. */
 export const HOME: Text = { en: '27 Palm Gate Road, Riyadh', ar: '٢٧ طريق بوابة النخيل، الرياض' };
+const THERAPIST: Text = { en: 'Layla Al-Otaibi', ar: 'ليلى العتيبي' };
 const FRIDAY = 5;
 const VAT = 1.15;
 
@@ -112,14 +113,18 @@ export function createHomeVisits(): StoredAppointment[] {
       checkedIn: false,
       forceBookingSlotYN: 'N' as const,
       paid: { amount: String(details.amount), transactionId: `T${number}` },
-      homeVisit: { details, reference: `A${number}` },
+      homeVisit: { details, reference: `A${number}`, address: HOME },
     };
   };
   const therapy = [0, 1, 2, 3].map((week) => {
     const visit = one(1042 + week, modhi, 'PHYSIO', 'BACK6', 9 + 7 * week, '17:00-18:00');
     return {
       ...visit,
-      homeVisit: { ...visit.homeVisit, series: { groupId: 'SR1042', duration: 6, frequency: 'once a week' } },
+      homeVisit: {
+        ...visit.homeVisit,
+        nurse: THERAPIST,
+        series: { groupId: 'SR1042', duration: 6, frequency: 'once a week' },
+      },
     };
   });
   return [one(1041, nora, 'NURSE', 'IVF', 8, '10:00-11:00'), ...therapy];

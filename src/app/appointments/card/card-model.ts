@@ -72,8 +72,10 @@ export function serviceStatus(
   return codes.includes('A') && codes.includes('R') ? 'PA' : undefined;
 }
 
-export function calcRemainingSessions({ appointments, recurringFrequency }: Appointment): number | string | undefined {
-  return appointments?.filter(({ checkedIn }) => checkedIn !== 'true').length ?? recurringFrequency;
+/** Of a series without a booked visit, all that are planned. */
+export function calcRemainingSessions(series: Appointment): number | string | undefined {
+  const left = series.appointments?.filter(({ checkedIn }) => checkedIn !== 'true').length;
+  return left ?? series.recurringDuration ?? series.recurringFrequency;
 }
 
 export function paymentState(appointment: Appointment): Status {

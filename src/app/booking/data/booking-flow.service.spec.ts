@@ -100,6 +100,16 @@ describe('BookingFlowService', () => {
     expect(service.getFlowResources().resources).toEqual([]);
   });
 
+  it('still knows after a taken slot which home care the doctor is seen for, and forgets it for a past visit', () => {
+    const order = { bookedType: 'HC', selectedService: { service: 'Nursing' }, selectedPayment: { billingGrpId: 'B' } };
+    service.setFlowResources([], 'VIDEO');
+    Object.assign(selections() ?? {}, order);
+    service.reselectSlot({ facilityId: '10', resourceId: 'Sara', patientId: 'U1' }, true);
+    expect(selections()).toMatchObject(order);
+    service.setRevisitResources({ facility_id: '10', resourceId: 'Sara', patient_id: 'U1' }, true);
+    expect(selections()).not.toHaveProperty('selectedService');
+  });
+
   it("moves the selection to a discovered doctor's facility without touching master data", () => {
     service.setFlowResourcesForTask([], { facilityid: '20', uhid: 'U1' }, 'HOSPITAL');
     const names = [{ locale: 'en', name: 'Dr Huda' }];

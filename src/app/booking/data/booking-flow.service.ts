@@ -61,14 +61,25 @@ export class BookingFlowService {
 
   /** A new booking with the doctor of a past visit. */
   setRevisitResources(visit: PastVisit, skipPatientSelect: boolean): void {
-    this.write({ resources: [] });
+    this.write({ resources: [], prefillData: {} });
     this.reselectSlot({ ...visit, facilityId: visit.facility_id, patientId: visit.patient_id }, skipPatientSelect);
   }
 
-  /** A new booking with the same doctor and patient, after the chosen slot was taken. The clinics stay on offer. */
+  /**
+   * A new booking with the same doctor and patient, after the chosen slot was taken. The clinics stay on offer, and
+   * what the consultation is for stays with it.
+   */
   reselectSlot(params: ReselectParams, skipPatientSelect: boolean): void {
     const { facilityId, resourceId, patientId, consultDttm, appointmenttype: appointmentType } = params;
-    const prefillData = this.selectionsOf(facilityId, resourceId, patientId, consultDttm);
+    const { bookedType, selectedLocation, selectedService, selectedPayment, additionalDetails, selectedVideo } =
+      this.getFlowResources().prefillData ?? {};
+    const prefillData = {
+      ...this.selectionsOf(facilityId, resourceId, patientId, consultDttm),
+      ...(bookedType && { bookedType }),
+      ...(selectedService && { selectedService, selectedLocation, selectedPayment }),
+      ...(additionalDetails && { additionalDetails }),
+      ...(selectedVideo && { selectedVideo }),
+    };
     this.write({ appointmentType, bookingType: 'BOOK', prefillData, skipPatientSelect });
   }
 

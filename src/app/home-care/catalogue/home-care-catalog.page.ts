@@ -45,6 +45,7 @@ const SHEET = { dismissible: true, swipe: false };
     SearchFieldComponent,
     TranslatePipe,
   ],
+  providers: [SearchPipe],
   templateUrl: './home-care-catalog.page.html',
   styleUrl: './home-care-catalog.page.css',
 })

@@ -16,7 +16,6 @@ import { Steps } from '../../core/http/steps';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { CustomInputGroupComponent } from '../../shared/inputs/input-group.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { consultationBlock } from '../data/consultation-block';
 import { HomeCareResolver } from '../data/home-care-flow.store';
@@ -26,15 +25,7 @@ import { HomecareAppointmentDetailsComponent } from './homecare-appointment-deta
 /** The service needs a doctor's word first: a video consultation, or the insurer's approval that the patient has. */
 @Component({
   selector: 'app-home-care-schedule-consultation',
-  imports: [
-    CustomInputGroupComponent,
-    FormsModule,
-    HomecareAppointmentDetailsComponent,
-    IonButton,
-    IonIcon,
-    PageComponent,
-    TranslatePipe,
-  ],
+  imports: [FormsModule, HomecareAppointmentDetailsComponent, IonButton, IonIcon, PageComponent, TranslatePipe],
   providers: [Steps],
   templateUrl: './home-care-schedule-consultation.page.html',
   styleUrl: './home-care-schedule-consultation.page.css',

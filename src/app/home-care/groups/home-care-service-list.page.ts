@@ -32,10 +32,10 @@ export class HomeCareServiceListPage {
   private readonly navigation = inject(NavController);
   private readonly phone = inject(Phone);
   private readonly crashContext = inject(CrashContext);
-  private readonly place = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
+  private readonly place = toSignal(inject(ActivatedRoute).queryParamMap);
 
   protected readonly serviceLocation = computed(() =>
-    ['addressText', 'region'].flatMap((part) => this.place().get(part) || []).join(' '),
+    ['addressText', 'region'].flatMap((part) => this.place()?.get(part) || []).join(' '),
   );
   protected readonly groups = groupServices(this.flow.getFlowResources()?.serviceGrpList ?? []);
   private readonly contactNumber = inject(PermissionService).getCustomerCareNumber();

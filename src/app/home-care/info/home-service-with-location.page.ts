@@ -35,11 +35,11 @@ const CATEGORY = 'Home Health Care';
         }
       </div>
       <footer foot class="v-foot">
+        <span class="v-small v-quiet or">{{ 'HOMESERVICE#FOOTER#LBL#OR' | translate }}</span>
         <p class="v-small v-quiet">{{ 'HOMESERVICE#FOOTER#LBL#BOOK' | translate }}</p>
         <ion-button fill="outline" (click)="openLocation()">
           {{ 'HOMESERVICE#FOOTER#BTN#LOCATION' | translate }}
         </ion-button>
-        <span class="v-small v-quiet or">{{ 'HOMESERVICE#FOOTER#LBL#OR' | translate }}</span>
         <ion-button (click)="initCall()">{{ 'HOMESERVICE#FOOTER#BTN#CALL' | translate }}</ion-button>
       </footer>
     </app-page>
@@ -53,7 +53,16 @@ const CATEGORY = 'Home Health Care';
       gap: var(--v-space-1);
     }
     .v-foot {
-      align-items: center;
+      position: relative;
+    }
+    /* On the hairline. */
+    .or {
+      position: absolute;
+      top: -0.7rem;
+      left: 50%;
+      padding-inline: var(--v-space-3);
+      background: var(--ion-background-color);
+      transform: translateX(-50%);
     }
     .v-foot > p {
       flex: 1 1 100%;

@@ -22,6 +22,7 @@ const CATEGORY = 'Home Health Care';
 @Component({
   selector: 'app-home-servicedtl-with-location',
   imports: [DisplayCurrencyComponent, IonButton, ListEndDirective, PageComponent, SearchFieldComponent, TranslatePipe],
+  providers: [SearchPipe],
   templateUrl: './home-servicedtl-with-location.page.html',
   styleUrl: './home-servicedtl-with-location.page.css',
 })

@@ -5,9 +5,10 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { createOutline, informationCircleOutline } from 'ionicons/icons';
 import { tap } from 'rxjs';
 
-import { PayFooterComponent, type FootButton } from '../../booking/checkout/pay-footer.component';
+import { PayFooterComponent, type FootButton, type FootNote } from '../../booking/checkout/pay-footer.component';
 import { PriceBreakdownComponent } from '../../booking/checkout/price-breakdown.component';
 import { ApplePay } from '../../core/device/apple-pay';
+import type { Appointment } from '../../core/flows/appointment.types';
 import { ExpressClinicsService } from '../../core/requests/express-clinics.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { MomentPipe } from '../../shared/pipes/moment';
@@ -17,12 +18,19 @@ import { PageComponent } from '../../shared/widgets/page.component';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { RecurringVisitsComponent, type SeriesVisit } from '../../shared/widgets/recurring-visits.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
+import { HomeCareCheckout, type HomeCareAction, type HomeCareOrder } from '../checkout/home-care-checkout';
+import {
+  generateHCRegistrationParams,
+  generateRescheduleHCParams,
+  generateTaskPaymentParams,
+  timesOf,
+} from '../data/home-care-bodies';
 import { HomeCareResolver } from '../data/home-care-flow.store';
-import type { HomeCareResources, HomeCareTask } from '../data/home-care.types';
+import { isRecurring, type HomeCareResources, type HomeCareTask } from '../data/home-care.types';
 import { toSeriesVisits } from '../data/series-visits';
 import { quoteRequest, takeQuote, type TaskQuote } from './task-quote';
 import { TaskServicesComponent } from './task-services.component';
-import { buttonsOf, noticesOf, priceRowsOf, type TaskAction } from './task-state';
+import { buttonsOf, getPatientPayable, noticesOf, priceRowsOf } from './task-state';
 
 /** An order that others have prepared, a further visit of a series, or the new time of a visit: a time, and then it is made. */
 @Component({
@@ -40,6 +48,7 @@ import { buttonsOf, noticesOf, priceRowsOf, type TaskAction } from './task-state
     TaskServicesComponent,
     TranslatePipe,
   ],
+  providers: [HomeCareCheckout],
   templateUrl: './home-care-task-info.page.html',
   styleUrl: './home-care-task-info.page.css',
 })
@@ -47,6 +56,7 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
   private readonly resolver = inject(HomeCareResolver);
   private readonly charges = inject(ExpressClinicsService);
   private readonly applePay = inject(ApplePay);
+  protected readonly checkout = inject(HomeCareCheckout);
   private readonly navigation = inject(NavController);
 
   /** Nothing after a reload. */
@@ -62,6 +72,7 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
       .pipe(tap((reply) => takeQuote(task.services ?? [], reply)));
   });
 
+  protected readonly isRecurring = isRecurring;
   protected readonly noticesOf = noticesOf;
   protected readonly priceRowsOf = priceRowsOf;
   protected readonly icons = { createOutline, informationCircleOutline };
@@ -90,7 +101,13 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
     return !!this.flow.selectedSlot || this.visits.length > 0;
   }
 
-  protected footButtons(task: HomeCareTask): FootButton<TaskAction>[] {
+  /** The chosen time of a single visit. */
+  protected get time(): { date: string; time?: string } | undefined {
+    return this.flow.selectedSlot ?? (this.isFurtherVisit ? this.visits.at(0) : undefined);
+  }
+
+  protected footButtons(task: HomeCareTask): FootButton<'BOOK' | HomeCareAction>[] {
+    if (this.isFixed && this.checkout.isUnread(this.orderOf(task))) return this.checkout.checkButtons;
     if (this.isMove) {
       const label = 'HC_TASKINFO#ACTION#BUTTON#CONFIRM';
       return this.flow.selectedSlot ? [{ action: 'CONFIRM', label, look: 'main' }] : [];
@@ -104,16 +121,61 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
     });
   }
 
-  protected act(task: HomeCareTask, action: TaskAction): void {
-    if (action === 'BOOK') return task.isRecurringAppointment ? this.chooseRecurringSlots() : this.chooseSlot();
+  protected footNote(task: HomeCareTask): FootNote | undefined {
+    return this.isFixed ? this.checkout.footNote(this.orderOf(task)) : undefined;
+  }
+
+  /** While money is on its way, the time can't change. */
+  protected canChange(task: HomeCareTask): boolean {
+    return !this.checkout.busy && !(this.isFixed && this.checkout.isUnread(this.orderOf(task)));
+  }
+
+  protected act(task: HomeCareTask, action: 'BOOK' | HomeCareAction): void {
+    if (action === 'BOOK') this.chooseTime(task);
+    else void this.checkout.handleAppt(action, this.orderOf(task));
   }
 
   /** Of a series, the visit at `index` gets another time. */
   protected chooseSlot(index?: number): void {
     if (!this.task?.services?.length) return;
-    if (this.task.isRecurringAppointment) this.resolver.updateFlowResources('selectedRecurringIndex', index);
-    if (!this.isMove) this.resolver.updateFlowResources('returnType', 'TASKINFO');
+    if (!this.isMove) {
+      if (isRecurring(this.task)) this.resolver.updateFlowResources('selectedRecurringIndex', index);
+      this.resolver.updateFlowResources('returnType', 'TASKINFO');
+    }
     void this.navigation.navigateForward('/homr-care-slots');
+  }
+
+  private chooseTime(task: HomeCareTask): void {
+    if (!isRecurring(task) || this.isMove) this.chooseSlot();
+    else if (this.isFurtherVisit) this.chooseSlot(0);
+    else this.chooseRecurringSlots();
+  }
+
+  private orderOf(task: HomeCareTask): HomeCareOrder {
+    const { flow, isMove } = this;
+    const [first] = timesOf(isRecurring(task) && !isMove ? flow.recurringAppointments : flow.selectedSlot);
+    const amount = isMove ? Number(task.homeCareApptDtl?.amount ?? 0) : getPatientPayable(task);
+    const { uhid, personId: personid, relationshiptype = '', homeCareApptDtl: details } = task;
+    return {
+      flow,
+      patient: { uhid, personid, relationshiptype, personname: task.patientName || task.personName },
+      startsAt: `${first?.date} ${first?.startTime}`,
+      amount,
+      body: (flag) => {
+        if (isMove) return generateRescheduleHCParams(task, flow);
+        return flag === 'Y'
+          ? generateTaskPaymentParams(task, flow, amount)
+          : generateHCRegistrationParams(task, flow, amount);
+      },
+      ...(isMove && { moved: task as Appointment }),
+      indirectFlow: true,
+      chooseTime: () => this.chooseTime(task),
+      service: task.serviceCategory,
+      facilityId: task.homeCareFacilityId || task.facilityId,
+      serviceList: task.services ?? [],
+      location: details?.location as HomeCareOrder['location'],
+      selectedSlot: flow.selectedSlot,
+    };
   }
 
   private chooseRecurringSlots(): void {
@@ -139,7 +201,7 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
       });
     }
     if (task.services?.length) this.resolver.updateFlowResources('serviceList', task.services);
-    if (task.isRecurringAppointment && !flow?.recurringDetails) {
+    if (isRecurring(task) && !flow?.recurringDetails) {
       const { recurringDuration, recurringFrequency } = task;
       this.resolver.updateFlowResources('recurringDetails', { recurringDuration, recurringFrequency });
     }

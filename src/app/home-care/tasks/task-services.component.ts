@@ -23,9 +23,9 @@ const DECLINED: Status = { label: 'Insurance_declined', tone: 'danger' };
       @let name = service.value | translate: 'LANGARRAY' : 'name' : null : service.name;
       @let price = priceOf(service, isMove());
       <div class="v-row" role="listitem">
-        <div class="v-grow" [class.removed]="isLeftOut(service)">
+        <div class="v-grow">
           <span class="name">
-            {{ name }}
+            <span [class.removed]="isLeftOut(service)">{{ name }}</span>
             @if (service.samples?.length || service.hcInstructions?.length) {
               <button
                 type="button"
@@ -89,8 +89,8 @@ const DECLINED: Status = { label: 'Insurance_declined', tone: 'danger' };
     :host {
       display: block;
     }
-    .v-row {
-      padding-inline-start: 74px;
+    :host .v-row::before {
+      inset-inline-start: var(--v-space-4);
     }
     .v-grow {
       gap: var(--v-space-1);

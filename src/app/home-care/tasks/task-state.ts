@@ -1,9 +1,10 @@
 import type { FootButton } from '../../booking/checkout/pay-footer.component';
 import type { PriceRow } from '../../booking/checkout/price-breakdown.component';
-import type { HomeCareTask, TaskService } from '../data/home-care.types';
+import { isRecurring, type HomeCareTask, type TaskService } from '../data/home-care.types';
 
 type Amount = number | string;
 
+/** "BOOK": to the times. */
 export type TaskAction = 'BOOK' | 'PAY' | 'CONFIRM' | 'APPLEPAY';
 
 export interface TaskNotice {
@@ -81,15 +82,15 @@ export function countedServices(task: HomeCareTask): TaskService[] {
 }
 
 export function getTotalServiceCost(task: HomeCareTask): number {
-  return countedServices(task).reduce((sum, { serviceCost }) => sum + amountOf(serviceCost), 0);
+  return sumOf(countedServices(task), ({ serviceCost }) => amountOf(serviceCost));
 }
 
 /** His share where the insurer has named one, else the whole price. */
 export function getPatientPayable(task: HomeCareTask): number {
-  return countedServices(task).reduce((sum, { copayAmount, serviceCost }) => {
+  return sumOf(countedServices(task), ({ copayAmount, serviceCost }) => {
     const share = isGiven(copayAmount) ? amountOf(copayAmount) : -1;
-    return sum + (share >= 0 ? share : amountOf(serviceCost));
-  }, 0);
+    return share >= 0 ? share : amountOf(serviceCost);
+  });
 }
 
 export function noticesOf(task: HomeCareTask): TaskNotice[] {
@@ -135,7 +136,7 @@ export function priceRowsOf(task: HomeCareTask): PriceRow[] {
 
 export function buttonsOf(task: HomeCareTask, facts: TaskFacts): FootButton<TaskAction>[] {
   if (!task.services?.length) return [];
-  const shown = task.isRecurringAppointment ? seriesActions(task, facts) : visitActions(task, facts);
+  const shown = isRecurring(task) ? seriesActions(task, facts) : visitActions(task, facts);
   return shown.map(([action, label], index) => ({
     action,
     label,
@@ -180,13 +181,16 @@ function seriesActions(task: HomeCareTask, { hasTime, hasVisits, hasPrice, isFur
 
 /** Of a partly approved order: what the patient keeps although the insurer has declined it. */
 function cashOf(task: HomeCareTask): number {
-  return countedServices(task)
-    .filter((service) => isDeclined(service))
-    .reduce((sum, { serviceCost }) => sum + amountOf(serviceCost), 0);
+  return sumOf(countedServices(task).filter(isDeclined), ({ serviceCost }) => amountOf(serviceCost));
 }
 
 function leftOut({ services = [] }: HomeCareTask): number {
   return services.filter((service) => isDeclined(service) || !service.added).length;
+}
+
+/** To the hundredth: amounts are sent as they are. */
+function sumOf(services: TaskService[], amount: (service: TaskService) => number): number {
+  return Math.round(services.reduce((sum, service) => sum + amount(service), 0) * 100) / 100;
 }
 
 function isGiven(amount: unknown): boolean {

@@ -18,59 +18,61 @@ export interface FilterChoice {
   imports: [IonButton, IonIcon, TranslatePipe],
   template: `
     @if (openType() === 'MODAL') {
-      <div class="v-sheet-head">
-        <button
-          type="button"
-          class="v-sheet-back"
-          [attr.aria-label]="'lbl_back' | translate"
-          (click)="clearCloseModal()"
-        >
-          <ion-icon class="flip-rtl" [icon]="backIcon" aria-hidden="true" />
-        </button>
-        <h2 class="v-title">{{ 'PACKAGEFILTER#MODAL#TITLE' | translate }}</h2>
-      </div>
-      <div class="columns">
-        <ul class="groups">
-          @for (group of shown(); track group.type) {
-            <li>
-              <button
-                type="button"
-                [attr.aria-current]="group === current() || null"
-                (click)="selectedType.set(group.type)"
-              >
-                {{ group.label | translate }}
-                @if (hasChoice(group)) {
-                  <span class="v-dot"></span>
-                }
-              </button>
-            </li>
-          }
-        </ul>
-        @if (current(); as group) {
-          <fieldset>
-            <legend class="v-hidden">{{ group.label | translate }}</legend>
-            <button type="button" class="v-link" (click)="selectDeselectAll(group)">
-              {{ 'PACKAGEFILTER#MODAL#OPTION#SELECT#DESELECT' | translate }}
-            </button>
-            @for (option of group.options; track $index) {
-              <label class="in-option">
-                <input type="checkbox" [checked]="option.selected" (change)="toggle(group, $index)" />
-                <span>{{ option.label | translate }}</span>
-              </label>
+      <div class="frame">
+        <div class="v-sheet-head">
+          <button
+            type="button"
+            class="v-sheet-back"
+            [attr.aria-label]="'lbl_back' | translate"
+            (click)="clearCloseModal()"
+          >
+            <ion-icon class="flip-rtl" [icon]="backIcon" aria-hidden="true" />
+          </button>
+          <h2 class="v-title">{{ 'PACKAGEFILTER#MODAL#TITLE' | translate }}</h2>
+        </div>
+        <div class="columns">
+          <ul class="groups">
+            @for (group of shown(); track group.type) {
+              <li>
+                <button
+                  type="button"
+                  [attr.aria-current]="group === current() || null"
+                  (click)="selectedType.set(group.type)"
+                >
+                  {{ group.label | translate }}
+                  @if (hasChoice(group)) {
+                    <span class="v-dot"></span>
+                  }
+                </button>
+              </li>
             }
-          </fieldset>
-        }
-      </div>
-      <div class="v-foot">
-        <ion-button fill="outline" (click)="clear()">
-          {{ 'PACKAGEFILTER#MODAL#OPTION#CLEARFILTER' | translate }}
-        </ion-button>
-        <ion-button (click)="closeModal()">{{ 'PACKAGEFILTER#MODAL#OPTION#APPLYFILTER' | translate }}</ion-button>
+          </ul>
+          @if (current(); as group) {
+            <fieldset>
+              <legend class="v-hidden">{{ group.label | translate }}</legend>
+              <button type="button" class="v-link" (click)="selectDeselectAll(group)">
+                {{ 'PACKAGEFILTER#MODAL#OPTION#SELECT#DESELECT' | translate }}
+              </button>
+              @for (option of group.options; track $index) {
+                <label class="in-option">
+                  <input type="checkbox" [checked]="option.selected" (change)="toggle(group, $index)" />
+                  <span>{{ option.label | translate }}</span>
+                </label>
+              }
+            </fieldset>
+          }
+        </div>
+        <div class="v-foot">
+          <ion-button fill="outline" (click)="clear()">
+            {{ 'PACKAGEFILTER#MODAL#OPTION#CLEARFILTER' | translate }}
+          </ion-button>
+          <ion-button (click)="closeModal()">{{ 'PACKAGEFILTER#MODAL#OPTION#APPLYFILTER' | translate }}</ion-button>
+        </div>
       </div>
     }
   `,
   styles: `
-    :host {
+    .frame {
       display: flex;
       flex-direction: column;
       height: 100%;

@@ -23,7 +23,12 @@ import { SAMPLE_LOCATION, type SampleBooking } from './sample-packages';
         [radioList]="locations"
         [radioOptions]="byName"
       />
-      <app-custom-input-group label="Name" placeholder="Enter name here" formControlName="firstName" />
+      <label>
+        <span class="in-label">Name</span>
+        <span class="in-field">
+          <input class="in-text" placeholder="Enter name here" formControlName="firstName" />
+        </span>
+      </label>
       <app-custom-input-group
         type="segment"
         label="Gender"
@@ -31,25 +36,14 @@ import { SAMPLE_LOCATION, type SampleBooking } from './sample-packages';
         [radioList]="genders"
         [radioOptions]="byName"
       />
-      <app-custom-input-group
-        type="date"
-        label="Date of birth"
-        placeholder="Choose DOB"
-        format="DD MMM YYYY"
-        formControlName="dateOfBirth"
-      />
-      <app-custom-input-group
-        label="Patient ID"
-        placeholder="Enter patient ID if available"
-        formControlName="patientID"
-      />
-      <app-custom-input-group
-        type="date"
-        label="When"
-        placeholder="Please Choose Date"
-        format="DD MMM YYYY"
-        formControlName="bookingDate"
-      />
+      <app-custom-input-group type="date" label="Date of birth" format="DD MMM YYYY" formControlName="dateOfBirth" />
+      <label>
+        <span class="in-label">Patient ID</span>
+        <span class="in-field">
+          <input class="in-text" placeholder="Enter patient ID if available" formControlName="patientID" />
+        </span>
+      </label>
+      <app-custom-input-group type="date" label="When" format="DD MMM YYYY" formControlName="bookingDate" />
     </form>
     <div class="v-sheet-actions">
       <ion-button [disabled]="form.invalid" (click)="sheet.dismiss(form.getRawValue())">

@@ -58,9 +58,4 @@ export const SAMPLE_PACKAGES: SamplePackage[] = [
   sample('S3', 'Family check', 'SAR 899', 'clinic-visit', ['Two adults and two children', 'Blood count', 'Eye test']),
 ];
 
-export const SAMPLE_FILTER = [
-  { val: 'Men', isChecked: false, imageURL: './assets/icon/male.svg' },
-  { val: 'Women', isChecked: false, imageURL: './assets/icon/female.svg' },
-];
-
 export const SAMPLE_LOCATION = 'Voran Palm Gate';

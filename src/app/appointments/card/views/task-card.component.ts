@@ -83,7 +83,7 @@ const DEFAULT_LOGO = './assets/icon/phy.svg';
       padding: var(--v-space-2) var(--v-space-4);
     }
     .book {
-      padding: 0 var(--v-space-4) var(--v-space-3);
+      padding: var(--v-space-3) var(--v-space-4) var(--v-space-3);
     }
   `,
   host: { class: 'v-card', role: 'article', '(click)': 'tapped()()' },

@@ -30,6 +30,7 @@ const MARK = { textColor: 'var(--ion-color-primary)', backgroundColor: 'var(--v-
   template: `
     <ion-datetime
       size="cover"
+      [class.marked]="marked().length"
       [hourCycle]="hourCycle()"
       [locale]="locale"
       [firstDayOfWeek]="0"

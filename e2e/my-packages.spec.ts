@@ -1,0 +1,82 @@
+import { expect, expectAccessible, test } from './fixtures.ts';
+import { AppointmentDetail } from './pages/appointment-detail.ts';
+import { MyPackages } from './pages/my-packages.ts';
+import { PackageBooking } from './pages/package-booking.ts';
+import { comingDay } from './pages/slots.ts';
+import { openHome } from './saved-login.ts';
+import { expectFitsEnlarged, label, type Language } from './screen.ts';
+
+/** Of the full check-up: the next service, and the one after it. */
+const NEXT = { en: 'Chest X-ray', ar: 'أشعة الصدر' };
+const AFTER = { en: 'Abdominal ultrasound', ar: 'موجات صوتية للبطن' };
+
+const REFUSED = /Failed to load resource|net::ERR_/;
+
+for (const language of ['en', 'ar'] satisfies Language[]) {
+  test(`the next service of a package is booked without paying, moved and cancelled: ${language}`, async ({
+    page,
+    sandbox,
+  }) => {
+    const home = await openHome(page, language);
+    const mine = new MyPackages(page, language);
+    const booking = new PackageBooking(page, language);
+    const detail = new AppointmentDetail(page, language);
+    const date = comingDay();
+
+    await home.nextService.getByRole('button').click();
+    await expect(mine.services.group(AFTER[language])).toContainText(
+      label('HEALTHPKG#CARD#TEXT#COMPLETEPREVAPPT', language),
+    );
+    await expectAccessible(page);
+    await expectFitsEnlarged(page);
+    await mine.services.book(NEXT[language]);
+    await booking.chooseSlot('10:30', date);
+    await booking.bookService.click();
+    await booking.result.details.click();
+    await expect(mine.root).toBeVisible();
+    await expectAccessible(page);
+    await expectFitsEnlarged(page);
+
+    await mine.openServices();
+    await mine.services.manage(NEXT[language]);
+    await detail.choose('reschedule');
+    await booking.chooseSlot('13:30', date);
+    await booking.move.click();
+    await booking.result.details.click();
+    await mine.openServices();
+    await mine.services.manage(NEXT[language]);
+    await detail.cancel();
+    await detail.page.evaluate('browserDevice.pressBack()');
+    await expect(home.nextService).toBeVisible();
+
+    expect(sandbox.bodies('/payments/startTransaction')).toEqual([]);
+    const subServicesForAppointmentBooking = [{ serviceCode: 'CHEST' }];
+    expect(sandbox.bodies('/appointments/confirm')).toMatchObject([
+      { date, time: '10:30', uhid: 'PG-118203', packageDetails: { subServicesForAppointmentBooking } },
+    ]);
+    expect(sandbox.bodies('/appointments/reschedulePackage')).toMatchObject([{ newApptReq: { date, time: '13:30' } }]);
+    expect(sandbox.bodies('/appointments/cancelWithPackage')).toHaveLength(1);
+  });
+}
+
+test('each tab lists its own packages, and a failed list can be asked for again', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(REFUSED);
+  await openHome(page);
+  const mine = new MyPackages(page);
+  sandbox.fail({ path: 'getMyPackages', status: 502, page: true });
+  await page.evaluate(`location.hash = '#/my-packages'`);
+  await mine.button('msg_try_again').click();
+  await expect(mine.cards).toHaveText([/Full check-up/]);
+  await mine.choose('CANCELLED');
+  await expect(mine.cards).toHaveText([/Blood panel[^]*Cancelled on/]);
+
+  sandbox.fail({ path: 'packageSubUtilization', noAnswer: true });
+  const view = mine.cards.getByRole('button');
+  await view.click();
+  await expect(page.getByRole('alert').or(page.locator('ion-toast'))).toBeVisible();
+  await expect(view).toBeVisible();
+});

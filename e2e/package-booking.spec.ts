@@ -1,0 +1,107 @@
+import { EXTERNAL_SIGN_IN } from '../sandbox/data/configuration.ts';
+import { DEMO_ACCOUNT, DEMO_PASSWORD } from '../sandbox/data/demo-account.ts';
+import { subscriptions } from '../sandbox/rules/subscriptions.ts';
+import { expect, expectAccessible, openApp, test } from './fixtures.ts';
+import { ConsentPrompt } from './pages/account-settings.ts';
+import { SlotUnavailable } from './pages/booking-result.ts';
+import { CouponModal } from './pages/coupons.ts';
+import { ExternalSignInPage } from './pages/external-sign-in.ts';
+import { HomePage } from './pages/home.ts';
+import { HostedPaymentPage } from './pages/hosted-payment.ts';
+import { reachPackageBooking } from './pages/package-booking.ts';
+import { PatientChooser } from './pages/patient-chooser.ts';
+import { comingDay } from './pages/slots.ts';
+import { openHome, prepareDevice } from './saved-login.ts';
+import { expectFitsEnlarged, type Language } from './screen.ts';
+
+const FULL_CHECK: Record<Language, string> = { en: 'Full check-up', ar: 'الفحص الشامل' };
+
+for (const language of ['en', 'ar'] as const) {
+  test(`a package is bought for the son, in ${language}`, async ({ page, sandbox }) => {
+    // axe reads three screens.
+    test.slow();
+    await openHome(page, language);
+    const booking = await reachPackageBooking(page, FULL_CHECK[language], language);
+    const bank = new HostedPaymentPage(page, language);
+    const { result } = booking;
+    const before = subscriptions(sandbox.state).length;
+    await expectAccessible(page);
+    await expectFitsEnlarged(page);
+    const slot = await booking.chooseSlot('10:00', comingDay());
+    await expect(booking.total).toHaveText(/747\.50/);
+    await expectAccessible(page);
+    await expectFitsEnlarged(page);
+
+    // His price comes late: until then there is none to pay.
+    sandbox.fail({ path: 'getchargeforpackage', delay: 500 });
+    await booking.changePatient.click();
+    await new PatientChooser(page, language).choose(language === 'en' ? /Yousef/ : /يوسف/);
+    await expect(booking.pay).toHaveCount(0);
+    await booking.pay.click();
+    await bank.payWithRefusedCard();
+    await expect(result.notPaid).toBeVisible();
+    await result.retry.click();
+    await bank.pay();
+    await expect(result.booked).toBeVisible();
+    await expectAccessible(page);
+    await expectFitsEnlarged(page);
+
+    const [bought, ...others] = subscriptions(sandbox.state).slice(before);
+    expect([bought.packageCode, others.length]).toEqual(['FULLCHECK', 0]);
+    const visits = sandbox.state.appointments.filter(({ appointmentDateTime }) => appointmentDateTime === slot);
+    expect(visits.map(({ patient, paid }) => [patient, paid?.amount])).toEqual([[bought.patient, '747.50']]);
+    await result.details.click();
+    await expect(page).toHaveURL(/my-packages/);
+  });
+}
+
+test('a package is paid once: its time is taken meanwhile, and then the outcome can’t be read', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/409/, /502/);
+  await openHome(page);
+  const booking = await reachPackageBooking(page, FULL_CHECK.en);
+  const bank = new HostedPaymentPage(page);
+  const { result } = booking;
+  const taken = new SlotUnavailable(page);
+  await booking.chooseSlot('10:00');
+  const [other] = sandbox.state.appointments;
+  const facts = { appointmentId: 'A1', resourceId: 'LAB', appointmentDateTime: `${comingDay()} 10:00` };
+  sandbox.state.appointments.push({ ...other, ...facts, personId: 'P9', status: 'BOOKED' });
+  await booking.pay.click();
+  await taken.chooseAnother.click();
+  await booking.expectLoaded();
+  await expect(booking.time('10:00')).toHaveCount(0);
+
+  await booking.time('10:30').click();
+  sandbox.fail({ path: 'transactionDetail', status: 502 });
+  await booking.pay.click();
+  await bank.pay();
+  await booking.button('FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT').click();
+  await expect(result.booked).toBeVisible();
+  expect(sandbox.bodies('/startTransaction')).toHaveLength(2);
+  // Swiped away: nothing is left to pay on the page.
+  await page.goBack();
+  await new HomePage(page).expectLoaded();
+  await expect(booking.root).toHaveCount(0);
+});
+
+test('a package’s own coupon changes its price, and the old one comes back without it', async ({ page, sandbox }) => {
+  sandbox.changeSettings(EXTERNAL_SIGN_IN);
+  await prepareDevice(page);
+  await openApp(page);
+  await new ExternalSignInPage(page).signInByPassword(DEMO_ACCOUNT.mobile, DEMO_PASSWORD);
+  await new HomePage(page).button('HOME#SECTION#TITLE#PACKAGES').click();
+  await new ConsentPrompt(page).agree.click();
+  await page.goBack();
+  const booking = await reachPackageBooking(page, FULL_CHECK.en);
+  await booking.chooseSlot('10:00');
+  await booking.selectCoupon.click();
+  await new CouponModal(page).coupons.filter({ hasText: 'Full check-up' }).click();
+  // 650 less a tenth, with VAT, and then the coupon's 50.
+  await expect(booking.total).toHaveText('SAR 622.75');
+  await booking.button('COUPON#LABEL#REMOVE').click();
+  await expect(booking.total).toHaveText('SAR 747.50');
+});
