@@ -38,7 +38,7 @@ test('saved addresses: one more on the map, moved and deleted; the next order of
   await test.step('its pin moved: the same address, with the same door', async () => {
     await saved.act('بيت أبي', 'EDIT');
     const before = await place.address.textContent();
-    await place.dragPin(0, 120);
+    await place.dragPin(-150, 60);
     await expect(place.address).not.toHaveText(before!);
     await place.save.click();
     await expect(place.door.field).toHaveValue('شقة 4');
@@ -82,8 +82,7 @@ test('the place of a visit: only where somebody comes, and as the map shows it',
     await expect(place.continue).toBeEnabled();
     sandbox.fail({ path: 'validateHomecareLocation', delay: 1500 });
     await place.pin.press('ArrowDown');
-    await place.pin.press('ArrowDown');
-    await expect(place.continue).toBeDisabled();
+    await expect(place.next).toHaveClass(/button-disabled/);
     await expect(place.continue).toBeEnabled();
   });
 

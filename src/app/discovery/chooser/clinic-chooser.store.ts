@@ -195,7 +195,7 @@ export class ClinicChooserStore {
       view: this.currentView(),
       tab: this.choosenTab(),
       isVideo: this.isVideo || this.disableTab,
-      isPackage: !!this.packageState,
+      isAskedFor: !!this.packageState || this.selections.bookedType === 'HC',
       fromPractList: this.fromPractList,
     });
     if (step === 'HOME') {
