@@ -28,7 +28,7 @@ test('a new series: one of its visits has no time and gets one, and all are paid
   await place.continue.click();
   await new ServiceGroups(page).choose('Care and therapy', 'Physiotherapy');
   await new PatientChooser(page).choose(/Nora/);
-  await catalogue.tick('Training after a stroke').check();
+  await catalogue.tick('Training after a knee').check();
   await catalogue.continue.click();
   await page.getByRole('button', { name: label('HOMECARESLOT#FOOTER#LABEL#CONTINUE') }).click();
 
