@@ -28,8 +28,8 @@ test('a new series: one of its visits has no time and gets one, and all are paid
   await place.continue.click();
   await new ServiceGroups(page).choose('Care and therapy', 'Physiotherapy');
   await new PatientChooser(page).choose(/Nora/);
-  await catalogue.tick('Training after a knee').check();
-  await catalogue.continue.click();
+  // A series goes on at once.
+  await catalogue.tick('Training after a knee').click();
   await page.getByRole('button', { name: label('HOMECARESLOT#FOOTER#LABEL#CONTINUE') }).click();
 
   await visits.asList();
