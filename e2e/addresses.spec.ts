@@ -1,3 +1,4 @@
+import type { SavedAddress } from '../src/app/home-care/data/home-care.types.ts';
 import { expect, expectAccessible, openApp, test } from './fixtures.ts';
 import { AccountPage } from './pages/account.ts';
 import { PlacePage, SavedAddressesPage } from './pages/place.ts';
@@ -38,13 +39,14 @@ test('saved addresses: one more on the map, moved and deleted; the next order of
   await test.step('its pin moved: the same address, with the same door', async () => {
     await saved.act('بيت أبي', 'EDIT');
     const before = await place.address.textContent();
-    await place.dragPin(0, 120);
+    await place.dragPin(-150, 60);
     await expect(place.address).not.toHaveText(before!);
     await place.save.click();
     await expect(place.door.field).toHaveValue('شقة 4');
     await place.door.continue.click();
     await expect(saved.rows).toHaveCount(2);
-    const [added, moved] = sandbox.requests.filter(({ path }) => ADDRESSES.test(path)).map(({ body }) => body as any);
+    const [added] = sandbox.bodies('insertPatientaddress') as unknown as Required<SavedAddress>[];
+    const [moved] = sandbox.bodies('updatePatientaddress') as unknown as Required<SavedAddress>[];
     expect(added).toMatchObject({ title: 'بيت أبي', doorNo: 'شقة 4', effStatus: 'E', personId: 'P1001' });
     expect(moved).toMatchObject({ title: 'بيت أبي', doorNo: 'شقة 4' });
     expect(moved.keySeq).toBeTruthy();
@@ -82,8 +84,7 @@ test('the place of a visit: only where somebody comes, and as the map shows it',
     await expect(place.continue).toBeEnabled();
     sandbox.fail({ path: 'validateHomecareLocation', delay: 1500 });
     await place.pin.press('ArrowDown');
-    await place.pin.press('ArrowDown');
-    await expect(place.continue).toBeDisabled();
+    await expect(place.next).toHaveClass(/button-disabled/);
     await expect(place.continue).toBeEnabled();
   });
 

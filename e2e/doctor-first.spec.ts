@@ -54,6 +54,8 @@ test('an insured mother sees a doctor by video before the nurse comes', async ({
     await expectAccessible(page);
     await expectFitsEnlarged(page);
     await consultation.schedule.click();
+    await new ClinicChooser(page).back();
+    await consultation.schedule.click();
     await new ClinicChooser(page).doctor('D1').first().click();
     const slots = new SlotsPage(page);
     const confirmation = new ConfirmationPage(page);

@@ -30,7 +30,8 @@ const FEATURE = 3;
  * Modals, widgets and what opens something (open-*.ts); prompt/ holds nothing but modals and what opens them,
  * booking/checkout/ what checkouts share, booking/slots/ what pages with free times do.
  */
-const OPEN_TO_FEATURES = /\.(modal|component)\.ts$|\/widgets\/|\/open-[^/]+\.ts$|^prompt\/|^booking\/(checkout|slots)\//;
+const OPEN_TO_FEATURES =
+  /\.(modal|component)\.ts$|\/widgets\/|\/open-[^/]+\.ts$|^prompt\/|^booking\/(checkout|slots)\//;
 
 const files = [...filesBelow('src/app'), ...filesBelow('sandbox')].filter(
   (file) => file.endsWith('.ts') && !file.endsWith('.spec.ts'),

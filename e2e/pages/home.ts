@@ -63,6 +63,14 @@ export class HomePage extends Screen {
     await this.button('HOME#TILE#TITLE#VIDEO').click();
   }
 
+  /** The tile of a speciality of packages. */
+  packageSubject(key: string): Locator {
+    return this.root
+      .locator('app-on-demand-card')
+      .getByRole('button', { name: this.label(key), exact: true })
+      .first();
+  }
+
   async openAppointments(): Promise<void> {
     await this.button('HOME#CARD#TITLE#APPOINTMENTS').click();
   }

@@ -14,6 +14,8 @@ export class PlacePage extends Screen {
   readonly name = this.root.getByRole('textbox', { name: this.label('HOMECARE_LOC#SERVICE#ADDRESS#NAME') });
   readonly continue = this.button('HOMECARE_LOC#ACTION#BUTTON#CONTINUE');
   readonly save = this.button('HOMECARE_LOC#ACTION#BUTTON#SAVE');
+  /** Also found while a loader hides the page from screen readers. */
+  readonly next = this.root.locator('.v-foot ion-button');
   readonly unserved = this.root.getByRole('alert');
   readonly door = new DoorSheet(this.page, this.language);
 
@@ -28,6 +30,8 @@ export class PlacePage extends Screen {
 
   async search(text: string): Promise<void> {
     await this.field.fill(text);
+    const found = this.label('HOMECARE_LOC#SEARCH#PLACEHOLDER#SEARCH_MATCH');
+    await expect(this.root.getByRole('heading', { name: found })).toContainText(text);
     await this.row(text).click();
     await expect(this.pin).toBeVisible();
   }
@@ -68,7 +72,7 @@ export class SavedAddressesPage extends Screen {
   readonly add = this.button('SAVED#ADDRESS#LABEL#ADD#NEW#ADDRESS');
   readonly none = this.text('SAVED#ADDRESS#LABEL#NO#ADRESS#FOUND');
   readonly confirmDelete = this.page
-    .getByRole('dialog', { name: this.label('SAVED#ADDRESS#ACTIONS#LABEL#CONFIRM#DELETE') })
+    .locator('ion-modal', { hasText: this.label('SAVED#ADDRESS#ACTIONS#LABEL#ARE#YOU#SURE#DISCRIPTION') })
     .getByRole('button', { name: this.label('SAVED#ADDRESS#ACTIONS#BUTTON#DELETE'), exact: true });
 
   constructor(page: Page, language: Language = 'en') {

@@ -39,7 +39,9 @@ const QUESTIONS = {
   template: `
     <app-sheet-header [heading]="question().title" (closed)="close(false)" />
     <section class="v-notice">
-      <span class="v-empty-arch"><ion-icon name="warning-outline" aria-hidden="true" /></span>
+      <span class="v-empty-arch" [class.caution]="type() === 'ALERT'"
+        ><ion-icon name="warning-outline" aria-hidden="true"
+      /></span>
       <p>{{ question().message | translate }}</p>
     </section>
     <div class="v-sheet-actions">
@@ -54,6 +56,10 @@ const QUESTIONS = {
       margin-block: var(--v-space-4) var(--v-space-2);
       background: var(--v-danger-bg);
       color: var(--ion-color-danger);
+    }
+    .caution {
+      background: var(--v-warning-bg);
+      color: var(--ion-color-warning);
     }
   `,
 })

@@ -53,8 +53,8 @@ describe('stepBack', () => {
     [{ view: 'PRACTFACLIST' }, 'CLINICLIST'],
     [{ view: 'PRACTFACLIST', fromPractList: true }, 'PRACTLIST'],
   ])('leads from %j to %s, and with a package off the page', (given, expected) => {
-    const place: ChooserPlace = { tab: 'speciality', isVideo: false, isPackage: false, ...given };
+    const place: ChooserPlace = { tab: 'speciality', isVideo: false, isAskedFor: false, ...given };
     expect(stepBack(place)).toBe(expected);
-    expect(stepBack({ ...place, isPackage: true })).toBe('LEAVE');
+    expect(stepBack({ ...place, isAskedFor: true })).toBe('LEAVE');
   });
 });

@@ -18,7 +18,8 @@ export interface ChooserPlace {
   view: ChooserView;
   tab: ChooserTab;
   isVideo: boolean;
-  isPackage: boolean;
+  /** The page beneath has sent the patient here: a package, or home care that begins with a doctor. */
+  isAskedFor: boolean;
   /** The clinics of a doctor were opened from the doctors of a speciality. */
   fromPractList?: boolean;
 }
@@ -26,8 +27,8 @@ export interface ChooserPlace {
 /** "LEAVE": to the page beneath. "HOME": to the dashboard as the new root. */
 export type BackStep = 'LEAVE' | 'HOME' | 'CLINICLIST' | 'PRACTLIST' | 'speciality';
 
-export function stepBack({ view, tab, isVideo, isPackage, fromPractList }: ChooserPlace): BackStep {
-  if (isPackage) return 'LEAVE';
+export function stepBack({ view, tab, isVideo, isAskedFor, fromPractList }: ChooserPlace): BackStep {
+  if (isAskedFor) return 'LEAVE';
   switch (view) {
     case 'SPECPRACTTABS':
       if (tab === 'practitioner') return 'speciality';

@@ -195,9 +195,10 @@ export class ClinicChooserStore {
       view: this.currentView(),
       tab: this.choosenTab(),
       isVideo: this.isVideo || this.disableTab,
-      isPackage: !!this.packageState,
+      isAskedFor: !!this.packageState || this.selections.bookedType === 'HC',
       fromPractList: this.fromPractList,
     });
+    if (step === 'HOME' && this.selections.additionalDetails?.preConsultation) return 'LEAVE';
     if (step === 'HOME') {
       void this.navigation.navigateRoot('/app', { animationDirection: 'back' });
     } else if (step === 'speciality') {

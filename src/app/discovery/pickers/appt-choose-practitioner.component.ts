@@ -58,6 +58,8 @@ export class ApptChoosePractitionerComponent implements OnInit {
   private readonly sheets = inject(Sheets);
 
   protected readonly showPractitionerCharge = !!this.permission.canViewOption('SHOWPRACTITIONERCHARGE');
+  /** The one that the list was made for; a chosen doctor brings his own. */
+  protected speciality: BookingSelections['selectedSpecialityObj'];
   protected commonSearch = '';
   protected showTodayPractOnly = false;
   protected readonly built = builtRows({
@@ -66,7 +68,8 @@ export class ApptChoosePractitionerComponent implements OnInit {
   protected readonly icons = { ribbonOutline, searchOutline };
 
   ngOnInit(): void {
-    const { appointmentType = '' } = this.selections();
+    const { appointmentType = '', selectedSpecialityObj } = this.selections();
+    this.speciality = selectedSpecialityObj;
     this.availability.fetchPractitionerSlotsInBatches(this.candidates(), this.askedFacilities(), { appointmentType });
     this.events.listShown('choose_practitioner', appointmentType);
   }

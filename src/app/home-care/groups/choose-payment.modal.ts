@@ -26,7 +26,9 @@ export type PaymentChoice = PaymentCategory | { type: 'SWAPPATIENT' };
       <app-patient-avatar [image]="photoOf(patient)" [personname]="patient.personname" />
       <span class="v-grow">
         <span class="v-strong">{{ patient.personname }}</span>
-        <bdi class="v-small number">{{ patient.patientId ?? patient.uhid }}</bdi>
+        <span class="v-small number"
+          ><bdi>{{ patient.patientId ?? patient.uhid }}</bdi></span
+        >
       </span>
       <button
         type="button"

@@ -1,6 +1,7 @@
 import {
   Component,
   DestroyRef,
+  NgZone,
   type ElementRef,
   afterNextRender,
   effect,
@@ -51,6 +52,7 @@ export class PlaceMapComponent {
   private readonly maps = inject(MapsPort);
   private readonly translate = inject(TranslatePipe);
   private readonly destroyed = inject(DestroyRef);
+  private readonly zone = inject(NgZone);
 
   readonly point = input.required<GeoPoint>();
   readonly dropped = output<GeoPoint>();
@@ -69,7 +71,8 @@ export class PlaceMapComponent {
   protected async draw(): Promise<void> {
     this.isMissing.set(false);
     const title = this.translate.transform('HOMECARE_LOC#MAP#PIN');
-    const hear = (point: GeoPoint) => this.dropped.emit(point);
+    // The library's events come from outside.
+    const hear = (point: GeoPoint) => this.zone.run(() => this.dropped.emit(point));
     const pinned = await this.maps.draw(this.element().nativeElement, this.point(), title, hear).catch(() => undefined);
     if (this.destroyed.destroyed) return pinned?.end();
     this.isMissing.set(!pinned);

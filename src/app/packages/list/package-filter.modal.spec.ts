@@ -5,7 +5,7 @@ import { provideMemoryStore } from '../../../testing/memory-store';
 import type { PackageFilterGroup } from '../../core/constants/rules';
 import { PackageFilterModalComponent } from './package-filter.modal';
 
-const SELECT_ALL = 'PACKAGEFILTER#MODAL#OPTION#SELECT#DESELECT';
+const SELECT_ALL = 'Select / Deselect all';
 
 const group = (type: string, selected: boolean[], hideInModal = false): PackageFilterGroup => ({
   type,

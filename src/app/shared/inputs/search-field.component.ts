@@ -61,8 +61,13 @@ export class SearchFieldComponent {
   protected searchLater(text: string): void {
     this.typed.set(text);
     clearTimeout(this.timer);
-    // Keyboards put a space behind each word that they suggest.
-    this.timer = setTimeout(() => this.searched.emit(text.trim()), this.delay());
+    const before = this.value();
+    this.timer = setTimeout(() => {
+      // Else the host has put another text there: the patient has chosen already.
+      if (this.value() !== before) return;
+      // Keyboards put a space behind each word that they suggest.
+      this.searched.emit(text.trim());
+    }, this.delay());
   }
 
   protected clear(field: HTMLInputElement): void {

@@ -1,0 +1,104 @@
+import { expect, expectAccessible, test } from './fixtures.ts';
+import { HostedPaymentPage } from './pages/hosted-payment.ts';
+import { MyPackages } from './pages/my-packages.ts';
+import { clinicName } from './pages/names.ts';
+import { PackageBooking } from './pages/package-booking.ts';
+import { PackageDetail, PackageList } from './pages/packages.ts';
+import { PatientChooser } from './pages/patient-chooser.ts';
+import { PlacePage } from './pages/place.ts';
+import { comingDay } from './pages/slots.ts';
+import { openHome } from './saved-login.ts';
+import { expectFitsEnlarged, label, type Language } from './screen.ts';
+
+const NAMES = {
+  en: { heart: 'Heart check', blood: 'Blood panel', check: 'Full check-up', letters: 'blood' },
+  ar: { heart: 'فحص القلب', blood: 'باقة تحاليل الدم', check: 'الفحص الشامل', letters: 'تحاليل' },
+};
+
+for (const language of ['en', 'ar'] satisfies Language[]) {
+  test(`a package is found, bought for the mother and paid: ${language}`, async ({ page, sandbox }) => {
+    test.slow();
+    const home = await openHome(page, language);
+    const list = new PackageList(page, language);
+    const detail = new PackageDetail(page, language);
+    const booking = new PackageBooking(page, language);
+    const names = NAMES[language];
+    const date = comingDay();
+
+    await test.step('from a subject on home to the list, narrowed by speciality, search and filter', async () => {
+      await home.packageSubject('WELLNESS#SEPCIALITY#HEART').click();
+      await expect(list.title).toHaveText(label('HEALTH_PKG#HEADER#TITLE#WELLNESS_PKGS', language));
+      await expect(list.packages).toHaveCount(2);
+      await expect(list.packages.first()).toContainText(names.heart);
+      await list.speciality('PROMO#WELLNESS#SEPCIALITY#ALL').click();
+      await list.openFilters();
+      await expectAccessible(page);
+      await expectFitsEnlarged(page);
+      await list.filters.tick('HEALTHPACK#FILTER#FACILITY', clinicName('20', language));
+      await list.filters.apply.click();
+      await expect(list.packages).toHaveCount(3);
+      await expectAccessible(page);
+      await expectFitsEnlarged(page);
+      await list.search.fill(names.letters);
+      await expect(list.packages).toHaveText([new RegExp(names.blood)]);
+      await list.search.fill('');
+    });
+
+    await test.step('its details, and the questions before the booking', async () => {
+      await list.open(names.check);
+      await expect(detail.root.locator('app-package-service')).toHaveCount(6);
+      await expectAccessible(page);
+      await expectFitsEnlarged(page);
+      await detail.buy.click();
+      await new PatientChooser(page, language).choose(language === 'ar' ? 'موضي' : 'Modhi');
+      await detail.visitType.choose('CLINIC');
+      await detail.facilities.choose(clinicName('20', language));
+    });
+
+    await test.step('a time, the price, the card', async () => {
+      await booking.chooseSlot('10:30', date);
+      await booking.pay.click();
+      await new HostedPaymentPage(page, language).payAndWait();
+      await booking.result.details.click();
+      await expect(new MyPackages(page, language).root).toContainText(names.check);
+      expect(sandbox.bodies('/payments/startTransaction')).toMatchObject([{ patientId: 'PG-204817' }]);
+    });
+  });
+}
+
+test('a package at home is paid; where nobody comes it is booked at a clinic, and no home is asked for again', async ({
+  page,
+  sandbox,
+}) => {
+  test.slow();
+  await openHome(page);
+  const detail = new PackageDetail(page);
+  const place = new PlacePage(page);
+  const booking = new PackageBooking(page);
+  const begin = async (code: string) => {
+    await page.evaluate(`browserDevice.openLink('deeplink/healthpackage/${code}')`);
+    await detail.buy.click();
+    await new PatientChooser(page).choose();
+    await detail.visitType.choose('HOME');
+  };
+
+  for (const code of ['VITAMINS', 'BLOODPANEL']) {
+    await begin(code);
+    await place.search('Harbour');
+    await place.button('HEALTH_PKG_HHC#ACTION#BUTTON#BOOKCLINICVISIT').click();
+    await detail.facilities.choose(clinicName('10'));
+    await booking.expectLoaded();
+    await booking.back();
+    await detail.back();
+  }
+
+  await begin('BLOODPANEL');
+  await place.search('Cedar');
+  await place.continue.click();
+  await place.door.enter('Villa 7');
+  await booking.chooseSlot('10:00');
+  await booking.pay.click();
+  await new HostedPaymentPage(page).payAndWait();
+  await expect(booking.result.details).toBeVisible();
+  expect(sandbox.bodies('/payments/startTransaction')).toMatchObject([{ requestType: 'HCAPPTBK' }]);
+});

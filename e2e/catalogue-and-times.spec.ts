@@ -1,0 +1,133 @@
+import type { Page } from '@playwright/test';
+
+import { expect, expectAccessible, test } from './fixtures.ts';
+import { CataloguePage, HomeTimesPage } from './pages/catalogue.ts';
+import { PatientChooser } from './pages/patient-chooser.ts';
+import { PlacePage } from './pages/place.ts';
+import { comingDay } from './pages/slots.ts';
+import { openHome } from './saved-login.ts';
+import { expectFitsEnlarged, type Language } from './screen.ts';
+
+const FRIDAY = 5;
+
+/** For Nora, at her saved address. */
+async function openCatalogue(page: Page, heading: string, group: string, language: Language = 'en') {
+  await openHome(page, language);
+  const place = new PlacePage(page, language);
+  await page.evaluate(`location.hash = '/home-care-service-location'`);
+  await place.row('HOME').click();
+  await place.continue.click();
+  const groups = page.locator('app-home-care-service-list');
+  await groups.getByRole('button', { name: heading }).click();
+  await groups.locator('.service', { hasText: group }).click();
+  await new PatientChooser(page, language).choose(/Nora|نورة/);
+  const catalogue = new CataloguePage(page, language);
+  await expect(catalogue.rows.first()).toBeVisible();
+  return catalogue;
+}
+
+test('services by search and by type, the cart, and a time long enough for them', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/50[02]/);
+  const catalogue = await openCatalogue(page, 'Tests', 'Laboratory');
+  const times = new HomeTimesPage(page);
+  await expectAccessible(page);
+
+  await test.step('a test from the last page of the list, found by its name', async () => {
+    await catalogue.tick('Blood count').check();
+    await catalogue.search.fill('hepat');
+    await expect(catalogue.rows).toHaveCount(1);
+    await catalogue.tick('Hepatitis B').check();
+    await catalogue.search.fill('');
+    await expect(catalogue.rows).toHaveCount(25);
+    await expect(catalogue.foot).toContainText('SAR 155.00');
+    await expectFitsEnlarged(page);
+  });
+
+  await test.step('looked at, added, and taken out again', async () => {
+    await catalogue.view('Thyroid');
+    await expectAccessible(page);
+    await catalogue.detail.add.click();
+    await catalogue.detail.close.click();
+    await expect(catalogue.tick('Thyroid')).toBeChecked();
+    await catalogue.viewCart.click();
+    await expectAccessible(page);
+    await catalogue.cart.rows.filter({ hasText: 'Thyroid' }).click();
+    await catalogue.cart.continue.click();
+    await expect(catalogue.tick('Thyroid')).not.toBeChecked();
+    await expect(catalogue.foot).toContainText('2 Tests');
+  });
+
+  await test.step('times that could not be read are no full day', async () => {
+    sandbox.fail({ path: 'getavailability', status: 502, page: true });
+    await catalogue.continue.click();
+    await expect(times.text('SLOTS#MOBILE#MESSAGE#NOTLOADED')).toBeVisible();
+    await times.button('msg_try_again').click();
+    await times.chooseDay(comingDay([FRIDAY]));
+    await expect(times.root.getByRole('status')).toHaveText(times.label('SLOTS#MOBILE#LABEL#NOSLOTS'));
+    await times.chooseSlot('11:30');
+    await expect(page.locator('app-home-care-service-summary')).toContainText('11:30');
+  });
+
+  await test.step('other services need more time: the last ones before a pause are too late', async () => {
+    await times.page.evaluate('browserDevice.pressBack()');
+    await expect(times.time('11:30')).toHaveAttribute('aria-pressed', 'true');
+    await times.back();
+    await catalogue.types.first().click();
+    await expect(catalogue.foot).toHaveCount(0);
+    await expect(catalogue.rows).toHaveCount(10);
+    for (const name of ['Blood count', 'Fasting glucose', 'Uric acid', 'Clotting']) await catalogue.tick(name).check();
+    await catalogue.continue.click();
+    await times.chooseDay();
+    await expect(times.time('11:30')).toBeDisabled();
+    await expect(times.time('11:00')).toBeEnabled();
+    await expectAccessible(page);
+    await expectFitsEnlarged(page);
+  });
+});
+
+test('a series: its first day, and another time for one of its visits', async ({ page }) => {
+  const catalogue = await openCatalogue(page, 'الرعاية والعلاج', 'العلاج الطبيعي', 'ar');
+  const preference = page.locator('app-home-care-recurring-preference');
+  const summary = page.locator('app-home-care-service-summary');
+  const times = new HomeTimesPage(page, 'ar');
+  await catalogue.tick('الظهر').click();
+  await expect(preference.locator('.datetime-ready')).toBeVisible();
+  await expectAccessible(page);
+  await expectFitsEnlarged(page);
+  await preference.getByRole('button', { name: times.label('HOMECARESLOT#FOOTER#LABEL#CONTINUE') }).click();
+
+  await summary.locator('ion-segment-button').last().click();
+  const visits = summary.locator('app-recurring-visits button.v-row');
+  await expect(visits).toHaveCount(5);
+  await visits.nth(1).click();
+  await times.expectLoaded();
+  await expect(times.root.locator('.v-note')).toContainText(times.label('HOMECARESLOT#SERIES#NEXT'));
+  await expectAccessible(page);
+  await times.chooseSlot('14:00');
+  await expect(visits.nth(1)).toContainText('٢:٠٠');
+});
+
+test('the pages about home care', async ({ page }) => {
+  await openHome(page, 'ar');
+  for (const [path, name] of [
+    ['about-home-care', 'app-about-home-care'],
+    ['home-services', 'app-home-service'],
+    ['home-service-with-location', 'app-home-service-with-location'],
+  ]) {
+    await page.evaluate(`location.hash = '/${path}'`);
+    await expect(page.locator(`${name} h1`)).toBeVisible();
+    await expectAccessible(page);
+    await expectFitsEnlarged(page);
+  }
+  const list = page.locator('app-home-servicedtl-with-location');
+  await page.locator('app-home-service-with-location .v-card').first().click();
+  await expect(list.getByRole('listitem')).toHaveCount(3);
+  await expectAccessible(page);
+  await expectFitsEnlarged(page);
+  await list.getByRole('searchbox').fill('ريم');
+  await expect(list.getByRole('listitem')).toHaveCount(1);
+});
