@@ -1,3 +1,4 @@
+import type { SavedAddress } from '../src/app/home-care/data/home-care.types.ts';
 import { expect, expectAccessible, openApp, test } from './fixtures.ts';
 import { AccountPage } from './pages/account.ts';
 import { PlacePage, SavedAddressesPage } from './pages/place.ts';
@@ -44,7 +45,8 @@ test('saved addresses: one more on the map, moved and deleted; the next order of
     await expect(place.door.field).toHaveValue('شقة 4');
     await place.door.continue.click();
     await expect(saved.rows).toHaveCount(2);
-    const [added, moved] = sandbox.requests.filter(({ path }) => ADDRESSES.test(path)).map(({ body }) => body as any);
+    const [added] = sandbox.bodies('insertPatientaddress') as unknown as Required<SavedAddress>[];
+    const [moved] = sandbox.bodies('updatePatientaddress') as unknown as Required<SavedAddress>[];
     expect(added).toMatchObject({ title: 'بيت أبي', doorNo: 'شقة 4', effStatus: 'E', personId: 'P1001' });
     expect(moved).toMatchObject({ title: 'بيت أبي', doorNo: 'شقة 4' });
     expect(moved.keySeq).toBeTruthy();

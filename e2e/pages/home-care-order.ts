@@ -3,26 +3,12 @@ import { expect, type Locator, type Page } from '@playwright/test';
 import { Screen, type Language } from '../screen.ts';
 import { SlotsPage } from './slots.ts';
 
-/** What is offered at the place. */
-export class ServiceGroupsPage extends Screen {
-  constructor(page: Page, language: Language = 'en') {
-    super(page, language, 'app-home-care-service-list');
-  }
-
-  /** Under its heading. */
-  async choose(heading: string, group: string): Promise<void> {
-    const opener = this.root.getByRole('button', { name: heading, exact: true });
-    if ((await opener.getAttribute('aria-expanded')) !== 'true') await opener.click();
-    await this.root.locator('.service', { hasText: group }).click();
-  }
-}
-
 /** The services of a group, and the cart. */
 export class CataloguePage extends Screen {
   readonly continue = this.button('HOMECARE_SERVDTL#ACTION#BUTTON#CONTINUE');
 
   constructor(page: Page, language: Language = 'en') {
-    super(page, language, 'app-home-care-catalog');
+    super(page, language, 'app-home-care-service-dtl');
   }
 
   async take(...services: string[]): Promise<void> {

@@ -52,7 +52,7 @@ describe('AppointmentPreviewPage', () => {
   it.each([
     [{ appointmentType: 'VIDEO', visitId: 'V1' }, ['PAY', 'VISIT_SUMMARY', 'QUESTIONNAIRE', 'UPLOAD', 'CANCEL']],
     [{ appointmentType: 'HC' }, ['PAY', 'CANCEL']],
-    [{ packageInfo: {} }, ['PAY']],
+    [{ packageInfo: {} }, ['PAY', 'CANCEL']],
   ])('opens one sheet on a double tap, with only what it can carry out for %j', async (details, offered) => {
     const { actions, sheets } = openPage(details);
     actions?.click();

@@ -19,7 +19,7 @@ import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe'
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { Toasts } from '../../core/ui/toasts';
-import type { PackageBooking } from './booking-mode';
+import { type PackageBooking, slotFacilityOf } from './booking-mode';
 import {
   type Sender,
   homeRescheduleParams,
@@ -159,7 +159,7 @@ export class PackageCheckout {
     const visit = {
       uhid,
       personName: personname,
-      facilityId: booking.choosenFacility.facilityId,
+      facilityId: slotFacilityOf(booking),
       ...reply,
       appointmentId: numberOf(reply),
       appointmentDateTime: `${date} ${time}`,
@@ -194,7 +194,7 @@ export class PackageCheckout {
 function orderOf(booking: PackageBooking): Order {
   const { selectedPackage, selectedPatient, choosenFacility, selectedSlot, preferredDate, reschedule } = booking;
   const { uhid } = selectedPatient;
-  const { facilityId } = choosenFacility;
+  const facilityId = slotFacilityOf(booking);
   if (!selectedSlot) {
     const subject = ['PACKAGE', selectedPackage.code, facilityId, preferredDate, uhid].join(' ');
     return { subject, flow: booking, lostText: 'HEALTHPKG#REQUEST#ERROR#MAYBE' };

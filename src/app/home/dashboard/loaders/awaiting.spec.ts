@@ -1,0 +1,51 @@
+import { TestBed } from '@angular/core/testing';
+import { showDashboard } from '../../../../testing/dashboard';
+import { NORA } from '../../../../testing/records';
+import { server } from '../../../../testing/server';
+import { AppointmentIndex } from '../../../booking/data/appointment-index';
+import { PackageCatalogue } from '../../../core/master/package-catalogue';
+import { LinkedPatients } from '../../../core/session/linked-patients';
+import { PackageService } from '../../../packages/data/package.service';
+
+const AWAITING = '/persons/getAwaitingActionList';
+const MINE = 'packages/getMyPackages';
+
+const directive = {
+  code: 'PKG',
+  isPackageApplicable: 'Y',
+  concepts: [{ code: 'P1', name: [{ locale: 'en', name: 'Check-up' }], packageDtls: { isPackageApplicable: 'Y' } }],
+};
+
+it('home offers the next service of a package, and asks again once an appointment has changed', async () => {
+  const { page, pass, goTo, navigateForward } = await showDashboard({
+    signedIn: true,
+    elements: [{ type: 'predefinedTemplate', config: { type: 'AWAITINGLISTAPPTS' } }],
+    prepare: () => {
+      vi.spyOn(TestBed.inject(LinkedPatients), 'getALlLinkedPatients').mockReturnValue([NORA]);
+      TestBed.inject(PackageCatalogue).mapPackageDirectives({ userDefined: [directive] });
+    },
+  });
+  const card = async () => {
+    await pass();
+    await vi.dynamicImportSettled();
+    await pass();
+    return page.querySelector<HTMLElement>('app-home-card-consult-again');
+  };
+  await pass(500);
+  const entry = { patientId: 'N10', packageCode: 'P1', orderSetId: 'O1', facilityId: '10', serviceInd: 'RD' };
+  expect(await server.answer(AWAITING, [entry])).toMatchObject({ patientIds: ['N10'], isBackgroundProcess: true });
+  const bought = [{ packageCode: 'P1', patientId: 'N10' }];
+  await server.answer(MINE, bought);
+  expect(TestBed.inject(PackageService).getSubscribedPackages()).toEqual(bought);
+  expect((await card())?.textContent).toMatch(/Check-up[^]*Nora/);
+
+  page.querySelector<HTMLElement>('app-home-card-consult-again button')!.click();
+  const { info } = navigateForward.mock.lastCall![1 as never] as { info: object };
+  expect(info).toMatchObject({ appointment: entry });
+
+  TestBed.inject(AppointmentIndex).markChanged();
+  await goTo('/my-packages');
+  await goTo('/app/home');
+  await server.answer(AWAITING, []);
+  expect(await card()).toBeNull();
+});
