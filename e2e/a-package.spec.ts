@@ -66,21 +66,39 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
   });
 }
 
-test('a package that can’t come home is booked at a clinic, without asking for the home again', async ({ page }) => {
+test('a package at home is paid; where nobody comes it is booked at a clinic, and no home is asked for again', async ({
+  page,
+  sandbox,
+}) => {
+  test.slow();
   await openHome(page);
   const detail = new PackageDetail(page);
   const place = new PlacePage(page);
-  for (const code of ['VITAMINS', 'BLOODPANEL']) {
+  const booking = new PackageBooking(page);
+  const begin = async (code: string) => {
     await page.evaluate(`browserDevice.openLink('deeplink/healthpackage/${code}')`);
     await detail.buy.click();
     await new PatientChooser(page).choose();
     await detail.visitType.choose('HOME');
+  };
+
+  for (const code of ['VITAMINS', 'BLOODPANEL']) {
+    await begin(code);
     await place.search('Harbour');
     await place.button('HEALTH_PKG_HHC#ACTION#BUTTON#BOOKCLINICVISIT').click();
     await detail.facilities.choose(clinicName('10'));
-    const booking = new PackageBooking(page);
     await booking.expectLoaded();
     await booking.back();
     await detail.back();
   }
+
+  await begin('BLOODPANEL');
+  await place.search('Cedar');
+  await place.continue.click();
+  await place.door.enter('Villa 7');
+  await booking.chooseSlot('10:00');
+  await booking.pay.click();
+  await new HostedPaymentPage(page).payAndWait();
+  await expect(booking.result.details).toBeVisible();
+  expect(sandbox.bodies('/payments/startTransaction')).toMatchObject([{ requestType: 'HCAPPTBK' }]);
 });

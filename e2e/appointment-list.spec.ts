@@ -12,6 +12,9 @@ import { enlargeText, expectFits, expectToast } from './screen.ts';
 
 const IN_THREE_DAYS = 'A1001';
 const YESTERDAY = 'A1006';
+/** A visit and a series, both next week. */
+const AT_HOME = ['A1041', 'A1042'];
+const DATE = /^\s*\d\d \w{3} \d{4}\s*$/;
 
 /** `before` runs when home has loaded its own appointments. */
 async function openList(page: Page, before?: () => void): Promise<AppointmentList> {
@@ -36,15 +39,15 @@ test('upcoming appointments stand by day, in order of time; one opens, and shows
   put(YESTERDAY, -1, 11);
 
   const list = await openList(page);
-  await expect(list.tabs).toHaveText(['Upcoming', 'Completed', 'Cancelled']);
-  expect(await list.ids()).toEqual([YESTERDAY, ...today, IN_THREE_DAYS]);
-  await expect(list.headers).toContainText(['Yesterday', 'Today', /^\s*\d\d \w{3} \d{4}\s*$/]);
+  await expect(list.tabs).toHaveText(['Upcoming', 'In process', 'Completed', 'Cancelled']);
+  expect(await list.ids()).toEqual([YESTERDAY, ...today, IN_THREE_DAYS, ...AT_HOME]);
+  await expect(list.headers).toContainText(['Yesterday', 'Today', DATE, DATE, DATE]);
   await expectAccessible(page);
 
   const card = new AppointmentCard(page, IN_THREE_DAYS);
   await card.open();
   await new AppointmentDetail(page).cancel();
-  await expect(list.cards).toHaveCount(7);
+  await expect(list.cards).toHaveCount(9);
 
   await list.choose('CANCELLED');
   await expect(card.root).toBeVisible();
@@ -84,7 +87,7 @@ test('completed visits come page by page, and a page that failed can be asked fo
 test.describe('where the provider keeps past appointments out of the upcoming ones', () => {
   test('yesterday’s visit stands under "Missed"', async ({ page }) => {
     const list = await openList(page);
-    await expect(list.tabs).toHaveText(['Upcoming', 'Completed', 'Missed', 'Cancelled']);
+    await expect(list.tabs).toHaveText(['Upcoming', 'In process', 'Completed', 'Missed', 'Cancelled']);
     expect(await list.ids()).not.toContain(YESTERDAY);
 
     await list.choose('MISSED');
@@ -94,7 +97,7 @@ test.describe('where the provider keeps past appointments out of the upcoming on
   test('somebody without appointments has no such tab, and is offered a booking', async ({ page, sandbox }) => {
     sandbox.state.appointments.length = 0;
     const list = await openList(page);
-    await expect(list.tabs).toHaveText(['Upcoming', 'Completed', 'Cancelled']);
+    await expect(list.tabs).toHaveText(['Upcoming', 'In process', 'Completed', 'Cancelled']);
     await expect(list.text('APPTLIST#CONTENT#ERROR#NOAPPOINTMENTS')).toBeVisible();
     await expectAccessible(page);
 
@@ -114,7 +117,7 @@ test('a list that failed is not shown as empty, and stands without prices when o
 
   sandbox.fail({ path: 'getchargeforappt', status: 500 });
   await list.button('msg_try_again').click();
-  await expect(list.cards).toHaveCount(5);
+  await expect(list.cards).toHaveCount(7);
   await expect(new AppointmentCard(page, IN_THREE_DAYS).payNow).toHaveCount(0);
 });
 
@@ -143,6 +146,7 @@ test('without a permitted tab the list is empty and asks for nothing', async ({ 
   sandbox.changeSettings({
     ziVidSettings: {
       enableUpcoming: null,
+      enableInProgressApptList: null,
       enableCompletedApptList: null,
       enableCancelApptList: null,
       hidePastApptFromUpcomingTab: null,

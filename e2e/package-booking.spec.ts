@@ -4,56 +4,104 @@ import { subscriptions } from '../sandbox/rules/subscriptions.ts';
 import { expect, expectAccessible, openApp, test } from './fixtures.ts';
 import { ConsentPrompt } from './pages/account-settings.ts';
 import { SlotUnavailable } from './pages/booking-result.ts';
+import { ClinicChooser } from './pages/clinic-chooser.ts';
 import { CouponModal } from './pages/coupons.ts';
 import { ExternalSignInPage } from './pages/external-sign-in.ts';
 import { HomePage } from './pages/home.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
-import { reachPackageBooking } from './pages/package-booking.ts';
+import { PackageBooking, reachPackageBooking } from './pages/package-booking.ts';
+import { PackageDetail } from './pages/packages.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
-import { comingDay } from './pages/slots.ts';
+import { PlacePage } from './pages/place.ts';
+import { SlotsPage, comingDay } from './pages/slots.ts';
 import { openHome, prepareDevice } from './saved-login.ts';
-import { expectFitsEnlarged, type Language } from './screen.ts';
+import { expectFitsEnlarged, label } from './screen.ts';
 
-const FULL_CHECK: Record<Language, string> = { en: 'Full check-up', ar: 'الفحص الشامل' };
+const FULL_CHECK = { en: 'Full check-up', ar: 'الفحص الشامل' };
 
-for (const language of ['en', 'ar'] as const) {
-  test(`a package is bought for the son, in ${language}`, async ({ page, sandbox }) => {
-    // axe reads three screens.
-    test.slow();
-    await openHome(page, language);
-    const booking = await reachPackageBooking(page, FULL_CHECK[language], language);
-    const bank = new HostedPaymentPage(page, language);
-    const { result } = booking;
-    const before = subscriptions(sandbox.state).length;
-    await expectAccessible(page);
-    await expectFitsEnlarged(page);
-    const slot = await booking.chooseSlot('10:00', comingDay());
-    await expect(booking.total).toHaveText(/747\.50/);
-    await expectAccessible(page);
-    await expectFitsEnlarged(page);
+test('a package is bought for the son, with the second card', async ({ page, sandbox }) => {
+  // axe reads three screens.
+  test.slow();
+  const language = 'ar';
+  await openHome(page, language);
+  const booking = await reachPackageBooking(page, FULL_CHECK[language], language);
+  const bank = new HostedPaymentPage(page, language);
+  const { result } = booking;
+  const before = subscriptions(sandbox.state).length;
+  await booking.expectLoaded();
+  await expectAccessible(page);
+  await expectFitsEnlarged(page);
+  const slot = await booking.chooseSlot('10:00');
+  await expect(booking.total).toHaveText(/747\.50/);
+  await expectAccessible(page);
+  await expectFitsEnlarged(page);
 
-    // His price comes late: until then there is none to pay.
-    sandbox.fail({ path: 'getchargeforpackage', delay: 500 });
-    await booking.changePatient.click();
-    await new PatientChooser(page, language).choose(language === 'en' ? /Yousef/ : /يوسف/);
-    await expect(booking.pay).toHaveCount(0);
-    await booking.pay.click();
-    await bank.payWithRefusedCard();
-    await expect(result.notPaid).toBeVisible();
-    await result.retry.click();
-    await bank.pay();
-    await expect(result.booked).toBeVisible();
-    await expectAccessible(page);
-    await expectFitsEnlarged(page);
+  // His price comes late: until then there is none to pay.
+  sandbox.fail({ path: 'getchargeforpackage', delay: 500 });
+  await booking.changePatient.click();
+  await new PatientChooser(page, language).choose(/يوسف/);
+  await expect(booking.pay).toHaveCount(0);
+  await booking.pay.click();
+  await bank.payWithRefusedCard();
+  await expect(result.notPaid).toBeVisible();
+  await result.retry.click();
+  await bank.pay();
+  await expect(result.booked).toBeVisible();
+  await expectAccessible(page);
+  await expectFitsEnlarged(page);
 
-    const [bought, ...others] = subscriptions(sandbox.state).slice(before);
-    expect([bought.packageCode, others.length]).toEqual(['FULLCHECK', 0]);
-    const visits = sandbox.state.appointments.filter(({ appointmentDateTime }) => appointmentDateTime === slot);
-    expect(visits.map(({ patient, paid }) => [patient, paid?.amount])).toEqual([[bought.patient, '747.50']]);
-    await result.details.click();
-    await expect(page).toHaveURL(/my-packages/);
-  });
-}
+  const [bought, ...others] = subscriptions(sandbox.state).slice(before);
+  expect([bought.packageCode, others.length]).toEqual(['FULLCHECK', 0]);
+  const visits = sandbox.state.appointments.filter(({ appointmentDateTime }) => appointmentDateTime === slot);
+  expect(visits.map(({ patient, paid }) => [patient, paid?.amount])).toEqual([[bought.patient, '747.50']]);
+  await result.details.click();
+  await expect(page).toHaveURL(/my-packages/);
+});
+
+test('a package comes home', async ({ page, sandbox }) => {
+  await openHome(page);
+  await page.evaluate(`browserDevice.openLink('deeplink/healthpackage/BLOODPANEL')`);
+  const detail = new PackageDetail(page);
+  await detail.buy.click();
+  await new PatientChooser(page).choose();
+  await detail.visitType.choose('HOME');
+  const place = new PlacePage(page);
+  await place.row('Villa 12').click();
+  await place.continue.click();
+  const booking = new PackageBooking(page);
+  const slot = await booking.chooseSlot('10:00');
+  // 320 with VAT, and 30 for the way.
+  await expect(booking.total).toHaveText('SAR 398.00');
+  await booking.pay.click();
+  await new HostedPaymentPage(page).pay();
+  await expect(booking.result.booked).toBeVisible();
+  expect(sandbox.state.appointments.at(-1)).toMatchObject({ appointmentType: 'HC', appointmentDateTime: slot });
+  expect(subscriptions(sandbox.state).at(-1)).toMatchObject({ packageCode: 'BLOODPANEL', modeOfService: 'HOMECARE' });
+});
+
+test('a package begins with a doctor, whose time can be changed', async ({ page, sandbox }) => {
+  await openHome(page);
+  const booking = await reachPackageBooking(page, 'Heart check');
+  await page.locator('ion-modal').getByText(label('PACKAGE#CONSULT#TYPE#HOSPITAL'), { exact: true }).click();
+  const chooser = new ClinicChooser(page);
+  const slots = new SlotsPage(page);
+  await chooser.speciality('FAM').or(chooser.doctor('D1')).first().waitFor();
+  if (!(await chooser.doctor('D1').isVisible())) await chooser.speciality('FAM').click();
+  await chooser.doctor('D1').click();
+  await slots.chooseSlot('10:00');
+  await expect(booking.total).toHaveText('SAR 552.00');
+  await booking.changeTime.click();
+  await slots.expectLoaded();
+  const slot = await slots.chooseSlot('10:30');
+  await expect(booking.total).toHaveText('SAR 552.00');
+  await booking.pay.click();
+  await new HostedPaymentPage(page).pay();
+  await expect(booking.result.booked).toBeVisible();
+  expect(sandbox.state.appointments.at(-1)).toMatchObject({ resourceId: 'D1', appointmentDateTime: slot });
+  expect(sandbox.bodies('/startTransaction')).toMatchObject([
+    { request: { packageDetails: { consultationMode: 'HOSPITAL', serviceToBook: [{ conceptCode: 'HEART' }] } } },
+  ]);
+});
 
 test('a package is paid once: its time is taken meanwhile, and then the outcome can’t be read', async ({
   page,

@@ -12,6 +12,7 @@ const ENTRIES = {
   upload: 'APPTPREVIEW#ACTIONSHEET#LABEL#UPLOADDOCS',
   reschedule: 'APPTPREVIEW#HOME#CARE#ACTIONSHEET#LABEL#RESCHEDULE#APPOINTMENT',
   cancel: 'APPTPREVIEW#HOME#CARE#ACTIONSHEET#LABEL#CANCEL#APPOINTMENT',
+  cancelAll: 'APPTPREVIEW#HOME#CARE#ACTIONSHEET#LABEL#CANCEL#ALL#APPOINTMENT',
 };
 export type Entry = keyof typeof ENTRIES;
 
@@ -46,8 +47,8 @@ export class AppointmentDetail extends Screen {
   }
 
   /** Up to the toast that tells of it. */
-  async cancel(): Promise<void> {
-    await this.choose('cancel');
+  async cancel(entry: 'cancel' | 'cancelAll' = 'cancel'): Promise<void> {
+    await this.choose(entry);
     await this.cancelQuestion.answer('YES');
     await expect(this.page.getByText(this.label('APPTPREVIEW#SUCCESS#MESSAGE#APPTCANCELLED'))).toBeVisible();
   }

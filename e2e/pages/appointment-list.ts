@@ -2,7 +2,7 @@ import { expect, type Locator, type Page } from '@playwright/test';
 
 import { Screen, type Language } from '../screen.ts';
 
-export type ListTab = 'UPCOMING' | 'COMPLETED' | 'MISSED' | 'CANCELLED';
+export type ListTab = 'UPCOMING' | 'INPROCESS' | 'COMPLETED' | 'MISSED' | 'CANCELLED';
 
 /** The family's appointments under their tabs; `AppointmentCard` works with one of them. */
 export class AppointmentList extends Screen {

@@ -1,7 +1,8 @@
-import { expect, type Locator, type Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 
 import { Screen, type Language } from '../screen.ts';
 import { HomePage } from './home.ts';
+import { PackageDetail, PackageList } from './packages.ts';
 import { PatientChooser } from './patient-chooser.ts';
 import { SlotsPage } from './slots.ts';
 
@@ -49,21 +50,13 @@ export class PackageResult extends Screen {
 }
 
 /** From home to the times of a package at a clinic, for the account holder. */
-export async function reachPackageBooking(
-  page: Page,
-  name: string,
-  language: Language = 'en',
-): Promise<PackageBooking> {
-  const within = (selector: string) => new Part(page, language, selector);
+export async function reachPackageBooking(page: Page, name: string, language: Language = 'en') {
   await new HomePage(page, language).button('HOME#SECTION#TITLE#PACKAGES').click();
-  await within('app-health-package').root.getByText(name, { exact: true }).click();
-  await within('app-health-package-dtl').root.locator('footer ion-button').click();
+  await new PackageList(page, language).open(name);
+  const detail = new PackageDetail(page, language);
+  await detail.buy.click();
   await new PatientChooser(page, language).choose();
-  await within('app-insurance-modal').button('HEALTHPKG#BTN#PACKAGE#BOOKING').click();
-  await within('app-choose-facility-modal').button('SELECT_FACILITY#OPTION#BUTTON#CONTINUE').click();
-  const booking = new PackageBooking(page, language);
-  await expect(booking.title).toBeVisible();
-  return booking;
+  await detail.visitType.choose('CLINIC');
+  await detail.facilities.button('SELECT_FACILITY#OPTION#BUTTON#CONTINUE').click();
+  return new PackageBooking(page, language);
 }
-
-class Part extends Screen {}

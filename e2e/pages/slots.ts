@@ -11,12 +11,15 @@ export function comingDay(weekdays = [0, 1, 2, 3, 4], daysAhead = 5): string {
 }
 
 export class SlotsPage extends Screen {
-  readonly title = this.root.getByRole('heading', { name: this.label('FINDDOC#TITLE#LABEL#CHOOSESLOT'), level: 1 });
+  readonly title: Locator = this.root.getByRole('heading', {
+    name: this.label('FINDDOC#TITLE#LABEL#CHOOSESLOT'),
+    level: 1,
+  });
   readonly days = this.root
     .getByRole('group', { name: this.label('SLOTS#MOBILE#LABEL#SCHEDULES') })
     .getByRole('button');
   readonly options = this.root.locator('footer ion-button');
-  readonly times = this.root.locator('app-slot-tiles').getByRole('button');
+  readonly times = this.root.locator('app-slot-tiles, app-unit-tiles').getByRole('button');
 
   constructor(page: Page, language: Language = 'en', selector = 'app-find-doc-slots') {
     super(page, language, selector);

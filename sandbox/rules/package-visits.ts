@@ -7,7 +7,7 @@ import type { SandboxState } from '../state.ts';
 import { book, type Registration } from './bookings.ts';
 import { money, VAT } from './charges.ts';
 import { isTaken, type Slot } from './schedule.ts';
-import { findPackage, subscribe } from './subscriptions.ts';
+import { packageOffer, subscribe } from './subscriptions.ts';
 
 /** The body that books a package's visit at a clinic or with a doctor, or pays for it. */
 export interface PackageRegistration extends Registration {
@@ -29,9 +29,7 @@ export function packageTimes(state: SandboxState, calendar: Omit<Slot, 'dateTime
 
 /** What a package costs at a facility, as the records server tells it. */
 export function packageCharge(packageCode: string, facilityId: string) {
-  const offers = findPackage(packageCode)?.facilities ?? [];
-  const offer =
-    offers.find((each) => each.facilityId === facilityId) ?? offers.find((each) => each.facilityId === '*ALL');
+  const offer = packageOffer(packageCode, facilityId);
   const price = Number(offer?.controls?.discountCharge ?? offer?.controls?.charge);
   if (!price) {
     throw new Refusal(422, 'NO_CHARGE', {

@@ -1,6 +1,7 @@
 import type { BookedPackageDetails } from '../../src/app/core/flows/appointment.types.ts';
 import type {
   HealthPackage,
+  PackageFacilityOffer,
   PackageSubscription,
   SubscriptionLine,
 } from '../../src/app/packages/data/packages.types.ts';
@@ -87,6 +88,13 @@ export function cancelPackageVisit(state: SandboxState, visit: StoredAppointment
 
 export function findPackage(packageCode: unknown): HealthPackage | undefined {
   return PACKAGE_DIRECTIVES.flatMap(({ concepts = [] }) => concepts).find(({ code }) => code === packageCode);
+}
+
+/** A video doctor may sit where the package isn't offered: then its first offer counts. */
+export function packageOffer(packageCode: string, facilityId: string): PackageFacilityOffer | undefined {
+  const offers = findPackage(packageCode)?.facilities ?? [];
+  const at = (id: string) => offers.find((offer) => offer.facilityId === id);
+  return at(facilityId) ?? at('*ALL') ?? offers[0];
 }
 
 /** Everything that a package holds, unused. One without a list of services is itself the service. */
@@ -188,13 +196,14 @@ function stored({ accounts }: SandboxState, bought: BoughtPackage, subscriptionI
 function buy(state: SandboxState, visit: StoredAppointment, details: BookedPackageDetails): StoredSubscription {
   const packageCode = details.conceptCode ?? details.packageConceptCode ?? '';
   const subscriptionId = state.nextNumber();
+  const offeredAt = packageOffer(packageCode, visit.facilityId)?.facilityId ?? '*ALL';
   const subscription: StoredSubscription = {
     subscriptionId,
     orderSetId: `OS${subscriptionId}`,
     personId: visit.personId,
     patient: visit.patient,
     packageCode,
-    facilityId: visit.facilityId,
+    facilityId: offeredAt === '*ALL' ? visit.facilityId : offeredAt,
     modeOfService: (details.packageMode ?? details.modeOfService) === 'HOMECARE' ? 'HOMECARE' : 'CLINIC',
     bookedAt: wallTime(zoneOf(visit.facilityId)),
     status: 'A',

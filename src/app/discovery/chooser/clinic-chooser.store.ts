@@ -198,6 +198,7 @@ export class ClinicChooserStore {
       isAskedFor: !!this.packageState || this.selections.bookedType === 'HC',
       fromPractList: this.fromPractList,
     });
+    if (step === 'HOME' && this.selections.additionalDetails?.preConsultation) return 'LEAVE';
     if (step === 'HOME') {
       void this.navigation.navigateRoot('/app', { animationDirection: 'back' });
     } else if (step === 'speciality') {

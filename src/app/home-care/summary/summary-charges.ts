@@ -15,7 +15,7 @@ import { MoneyService } from '../../core/language/money.service';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { ExpressClinicsService } from '../../core/requests/express-clinics.service';
 import { Load } from '../../shared/widgets/load-state/load';
-import { chargeQuote, generateAddlChargeParams, type HomeCareAddlCharge } from '../data/home-care-bodies';
+import { chargeQuote, generateAddlChargeParams, isCash, type HomeCareAddlCharge } from '../data/home-care-bodies';
 import { HomeCareService, type ExtraCharge } from '../data/home-care.service';
 import type { HomeCareResources } from '../data/home-care.types';
 import { getTotalCost, takeQuote, type ServiceQuote } from './service-quote';
@@ -105,7 +105,9 @@ export class SummaryCharges {
       !!value && { label: name, amount: value },
       {
         label: 'HOMECARE_SERV_SUMMARY#LABEL#PAYMENT_CAT',
-        text: this.flow.selectedPayment?.billingGrpName ?? '',
+        ...(isCash(this.flow.selectedPayment)
+          ? { textKey: 'CHOOSE_PAY#LABEL#CASH' }
+          : { text: this.flow.selectedPayment?.billingGrpName }),
       },
       discount('APPT#MOBILE#TITLE#EXPRESS#SERVICE#PROMO#DISCOUNT', charge.isPromoApplied, charge.promoDiscount),
       discount('APPT#MOBILE#TITLE#EXPRESS#SERVICE#POINTS#DISCOUNT', charge.isPointsApplied, charge.pointsDiscount),

@@ -25,6 +25,11 @@ export function quoteRequest(task: HomeCareTask, flow: Partial<HomeCareResources
   };
 }
 
+/** Without one there is no price that could be paid. */
+export function hasPayable({ patientPayableAmount: payable }: TaskQuote): boolean {
+  return Array.isArray(payable) ? payable.length > 0 : payable !== null && payable !== undefined && payable !== '';
+}
+
 /** Writes the prices into the services. One that the server leaves out, or names no price for, keeps its own. */
 export function takeQuote(services: TaskService[], { patientPayableAmount: payable }: TaskQuote): void {
   if (!Array.isArray(payable)) {

@@ -43,6 +43,11 @@ export function modeOf(booking: PackageNavigationState): BookingMode {
   };
 }
 
+/** Where the time is: a video doctor may sit elsewhere than the package is served. */
+export function slotFacilityOf({ selectedSlot, choosenFacility }: PackageBooking): string {
+  return (selectedSlot && 'facility' in selectedSlot && selectedSlot.facility) || choosenFacility.facilityId;
+}
+
 /** Whose calendar the visit goes into; "" when nobody is named. */
 export function resourceIdOf(booking: PackageBooking): string {
   const { choosenFacility: facility, reschedule, toReschedule } = booking;

@@ -35,7 +35,7 @@ import { SummaryRowComponent } from '../../shared/widgets/summary-row.component'
 import { expandOffers, isOpenOffer, priceOf } from '../data/offers';
 import { PackageService } from '../data/package.service';
 import type { HealthPackage, PackageFacilityOffer, PackageNavigationState } from '../data/packages.types';
-import { type PackageBooking, isPackageBooking, modeOf } from './booking-mode';
+import { type PackageBooking, isPackageBooking, modeOf, slotFacilityOf } from './booking-mode';
 import { footButtons } from './foot-buttons';
 import { PackageCharges } from './package-charges';
 import { type PackageAction, PackageCheckout } from './package-checkout';
@@ -100,6 +100,7 @@ export class HealthPackageSlotPage implements ViewWillEnter {
   protected busy?: PackageAction | 'CHOICE';
 
   protected readonly priceOf = priceOf;
+  protected readonly slotFacilityOf = slotFacilityOf;
   protected readonly icons = { createOutline, informationCircleOutline, swapHorizontalOutline };
   protected readonly discountInputs = () =>
     import('../../booking/checkout/discount-inputs.component').then((file) => file.DiscountInputsComponent);

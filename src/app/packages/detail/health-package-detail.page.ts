@@ -36,7 +36,6 @@ export class HealthPackageDetailPage implements ViewWillEnter, ViewDidEnter {
   private readonly homeCare = inject(HomeCareService);
   private readonly navigation = inject(NavController);
   protected readonly purchase = inject(PackagePurchase);
-  protected readonly steps = inject(Steps);
 
   protected readonly selectedPackage = this.purchase.opened?.selectedPackage;
   protected readonly services = this.selectedPackage?.packageDtls?.servicesApplicable ?? [];

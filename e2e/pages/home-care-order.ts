@@ -1,0 +1,64 @@
+import { expect, type Locator, type Page } from '@playwright/test';
+
+import { Screen, type Language } from '../screen.ts';
+import { SlotsPage } from './slots.ts';
+
+/** The services of a group, and the cart. */
+export class CataloguePage extends Screen {
+  readonly continue = this.button('HOMECARE_SERVDTL#ACTION#BUTTON#CONTINUE');
+
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-home-care-service-dtl');
+  }
+
+  async take(...services: string[]): Promise<void> {
+    for (const name of services) await this.root.getByRole('checkbox', { name }).check();
+  }
+}
+
+/** When the visit begins. */
+export class HomeCareSlotsPage extends SlotsPage {
+  override readonly title = this.root.getByRole('heading', { level: 1 });
+
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-homr-care-slots');
+  }
+}
+
+/** The last page of an order. */
+export class HomeCareSummaryPage extends Screen {
+  readonly payNow = this.button('HOMECARE_SERV_SUMMARY#LABEL#PAY_NOW');
+  readonly proceed = this.button('APPT#MOBILE#TITLE#EXPRESS#SERVICE#APPT#PROCEED');
+  readonly checkPayment = this.button('FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT');
+  readonly changeTime = this.button('HC_TASKINFO#ACTION#BUTTON#CHANGE_TIME');
+  readonly tryAgain = this.button('msg_try_again');
+  readonly actions = this.root.locator('.v-foot ion-button');
+  readonly problem = this.root.getByRole('alert');
+  readonly services = this.root.locator('.v-card li');
+  readonly total = this.priceOf('HOMECARE_SERV_SUMMARY#LABEL#TOTAL_CHG');
+
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-home-care-service-summary');
+  }
+
+  /** The value of a line of the price, by label key or text. */
+  priceOf(name: string): Locator {
+    const text = name.includes('#') ? this.label(name) : name;
+    const line = this.root.locator('dl > div', { has: this.page.getByText(text, { exact: true }) });
+    return line.getByRole('definition');
+  }
+}
+
+export class TermsSheet extends Screen {
+  readonly continue = this.button('TCMODAL#ACTION#BUTTON#CONTINUE');
+
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-tc-modal');
+  }
+
+  async accept(): Promise<void> {
+    await this.root.getByRole('checkbox').check();
+    await this.continue.click();
+    await expect(this.root).toHaveCount(0);
+  }
+}

@@ -1,0 +1,47 @@
+import type { Locator, Page } from '@playwright/test';
+
+import { Screen, type Language } from '../screen.ts';
+
+/** The visits of a series, in whatever page. */
+export class SeriesVisits extends Screen {
+  readonly rows = this.root.locator('button.v-row');
+  readonly next = this.button('HC_TASKINFO#RECURRING#LIST#NEXT');
+  readonly page$ = this.root.locator('[aria-live]');
+
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-recurring-visits');
+  }
+
+  async asList(): Promise<void> {
+    await this.root.locator('ion-segment-button[value=LIST]').click();
+  }
+
+  withoutTime(): Locator {
+    return this.rows.filter({ hasText: this.label('HOMECARE#RECURRING#SLOT#UNAVAILABLE') });
+  }
+}
+
+/** An order that is completed, or a visit that gets another time. */
+export class TaskPage extends Screen {
+  readonly chooseTime = this.button('HC_TASKINFO#ACTION#BUTTON#CONT_TO_BOOK');
+  readonly pay = this.button('HC_TASKINFO#ACTION#BUTTON#PAY_CONFIRM');
+  readonly confirm = this.button('HC_TASKINFO#ACTION#BUTTON#CONFIRM');
+  readonly changeTime = this.button('HC_TASKINFO#ACTION#BUTTON#CHANGE_TIME');
+  readonly actions = this.root.locator('.v-foot ion-button');
+  readonly services = this.root.locator('app-task-services').getByRole('listitem');
+  readonly payable = this.root.locator('.v-sum dd');
+
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-home-care-task-info');
+  }
+
+  async remove(service: string): Promise<void> {
+    const name = this.label('HC_TASKINFO#SERVACTION#BUTTON#REMOVE');
+    await this.services.filter({ hasText: service }).getByRole('button', { name }).click();
+  }
+
+  async keepWithCash(service: string): Promise<void> {
+    const name = this.label('HC_TASKINFO#SERVACTION#BUTTON#CONTINUE_WITH_CASH');
+    await this.services.filter({ hasText: service }).getByRole('button', { name }).click();
+  }
+}

@@ -1,0 +1,42 @@
+import type { HomeCareOffering } from '../data/home-care.types';
+import { takeQuote, type ServiceQuote } from './service-quote';
+
+const cart = (...codes: string[]): HomeCareOffering[] => codes.map((code) => ({ code, name: code, serviceCost: 50 }));
+
+it.each<[string, string[], ServiceQuote['patientPayableAmount'], number | undefined]>([
+  ['one amount for one service', ['A'], '120', 120],
+  ['one that costs nothing', ['A'], 0, 0],
+  [
+    'an amount for each, in any order',
+    ['A', 'B'],
+    [
+      { code: 'B', charge: '30' },
+      { code: 'A', charge: 20 },
+    ],
+    50,
+  ],
+  ['a service that is left out, which keeps its price', ['A', 'B'], [{ code: 'B', charge: 30 }], 80],
+  ['no amount', ['A'], undefined, undefined],
+  ['an empty amount', ['A'], '', undefined],
+  ['one amount for several', ['A', 'B'], 120, undefined],
+  ["others' prices", ['A', 'B'], [{ code: 'C', charge: 30 }], undefined],
+])('takes %s', (_, codes, patientPayableAmount, payable) => {
+  expect(takeQuote(cart(...codes), { patientPayableAmount })?.payable).toBe(payable);
+});
+
+it('marks the services for which a discount may be asked', () => {
+  const services = cart('A', 'B');
+  const price = takeQuote(services, {
+    patientPayableAmount: [{ code: 'A', charge: 115 }],
+    charge: [{ code: 'A', chargeStr: 'A-HC' }],
+    discount: [
+      { code: 'A', discountApplicable: 'Y' },
+      { code: 'B', discountApplicable: 'N' },
+    ],
+  });
+  expect(price).toEqual({ payable: 165, charge: 'A-HC', discountsOffered: true });
+  expect(services).toMatchObject([
+    { discountApplicable: 'Y', serviceCost: 115, conceptCode: 'A', details: { servicecost: 50, chargeStr: 'A-HC' } },
+    { discountApplicable: 'N', serviceCost: 50, chargeStr: '' },
+  ]);
+});

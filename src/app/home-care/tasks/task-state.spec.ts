@@ -1,0 +1,141 @@
+import type { HomeCareTask, TaskService } from '../data/home-care.types';
+import { quoteRequest, takeQuote } from './task-quote';
+import {
+  addService,
+  buttonsOf,
+  getPatientPayable,
+  noticesOf,
+  priceOf,
+  removeService,
+  shownServices,
+  type TaskFacts,
+} from './task-state';
+
+const service = (code: string, more: Partial<TaskService> = {}): TaskService => ({
+  code,
+  serviceCost: '100',
+  added: true,
+  showAllButton: true,
+  ...more,
+});
+const approved = (code: string) => service(code, { insStatus: 'Approved', copayAmount: '20' });
+const declined = (code: string) => service(code, { insStatus: 'Rejected' });
+const order = (status: string, more: Partial<HomeCareTask> = {}): HomeCareTask => ({
+  status,
+  services: [service('A')],
+  ...more,
+});
+
+const FACTS: TaskFacts = {
+  hasTime: true,
+  hasVisits: true,
+  isFurtherVisit: false,
+  hasPrice: true,
+  allowApplePay: false,
+};
+const actions = (task: HomeCareTask, facts: Partial<TaskFacts> = {}) =>
+  buttonsOf(task, { ...FACTS, ...facts }).map(({ action }) => action);
+
+describe('an order of the care team', () => {
+  it.each([
+    ['Under approval', ['INS_ALRT']],
+    ['Approved', ['INS_APPROVE_ALRT']],
+    ['Rejected', ['INS_REJECT_ALRT']],
+    ['Partially approved', ['INS_PARTIAL_APPROVE_ALRT']],
+    ['Payment pending', []],
+    [undefined, []],
+  ])('with the status %s tells %j', (status, notices) => {
+    expect(noticesOf({ status }).map(({ label }) => label.split('#').at(-1))).toEqual(notices);
+  });
+
+  it.each<[string, Partial<HomeCareTask>, string[], string[]]>([
+    ['Approved', { copayAmount: '20' }, ['BOOK'], ['PAY']],
+    ['Approved', {}, ['BOOK'], ['CONFIRM']],
+    ['Approved', { copayAmount: 20, services: [service('A', { copayAmount: 0 })] }, [], ['CONFIRM']],
+    ['Under approval', {}, [], ['PAY']],
+    ['Rejected', {}, ['BOOK'], ['PAY']],
+    ['', {}, ['BOOK'], ['PAY']],
+    ['Payment pending', { totalAmount: '100' }, ['BOOK'], ['PAY']],
+    ['Payment pending', {}, ['BOOK'], []],
+    ['Approved', { services: [] }, [], []],
+  ])('%s %j offers %j before, and %j once a time is chosen', (status, more, before, after) => {
+    const task = order(status, more);
+    expect([actions(task, { hasTime: false }), actions(task)]).toEqual([before, after]);
+  });
+
+  it.each<[Partial<HomeCareTask>, Partial<TaskFacts>, string[]]>([
+    [{ copayAmount: '20' }, { hasVisits: false, hasTime: false }, ['BOOK']],
+    [{ copayAmount: '20' }, { hasTime: false }, []],
+    [{ copayAmount: '20' }, {}, ['PAY']],
+    [{ copayAmount: null }, {}, ['CONFIRM']],
+    [{}, {}, []],
+    [{}, { isFurtherVisit: true }, ['CONFIRM']],
+  ])('as a series %j offers, with %j, %j', (more, facts, offered) => {
+    expect(actions(order('Approved', { isRecurringAppointment: 'Y', ...more }), facts)).toEqual(offered);
+  });
+
+  it('takes no money before its price is known', () => {
+    const task = order('Approved', { copayAmount: '20' });
+    expect(actions(task, { hasPrice: false, allowApplePay: true })).toEqual([]);
+    expect(actions(task, { allowApplePay: true })).toEqual(['PAY', 'APPLEPAY']);
+  });
+
+  it('partly approved, counts what was approved and what the patient keeps for cash', () => {
+    const task = order('Partially approved', { services: [approved('A'), declined('B'), declined('C')] });
+    const [a, b, c] = task.services ?? [];
+    expect([getPatientPayable(task), noticesOf(task)[0].count]).toEqual([20, 2]);
+    addService(b);
+    removeService(c);
+    expect([getPatientPayable(task), actions(task)]).toEqual([120, ['PAY']]);
+    expect(shownServices(task, true, false)).toEqual([a, b]);
+    removeService(a);
+    removeService(b);
+    expect([getPatientPayable(task), actions(task)]).toEqual([0, []]);
+  });
+
+  it('leaves a removed service out of the price in every state', () => {
+    const task = order('Approved', { services: [approved('A'), service('B')] });
+    removeService(task.services![1]);
+    expect(getPatientPayable(task)).toBe(20);
+  });
+
+  it.each<[Partial<TaskService>, boolean, object]>([
+    [{ insStatus: 'approved', copayAmount: '20', approvedAmount: '80' }, false, { amount: '20' }],
+    [{ insStatus: 'approved', copayAmount: 0, approvedAmount: '100' }, false, { amount: '100', approved: '100' }],
+    [{ copayAmount: '20' }, false, {}],
+    [{ insStatus: 'rejected', copayAmount: '20' }, true, { amount: '100' }],
+    [{ insStatus: 'approved', copayAmount: '20' }, true, { amount: '20' }],
+  ])('shows the price of %j (moved: %s) as %j', (more, isMove, shown) => {
+    expect(priceOf(service('A', more), isMove)).toEqual(shown);
+  });
+
+  it('takes over the prices that the server names, and keeps the others', () => {
+    const one = [service('A')];
+    takeQuote(one, { patientPayableAmount: 0 });
+    expect(one[0].serviceCost).toBe('100');
+    takeQuote(one, { patientPayableAmount: '115' });
+    expect(one[0].serviceCost).toBe('115');
+    const two = [service('A'), service('B')];
+    takeQuote(two, { patientPayableAmount: [{ code: 'B', charge: '57.50' }] });
+    expect(two.map(({ serviceCost }) => serviceCost)).toEqual(['100', 57.5]);
+  });
+
+  it('asks for the prices of a series with its visits', () => {
+    const slots = [{ planDate: '2031-03-02' }];
+    const task = order('Approved', { uhid: 'U1', facilityId: '10', isPrescription: 'N', isRecurringAppointment: 'Y' });
+    expect(quoteRequest(task, { recurringAppointments: slots, fromPackgeToHHC: {} })).toEqual({
+      patientId: 'U1',
+      facilityId: '10',
+      patientClass: 'OP',
+      orderCatalogCode: 'A',
+      locale: 'en',
+      billingGroupId: null,
+      insuranceFinDtls: null,
+      isHomeCare: true,
+      drugYn: 'N',
+      isRecurringAppointment: true,
+      slots,
+      fromPackgeToHHC: true,
+    });
+  });
+});
