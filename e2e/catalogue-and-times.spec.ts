@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { expect, expectAccessible, test } from './fixtures.ts';
-import { CataloguePage, HomeTimesPage } from './pages/catalogue.ts';
+import { CataloguePage, HomeCareSlotsPage } from './pages/catalogue.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
 import { PlacePage } from './pages/place.ts';
 import { comingDay } from './pages/slots.ts';
@@ -33,7 +33,7 @@ test('services by search and by type, the cart, and a time long enough for them'
 }) => {
   expectedErrors.push(/50[02]/);
   const catalogue = await openCatalogue(page, 'Tests', 'Laboratory');
-  const times = new HomeTimesPage(page);
+  const times = new HomeCareSlotsPage(page);
   await expectAccessible(page);
 
   await test.step('a test from the last page of the list, found by its name', async () => {
@@ -79,7 +79,7 @@ test('services by search and by type, the cart, and a time long enough for them'
     await catalogue.types.first().click();
     await expect(catalogue.foot).toHaveCount(0);
     await expect(catalogue.rows).toHaveCount(10);
-    for (const name of ['Blood count', 'Fasting glucose', 'Uric acid', 'Clotting']) await catalogue.tick(name).check();
+    await catalogue.take('Blood count', 'Fasting glucose', 'Uric acid', 'Clotting');
     await catalogue.continue.click();
     await times.chooseDay();
     await expect(times.time('11:30')).toBeDisabled();
@@ -93,7 +93,7 @@ test('a series: its first day, and another time for one of its visits', async ({
   const catalogue = await openCatalogue(page, 'الرعاية والعلاج', 'العلاج الطبيعي', 'ar');
   const preference = page.locator('app-home-care-recurring-preference');
   const summary = page.locator('app-home-care-service-summary');
-  const times = new HomeTimesPage(page, 'ar');
+  const times = new HomeCareSlotsPage(page, 'ar');
   await catalogue.tick('الظهر').click();
   await expect(preference.locator('.datetime-ready')).toBeVisible();
   await expectAccessible(page);

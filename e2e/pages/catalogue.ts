@@ -23,6 +23,10 @@ export class CataloguePage extends Screen {
     return this.root.getByRole('checkbox', { name });
   }
 
+  async take(...services: string[]): Promise<void> {
+    for (const name of services) await this.tick(name).check();
+  }
+
   async view(name: string): Promise<void> {
     await this.rows.filter({ hasText: name }).getByRole('button').click();
     await expect(this.detail.root).toBeVisible();
@@ -48,7 +52,7 @@ export class ServiceSheet extends Screen {
 }
 
 /** When a visit at home begins. */
-export class HomeTimesPage extends SlotsPage {
+export class HomeCareSlotsPage extends SlotsPage {
   override readonly title = this.root.getByRole('heading', {
     name: this.label('HOMECARESLOT#TITLE#LABEL#SELECT_DATE_TIM'),
   });

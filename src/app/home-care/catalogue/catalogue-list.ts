@@ -1,3 +1,5 @@
+import { signal } from '@angular/core';
+
 import { LoadPages } from '../../shared/widgets/load-state/load-pages';
 import type { HomeCareOffering } from '../data/home-care.types';
 
@@ -5,11 +7,11 @@ export const PAGE_SIZE = 10;
 
 /** The services of a group, page by page, with those that the patient has put into the cart. */
 export class CatalogueList extends LoadPages<HomeCareOffering[]> {
-  rows: HomeCareOffering[] = [];
+  readonly rows = signal<HomeCareOffering[]>([]);
 
   /** In the order of the list, also those that a search hides. */
   get cart(): HomeCareOffering[] {
-    return this.rows.filter(({ selected }) => selected);
+    return this.rows().filter(({ selected }) => selected);
   }
 
   /** The rows are those of an earlier choice, until their successors arrive. */
@@ -17,7 +19,7 @@ export class CatalogueList extends LoadPages<HomeCareOffering[]> {
     return !this.page;
   }
 
-  /** Other types of services: the cart goes at once. */
+  /** Another choice of services: the cart goes at once. */
   beginAnew(): void {
     this.page = 0;
     this.putIntoCart([]);
@@ -31,15 +33,15 @@ export class CatalogueList extends LoadPages<HomeCareOffering[]> {
 
   putIntoCart(services: readonly HomeCareOffering[]): void {
     const codes = new Set(services.map(({ code }) => code));
-    for (const row of this.rows) row.checked = row.selected = codes.has(row.code);
+    for (const row of this.rows()) row.checked = row.selected = codes.has(row.code);
   }
 
   protected hasContent(): boolean {
-    return !!this.rows.length && !(this.isOld && this.failed);
+    return !!this.rows().length && !(this.isOld && this.failed);
   }
 
   protected take(page: number, rows: HomeCareOffering[]): void {
-    this.rows = page === 1 ? rows : [...this.rows, ...rows];
+    this.rows.update((earlier) => (page === 1 ? rows : [...earlier, ...rows]));
     this.page = page;
     this.last = rows.length < PAGE_SIZE;
   }

@@ -29,7 +29,8 @@ export interface HomeCareAddlCharge {
 export const HOME_VISIT = { name: 'Home care visit', value: 'HC' };
 export const HOME_CARE = { name: 'Home Care', value: 'HOMCARE' };
 
-const NO_DISCOUNT = {
+/** Nobody gives one by hand. */
+export const NO_DISCOUNT = {
   discountApplied: false,
   discountAmount: 0,
   discountValue: null,
@@ -309,7 +310,7 @@ function billingOf(payment?: Partial<PaymentCategory>) {
   return { name: payment?.billingGrpName || null, value: payment?.billingGrpId || null };
 }
 
-function locationOf(place?: Partial<HomeCareLocation>) {
+export function locationOf(place?: Partial<HomeCareLocation>) {
   return { lat: place?.lat, lng: place?.lng, address: `${place?.region ?? ''} ${place?.address ?? ''}` };
 }
 

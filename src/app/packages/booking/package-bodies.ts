@@ -3,20 +3,21 @@ import { APPT_TYPE_PACKAGE, DATE_FORMAT_ISO } from '../../core/constants/codes';
 import type { Appointment, BookingSlot, ChargeDetails } from '../../core/flows/booking-flow.types';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { getMoment } from '../../core/util/dates';
+import {
+  HOME_CARE,
+  HOME_VISIT,
+  type HomeCareAddlCharge,
+  NO_DISCOUNT,
+  locationOf,
+} from '../../home-care/data/home-care-bodies';
 import type { ServiceSlotChoice } from '../../home-care/data/home-care.types';
 import type { HealthPackage, PackageFacilityOffer } from '../data/packages.types';
 import { modeOf, resourceClassOf, resourceIdOf, type PackageBooking } from './booking-mode';
 
-/** What a visit at home costs beside the package. */
-export interface VisitCharge {
-  name?: string;
-  code?: string;
-  value: number;
-}
-
 export interface PackagePrice {
   chargeDetails?: Partial<ChargeDetails>;
-  visitCharge?: VisitCharge;
+  /** What a visit at home costs beside the package. */
+  visitCharge?: HomeCareAddlCharge;
 }
 
 /** Who books, and how the app tells it. */
@@ -36,8 +37,6 @@ export interface Sender {
 
 type PayFlag = 'Y' | 'N';
 
-const HOME_CARE_TYPE = { name: 'Home Care', value: 'HOMCARE' };
-const HOME_VISIT = { name: 'Home care visit', value: 'HC' };
 const CASH = { name: 'CASH', value: 'CASH' };
 
 export function chargeRequest(booking: PackageBooking) {
@@ -100,9 +99,9 @@ export function visitChargeRequest(booking: PackageBooking) {
     hcInsuranceFinDtls: null,
     ishcInsurance: false,
     isHomecareApptYn: 'Y',
-    location: locationOf(booking),
+    location: locationOf(booking.selectedLocation),
     serviceGroup: serviceGroupOf(booking, group.directiveCode),
-    serviceType: HOME_CARE_TYPE,
+    serviceType: HOME_CARE,
     apptType: HOME_VISIT,
     taskInfo: {},
   };
@@ -269,7 +268,7 @@ function homeVisitParams(booking: PackageBooking, { chargeDetails, visitCharge }
   const discounts = servicesDiscountMarks(chargeDetails, flag);
   const resourceType = controls?.packageCalendarResourceClass || group.resourceType;
   const single = { recurringYn: 'N', recurringCount: null, recurringFrequency: null, groupId: null };
-  const { name, code, value } = visitCharge?.code ? visitCharge : {};
+  const { name, code, value }: Partial<HomeCareAddlCharge> = visitCharge?.code ? visitCharge : {};
   const services = [...(booking.packageService ?? []), ...(code ? [{ name, code, serviceCost: value }] : [])];
   const included = booking.includedServices?.filter((service) =>
     booking.bookingForConcepts?.some(
@@ -289,7 +288,7 @@ function homeVisitParams(booking: PackageBooking, { chargeDetails, visitCharge }
     appointments: [
       {
         serviceGroup: serviceGroupOf(booking, group.directiveGroupCode),
-        serviceType: HOME_CARE_TYPE,
+        serviceType: HOME_CARE,
         services,
         packageDtl: {
           packageDirectiveCode: directive?.code,
@@ -325,13 +324,7 @@ function homeVisitParams(booking: PackageBooking, { chargeDetails, visitCharge }
     contactDetails: {},
     facilityId: group.facilityId,
     resourceType,
-    discount: {
-      discountApplied: false,
-      discountAmount: 0,
-      discountValue: null,
-      discountMethod: { name: '%', code: 'P' },
-      discountReasonDesc: '',
-    },
+    discount: NO_DISCOUNT,
     taskInfo: {},
     ...single,
     billingCategory: CASH,
@@ -389,15 +382,15 @@ function personOf({ personid, personname, dob, gender }: LinkedPatient) {
   };
 }
 
-function locationOf({ selectedLocation: place }: PackageBooking) {
-  return { lat: place?.lat, lng: place?.lng, address: `${place?.region ?? ''} ${place?.address ?? ''}` };
-}
-
 /** Where the visit is, and from where they come. */
 function placesOf(booking: PackageBooking) {
   const { clinicLocation, clinicAddress } = booking.choosenFacility;
   const [lat = '', lng = ''] = clinicLocation?.split(',') ?? [];
-  return { location: locationOf(booking), serviceLocation: { lat, lng, address: clinicAddress }, clinicLocation };
+  return {
+    location: locationOf(booking.selectedLocation),
+    serviceLocation: { lat, lng, address: clinicAddress },
+    clinicLocation,
+  };
 }
 
 function serviceGroupOf({ choosenFacility: group }: PackageBooking, groupCode: string | undefined) {

@@ -149,7 +149,7 @@ export class PackageCharges {
       chargeDetails: calculatePayable(record, this.money),
       ...(visitCharge && {
         visitCharge: {
-          name: extra.homeCareAdditionalServiceChargeDesc,
+          name: extra.homeCareAdditionalServiceChargeDesc ?? '',
           code: extra.homeCareAdditionalServiceChargeCode,
           value: visitCharge,
         },

@@ -3,6 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { type Observable, tap } from 'rxjs';
 
 import { NativeCalendarService } from '../../appointments/data/device-calendar';
+import { CalendarOffer } from '../../booking/checkout/calendar-offer';
 import { CheckoutRun, type Order, type OrderEnd } from '../../booking/checkout/checkout-run';
 import { BookingApiService } from '../../booking/data/booking-api.service';
 import type { PackageRequest } from '../../booking/data/booking.types';
@@ -32,8 +33,6 @@ import { PackageCharges } from './package-charges';
 
 export type PackageAction = 'PAY' | 'APPLEPAY' | 'BOOK' | 'RESCHEDULE' | 'CHECK';
 
-const CALENDAR_TOAST_MS = 3000;
-
 /** Pays for a package's visit, books, asks for or moves it, and tells what came of it. */
 @Injectable()
 export class PackageCheckout {
@@ -41,6 +40,7 @@ export class PackageCheckout {
   private readonly api = inject(BookingApiService);
   private readonly charges = inject(PackageCharges);
   private readonly calendar = inject(NativeCalendarService);
+  private readonly calendarOffer = inject(CalendarOffer);
   private readonly analytics = inject(AnalyticsPort);
   private readonly session = inject(SessionStore);
   private readonly language = inject(LanguageService);
@@ -165,8 +165,7 @@ export class PackageCheckout {
       appointmentDateTime: `${date} ${time}`,
     };
     if (booking.reschedule) return void (await this.calendar.changeEvent('APPT', booking.toReschedule, visit));
-    const isAdded = await this.calendar.initAddCalendarEvent('APPT', visit);
-    if (isAdded) await this.toasts.getToastOnPosition('addedToCalendar', CALENDAR_TOAST_MS);
+    await this.calendarOffer.addToCalendar(visit);
   }
 
   private sender({ selectedPackage, choosenFacility }: PackageBooking): Sender {
