@@ -47,6 +47,15 @@ test('an insured mother sees a doctor by video before the nurse comes', async ({
     await expectAccessible(page);
     await expectFitsEnlarged(page);
     await payment.continue.click();
+    await expect(consultation.root).toBeVisible();
+  });
+
+  await test.step('the service in the provider’s words leads to the same doctor', async () => {
+    await page.evaluate(`location.hash = '/home-care-service-list-details'`);
+    const next = page.getByRole('button', { name: label('HOMECARE_SERV_LIST#DETAIL#TITLE#CONTINUE') });
+    await expect(page.getByText('given by a registered nurse')).toBeVisible();
+    await expectAccessible(page);
+    await next.filter({ visible: true }).click();
   });
 
   await test.step('the doctor, with no further question for whom; the first time has gone', async () => {

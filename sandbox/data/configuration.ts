@@ -27,6 +27,7 @@ export function createConfiguration(): AppConfiguration {
       apptHelplineNumber: '+966110000000',
       apptWhatsappLink: '/static/whatsapp/',
       slidesForLanguages: { en: slides('en'), ar: slides('ar') },
+      homecareIntro: { imageUrl: '/static/packages/HOMEPKG.svg' },
     },
     identityRules: { newRegistration: { defaultFacilityForRegistration: '10' } },
     integrationSettings: { roundOrTruncate: 'T', roundOfDecimals: 2, defaultTimezone: 'Asia/Riyadh' },
@@ -70,6 +71,7 @@ export function createConfiguration(): AppConfiguration {
       feedbackByVisitsYn: 'Y',
       enableInsuraceApprovalCodeHomeCare: 'Y',
       customerCareNumber: '+966 11 000 0000',
+      referral: { canReferForPackage: 'Y' },
     },
     features: {
       enableWalletYn: true,

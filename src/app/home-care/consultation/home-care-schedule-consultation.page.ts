@@ -13,6 +13,7 @@ import { PolicyApiService } from '../../booking/data/policy-api.service';
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import { Attempts } from '../../core/http/attempts';
 import { Steps } from '../../core/http/steps';
+import { SamePage } from '../../core/navigation/same-page';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -31,20 +32,20 @@ import { HomecareAppointmentDetailsComponent } from './homecare-appointment-deta
   styleUrl: './home-care-schedule-consultation.page.css',
 })
 export class HomeCareScheduleConsultationPage {
+  private readonly flow = inject(HomeCareResolver);
   private readonly facilities = inject(PatientFacilitiesService);
   private readonly booking = inject(BookingFlowService);
   private readonly policies = inject(PolicyApiService);
   private readonly visits = inject(AvailabilityApiService);
   private readonly attempts = inject(Attempts);
+  private readonly samePage = inject(SamePage);
   private readonly navigation = inject(NavController);
   protected readonly steps = inject(Steps);
 
-  protected readonly selectedAppointment = inject(HomeCareResolver).getSelectedAppointment<ConsultationFirst>();
-  private readonly payment = this.selectedAppointment?.selectedPayment;
-  protected readonly offersApprovalCode =
-    !!inject(PermissionService).canViewOption('ENABLEINSURANCEAPPROVALCODEHC') &&
-    !!this.payment &&
-    this.payment.billingGrpId !== 'CASH';
+  protected selectedAppointment = this.flow.getSelectedAppointment<ConsultationFirst>();
+  private readonly enableInsuraceApprovalCodeHomeCare = !!inject(PermissionService).canViewOption(
+    'ENABLEINSURANCEAPPROVALCODEHC',
+  );
   protected hasInsuranceApprovalCode = false;
   protected insApprovalCode = '';
 
@@ -53,7 +54,16 @@ export class HomeCareScheduleConsultationPage {
   }
 
   ionViewWillEnter(): void {
-    if (this.selectedAppointment?.bookedType !== 'HOMECARE') void this.navigation.navigateRoot('/app');
+    const order = this.flow.getSelectedAppointment<ConsultationFirst>();
+    if (order?.bookedType !== 'HOMECARE') return void this.navigation.navigateRoot('/app');
+    if (order === this.selectedAppointment) return;
+    this.selectedAppointment = order;
+    this.hasInsuranceApprovalCode = false;
+    this.insApprovalCode = '';
+  }
+
+  protected offersApprovalCode({ selectedPayment: payment }: ConsultationFirst): boolean {
+    return this.enableInsuraceApprovalCodeHomeCare && !!payment && payment.billingGrpId !== 'CASH';
   }
 
   protected async scheduleConsult(order: ConsultationFirst): Promise<void> {
@@ -75,18 +85,20 @@ export class HomeCareScheduleConsultationPage {
     void this.navigation.navigateForward('/book-appointment/CATEGORYSPECIFIC');
   }
 
-  protected async requestHCEvent({ selectedService, serviceLocation: place }: ConsultationFirst): Promise<void> {
+  protected async requestHCEvent(order: ConsultationFirst): Promise<void> {
+    const { selectedService, selectedPayment, serviceLocation: place } = order;
     const insApprovalCode = this.insApprovalCode.trim();
     if (!selectedService || !insApprovalCode) return;
     const address = `${place?.region ?? ''} ${place?.address ?? ''}`;
-    const homeCareApptDtl = consultationBlock(selectedService, this.payment, { ...place, address });
+    const homeCareApptDtl = consultationBlock(selectedService, selectedPayment, { ...place, address });
     const request = this.attempts.once<unknown>(
       ['HCAPPROVAL', selectedService.directiveCode, insApprovalCode].join(' '),
       this.policies.insuranceApprovalForPatientApptBooking({ homeCareApptDtl, insApprovalCode }),
       () => this.findRequested(insApprovalCode),
     );
+    const isHere = this.samePage.fromNow();
     const sent = await this.steps.run(request, 'FINDDOC#SLOTS#ERROR#REQUESTUNCONFIRMED');
-    if (sent) void this.navigation.navigateRoot('/app');
+    if (sent && isHere()) void this.navigation.navigateRoot('/app');
   }
 
   /** The order that an earlier try has made after all. */
