@@ -80,3 +80,35 @@ test('each tab lists its own packages, and a failed list can be asked for again'
   await expect(page.getByRole('alert').or(page.locator('ion-toast'))).toBeVisible();
   await expect(view).toBeVisible();
 });
+
+for (const [what, address, ...steps] of [
+  [
+    'sample packages',
+    '/hospital-information/packages',
+    'app-packages .v-card',
+    'app-package-details .v-foot ion-button',
+    'app-package-book-modal',
+  ],
+  [
+    "a member's postal address",
+    '/app/healthrecords/manageAddress?patientId=PG-204817',
+    'app-manage-address .v-foot ion-button',
+    'app-manage-address-form .v-foot ion-button',
+    'ion-toast',
+  ],
+]) {
+  test(`only their address opens ${what}`, async ({ page }) => {
+    await openHome(page);
+    await page.evaluate(`location.hash = ${JSON.stringify(address)}`);
+    const end = page.locator(steps.pop()!);
+    for (const step of steps) {
+      const next = page.locator(step).first();
+      await expect(next).toBeVisible();
+      await expectAccessible(page);
+      await expectFitsEnlarged(page);
+      await next.click();
+    }
+    await expect(end).toBeVisible();
+    await expectAccessible(page);
+  });
+}

@@ -107,11 +107,14 @@ it.each([
 
 it('tells why insurance won’t pay, and asks whom else it may be for', async () => {
   const { choice, pages, sheets } = begin([NORA, { type: 'SWAPPATIENT' }]);
-  const done = choice.choose({ ...ORDERS, addtionalValidationForInsurance: 'Y' }, pages.list);
+  const careService = { ...ORDERS, addtionalValidationForInsurance: 'Y' };
+  const done = choice.choose(careService, pages.list);
   await noVisit();
   await policies(INSURED);
-  await server.answerWhole('getRulesBasedOnCareService', { status: 'FAILURE', errorMsg: 'No cover' });
+  const refusal = { status: 'FAILURE', errorMsg: 'No cover' };
+  const asked = await server.answerWhole('getRulesBasedOnCareService', refusal);
   await done;
+  expect(asked).toMatchObject({ patientUhid: NORA.uhid, patientName: 'Nora', facilityId: '10', careService });
 
   expect(TestBed.inject(Sheets).open).toHaveBeenCalledWith(
     ChoosePaymentModalComponent,

@@ -11,6 +11,7 @@ import { Prompts } from '../../prompt/prompts';
 import { ApptTimePipe } from '../../shared/pipes/appt-time';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { ApptTimePreviewComponent } from '../../shared/widgets/appt-time-preview.component';
+import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
 import type { PackageServiceGroup } from '../data/service-groups';
 import { modeText, type MyPackage } from './my-package';
@@ -29,7 +30,15 @@ interface ShownService {
 /** The services of a package one after the other: used, booked, to be booked now, or later. */
 @Component({
   selector: 'app-package-service',
-  imports: [ApptTimePipe, ApptTimePreviewComponent, IonIcon, MomentPipe, SheetHeaderComponent, TranslatePipe],
+  imports: [
+    ApptTimePipe,
+    ApptTimePreviewComponent,
+    EmptyStateComponent,
+    IonIcon,
+    MomentPipe,
+    SheetHeaderComponent,
+    TranslatePipe,
+  ],
   templateUrl: './package-service.modal.html',
   styleUrl: './package-service.modal.css',
 })
@@ -42,6 +51,7 @@ export class PackageServiceModal {
   private readonly catalogue = inject(PackageCatalogue);
   private readonly prompts = inject(Prompts);
 
+  protected readonly calendarOutline = calendarOutline;
   protected readonly modeText = modeText;
   protected readonly title = PackageServiceModal.dialogLabel;
 
