@@ -30,7 +30,8 @@ test('a new series: one of its visits has no time and gets one, and all are paid
   await new PatientChooser(page).choose(/Nora/);
   // A series goes on at once.
   await catalogue.tick('Training after a knee').click();
-  await page.getByRole('button', { name: label('HOMECARESLOT#FOOTER#LABEL#CONTINUE') }).click();
+  const preference = page.locator('app-home-care-recurring-preference');
+  await preference.getByRole('button', { name: label('HOMECARESLOT#FOOTER#LABEL#CONTINUE') }).click();
 
   await visits.asList();
   await expect(visits.rows).toHaveCount(5);
