@@ -57,7 +57,7 @@ export class ClinicChooserStore {
   selectedPractFormSearch?: Practitioner;
   private fromPractList = false;
 
-  /** Any clinic will do: the patient begins with a speciality or a doctor. The search around a place would lose a package. */
+  /** Any clinic will do: the patient begins with a speciality or a doctor. A package has named its clinic. */
   readonly isAnyFacility = this.clinics.areUnspecific() && !this.packageState;
   /** The specialities, where the server lists them. */
   readonly serverSpecialities = new Load(() =>
