@@ -3,8 +3,8 @@ import { AppointmentCard } from './pages/appointment-card.ts';
 import { AppointmentDetail } from './pages/appointment-detail.ts';
 import { AppointmentList } from './pages/appointment-list.ts';
 import { BookingResult } from './pages/booking-result.ts';
-import { CataloguePage } from './pages/catalogue.ts';
-import { HomeCareSlotsPage, HomeCareSummaryPage, TermsSheet } from './pages/home-care-order.ts';
+import { CataloguePage, HomeCareSlotsPage } from './pages/catalogue.ts';
+import { HomeCareSummaryPage, TermsSheet } from './pages/home-care-order.ts';
 import { SeriesVisits, TaskPage } from './pages/home-care-tasks.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
@@ -30,7 +30,8 @@ test('a new series: one of its visits has no time and gets one, and all are paid
   await new PatientChooser(page).choose(/Nora/);
   // A series goes on at once.
   await catalogue.tick('Training after a knee').click();
-  await page.getByRole('button', { name: label('HOMECARESLOT#FOOTER#LABEL#CONTINUE') }).click();
+  const preference = page.locator('app-home-care-recurring-preference');
+  await preference.getByRole('button', { name: label('HOMECARESLOT#FOOTER#LABEL#CONTINUE') }).click();
 
   await visits.asList();
   await expect(visits.rows).toHaveCount(5);
