@@ -165,6 +165,17 @@ describe('ClinicChooserStore', () => {
     expect([shown(store), store.disableChangeFacility, store.navBack()]).toEqual(['practitioner', true, 'LEAVE']);
   });
 
+  it('offers the doctors of a package’s own clinic, also where bookings begin with a search', () => {
+    TestBed.inject(PermissionService).updateZiVidPermissions({ appointmentWithDiscovery: 'Y' });
+    flow.setFlowResources(resources, 'HOSPITAL');
+    const store = open({ deeplink: { facility: { facilityId: '20' } }, packageState: { code: 'P1' } });
+    expect(navigation.navigateForward).not.toHaveBeenCalled();
+    expect(shown(store)).toBe('practitioner');
+    expect(doctors().map(({ resourceId }) => resourceId)).toEqual(
+      clinic('20').practitioners?.map(({ resourceId }) => resourceId),
+    );
+  });
+
   it('keeps to the doctors while a linked one is not found, until the page has been left', () => {
     const store = open({ deeplink: { facility: { facilityId: '10' }, practitioner: practitioner('Nobody', 'CARD') } });
     store.changeActiveTab('speciality', true);

@@ -57,8 +57,8 @@ export class ClinicChooserStore {
   selectedPractFormSearch?: Practitioner;
   private fromPractList = false;
 
-  /** Any clinic will do: the patient begins with a speciality or a doctor. */
-  readonly isAnyFacility = this.clinics.areUnspecific();
+  /** Any clinic will do: the patient begins with a speciality or a doctor. A package has named its clinic. */
+  readonly isAnyFacility = this.clinics.areUnspecific() && !this.packageState;
   /** The specialities, where the server lists them. */
   readonly serverSpecialities = new Load(() =>
     this.discovered.list('SPECIALITY').pipe(tap((list) => (this.specialities = list))),
@@ -287,7 +287,7 @@ export class ClinicChooserStore {
   }
 
   private candidateDoctors(specialityId?: string | null): Practitioner[] {
-    return this.clinics.areAllOffered()
+    return this.isAnyFacility || this.clinics.areGrouped()
       ? this.practitioners.getAllPractitioners(true, true, consultTypesFor(this.appointmentType), specialityId)
       : bookableAs(this.clinics.selected()?.practitioners, this.appointmentType);
   }

@@ -60,14 +60,11 @@ export class CurrentPlace {
   }
 
   /** Where the pin was dropped: the same door, until another place is chosen. */
-  async findDropped({ lat, lng }: GeoPoint): Promise<boolean> {
+  findDropped({ lat, lng }: GeoPoint): Promise<boolean> {
     const found = this.address
       .getAddress(lat, lng, null, 'LONG')
       .pipe(map((answer) => answer && { ...answer, lat, lng }));
-    const isFound = await this.find(found, this.place()?.region);
-    // Back to its last point.
-    if (!isFound) this.place.update((place) => place && { ...place });
-    return isFound;
+    return this.find(found, this.place()?.region);
   }
 
   choose({ address = '', lat, lng, long }: PreviousAddress): void {
@@ -77,7 +74,7 @@ export class CurrentPlace {
   /** `isOpened`: for a change, and nobody has asked yet what is offered there. */
   chooseSaved({ address = '', doorNo = '', geoCoordinates }: SavedAddress, isOpened = false): void {
     const place = { lat: Number(geoCoordinates.lat), lng: Number(geoCoordinates.lng), address, region: doorNo };
-    if (isOpened) this.place.set({ ...place, state: 'I' });
+    if (isOpened) this.place.set({ ...place, doorNo, state: 'I' });
     else this.take(place);
   }
 
@@ -110,13 +107,15 @@ export class CurrentPlace {
       return true;
     }
     this.stop();
+    // A dropped pin goes back to its last point.
+    this.place.update((place) => place && { ...place });
     if (!isTold) this.position.showError();
     return false;
   }
 
   private take(place: HomeCareLocation): void {
     this.stop();
-    this.place.set({ ...place, state: 'C' });
+    this.place.set({ ...place, doorNo: place.region, state: 'C' });
     this.groups.load();
   }
 

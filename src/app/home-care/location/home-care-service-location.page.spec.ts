@@ -27,7 +27,7 @@ const HOME: SavedAddress = {
 };
 const CEDAR = { address: 'Cedar Street', lat: '24.6', long: '46.7' };
 
-async function open(handOver?: LocationHandOver) {
+async function open(handOver?: LocationHandOver, earlier = [CEDAR]) {
   const maps = { draw: vi.fn(() => Promise.reject(new Error('no library'))), geocode: vi.fn() };
   const position = { current: vi.fn(() => Promise.reject(new Error('refused'))) };
   const visited: string[] = [];
@@ -49,7 +49,7 @@ async function open(handOver?: LocationHandOver) {
   const { find, fixture } = drawn(HomeCareServiceLocationPage);
   fixture.detectChanges();
   await server.answer(SAVED, [HOME]);
-  await server.answer(EARLIER, [CEDAR]);
+  await server.answer(EARLIER, earlier);
   const tap = async (selector: string, text = '') => {
     const found = (await find(selector)).find(({ textContent }) => textContent.includes(text))!;
     found.click();
@@ -68,6 +68,10 @@ describe('the place of a visit', () => {
     await tap('app-load-state ion-button');
     await server.answer(COVERAGE, [{ directiveCode: 'LAB' }]);
     expect((await next()).disabled).toBe(false);
+  });
+
+  it('is the phone’s own, for who has ordered nothing yet', async () => {
+    expect((await open(undefined, [])).position.current).toHaveBeenCalledOnce();
   });
 
   it('drops the answer for a place that is no longer shown', async () => {
@@ -125,7 +129,7 @@ describe('the place of a visit', () => {
   });
 
   it('an address opened for a change is kept without a search for services, and nobody looks for the phone', async () => {
-    const { tap, next, position, visited } = await open({ fromSavedAddresses: true, editAddress: HOME });
+    const { tap, next, position, visited } = await open({ fromSavedAddresses: true, editAddress: HOME }, []);
     expect(position.current).not.toHaveBeenCalled();
     await tap('.v-chip', 'Other');
     expect((await next()).disabled).toBe(false);

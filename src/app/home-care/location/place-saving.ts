@@ -27,8 +27,9 @@ export class PlaceSaving {
     this.kept = contentOf(address);
   }
 
-  /** The next place is a new one. */
+  /** The next place is a new one, and doesn't take the name of the other. */
   endEdit(): void {
+    if (this.editAddress) this.nameHome();
     this.editAddress = undefined;
   }
 

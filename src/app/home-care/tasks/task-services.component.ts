@@ -47,7 +47,7 @@ const DECLINED: Status = { label: 'Insurance_declined', tone: 'danger' };
             </span>
           }
         </div>
-        @if (price.amount !== undefined) {
+        @if (!isPaid() && price.amount !== undefined) {
           <app-display-currency
             [class.removed]="isLeftOut(service)"
             [amount]="price.amount"
@@ -130,6 +130,9 @@ export class TaskServicesComponent {
   readonly isFixed = input(false);
   /** They are booked, and only get another time. */
   readonly isMove = input(false);
+
+  /** Nothing is paid for them any more. */
+  readonly isPaid = input(false);
 
   private readonly sheets = inject(Sheets);
 

@@ -32,7 +32,7 @@ async function open(state: PackageBooking | undefined, answers: unknown[] = [], 
   };
   const navigation = { navigateRoot: vi.fn(), navigateForward: vi.fn(), navigateBack: vi.fn() };
   const params = [state];
-  signedIn(codes, [
+  const { toasts } = signedIn(codes, [
     { provide: NavParams, useValue: { take: () => params.shift() } },
     { provide: NavController, useValue: navigation },
     { provide: Sheets, useValue: { open: sheet } },
@@ -47,7 +47,7 @@ async function open(state: PackageBooking | undefined, answers: unknown[] = [], 
     (await find(selector))[0].click();
     await find('*');
   };
-  return { find, texts, tap, run, navigation, opened };
+  return { find, texts, tap, run, navigation, opened, toasts };
 }
 
 const BUTTONS = 'footer ion-button';
@@ -151,9 +151,30 @@ describe('the booking page of a package', () => {
     expect(await find('.v-icon-round')).toHaveLength(1);
     run.book.mockResolvedValue({ end: 'taken', mayBeOwnHold: false });
     await tap(BUTTONS);
+    // By this a lost answer is looked up.
+    const [{ isMade }] = run.book.mock.calls[0];
+    const listed = { appointmentId: 'A9', uhid: 'U1', facilityId: '10', appointmentDateTime: '2031-04-14 22:30' };
+    expect([isMade?.(listed), isMade?.({ ...listed, uhid: 'U2' })]).toEqual([true, false]);
     expect(await texts(BUTTONS)).toEqual([]);
     await server.answer('/getavailability', times);
     expect(await find('app-slot-tiles button')).toHaveLength(1);
+  });
+
+  it('drops time and price with the facility, and says that its offer has ended', async () => {
+    vi.useFakeTimers({ now: new Date(2031, 3, 14, 6), toFake: ['Date'] });
+    const other = { facilityId: '20', expires: '2030-01-01T00:00:00', controls: { packageCalendarClinic: 'CL2' } };
+    const { texts, tap, toasts } = await open(samplePackage(), [other]);
+    await server.answer('/getavailability', { slots: { '2031-04-14': { CL1: '22:30' } } });
+    await tap('app-slot-tiles button');
+    await server.answer(PRICE, QUOTE);
+    expect(await texts(BUTTONS)).toEqual(['Pay']);
+    await tap('app-summary-row:last-child .v-icon-round');
+    expect(toasts).toEqual(['Package expired']);
+    expect(await texts(BUTTONS)).toEqual([]);
+    expect(await server.answer('/getavailability', { slots: {} })).toMatchObject({
+      facilityId: '20',
+      clinicCode: 'CL2',
+    });
   });
 
   it('only asks for a package, for a day, where packages can only be asked for', async () => {
