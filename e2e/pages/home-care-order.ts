@@ -1,29 +1,6 @@
 import { expect, type Locator, type Page } from '@playwright/test';
 
 import { Screen, type Language } from '../screen.ts';
-import { SlotsPage } from './slots.ts';
-
-/** The services of a group, and the cart. */
-export class CataloguePage extends Screen {
-  readonly continue = this.button('HOMECARE_SERVDTL#ACTION#BUTTON#CONTINUE');
-
-  constructor(page: Page, language: Language = 'en') {
-    super(page, language, 'app-home-care-service-dtl');
-  }
-
-  async take(...services: string[]): Promise<void> {
-    for (const name of services) await this.root.getByRole('checkbox', { name }).check();
-  }
-}
-
-/** When the visit begins. */
-export class HomeCareSlotsPage extends SlotsPage {
-  override readonly title = this.root.getByRole('heading', { level: 1 });
-
-  constructor(page: Page, language: Language = 'en') {
-    super(page, language, 'app-homr-care-slots');
-  }
-}
 
 /** The last page of an order. */
 export class HomeCareSummaryPage extends Screen {

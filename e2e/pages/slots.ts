@@ -19,7 +19,7 @@ export class SlotsPage extends Screen {
     .getByRole('group', { name: this.label('SLOTS#MOBILE#LABEL#SCHEDULES') })
     .getByRole('button');
   readonly options = this.root.locator('footer ion-button');
-  readonly times = this.root.locator('app-slot-tiles, app-unit-tiles').getByRole('button');
+  readonly times = this.root.locator('app-slot-tiles').getByRole('button');
 
   constructor(page: Page, language: Language = 'en', selector = 'app-find-doc-slots') {
     super(page, language, selector);
