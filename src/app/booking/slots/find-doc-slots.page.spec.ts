@@ -275,10 +275,11 @@ describe('FindDocSlotsPage', () => {
     expect(answer().map(({ facilityId, visitType }) => facilityId + visitType)).toEqual(['20VIDEO', '30VIDEO']);
   });
 
-  it('hands the slot of a package’s consultation back to the package', async () => {
+  it('hands the slot of a package’s consultation back to the package, whose price it isn’t', async () => {
     const record = { packageState: { code: 'PK', consultationSelections: { selectedPractitioner: 'D1' } } };
-    const { booking, visited, tap, answer } = open({ record });
+    const { element, booking, visited, tap, answer } = open({ record, controls: { charge: '100' } });
     expect(answer(TODAY)).toMatchObject([{ isPackageConsultation: true }]);
+    expect(element.querySelector('app-display-currency')).toBeNull();
     await tap(TILE);
 
     const consultationSelections = { selectedPractitioner: 'D1', selectedSlot: SLOT, selectedFacility: '20' };

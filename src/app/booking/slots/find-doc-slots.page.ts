@@ -100,7 +100,8 @@ export class FindDocSlotsPage implements ViewWillEnter {
   private readonly navParams = inject(NavParams);
   private readonly zones = inject(TimeZones);
 
-  private packageState: PackageState | undefined;
+  /** A package pays for the visit: its doctor's own price isn't the patient's. */
+  protected packageState: PackageState | undefined;
   private navSource: string | undefined;
 
   /** The flow's own record; nothing without a booking under way. */

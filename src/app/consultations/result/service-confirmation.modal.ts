@@ -44,8 +44,10 @@ export function openServiceResult(
   );
 }
 
-function headingOf({ paymentError, isReschedule }: ServiceResultSelections): string {
+function headingOf({ paymentError, isReschedule, selectedSlot }: ServiceResultSelections): string {
   if (paymentError) return 'HEALTHPKG#SUCCESS#HEADER#FAILURE_MSG';
+  // Nobody waits for the patient on that day yet.
+  if (!selectedSlot) return 'HEALTHPKG#SUCCESS#HEADER#REQUESTED';
   return isReschedule ? 'HEALTHPKG#SUCCESS#HEADER#RESCHEDULE_MSG' : 'HEALTHPKG#SUCCESS#HEADER#SUCCESS_MSG';
 }
 

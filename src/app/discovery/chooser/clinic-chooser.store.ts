@@ -77,6 +77,11 @@ export class ClinicChooserStore {
     return this.appointmentType === 'VIDEO';
   }
 
+  /** What the doctors' own prices are shown for. Not for a package, which has its own. */
+  get chargeFor(): string | undefined {
+    return this.packageState ? undefined : this.appointmentType;
+  }
+
   get selectedFacilityId(): string | undefined {
     return this.clinics.selectedId();
   }

@@ -65,7 +65,8 @@ export class SlotDoctorComponent {
   private readonly flowValues = inject(FlowValues);
 
   readonly doctor = input.required<Practitioner>();
-  readonly appointmentType = input<string>();
+  /** The type of visit whose price is shown; none without it. */
+  readonly chargeFor = input<string>();
 
   protected readonly portraitOf = portraitOf;
   protected readonly hideProfile = this.permission.canViewOption('HIDEDRPROFILE');
@@ -74,7 +75,8 @@ export class SlotDoctorComponent {
 
   protected readonly charge = computed(() => {
     const { videoConsultCharge, locationCharges, charge } = this.controls();
-    if (this.appointmentType() === APPT_TYPE_VIDEO) return videoConsultCharge;
+    if (!this.chargeFor()) return undefined;
+    if (this.chargeFor() === APPT_TYPE_VIDEO) return videoConsultCharge;
     const location = locationCharges?.at(0);
     return location ? location.discountCharge || location.charges : charge;
   });
