@@ -136,8 +136,9 @@ test('a package is paid once: its time is taken meanwhile, and then the outcome 
   await expect(booking.root).toHaveCount(0);
 });
 
-test('a package’s own coupon changes its price, and the old one comes back without it', async ({ page, sandbox }) => {
+test('a package’s own coupon comes by itself, goes, and can be chosen again', async ({ page, sandbox }) => {
   sandbox.changeSettings(EXTERNAL_SIGN_IN);
+  sandbox.changeSettings({ ziVidSettings: { autoApplyCouponForPackage: 'Y' } });
   await prepareDevice(page);
   await openApp(page);
   await new ExternalSignInPage(page).signInByPassword(DEMO_ACCOUNT.mobile, DEMO_PASSWORD);
@@ -146,10 +147,11 @@ test('a package’s own coupon changes its price, and the old one comes back wit
   await page.goBack();
   const booking = await reachPackageBooking(page, FULL_CHECK.en);
   await booking.chooseSlot('10:00');
-  await booking.selectCoupon.click();
-  await new CouponModal(page).coupons.filter({ hasText: 'Full check-up' }).click();
   // 650 less a tenth, with VAT, and then the coupon's 50.
   await expect(booking.total).toHaveText('SAR 622.75');
   await booking.button('COUPON#LABEL#REMOVE').click();
   await expect(booking.total).toHaveText('SAR 747.50');
+  await booking.selectCoupon.click();
+  await new CouponModal(page).coupons.filter({ hasText: 'Full check-up' }).click();
+  await expect(booking.total).toHaveText('SAR 622.75');
 });

@@ -270,7 +270,7 @@ export class ClinicChooserStore {
 
   /** Answers with all candidates, also those that aren't listed. */
   private buildSpecialities(): ListedSpeciality[] {
-    const candidates = this.clinics.areGrouped()
+    const candidates = this.areAllOffered()
       ? this.practitioners.getAllSpecialities(true, true)
       : (this.clinics.selected()?.specialities ?? []);
     const filter = this.selections.additionalDetails?.filterSpeciality;
@@ -292,13 +292,18 @@ export class ClinicChooserStore {
   }
 
   private candidateDoctors(specialityId?: string | null): Practitioner[] {
-    return this.isAnyFacility || this.clinics.areGrouped()
+    return this.areAllOffered()
       ? this.practitioners.getAllPractitioners(true, true, consultTypesFor(this.appointmentType), specialityId)
       : bookableAs(this.clinics.selected()?.practitioners, this.appointmentType);
   }
 
+  /** A package's clinic visit stays at the clinic that was chosen with the package. */
+  private areAllOffered(): boolean {
+    return this.clinics.areAllOffered() && (this.isVideo || !this.packageState);
+  }
+
   private checkAvailabilityPract(doctors: Practitioner[]): void {
-    const facilityIds = this.clinics.areGrouped()
+    const facilityIds = this.areAllOffered()
       ? this.masterFacilities.getAllFacilities().map(({ facilityId }) => facilityId)
       : [this.selectedFacilityId ?? []].flat();
     this.availability.fetchPractitionerSlots(doctors, facilityIds, this.visit);

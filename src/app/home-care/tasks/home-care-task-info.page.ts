@@ -103,8 +103,9 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
   }
 
   /** The chosen time of a single visit. */
-  protected get time(): { date: string; time?: string } | undefined {
-    return this.flow.selectedSlot ?? (this.isFurtherVisit ? this.visits.at(0) : undefined);
+  protected get time(): HomeCareOrder['selectedSlot'] {
+    const [further] = this.isFurtherVisit ? this.visits : [];
+    return this.flow.selectedSlot ?? (further && { date: further.date, time: further.time ?? '' });
   }
 
   protected footButtons(task: HomeCareTask): FootButton<'BOOK' | HomeCareAction>[] {
@@ -175,7 +176,7 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
       facilityId: task.homeCareFacilityId || task.facilityId,
       serviceList: task.services ?? [],
       location: details?.location as HomeCareOrder['location'],
-      selectedSlot: flow.selectedSlot,
+      selectedSlot: this.time,
     };
   }
 
