@@ -44,7 +44,7 @@ import type { BookingStepEvent } from './steps';
       @if (isReschedule()) {
         <app-reschedule-summary [selections]="selections()" />
       } @else if (selections().selectedPractitionerObj; as doctor) {
-        <app-slot-doctor [doctor]="doctor" [chargeFor]="selections().appointmentType" />
+        <app-slot-doctor [doctor]="doctor" [appointmentType]="selections().appointmentType" />
       }
       <app-month-strip
         [month]="selectedMonth()"

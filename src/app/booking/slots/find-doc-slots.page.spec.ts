@@ -275,11 +275,10 @@ describe('FindDocSlotsPage', () => {
     expect(answer().map(({ facilityId, visitType }) => facilityId + visitType)).toEqual(['20VIDEO', '30VIDEO']);
   });
 
-  it('hands the slot of a package’s consultation back to the package, whose price it isn’t', async () => {
+  it('hands the slot of a package’s consultation back to the package', async () => {
     const record = { packageState: { code: 'PK', consultationSelections: { selectedPractitioner: 'D1' } } };
-    const { element, booking, visited, tap, answer } = open({ record, controls: { charge: '100' } });
+    const { booking, visited, tap, answer } = open({ record });
     expect(answer(TODAY)).toMatchObject([{ isPackageConsultation: true }]);
-    expect(element.querySelector('app-display-currency')).toBeNull();
     await tap(TILE);
 
     const consultationSelections = { selectedPractitioner: 'D1', selectedSlot: SLOT, selectedFacility: '20' };

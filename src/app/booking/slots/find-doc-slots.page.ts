@@ -100,7 +100,6 @@ export class FindDocSlotsPage implements ViewWillEnter {
   private readonly navParams = inject(NavParams);
   private readonly zones = inject(TimeZones);
 
-  /** A package pays for the visit: its doctor's own price isn't the patient's. */
   protected packageState: PackageState | undefined;
   private navSource: string | undefined;
 

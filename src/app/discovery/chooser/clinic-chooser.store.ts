@@ -69,17 +69,17 @@ export class ClinicChooserStore {
     return this.flow.getFlowResources().prefillData ?? {};
   }
 
+  /** None for a visit that a package pays for. */
+  get chargeFor(): string | undefined {
+    return this.packageState ? undefined : this.appointmentType;
+  }
+
   get appointmentType(): string {
     return this.flow.getFlowResources().appointmentType ?? '';
   }
 
   get isVideo(): boolean {
     return this.appointmentType === 'VIDEO';
-  }
-
-  /** What the doctors' own prices are shown for. Not for a package, which has its own. */
-  get chargeFor(): string | undefined {
-    return this.packageState ? undefined : this.appointmentType;
   }
 
   get selectedFacilityId(): string | undefined {

@@ -49,7 +49,7 @@ interface DoctorControls {
         </button>
       </div>
     }
-    @if (showPrice && (charge() || charge() === 0)) {
+    @if (showPrice && !isInPackage() && (charge() || charge() === 0)) {
       <p class="v-note charge">
         {{ 'APPT#HEADER#HEADER#CC' | translate }}
         <app-display-currency theme="black" [amount]="charge()" [roundOff]="2" />
@@ -65,8 +65,9 @@ export class SlotDoctorComponent {
   private readonly flowValues = inject(FlowValues);
 
   readonly doctor = input.required<Practitioner>();
-  /** The type of visit whose price is shown; none without it. */
-  readonly chargeFor = input<string>();
+  readonly appointmentType = input<string>();
+  /** Then the visit costs nothing of its own. */
+  readonly isInPackage = input(false);
 
   protected readonly portraitOf = portraitOf;
   protected readonly hideProfile = this.permission.canViewOption('HIDEDRPROFILE');
@@ -75,8 +76,7 @@ export class SlotDoctorComponent {
 
   protected readonly charge = computed(() => {
     const { videoConsultCharge, locationCharges, charge } = this.controls();
-    if (!this.chargeFor()) return undefined;
-    if (this.chargeFor() === APPT_TYPE_VIDEO) return videoConsultCharge;
+    if (this.appointmentType() === APPT_TYPE_VIDEO) return videoConsultCharge;
     const location = locationCharges?.at(0);
     return location ? location.discountCharge || location.charges : charge;
   });
