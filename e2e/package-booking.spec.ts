@@ -37,7 +37,7 @@ test('a package is bought for the son, with the second card', async ({ page, san
   await expectFitsEnlarged(page);
 
   // His price comes late: until then there is none to pay.
-  sandbox.fail({ path: 'getchargeforpackage', delay: 500 });
+  sandbox.fail({ path: 'getchargeforpackage', delay: 2000 });
   await booking.changePatient.click();
   await new PatientChooser(page, language).choose(/يوسف/);
   await expect(booking.pay).toHaveCount(0);
@@ -154,4 +154,23 @@ test('a package’s own coupon comes by itself, goes, and can be chosen again', 
   await booking.selectCoupon.click();
   await new CouponModal(page).coupons.filter({ hasText: 'Full check-up' }).click();
   await expect(booking.total).toHaveText('SAR 622.75');
+});
+
+test('where packages can only be asked for, a day is chosen and nothing is called booked', async ({
+  page,
+  sandbox,
+}) => {
+  sandbox.changeSettings({ ziVidSettings: { enableReqOnlyPackage: 'Y' } });
+  await openHome(page);
+  const booking = await reachPackageBooking(page, 'Vitamin test');
+  const day = booking.root.getByRole('group').getByRole('button').nth(1);
+  await day.click();
+  await expectAccessible(page);
+  await expectFitsEnlarged(page);
+  await booking.request.click();
+  await expect(booking.result.text('HEALTHPKG#SUCCESS#HEADER#REQUESTED')).toBeVisible();
+  await expectAccessible(page);
+  expect(sandbox.bodies('/services/request')).toMatchObject([
+    { description: 'Vitamin test', preferredDate: expect.any(String), payment: false },
+  ]);
 });
