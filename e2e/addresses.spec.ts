@@ -60,6 +60,10 @@ test('saved addresses: one more on the map, moved and deleted; the next order of
     await page.evaluate(open('/home-care-service-location'));
     await expect(place.row('بيت أبي')).toBeVisible();
     await expect(place.row('HOME')).toHaveCount(0);
+    await page.evaluate(open('/saved-addresses'));
+    await saved.act('بيت أبي', 'DELETE');
+    await saved.confirmDelete.click();
+    await expect(saved.none).toBeVisible();
   });
 });
 

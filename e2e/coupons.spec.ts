@@ -117,10 +117,10 @@ test('a declined card spends no coupon, and the next try one', async ({ page, sa
   await confirmation.payNow.click();
   await bank.payWithRefusedCard();
   await expect(result.notPaid).toBeVisible();
-  expect(left()).toBe(3);
+  expect(left()).toBe(4);
   await result.retry.click();
   await expect(bank.amount).toHaveValue('85.00');
   await bank.pay();
   await expect(result.booked).toBeVisible();
-  expect([left(), sandbox.state.appointments.at(-1)?.paid?.amount]).toEqual([2, '85.00']);
+  expect([left(), sandbox.state.appointments.at(-1)?.paid?.amount]).toEqual([3, '85.00']);
 });
