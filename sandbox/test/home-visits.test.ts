@@ -65,7 +65,8 @@ test('a series is paid for at once, is one entry with its visits, and grows by o
 });
 
 test('the place of a visit is offered for the next one, once', async () => {
-  const places = async () => (await client.data('/api/homeCare/listAddress')).map(({ address }: { address: string }) => address);
+  const places = async () =>
+    (await client.data('/api/homeCare/listAddress')).map(({ address }: { address: string }) => address);
   const [known] = await places();
   const location = { lat: 24.7743, lng: 46.7386, address: 'Flat 4 Dawn Square' };
   await book(order([visit(day, '09:00', '10:00')], { location }));
