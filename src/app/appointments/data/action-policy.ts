@@ -57,8 +57,8 @@ export class ActionPolicy {
   }
 
   processPackageFlag(appointment: Appointment): ScheduleFlags {
-    const { facilityId, appointmentDateTime, subscribedPackageData, appointmentId, packageInfo } = appointment;
-    const whole = !!packageInfo?.packageDetails?.serviceToBook?.[0];
+    const { facilityId, appointmentDateTime, subscribedPackageData, appointmentId } = appointment;
+    const whole = boughtPackage(appointment);
     const rest = [facilityId, appointmentDateTime, subscribedPackageData, appointmentId, whole] as const;
     const cancel = this.policy.checkForCancelPackage(appointment.cancelAllowed, ...rest);
     const reschedule = this.policy.checkForReschedulePackage(appointment.changeAllowed, ...rest);
@@ -126,6 +126,11 @@ export class ActionPolicy {
       canFilterApptCheckinTimeExceed: isOver && (!checkedIn || checkedIn === 'false'),
     };
   }
+}
+
+/** Its package was bought with it: without this visit all of the package is given back. */
+export function boughtPackage({ packageInfo }: Appointment): boolean {
+  return !!packageInfo?.packageDetails?.serviceToBook?.[0];
 }
 
 /** The server may take an action away at any time, but grant one only before the check-in. */

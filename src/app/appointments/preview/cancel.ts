@@ -11,6 +11,7 @@ import { Toasts } from '../../core/ui/toasts';
 import { Prompts } from '../../prompt/prompts';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { boughtPackage } from '../data/action-policy';
 import { NativeCalendarService } from '../data/device-calendar';
 import { AppointmentCancelModalComponent } from '../modals/appointment-cancel.modal';
 
@@ -30,7 +31,8 @@ export class Cancel {
 
   async openApptCancel(appointment: Appointment, flags: ScheduleFlags): Promise<boolean> {
     if (flags.cancelPolicyStatus?.cancelPolicyValid) {
-      return (await this.ask('APPTCANCEL')) && this.confirmCancelAppt(appointment);
+      const question = boughtPackage(appointment) ? 'PACKAGECANCEL' : 'APPTCANCEL';
+      return (await this.ask(question)) && this.confirmCancelAppt(appointment);
     }
     await this.prompts.open({
       type: 'RESCHEDULEOVERLAP',
@@ -45,7 +47,7 @@ export class Cancel {
     return (await this.ask('ALLAPPTCANCEL')) && this.confirmCancelAppt(series, true);
   }
 
-  private async ask(type: 'APPTCANCEL' | 'ALLAPPTCANCEL'): Promise<boolean> {
+  private async ask(type: 'APPTCANCEL' | 'ALLAPPTCANCEL' | 'PACKAGECANCEL'): Promise<boolean> {
     return (await this.sheets.open(AppointmentCancelModalComponent, { type }, { dismissible: true })) === true;
   }
 

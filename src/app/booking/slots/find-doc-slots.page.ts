@@ -100,7 +100,7 @@ export class FindDocSlotsPage implements ViewWillEnter {
   private readonly navParams = inject(NavParams);
   private readonly zones = inject(TimeZones);
 
-  private packageState: PackageState | undefined;
+  protected packageState: PackageState | undefined;
   private navSource: string | undefined;
 
   /** The flow's own record; nothing without a booking under way. */

@@ -69,6 +69,11 @@ export class ClinicChooserStore {
     return this.flow.getFlowResources().prefillData ?? {};
   }
 
+  /** None for a visit that a package pays for. */
+  get chargeFor(): string | undefined {
+    return this.packageState ? undefined : this.appointmentType;
+  }
+
   get appointmentType(): string {
     return this.flow.getFlowResources().appointmentType ?? '';
   }

@@ -46,7 +46,7 @@ import { ClinicChooserStore } from './clinic-chooser.store';
               [heading]="entry.facilityId | masterTranslate: 'FACNAME'"
               [subtitle]="entry.facilityId | masterTranslate: 'FACADDRESS'"
               [picture]="entry.facilityId | masterTranslate: 'FACIMAGE'"
-              [chargeFor]="store.appointmentType"
+              [chargeFor]="store.chargeFor"
               [dates]="daysFailed && entry.isfetchingdays ? undefined : entry.slotDates"
               (chosen)="store.confirmPractitioner(entry)"
             />

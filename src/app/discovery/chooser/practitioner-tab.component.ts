@@ -55,7 +55,7 @@ import { ClinicChooserStore } from './clinic-chooser.store';
               [doctor]="doctor"
               [subtitle]="doctor | doctorSpeciality: 'INFO'"
               [isCurrent]="doctor.resourceId === store.selections.selectedPractitioner"
-              [chargeFor]="store.appointmentType"
+              [chargeFor]="store.chargeFor"
               [dates]="daysFailed ? undefined : availability.slotDates"
               (chosen)="store.confirmPractitioner(doctor)"
             />

@@ -49,7 +49,7 @@ interface DoctorControls {
         </button>
       </div>
     }
-    @if (showPrice && (charge() || charge() === 0)) {
+    @if (showPrice && !isInPackage() && (charge() || charge() === 0)) {
       <p class="v-note charge">
         {{ 'APPT#HEADER#HEADER#CC' | translate }}
         <app-display-currency theme="black" [amount]="charge()" [roundOff]="2" />
@@ -66,6 +66,8 @@ export class SlotDoctorComponent {
 
   readonly doctor = input.required<Practitioner>();
   readonly appointmentType = input<string>();
+  /** Then the visit costs nothing of its own. */
+  readonly isInPackage = input(false);
 
   protected readonly portraitOf = portraitOf;
   protected readonly hideProfile = this.permission.canViewOption('HIDEDRPROFILE');
