@@ -51,7 +51,8 @@ test('services by search and by type, the cart, and a time long enough for them'
     await catalogue.view('Thyroid');
     await expectAccessible(page);
     await catalogue.detail.add.click();
-    await catalogue.detail.close.click();
+    // Beside the sheet.
+    await page.mouse.click(9, 9);
     await expect(catalogue.tick('Thyroid')).toBeChecked();
     await catalogue.viewCart.click();
     await expectAccessible(page);

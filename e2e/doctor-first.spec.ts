@@ -2,9 +2,11 @@ import type { Page } from '@playwright/test';
 
 import { holdSlot } from '../sandbox/rules/schedule.ts';
 import { expect, expectAccessible, test } from './fixtures.ts';
+import { AppointmentList } from './pages/appointment-list.ts';
 import { BookingResult, SlotUnavailable } from './pages/booking-result.ts';
 import { ClinicChooser } from './pages/clinic-chooser.ts';
 import { ConfirmationPage } from './pages/confirmation.ts';
+import { HomePage } from './pages/home.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
 import { PlacePage } from './pages/place.ts';
 import { ConsultationFirstPage, ExistingVisitSheet, PaymentChooser, ServiceGroups } from './pages/service-choice.ts';
@@ -127,4 +129,9 @@ test('an approval of the insurer makes one order, although the first answer is l
   await consultation.request.click();
   await expect(consultation.root).toHaveCount(0);
   expect(sandbox.bodies('/insuranceApprovalForPatientApptBooking')).toHaveLength(1);
+
+  await new HomePage(page, 'ar').openAppointments();
+  const list = new AppointmentList(page, 'ar');
+  await list.choose('INPROCESS');
+  await expect(list.root.locator('app-task-card').last()).toContainText(/التمريض[^]*موضي[^]*قيد الموافقة/);
 });

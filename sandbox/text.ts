@@ -11,6 +11,11 @@ export function localized(text: Text, field = 'name'): LocalizedText {
   ];
 }
 
+/** A text that somebody has sent is there in one language only. */
+export function textIn(language: Language, text: string | Text): string {
+  return typeof text === 'string' ? text : text[language];
+}
+
 export function languageOf(code: unknown): Language {
   return code === 'ar' ? 'ar' : 'en';
 }

@@ -44,7 +44,6 @@ export class CartSheet extends Screen {
 
 export class ServiceSheet extends Screen {
   readonly add = this.button('HC#SERVICE#DTL#VIEW#PACKAGE#BTN#ADD#TO#CART');
-  readonly close = this.button('HEALTHPKG#SUCCESS#BUTTON#CLOSE');
 
   constructor(page: Page, language: Language = 'en') {
     super(page, language, 'app-home-care-service-dtl-vp');

@@ -15,9 +15,6 @@ export class SlotsPage extends Screen {
     name: this.label('FINDDOC#TITLE#LABEL#CHOOSESLOT'),
     level: 1,
   });
-  readonly days = this.root
-    .getByRole('group', { name: this.label('SLOTS#MOBILE#LABEL#SCHEDULES') })
-    .getByRole('button');
   readonly options = this.root.locator('footer ion-button');
   readonly times = this.root.locator('app-slot-tiles').getByRole('button');
 

@@ -1,7 +1,8 @@
 import { notFound, type SandboxApi } from '../api.ts';
 import type { Account } from '../data/accounts.ts';
+import { earlierPlaces } from '../rules/earlier-places.ts';
 import { statePart } from '../state.ts';
-import type { Language, Text } from '../text.ts';
+import { textIn, type Text } from '../text.ts';
 
 interface StoredAddress {
   keySeq: number;
@@ -24,24 +25,11 @@ const saved = statePart<StoredAddress[]>(() => [
   },
 ]);
 
-/** Where a nurse has been before. */
-const EARLIER: Record<string, { address: Text; lat: string; long: string }[] | undefined> = {
-  P1001: [
-    {
-      address: { en: 'Cedar Street, Al Arz, Riyadh', ar: 'شارع الأرز، الأرز، الرياض' },
-      lat: '24.6877',
-      long: '46.7219',
-    },
-  ],
-};
-
 const ADDRESS = { en: 'Address', ar: 'العنوان' };
 
 /** The places of home visits: those that a person has saved, and those of earlier orders. */
 export function addresses(api: SandboxApi): void {
-  api.platform('/homeCare/listAddress', ({ account, language }) =>
-    (EARLIER[account.personId] ?? []).map((place) => ({ ...place, address: place.address[language] })),
-  );
+  api.platform('/homeCare/listAddress', ({ state, account, language }) => earlierPlaces(state, account, language));
 
   api.platform('/patients/listingPatientaddress', ({ state, account, language }) =>
     of(account, saved(state)).map((address) => ({
@@ -68,8 +56,4 @@ export function addresses(api: SandboxApi): void {
 
 function of({ personId }: Account, all: StoredAddress[]): StoredAddress[] {
   return all.filter((address) => address.personId === personId);
-}
-
-function textIn(language: Language, text: string | Text): string {
-  return typeof text === 'string' ? text : text[language];
 }

@@ -70,6 +70,7 @@ export function createConfiguration(): AppConfiguration {
       restrictPractitionerForSharingDocs: 'Y',
       feedbackByVisitsYn: 'Y',
       enableInsuraceApprovalCodeHomeCare: 'Y',
+      showPractitionerCharge: 'Y',
       customerCareNumber: '+966 11 000 0000',
       referral: { canReferForPackage: 'Y' },
     },

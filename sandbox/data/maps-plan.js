@@ -19,7 +19,7 @@ const STYLE = `
   .plan .zooms button { width: 44px; height: 44px; border: 0; border-radius: 50%; background: #fff; color: #0b5f64;
     font: 600 26px/1 sans-serif; box-shadow: 0 1px 3px rgb(20 48 47 / 0.3); }
   .plan .scale { position: absolute; left: 12px; bottom: 10px; padding: 0 4px 2px; border: solid #4a6261;
-    border-width: 0 2px 2px; color: #14302f; font-size: 12px; font-weight: 600; line-height: 16px; text-align: center;
+    border-width: 0 2px 2px; background: rgb(255 255 255 / 0.8); color: #14302f; font-size: 12px; font-weight: 600; line-height: 16px; text-align: center;
     white-space: nowrap; box-sizing: border-box; pointer-events: none; }
   .plan .pin { position: absolute; width: 44px; height: 52px; margin: -50px 0 0 -22px; padding: 0; border: 0;
     background: none; color: #b23a26; cursor: grab; touch-action: none; border-radius: 22px;

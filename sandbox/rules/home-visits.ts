@@ -5,6 +5,7 @@ import type { StoredAppointment } from '../data/appointments.ts';
 import { HOME_CARE_FACILITY } from '../data/home-care/groups.ts';
 import { findPatient, type SandboxState } from '../state.ts';
 import { findBooked } from './bookings.ts';
+import { keepPlace } from './earlier-places.ts';
 import { requireFreeTime } from './home-times.ts';
 import { subscribe } from './subscriptions.ts';
 
@@ -70,6 +71,7 @@ export function bookHomeVisits(
     };
   });
   state.appointments.push(...visits);
+  keepPlace(state, account, registration.location);
   for (const [index, { packageDtl }] of appointments.entries()) {
     const visit = visits[index];
     if (packageDtl && visit) subscribe(state, visit, packageDtl, registration.payableAmount);

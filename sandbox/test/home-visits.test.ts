@@ -64,6 +64,17 @@ test('a series is paid for at once, is one entry with its visits, and grows by o
   assert.equal(grown.appointments.length, 3);
 });
 
+test('the place of a visit is offered for the next one, once', async () => {
+  const places = async () =>
+    (await client.data('/api/homeCare/listAddress')).map(({ address }: { address: string }) => address);
+  const [known] = await places();
+  const location = { lat: 24.7743, lng: 46.7386, address: 'Flat 4 Dawn Square' };
+  await book(order([visit(day, '09:00', '10:00')], { location }));
+  await book(order([visit(day, '10:00', '11:00')], { location }));
+  await book(order([visit(day, '11:00', '12:00')], { location: { ...location, address: ` ${known}` } }));
+  assert.deepEqual(await places(), [known, location.address]);
+});
+
 test('a time that another visit takes is refused, at the start of a payment and at its end', async () => {
   const transaction = { requestType: 'HCAPPTBK', amount: 345, request: order([visit(day, '09:30', '10:30')]) };
   const { transaction_id } = await client.data('/api/payments/startTransaction', transaction);

@@ -52,7 +52,7 @@ export class BackButton {
   private async backHandler(): Promise<void> {
     if (this.preventBackAction) return;
     const overlay = OVERLAYS.map((kind) => topmostOverlay(kind)).find(Boolean);
-    if (overlay) return void (await overlay.dismiss());
+    if (overlay) return void (await overlay.dismiss(undefined, 'backdrop'));
 
     const address = this.router.url.split('?')[0];
     if (address.includes(HOME)) return this.showExitConfirm();

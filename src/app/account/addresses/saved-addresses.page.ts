@@ -7,6 +7,7 @@ import { addOutline, ellipsisVertical, locationOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
 
 import { Steps } from '../../core/http/steps';
+import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { HomeCareService } from '../../home-care/data/home-care.service';
 import type { SavedAddress } from '../../home-care/data/home-care.types';
@@ -37,7 +38,7 @@ type ListedAddress = SavedAddress & { region?: string };
                     ><bdi>{{ address.title }}</bdi></span
                   >
                   <bdi class="v-small v-quiet"
-                    >{{ address.region ? address.region + ', ' : '' }}{{ address.address }}</bdi
+                    >{{ address.region ? address.region + comma : '' }}{{ address.address }}</bdi
                   >
                 </span>
                 <ion-icon class="v-quiet" [icon]="icons.ellipsisVertical" aria-hidden="true" />
@@ -88,6 +89,7 @@ export class SavedAddressesPage implements ViewWillEnter {
   private readonly steps = inject(Steps);
 
   protected readonly addresses = new Load(() => this.getAddresses());
+  protected readonly comma = inject(LanguageService).getComma();
   protected readonly icons = { addOutline, ellipsisVertical, locationOutline };
 
   ionViewWillEnter(): void {

@@ -22,6 +22,8 @@ const PICKER_TITLE = 'HOMECARESLOT#MOBILE#LABEL#SCHEDULES';
 export class MonthStripComponent {
   private readonly sheets = inject(Sheets);
 
+  /** Label key. */
+  readonly heading = input('SLOTS#MOBILE#LABEL#SCHEDULES');
   /** "YYYY-MM" */
   readonly month = input.required<string>();
   readonly dates = input.required<readonly string[]>();

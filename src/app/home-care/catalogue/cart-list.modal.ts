@@ -39,6 +39,12 @@ const TITLE = 'CARTLIST#FILTER#MODAL#TITLE#MYCART';
     </div>
   `,
   styles: `
+    .v-row {
+      flex-wrap: wrap;
+    }
+    app-display-currency {
+      margin-inline-start: auto;
+    }
     ion-icon {
       flex: none;
       color: var(--ion-color-danger);

@@ -14,6 +14,11 @@ export class CatalogueList extends LoadPages<HomeCareOffering[]> {
     return this.rows().filter(({ selected }) => selected);
   }
 
+  /** The cart for the pages that follow: they write what the patient pays into it. */
+  get order(): HomeCareOffering[] {
+    return this.cart.map((row) => ({ ...row }));
+  }
+
   /** The rows are those of an earlier choice, until their successors arrive. */
   get isOld(): boolean {
     return !this.page;

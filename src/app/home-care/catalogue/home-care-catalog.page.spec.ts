@@ -70,8 +70,14 @@ describe('HomeCareCatalogPage', () => {
     await tick(1);
     expect(foot()).toContain('2 Tests');
     await tap('footer ion-button');
-    expect(flow.getFlowResources()?.serviceList?.map(({ code }) => code)).toEqual(['T1', 'T3']);
+    const order = flow.getFlowResources()?.serviceList ?? [];
+    expect(order.map(({ code }) => code)).toEqual(['T1', 'T3']);
     expect(visited).toEqual(['/homr-care-slots']);
+
+    // What the patient pays, VAT included, is written into the order, not into the list that he comes back to.
+    order[0].serviceCost = 11.5;
+    await tick(2);
+    expect(foot()).toContain('30.00');
   });
 
   it('a series above goes on at once, one below a plain service doesn’t', async () => {

@@ -131,7 +131,7 @@ export class HomeCareCatalogPage implements ViewWillEnter {
   protected continue(): void {
     if (this.isSeries()) return this.goToRecurringFlow();
     this.flow.clearRecurringData();
-    this.flow.updateFlowResources('serviceList', this.list.cart);
+    this.flow.updateFlowResources('serviceList', this.list.order);
     void this.navigation.navigateForward('/homr-care-slots');
   }
 
@@ -142,9 +142,9 @@ export class HomeCareCatalogPage implements ViewWillEnter {
   }
 
   private goToRecurringFlow(): void {
-    const { cart } = this.list;
-    const { recurringDuration, recurringFrequency } = cart[0];
-    this.flow.updateFlowResources('serviceList', cart);
+    const { order } = this.list;
+    const { recurringDuration, recurringFrequency } = order[0];
+    this.flow.updateFlowResources('serviceList', order);
     this.flow.updateFlowResources('recurringDetails', { recurringDuration, recurringFrequency, isDirectFlow: true });
     this.flow.updateFlowResources('recurringAppointments', []);
     this.flow.updateFlowResources('selectedSlot', undefined);

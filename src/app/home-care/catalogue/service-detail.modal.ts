@@ -21,8 +21,8 @@ const TITLE = 'HC#SERVICE#DTL#VIEW#PACKAGE#LABEL#SERVICE#DTLS';
 const NO_DESCRIPTION = '<html></html>';
 
 /**
- * What a service costs, needs and includes. It goes into the cart, or out of it, when the sheet is closed by its icon:
- * the caller then ticks the row, whose `checked` is the opposite of what the patient wants.
+ * What a service costs, needs and includes. It goes into the cart, or out of it, when the sheet is closed: the caller
+ * then ticks the row, whose `checked` is the opposite of what the patient wants.
  */
 @Component({
   selector: 'app-home-care-service-dtl-vp',
@@ -54,6 +54,12 @@ export class HomeCareServiceDetailModalComponent {
 
   constructor() {
     addIcons({ checkmark, informationCircleOutline });
+    // A tap beside the sheet, or the way back, must not undo what its button says.
+    this.sheet.canDismiss = (_, role) => {
+      const isBeside = role === 'backdrop';
+      if (isBeside) this.close();
+      return Promise.resolve(!isBeside);
+    };
   }
 
   protected addToCart(): void {

@@ -36,10 +36,11 @@ export interface ServiceType {
         </span>
       </app-summary-row>
     }
-    @if (order?.selectedService?.service || selectedServiceType()) {
+    @let service = order?.selectedService;
+    @if (service?.service || selectedServiceType()) {
       <app-summary-row icon="medkit" label="HOMECARE#APPOINTMENR#DETAIL#SERVICE">
-        @if (order?.selectedService?.service) {
-          <b class="v-strong">{{ order?.selectedService?.localNames | translate: 'LANGARRAY' : 'name' }}</b>
+        @if (service?.service) {
+          <b class="v-strong">{{ (service?.localNames | translate: 'LANGARRAY' : 'name') || service?.service }}</b>
         }
         @if (selectedServiceType(); as type) {
           <span class="type">

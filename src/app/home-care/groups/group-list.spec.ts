@@ -30,6 +30,7 @@ it('lists the services under their headings, whole numbers first', () => {
     ['WOUND'],
   ]);
   expect(groups[1]).toMatchObject({ directiveGroupLocale: names('Tests'), directiveGroupLogo: 'new.svg' });
-  expect(groups[3].directiveGroupName).toBe('HOMECARE_SERV_LIST#LABEL#OTHERS');
+  // A heading that the server doesn't name is still one.
+  for (const index of [0, 3]) expect(groups[index].directiveGroupName).toBe('HOMECARE_SERV_LIST#LABEL#OTHERS');
   expect(offered[2]).toEqual({ directiveCode: 'WOUND', directiveGroupCode: 'OTHERS' });
 });

@@ -5,14 +5,14 @@ import type { HomeCareServiceGroup } from '../data/home-care.types';
 export interface DirectiveGroup {
   /** By language; without them the plain name, a text or a label, stands. */
   directiveGroupLocale?: HomeCareServiceGroup['directiveGroupLocale'];
-  directiveGroupName?: string;
+  directiveGroupName: string;
   directiveGroupLogo: string;
   expandSubItems: boolean;
   services: HomeCareServiceGroup[];
 }
 
 const OTHERS = 'OTHERS';
-const OTHERS_LOGO = 'assets/icon/hcservices/others_service.svg';
+export const OTHERS_LOGO = 'assets/icon/hcservices/others_service.svg';
 
 /** What a place offers, under its headings. Services without one get "OTHERS", which travels on with them. */
 export function groupServices(offered: HomeCareServiceGroup[]): DirectiveGroup[] {
@@ -23,7 +23,7 @@ export function groupServices(offered: HomeCareServiceGroup[]): DirectiveGroup[]
     const isOthers = last.directiveGroupCode === OTHERS;
     return {
       ...(!isOthers && { directiveGroupLocale: last.directiveGroupLocale }),
-      directiveGroupName: isOthers ? 'HOMECARE_SERV_LIST#LABEL#OTHERS' : last.directiveGroupName,
+      directiveGroupName: (!isOthers && last.directiveGroupName) || 'HOMECARE_SERV_LIST#LABEL#OTHERS',
       directiveGroupLogo: (!isOthers && last.directiveGroupLogo) || OTHERS_LOGO,
       expandSubItems: false,
       services: services.filter(({ hideHomecareDirectSelection }) => hideHomecareDirectSelection !== 'Y'),

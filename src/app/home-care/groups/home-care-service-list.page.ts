@@ -15,7 +15,7 @@ import { NoDataComponent } from '../../shared/widgets/no-data.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { HomeCareResolver } from '../data/home-care-flow.store';
 import type { HomeCareServiceGroup } from '../data/home-care.types';
-import { groupServices } from './group-list';
+import { OTHERS_LOGO, groupServices } from './group-list';
 import { type ChoiceSteps, ServiceChoice } from './service-choice';
 
 /** What the chosen place offers: laboratory, nursing, therapy … */
@@ -38,6 +38,7 @@ export class HomeCareServiceListPage {
     ['addressText', 'region'].flatMap((part) => this.place()?.get(part) || []).join(' '),
   );
   protected readonly groups = groupServices(this.flow.getFlowResources()?.serviceGrpList ?? []);
+  protected readonly othersLogo = OTHERS_LOGO;
   private readonly contactNumber = inject(PermissionService).getCustomerCareNumber();
   private readonly steps: ChoiceSteps = {
     looksForBookings: true,

@@ -87,7 +87,8 @@ export class ServiceChoice {
   }
 
   private async choosePatient(choice: Choice): Promise<void> {
-    const inputs = { showButtons: true, filters: { facilityId: null }, chosenBefore: this.selectedPatient };
+    const chosenBefore = this.selectedPatient ?? this.flow.getFlowResources()?.selectedPatient;
+    const inputs = { showButtons: true, filters: { facilityId: null }, chosenBefore };
     const answer = await this.sheets.open<PatientChoice>(ChoosePatientModal, inputs, DISMISSIBLE);
     if (answer === 'OPENREGISTERPATIENT') {
       this.selectedServiceToProceed = choice;

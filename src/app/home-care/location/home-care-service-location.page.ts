@@ -9,6 +9,7 @@ import { tap } from 'rxjs';
 
 import { Address } from '../../core/device/address';
 import { WaitedStep } from '../../core/http/steps';
+import { LanguageService } from '../../core/language/language.service';
 import { NavParams } from '../../core/navigation/nav-params';
 import type { PlacePrediction } from '../../core/platform/maps.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -101,13 +102,15 @@ export class HomeCareServiceLocationPage implements ViewDidEnter, ViewWillEnter 
       !this.isPackageMissing() &&
       (!this.isFromSavedAddress || !this.saving.isOtherLocation() || !!this.saving.locationTitle().trim()),
   );
+  protected readonly comma = inject(LanguageService).getComma();
   protected readonly icons = { alertCircle, closeCircle, location, locationOutline };
 
   constructor() {
-    const { editAddress, navigationState, selectedPackage, workflow } = this.opened;
+    const { editAddress, navigationState, selectedPackage, selectedPatient, workflow } = this.opened;
     this.place.context = { selectedPackage, navigationState: workflow && (navigationState ?? {}) };
     this.flow.clearStoredResources();
     this.flow.updateFlowResources('returnType', 'HCINFO');
+    if (selectedPatient) this.flow.updateFlowResources('selectedPatient', selectedPatient);
 
     if (editAddress) {
       this.saving.edit(editAddress);

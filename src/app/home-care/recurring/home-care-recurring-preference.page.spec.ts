@@ -84,6 +84,16 @@ describe('HomeCareRecurringPreferencePage', () => {
     expect(visited).toHaveLength(1);
   });
 
+  it.each([[[]], [[{ recommendedSlots: [] }]]])('with %j there is nothing to go on with', async (proposal) => {
+    const { flow, told, visited, tap } = open({ recurringDuration: 6, isDirectFlow: true });
+    await tap('footer ion-button');
+    await server.answer(SERIES, proposal);
+    await settle();
+    expect(told).toHaveBeenCalledOnce();
+    expect(visited).toEqual([]);
+    expect(flow.getFlowResources()?.recurringAppointments).toBeUndefined();
+  });
+
   it('without a series leads home', () => {
     expect(open().visited).toEqual(['/app']);
   });

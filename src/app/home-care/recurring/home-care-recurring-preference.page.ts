@@ -10,6 +10,7 @@ import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 import { Steps } from '../../core/http/steps';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
+import { Toasts } from '../../core/ui/toasts';
 import { getMoment } from '../../core/util/dates';
 import { CalendarComponent } from '../../shared/inputs/kinds/calendar.component';
 import { DatePickerComponent } from '../../shared/inputs/kinds/date-picker.component';
@@ -36,6 +37,8 @@ export class HomeCareRecurringPreferencePage implements ViewWillEnter {
   private readonly homeCare = inject(HomeCareService);
   private readonly sheets = inject(Sheets);
   private readonly navigation = inject(NavController);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslatePipe);
   protected readonly steps = inject(Steps);
 
   protected readonly preferredDate = signal(getMoment().format(DATE_FORMAT_ISO));
@@ -66,7 +69,12 @@ export class HomeCareRecurringPreferencePage implements ViewWillEnter {
     const series = this.homeCare.getRecurringSlots(flow, this.preferredDate(), this.preferredTimeRange());
     const found = await this.steps.runHere(series);
     if (!found) return;
-    this.flow.updateFlowResources('recurringAppointments', found.reply.at(0)?.recommendedSlots);
+    const visits = found.reply.at(0)?.recommendedSlots;
+    // The next page could only show that there is nothing to book.
+    if (!visits?.length) {
+      return this.toasts.presentDangerToast(this.translate.transform('HOMECARESLOT#SERIES#NONE'));
+    }
+    this.flow.updateFlowResources('recurringAppointments', visits);
     const isNew = flow.recurringDetails?.isDirectFlow;
     void this.navigation.navigateForward(isNew ? '/home-care-service-summary' : '/home-care-task-info');
   }

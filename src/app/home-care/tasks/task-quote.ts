@@ -1,3 +1,4 @@
+import { amountOf } from '../../booking/data/charge-details';
 import type { HomeCareResources, HomeCareTask, TaskService } from '../data/home-care.types';
 
 type Amount = number | string;
@@ -27,7 +28,8 @@ export function quoteRequest(task: HomeCareTask, flow: Partial<HomeCareResources
 
 /** Without one there is no price that could be paid. */
 export function hasPayable({ patientPayableAmount: payable }: TaskQuote): boolean {
-  return Array.isArray(payable) ? payable.length > 0 : payable !== null && payable !== undefined && payable !== '';
+  const amounts = Array.isArray(payable) ? payable.map(({ charge }) => charge) : [payable];
+  return amounts.some((amount) => amountOf(amount) !== undefined);
 }
 
 /** Writes the prices into the services. One that the server leaves out, or names no price for, keeps its own. */
@@ -38,6 +40,6 @@ export function takeQuote(services: TaskService[], { patientPayableAmount: payab
   }
   for (const service of services) {
     const price = payable.find(({ code }) => code === service.code);
-    if (price) service.serviceCost = Number(price.charge);
+    service.serviceCost = amountOf(price?.charge) ?? service.serviceCost;
   }
 }

@@ -1,5 +1,5 @@
 import type { HomeCareTask, TaskService } from '../data/home-care.types';
-import { quoteRequest, takeQuote } from './task-quote';
+import { hasPayable, quoteRequest, takeQuote } from './task-quote';
 import {
   addService,
   buttonsOf,
@@ -77,6 +77,10 @@ describe('an order of the care team', () => {
   it('takes no money before its price is known', () => {
     const task = order('Approved', { copayAmount: '20' });
     expect(actions(task, { hasPrice: false, allowApplePay: true })).toEqual([]);
+    const unpriced = { copayAmount: '20', services: [service('A', { serviceCost: undefined })] };
+    for (const isRecurringAppointment of ['N', 'Y']) {
+      expect(actions(order('Approved', { ...unpriced, isRecurringAppointment }), { hasPrice: false })).toEqual([]);
+    }
     expect(actions(task, { allowApplePay: true })).toEqual(['PAY', 'APPLEPAY']);
   });
 
@@ -118,6 +122,9 @@ describe('an order of the care team', () => {
     const two = [service('A'), service('B')];
     takeQuote(two, { patientPayableAmount: [{ code: 'B', charge: '57.50' }] });
     expect(two.map(({ serviceCost }) => serviceCost)).toEqual(['100', 57.5]);
+    const unpriced = { patientPayableAmount: [{ code: 'A', charge: '' }] };
+    takeQuote(two, unpriced);
+    expect([two[0].serviceCost, hasPayable(unpriced)]).toEqual(['100', false]);
   });
 
   it('asks for the prices of a series with its visits', () => {

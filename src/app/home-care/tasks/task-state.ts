@@ -163,9 +163,10 @@ function visitActions(task: HomeCareTask, { hasTime, hasPrice, allowApplePay }: 
     ? share > 0 || cashOf(task) > 0
     : state.awaitsPayment && amountOf(task.totalAmount) !== 0;
   const asksCash = state.isEmpty || state.isRejected || state.isPending;
+  // Before the price is there, nothing to pay may only mean that nobody knows.
+  if ((asks || asksCash) && !hasPrice) return [];
   // What he has removed may have been all that costs him anything.
   if (!(asks || asksCash) || !payable) return state.isApproved ? [CONFIRM] : [];
-  if (!hasPrice) return [];
   return [asks ? PAY : PAY_CASH, ...(allowApplePay ? [APPLE_PAY] : [])];
 }
 
@@ -175,7 +176,8 @@ function seriesActions(task: HomeCareTask, { hasTime, hasVisits, hasPrice, isFur
   if (!hasTime || !countedServices(task).length) return [];
   if (isFurtherVisit) return [CONFIRM];
   const asks = amountOf(task.copayAmount) > 0 || amountOf(task.totalAmount) !== 0;
-  if (asks && payable) return hasPrice ? [PAY] : [];
+  if (asks && !hasPrice) return [];
+  if (asks && payable) return [PAY];
   return task.copayAmount === undefined ? [] : [CONFIRM];
 }
 

@@ -24,6 +24,7 @@ import { PackageTimes } from './package-times';
   ],
   template: `
     <app-month-strip
+      heading="HEALTH_PKG_CRM#LABEL#SELECTDATE"
       [month]="times.month()"
       [dates]="times.dates()"
       [selectedDate]="times.selectedDate()"

@@ -126,6 +126,8 @@ export interface PackageConsultationHandOver {
 export interface PackageHomeCareHandOver {
   selectedPackage: HealthPackage;
   from: 'PACKAGE';
+  /** For whom it is, so that he is selected when the order asks. */
+  selectedPatient?: LinkedPatient;
   /** Absent, like all below, for one without service lines. */
   workflow?: 'PACKAGE';
   careService?: {

@@ -173,10 +173,10 @@ export class PackagePurchase {
 
   /** One without services is matched by the page of the place itself. */
   private async navigateHomecare(): Promise<StepAnswer> {
-    const { selectedPackage } = this;
+    const { selectedPackage, selectedPatient } = this;
     if (!this.details?.servicesApplicable?.length) {
       void this.navigation.navigateForward('/home-care-service-location', {
-        info: { selectedPackage, from: 'PACKAGE' },
+        info: { selectedPackage, selectedPatient, from: 'PACKAGE' },
       });
       return REST;
     }

@@ -45,6 +45,6 @@ export class PackageServiceComponent {
   protected readonly name = computed(() => {
     const concept = this.concept();
     const { directiveCode, conceptCode } = this.service();
-    return concept ? concept['name'] : `${directiveCode} - ${conceptCode}`;
+    return concept ? concept['name'] : [directiveCode, conceptCode].filter(Boolean).join(' - ');
   });
 }

@@ -1,6 +1,7 @@
 import { Component, type ElementRef, afterRenderEffect, input, output, viewChild } from '@angular/core';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { centreIn } from '../../core/ui/centre-in';
 
 /**
  * Tabs as underlined words that scroll sideways and stay under the page's bar; its children are the chosen tab's
@@ -47,7 +48,8 @@ export class TabStripComponent<Tab extends { label: string }> {
   constructor() {
     afterRenderEffect(() => {
       this.selected();
-      this.centreSelected();
+      const strip = this.strip().nativeElement;
+      centreIn(strip, strip.querySelector('[aria-selected=true]'));
     });
   }
 
@@ -67,16 +69,4 @@ export class TabStripComponent<Tab extends { label: string }> {
     const buttons = [...strip.querySelectorAll('button')];
     buttons.at(to % buttons.length)?.focus();
   }
-
-  /** Not by `scrollIntoView`, which would also move a page that is sliding in. */
-  private centreSelected(): void {
-    const strip = this.strip().nativeElement;
-    const tab = strip.querySelector('[aria-selected=true]');
-    if (tab) strip.scrollLeft += middleOf(tab) - middleOf(strip);
-  }
-}
-
-function middleOf(element: Element): number {
-  const { left, width } = element.getBoundingClientRect();
-  return left + width / 2;
 }

@@ -37,7 +37,7 @@ const DEFAULT_LOGO = './assets/icon/phy.svg';
       } @else if (order.status) {
         <span class="fact">
           <span class="v-quiet">{{ 'APPTPREVIEW#STATUS#LABEL#STATUS' | translate }}</span>
-          <b [class]="'v-badge ' + tone()">{{ order.status }}</b>
+          <b [class]="'v-badge ' + tone()">{{ order.status | translate }}</b>
         </span>
       }
     </div>

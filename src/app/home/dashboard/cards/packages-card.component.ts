@@ -33,7 +33,9 @@ import { HomePackages } from '../loaders/packages';
                 loading="lazy"
                 [src]="(entry.concept.detail | translate: 'LANGARRAY' : 'imageURL') || placeholder"
               />
-              <span class="name v-strong">{{ entry.concept.name | translate: 'LANGARRAY' : 'name' }}</span>
+              <span class="name v-strong">{{
+                (entry.concept.name | translate: 'LANGARRAY' : 'name') || entry.concept.code
+              }}</span>
               @if (offer && !settings.hideCurrency) {
                 @let price = priceOf(offer);
                 <app-display-currency
