@@ -107,11 +107,12 @@ test('a declined card spends no coupon, and the next try one', async ({ page, sa
   const left = () => members(sandbox.state).get('P1001')?.coupons.length;
   await confirmation.selectCoupon.click();
   await modal.coupons.first().click();
-  // The sheet goes with the first tap, and the second falls on "Pay now".
+  // The sheet goes with the first half of a double tap, and the second falls on "Pay now".
   const { x, y, width, height } = (await modal.apply.boundingBox())!;
-  await page.touchscreen.tap(x + width / 2, y + height / 2);
-  await page.waitForTimeout(150);
-  await page.touchscreen.tap(x + width / 2, y + height / 2);
+  await page.mouse.click(x + width / 2, y + height / 2);
+  await expect(modal.root).toHaveCount(0);
+  await page.mouse.down({ clickCount: 2 });
+  await page.mouse.up({ clickCount: 2 });
   await expect(confirmation.total).toHaveText('SAR 85.00');
 
   await confirmation.payNow.click();

@@ -130,8 +130,10 @@ function callOf(request: FastifyRequest, reply: FastifyReply, control: SandboxCo
   const { state } = control;
   // An empty body names none.
   const isEmpty = !!sample && typeof sample === 'object' && !Object.keys(sample).length;
-  const language = isEmpty ? state.language : languageOf(sample?.locale ?? sample?.localeCode);
-  if (sample?.locale) state.language = language;
+  // `localeCode` is always the app's; some requests fix `locale`.
+  const named = sample?.localeCode ?? sample?.locale;
+  const language = isEmpty ? state.language : languageOf(named);
+  if (named) state.language = language;
   return {
     state,
     body: request.body ?? {},

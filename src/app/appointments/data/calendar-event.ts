@@ -19,6 +19,9 @@ export interface CalendarAppointment {
   practitionerName?: string;
   clinicCode?: string;
   facilityId?: string;
+  /** Of a visit at home: in the request that books it, and as it is listed. */
+  location?: { address?: string };
+  homeCareServices?: { location?: { address?: string } };
 }
 
 /** An event that the app has made. */

@@ -64,6 +64,15 @@ describe('the device calendar', () => {
     expect(told(later.calendar)).toEqual(['Visit (A1) 04-14T07:00', 'Visit (A2) 04-15T07:00']);
   });
 
+  it.each([
+    { homeCareServices: { location: { address: '27 Palm Road' } } },
+    { location: { address: ' 27 Palm Road' } },
+  ])('names the home to which a nurse comes: %j', async (home) => {
+    const { service, calendar } = start();
+    await service.addCalendarEvent('APPT', { ...A1, ...home });
+    expect(calendar[0]).toMatchObject({ location: '27 Palm Road' });
+  });
+
   it('follows at the next start what was moved or cancelled elsewhere, and keeps what is over', async () => {
     const { service } = start();
     await service.syncAppointments([A1, A2, visit('A3', '2031-04-16 10:00')]);

@@ -16,14 +16,15 @@ export class EventTexts {
   private readonly names = inject(MasterNames);
 
   getCalendarData(appointment: CalendarAppointment): { title: string; location: string; notes: string } {
-    const { appointmentType, visitType, joinUrl = '', facilityId } = appointment;
+    const { appointmentType, visitType, joinUrl = '', facilityId, homeCareServices, location } = appointment;
     const isVideo = appointmentType === 'VIDEO' || visitType === 'VIDEO';
     const facility = this.names.getFacilityName(facilityId) || environment.CALENDAREVENTHOME;
     const place = [facility, this.names.getFacilityAddress(facilityId)].filter(Boolean).join(', ');
+    const home = (homeCareServices?.location ?? location)?.address?.trim();
     const values = this.valuesOf(appointment);
     return {
       title: fillText(this.translate.transform(TITLE), values),
-      location: isVideo ? joinUrl : place,
+      location: isVideo ? joinUrl : home || place,
       notes: fillText(this.translate.transform(NOTES), values),
     };
   }

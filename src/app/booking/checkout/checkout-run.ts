@@ -5,6 +5,7 @@ import type { Appointment, BookingReply, TransactionResult } from '../../core/fl
 import { isRefused } from '../../core/http/failure';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { AppointmentIndex } from '../data/appointment-index';
 import { AppointmentListsService } from '../data/appointment-lists.service';
 import { PaymentHandoffService } from '../data/payment-handoff.service';
 import type { Checkout, PaymentOutcome, TransactionRequest } from '../data/payment.types';
@@ -43,6 +44,7 @@ export type OrderEnd =
 export class CheckoutRun {
   private readonly failures = inject(FailureNotices);
   private readonly handoff = inject(PaymentHandoffService);
+  private readonly index = inject(AppointmentIndex);
   private readonly lists = inject(AppointmentListsService);
   private readonly translate = inject(TranslatePipe);
 
@@ -72,6 +74,7 @@ export class CheckoutRun {
     if (paid) return this.read(order, paid);
 
     const isTold = this.failures.toldFromNow();
+    const before = this.index.getNumbers();
     try {
       const reply = await firstValueFrom(send(WITHOUT_TAKEN_TOAST));
       this.forget(order);
@@ -79,7 +82,10 @@ export class CheckoutRun {
     } catch (failure) {
       if (isSlotTaken(failure)) return this.taken(order);
       if (isRefused(failure)) return isTold() ? { end: 'open' } : this.open('err_default_msg');
-      if (order.isMade) this.lost.push(order);
+      const { isMade, isMove } = order;
+      // Another visit of before may be at the same time, such as a nurse's.
+      const isNew = ({ appointmentId }: Appointment) => isMove || !before.has(appointmentId);
+      if (isMade) this.lost.push({ ...order, isMade: (listed) => isNew(listed) && isMade(listed) });
       return this.open(lostText(order));
     }
   }

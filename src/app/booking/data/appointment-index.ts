@@ -60,6 +60,10 @@ export class AppointmentIndex {
     return this.allUpcomingAppointments.get(String(id)) ?? null;
   }
 
+  getNumbers(): Set<string> {
+    return new Set([...this.allUpcomingAppointments.values()].map(({ appointmentId }) => appointmentId));
+  }
+
   /** What follows "/appointment-preview/". */
   getNavIdForAppt({ recurringYn, apptGroupId, appointmentId }: Appointment): string {
     return (recurringYn === 'Y' && apptGroupId) || appointmentId;

@@ -6,9 +6,7 @@ import { addIcons } from 'ionicons';
 import { alert, checkmark } from 'ionicons/icons';
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import { selectedFacilityId } from '../../core/flows/selections';
-import { LanguageService } from '../../core/language/language.service';
 import { PermissionService } from '../../core/permissions/permission.service';
-import { getMoment, inLanguage } from '../../core/util/dates';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
@@ -51,7 +49,6 @@ export class AppointmentSuccessModal {
   readonly bookingType = input<ResultKind>();
 
   private readonly sheet = inject(IonModalToken);
-  private readonly language = inject(LanguageService);
 
   protected readonly canEnableViewAppointment = !!inject(PermissionService).canViewOption('CANENABLEVIEWAPPOINTMENT');
   protected readonly heading = computed(() => resultHeading(this.selections(), this.bookingType()));
@@ -59,11 +56,6 @@ export class AppointmentSuccessModal {
 
   constructor() {
     addIcons({ alert, checkmark });
-  }
-
-  protected inOwnLanguage({ date, time }: { date: string; time: string }): string {
-    const start = getMoment(`${date} ${time}`, 'YYYY-MM-DD HH:mm');
-    return inLanguage(start, this.language.getCurrentLanguage()).format('D MMM YY, hh:mm a');
   }
 
   protected close(word: ResultWord): void {

@@ -139,14 +139,19 @@ it('asks for the terms once, and pays again by card after a refused one', async 
 
 it('looks for the visit whose answer was lost, and does not book it twice', async () => {
   const page = await open({ payable: 0, answers: [true, 'HOME'] });
-  page.confirm.mockReturnValueOnce(throwError(() => new Failure()));
+  const made = { appointmentId: 'A9', appointmentType: 'HC', uhid: 'U1', appointmentDateTime: '2031-04-14 10:00' };
+  const nurse = { ...made, appointmentId: 'A1' };
+  TestBed.inject(AppointmentIndex).setUpcomingAppointments([nurse as Appointment]);
+  page.confirm.mockReturnValue(throwError(() => new Failure()));
   await page.tap();
   expect(page.note()).toContain('will not be booked twice');
 
-  const made = { appointmentId: 'A9', appointmentType: 'HC', uhid: 'U1', appointmentDateTime: '2031-04-14 10:00' };
-  page.look.mockReturnValue(of([made]));
+  page.look.mockReturnValue(of([nurse]));
   await page.tap();
-  expect(page.confirm).toHaveBeenCalledOnce();
+  expect(page.navigation.navigateRoot).not.toHaveBeenCalled();
+  page.look.mockReturnValue(of([nurse, made]));
+  await page.tap();
+  expect(page.confirm).toHaveBeenCalledTimes(2);
   expect(page.navigation.navigateRoot).toHaveBeenCalledWith('/app');
 });
 

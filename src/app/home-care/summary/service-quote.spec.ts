@@ -19,6 +19,7 @@ it.each<[string, string[], ServiceQuote['patientPayableAmount'], number | undefi
   ['no amount', ['A'], undefined, undefined],
   ['an empty amount', ['A'], '', undefined],
   ['one amount for several', ['A', 'B'], 120, undefined],
+  ['a list without an amount', ['A', 'B'], [{ code: 'A', charge: null! }], undefined],
   ["others' prices", ['A', 'B'], [{ code: 'C', charge: 30 }], undefined],
 ])('takes %s', (_, codes, patientPayableAmount, payable) => {
   expect(takeQuote(cart(...codes), { patientPayableAmount })?.payable).toBe(payable);

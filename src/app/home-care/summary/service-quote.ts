@@ -53,7 +53,9 @@ export function getTotalCost(cart: HomeCareOffering[]): number {
 
 function pricesOf(cart: HomeCareOffering[], { patientPayableAmount: payable }: ServiceQuote) {
   if (Array.isArray(payable)) {
-    const known = payable.filter(({ code, charge }) => cart.some((service) => service.code === code) && amountOf(charge) !== undefined);
+    const known = payable.filter(
+      ({ code, charge }) => cart.some((service) => service.code === code) && amountOf(charge) !== undefined,
+    );
     return known.length ? new Map(known.map(({ code, charge }) => [code, Number(charge)])) : undefined;
   }
   const amount = amountOf(payable);
