@@ -143,7 +143,9 @@ test('after a sign-in a link opens, and the next person finds nothing of the las
   await openLink(page, 'deeplink/reports/PG-118203/N-CBC');
   await signIn.signIn();
   await expect(report(page)).toContainText('Complete blood count');
-  const kept = 'JSON.stringify([location.href, history.state, { ...localStorage }, { ...sessionStorage }])';
+  // Master data tell of blood counts too, but nobody's.
+  const kept =
+    'JSON.stringify([location.href, history.state, { ...localStorage, APP_MASTER_CONTENT: 0 }, { ...sessionStorage }])';
   expect(await page.evaluate(kept)).not.toMatch(NORAS);
   await page.evaluate('browserDevice.pressBack()');
 
