@@ -281,7 +281,12 @@ describe('FindDocSlotsPage', () => {
     expect(answer(TODAY)).toMatchObject([{ isPackageConsultation: true }]);
     await tap(TILE);
 
-    const consultationSelections = { selectedPractitioner: 'D1', selectedSlot: SLOT, selectedFacility: '20' };
+    const consultationSelections = {
+      selectedPractitioner: 'D1',
+      selectedPractitionerObj: booking.prefillData?.selectedPractitionerObj,
+      selectedSlot: SLOT,
+      selectedFacility: '20',
+    };
     expect(visited).toEqual([
       ['/health-package/health-package-dtl/health-package-slot', { info: { code: 'PK', consultationSelections } }],
     ]);

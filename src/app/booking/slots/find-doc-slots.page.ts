@@ -336,8 +336,9 @@ export class FindDocSlotsPage implements ViewWillEnter {
   }
 
   private returnToPackage(packageState: PackageState, selectedSlot: BookingSlot): void {
-    const selectedFacility = this.selections?.selectedFacility;
-    packageState.consultationSelections = { ...packageState.consultationSelections, selectedSlot, selectedFacility };
+    const { selectedFacility, selectedPractitionerObj } = this.selections ?? {};
+    const chosen = { selectedSlot, selectedFacility, selectedPractitionerObj };
+    packageState.consultationSelections = { ...packageState.consultationSelections, ...chosen };
     void this.navigation.navigateForward('/health-package/health-package-dtl/health-package-slot', {
       info: packageState,
     });

@@ -329,7 +329,9 @@ export class ClinicChooserStore {
   private navigateToSlots(): void {
     const { appointmentType, selectedPractitioner } = this.selections;
     const consultationSelections = { appointmentType, selectedPractitioner };
-    const info = this.packageState ? { packageState: { ...this.packageState, consultationSelections } } : undefined;
+    const info = this.packageState
+      ? { packageState: Object.assign(this.packageState, { consultationSelections }) }
+      : undefined;
     void this.navigation.navigateForward('/book-appointment/choose-slot', { info });
   }
 }

@@ -43,15 +43,14 @@ export class PackageHandOver {
     careService: PackageHomeCareHandOver['careService'],
   ): void {
     const booking = group.facilityForBooking ?? group;
-    const state: PackageNavigationState = {
-      ...received,
+    const state = Object.assign(received, {
       address: place,
       selectedFacilityId: booking.facilityId,
       choosenFacility: booking as HomeCareServiceGroup & PackageFacilityOffer,
       packageService: group.packageServices,
       includedServices: group.includedServices,
       selectedLocation: place,
-    };
+    });
     if (careService?.careElementType === 'CON') this.openConsultation(state, careService);
     else void this.navigation.navigateForward(BOOKING_PAGE, { info: state });
   }

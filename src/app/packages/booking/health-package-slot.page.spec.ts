@@ -17,6 +17,7 @@ import { HealthPackageSlotPage } from './health-package-slot.page';
 
 const SLOT = { facility: '10', clinic: 'CL1', date: '2031-04-14', time: '10:30' };
 const FROM_DOCTOR = { consultationSelections: { selectedPractitioner: 'D1', selectedSlot: SLOT } };
+const OMAR = { uhid: 'U2', personid: 'P2', personname: 'Omar' };
 const QUOTE = { patientPayableAmount: '115', parsedCharges: [{ baseServiceAmount: '100', vatAmount: '15' }] };
 const PRICE = '/getchargeforpackage';
 const DONE: OrderEnd = { end: 'done', made: { apptRefNumber: 'A9' }, reply: { apptRefNumber: 'A9' } };
@@ -71,8 +72,7 @@ describe('the booking page of a package', () => {
   });
 
   it('sells no visit at home whose way has no price', async () => {
-    const choices = { consultationSelections: { selectedPractitioner: 'D1', selectedSlot: SLOT } };
-    const { texts, tap } = await open(samplePackageAtHome(choices));
+    const { texts, tap } = await open(samplePackageAtHome(FROM_DOCTOR));
     await server.answer('/getchargeforequip', QUOTE);
     await server.fail('/getHomeCareAddServiceCharge');
     expect(await texts(BUTTONS)).toEqual([]);
@@ -88,16 +88,48 @@ describe('the booking page of a package', () => {
   });
 
   it('asks another patient for nothing but his own price', async () => {
-    const omar = { uhid: 'U2', personid: 'P2', personname: 'Omar' };
-    const { texts, tap, run } = await open(samplePackage(FROM_DOCTOR), [omar, 'HOME']);
+    const received = samplePackage(FROM_DOCTOR);
+    const { texts, tap, run } = await open(received, [OMAR, 'HOME']);
     await server.answer(PRICE, QUOTE);
     await tap('.v-icon-round');
     expect(await texts(BUTTONS)).toEqual([]);
     expect(await server.answer(PRICE, { patientPayableAmount: 230 })).toMatchObject({ patientId: 'U2' });
+    // The doctor's page opens the next booking with it, when another time is chosen there.
+    expect(received.selectedPatient).toBe(OMAR);
     await tap(BUTTONS);
     const [, { request, registration }] = run.pay.mock.calls[0];
     expect(request).toMatchObject({ patientId: 'U2', linkedPersonId: 'P2', amount: 230, requestType: 'SRVREQ' });
     expect(registration).toMatchObject({ uhid: 'U2', charge: 230 });
+  });
+
+  it('goes back to the times of the visit’s place, and of the patient who was chosen last', async () => {
+    vi.useFakeTimers({ now: new Date(2031, 3, 14, 6), toFake: ['Date'] });
+    const { texts, tap } = await open(samplePackageAtHome(), [OMAR]);
+    const times = { slots: {}, actualSlots: { '2031-04-14': { HT: '22:00-22:30' } } };
+    await server.answer('/getavailability', times);
+    await tap('app-unit-tiles button');
+    expect(await texts('app-summary-row')).toContainEqual(expect.stringContaining('7 Cedar Street'));
+    const [changePatient, changeTime] = [
+      '[aria-label="Change patient"]',
+      '[aria-label="HEALTHPKG#CONFIRM#BUTTON#CHANGETIME"]',
+    ];
+    await tap(changePatient);
+    await tap(changeTime);
+    expect(await server.answer('/getavailability', times)).toMatchObject({ patientId: 'U2' });
+  });
+
+  it('names the doctor who was chosen, and that he is seen by video', async () => {
+    const selectedPractitionerObj = {
+      resourceId: 'D1',
+      specialityId: 'CARD',
+      resourceName: [{ locale: 'en', name: 'Dr. Reem' }],
+    };
+    const choices = { ...FROM_DOCTOR.consultationSelections, appointmentType: 'VIDEO', selectedPractitionerObj };
+    const { texts } = await open(samplePackageAtHome({ consultationSelections: choices }));
+    const rows = (await texts('app-summary-row')).join();
+    expect(rows).toMatch(/Dr\. Reem.*Video consultation/s);
+    // Nobody comes there.
+    expect(rows).not.toContain('Cedar Street');
   });
 
   it.each([

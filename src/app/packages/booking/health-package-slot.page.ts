@@ -8,10 +8,13 @@ import { createOutline, informationCircleOutline, swapHorizontalOutline } from '
 import { PayFooterComponent, type FootNote } from '../../booking/checkout/pay-footer.component';
 import { PriceBreakdownComponent } from '../../booking/checkout/price-breakdown.component';
 import { ReferralEntryComponent } from '../../booking/checkout/referral-entry.component';
+import { BookingDoctorPipe } from '../../booking/results/booking-doctor';
 import { SlotTimeComponent } from '../../booking/results/slot-time.component';
 import { ApplePay } from '../../core/device/apple-pay';
 import type { BookingSlot } from '../../core/flows/booking-flow.types';
 import { Facilities } from '../../core/master/facilities';
+import type { Practitioner } from '../../core/master/master.types';
+import { Practitioners } from '../../core/master/practitioners';
 import { NavParams } from '../../core/navigation/nav-params';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { FlowValues } from '../../core/settings/flow-values';
@@ -35,7 +38,7 @@ import { SummaryRowComponent } from '../../shared/widgets/summary-row.component'
 import { expandOffers, isOpenOffer, priceOf } from '../data/offers';
 import { PackageService } from '../data/package.service';
 import type { HealthPackage, PackageFacilityOffer, PackageNavigationState } from '../data/packages.types';
-import { type PackageBooking, isPackageBooking, modeOf, slotFacilityOf } from './booking-mode';
+import { type PackageBooking, isPackageBooking, modeOf, resourceIdOf, slotFacilityOf } from './booking-mode';
 import { footButtons } from './foot-buttons';
 import { PackageCharges } from './package-charges';
 import { type PackageAction, PackageCheckout } from './package-checkout';
@@ -49,6 +52,7 @@ const DISMISSIBLE = { dismissible: true, swipe: false };
 @Component({
   selector: 'app-health-package-slot',
   imports: [
+    BookingDoctorPipe,
     DisplayCurrencyComponent,
     IonIcon,
     IonSkeletonText,
@@ -78,6 +82,7 @@ export class HealthPackageSlotPage implements ViewWillEnter {
   private readonly permission = inject(PermissionService);
   private readonly subscriptions = inject(PackageService);
   private readonly facilities = inject(Facilities);
+  private readonly practitioners = inject(Practitioners);
   private readonly settings = inject(ProviderSettings);
   private readonly flowValues = inject(FlowValues);
   private readonly zones = inject(TimeZones);
@@ -90,6 +95,10 @@ export class HealthPackageSlotPage implements ViewWillEnter {
 
   /** Nothing after a reload. */
   protected booking?: PackageBooking;
+  /** The record that `booking` was copied from. The pages before this one go on with it. */
+  private received?: PackageNavigationState;
+  /** Whose calendar the chosen time is in, when that is a doctor's. */
+  protected doctor?: Practitioner;
   /** The card with price and buttons stands in place of the times. */
   protected packageConfirmView = false;
   /** Packages are only asked for, for a day: no time is chosen, and nothing is paid. */
@@ -100,6 +109,7 @@ export class HealthPackageSlotPage implements ViewWillEnter {
   /** What is under way; every other tap is ignored meanwhile. */
   protected busy?: PackageAction | 'CHOICE';
 
+  protected readonly modeOf = modeOf;
   protected readonly priceOf = priceOf;
   protected readonly slotFacilityOf = slotFacilityOf;
   protected readonly icons = { createOutline, informationCircleOutline, swapHorizontalOutline };
@@ -120,6 +130,9 @@ export class HealthPackageSlotPage implements ViewWillEnter {
 
   protected chooseSlot(booking: PackageBooking, slot: BookingSlot | ServiceSlotChoice): void {
     booking.selectedSlot = slot;
+    this.doctor =
+      booking.consultationSelections?.selectedPractitionerObj ??
+      this.practitioners.getPractByPractId(resourceIdOf(booking));
     if (!this.packageConfirmView) this.frame()?.showFromTop();
     this.packageConfirmView = true;
     this.checkout.problem = undefined;
@@ -140,6 +153,7 @@ export class HealthPackageSlotPage implements ViewWillEnter {
   protected goBack(booking: PackageBooking): void {
     if (this.busy || !this.canGoBackToTimes(booking)) return;
     this.packageConfirmView = false;
+    this.times.resume(booking);
     this.frame()?.showFromTop();
   }
 
@@ -159,6 +173,7 @@ export class HealthPackageSlotPage implements ViewWillEnter {
         void this.navigation.navigateForward('/register-patient', { queryParams });
       } else if (answer) {
         booking.selectedPatient = answer;
+        if (this.received) this.received.selectedPatient = answer;
         if (booking.selectedSlot) this.chooseSlot(booking, booking.selectedSlot);
       }
     });
@@ -223,12 +238,9 @@ export class HealthPackageSlotPage implements ViewWillEnter {
     return !this.isFixed(booking) && booking.selectedVisitType === 'CLINIC' && !booking.consultationSelections;
   }
 
-  protected isPriced(booking: PackageBooking): boolean {
-    return !!modeOf(booking).price;
-  }
-
   private begin(state: PackageNavigationState | undefined): void {
     if (!isPackageBooking(state)) return;
+    this.received = state;
     // Its own copy: the pages before this one may be asked again.
     const booking: PackageBooking = (this.booking = { ...state });
     const slot = booking.consultationSelections?.selectedSlot;

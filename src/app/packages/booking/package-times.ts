@@ -66,6 +66,11 @@ export class PackageTimes {
     this.showMonth(monthOf(this.selectedDate()));
   }
 
+  /** Shows them again; another patient's are asked for anew. */
+  resume(booking: PackageBooking): void {
+    if (this.booking()?.selectedPatient !== booking.selectedPatient) this.begin(booking);
+  }
+
   chooseMonth(month: string): void {
     this.showMonth(month);
     this.selectedDate.set(this.dates()[0]);

@@ -76,7 +76,10 @@ export interface HealthPackage extends DirectiveConcept {
   facilities?: PackageFacilityOffer[];
 }
 
-/** What a package's pages hand to one another. Whoever doesn't read a field passes it on. */
+/**
+ * What a package's pages hand to one another. Whoever doesn't read a field passes it on, in the same record: so a
+ * patient who was changed on the last page stays when another doctor, place or time is chosen.
+ */
 export interface PackageNavigationState {
   selectedDirective?: Directive;
   selectedPackage?: HealthPackage;

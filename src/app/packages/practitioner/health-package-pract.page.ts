@@ -84,7 +84,7 @@ export class HealthPackagePractPage implements ViewWillEnter {
       controls: { ...offer.controls, packageCalendarResourceCode: resourceId },
     };
     void this.navigation.navigateForward('/health-package/health-package-dtl/health-package-slot', {
-      info: { ...this.state, choosenFacility },
+      info: Object.assign(this.state ?? {}, { choosenFacility }),
     });
   }
 }
