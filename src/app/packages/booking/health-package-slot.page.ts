@@ -8,7 +8,6 @@ import { createOutline, informationCircleOutline, swapHorizontalOutline } from '
 import { PayFooterComponent, type FootNote } from '../../booking/checkout/pay-footer.component';
 import { PriceBreakdownComponent } from '../../booking/checkout/price-breakdown.component';
 import { ReferralEntryComponent } from '../../booking/checkout/referral-entry.component';
-import { BookingDoctorPipe } from '../../booking/results/booking-doctor';
 import { SlotTimeComponent } from '../../booking/results/slot-time.component';
 import { ApplePay } from '../../core/device/apple-pay';
 import type { BookingSlot } from '../../core/flows/booking-flow.types';
@@ -20,6 +19,7 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { FlowValues } from '../../core/settings/flow-values';
 import { ProviderSettings } from '../../core/settings/provider-settings';
 import { TimeZones } from '../../core/settings/time-zones';
+import { DoctorSpecialityPipe } from '../../core/translate/doctor-speciality.pipe';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
@@ -52,8 +52,8 @@ const DISMISSIBLE = { dismissible: true, swipe: false };
 @Component({
   selector: 'app-health-package-slot',
   imports: [
-    BookingDoctorPipe,
     DisplayCurrencyComponent,
+    DoctorSpecialityPipe,
     IonIcon,
     IonSkeletonText,
     LoadStateComponent,
