@@ -25,8 +25,9 @@ import type { DiscountOffers } from '../checkout/checkout-discounts';
 import { CheckoutPriceComponent } from '../checkout/checkout-price.component';
 import { ReferralEntryComponent } from '../checkout/referral-entry.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
-import { PayFooterComponent, type FootButton, type FootNote } from '../checkout/pay-footer.component';
+import { PayFooterComponent, type FootButton } from '../checkout/pay-footer.component';
 import { BookingFlowService } from '../data/booking-flow.service';
+import { resultHeading } from '../results/appointment-success.modal';
 import { BookingDoctorPipe } from '../results/booking-doctor';
 import { SlotTimeComponent } from '../results/slot-time.component';
 import { BookingAnalytics } from './booking-analytics';
@@ -85,6 +86,7 @@ export class FindDocConfirmationPage implements ViewWillEnter {
   /** What is under way; every other tap is ignored meanwhile. */
   protected busy?: FootAction | 'PATIENT';
   protected readonly facilityOf = selectedFacilityId;
+  protected readonly resultHeading = resultHeading;
   protected readonly price: Loadable = {
     state: () => (this.charges.state === 'FETCH' ? 'loading' : this.charges.state === 'ERROR' ? 'failed' : 'content'),
     load: () => this.selections && this.charges.getAppointmentCharges(this.selections, this.charges.terms.userAction),
@@ -126,16 +128,6 @@ export class FindDocConfirmationPage implements ViewWillEnter {
       applePay: this.allowApplePay,
       canView: !!this.permission.canViewOption('CANENABLEVIEWAPPOINTMENT'),
     });
-  }
-
-  protected footNote(booking: Booking, booked: boolean, unread: boolean): FootNote | undefined {
-    const note = (kind: FootNote['kind'], label: string) => ({ kind, text: this.translate.transform(label) });
-    if (booked) {
-      const moved = booking.appoointmentId;
-      return note('done', moved ? 'RESCHEDULE#SUCCESS#HEADER#SUCCESS_MSG' : 'FINDDOC#SUCCESS#HEADER#SUCCESS_MSG');
-    }
-    if (unread) return note('unknown', 'FINDDOC#CONFIRM#ERROR#UNKNOWNPAYMENT');
-    return this.payment.problem ? { kind: 'failed', text: this.payment.problem } : undefined;
   }
 
   protected act(booking: Booking, action: FootAction): Promise<void> {

@@ -66,6 +66,7 @@ export class HomeCareSummaryPage implements ViewWillEnter {
     const flow = this.resolver.getFlowResources();
     this.flow = flow?.selectedPatient && flow.serviceList?.length ? flow : undefined;
     if (!this.flow) return void this.navigation.navigateRoot('/app', { replaceUrl: true });
+    this.checkout.problem = undefined;
     this.visits = toSeriesVisits(this.flow.recurringAppointments);
     this.charges.priceOf(this.flow);
     this.applePay.canMakeAppePayPayment().subscribe((able) => (this.allowApplePay = able));

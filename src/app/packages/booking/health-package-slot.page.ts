@@ -5,7 +5,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { createOutline, informationCircleOutline, swapHorizontalOutline } from 'ionicons/icons';
 
 import { CheckoutPriceComponent } from '../../booking/checkout/checkout-price.component';
-import { PayFooterComponent, type FootNote } from '../../booking/checkout/pay-footer.component';
+import { PayFooterComponent } from '../../booking/checkout/pay-footer.component';
 import { ReferralEntryComponent } from '../../booking/checkout/referral-entry.component';
 import { SlotTimeComponent } from '../../booking/results/slot-time.component';
 import { ApplePay } from '../../core/device/apple-pay';
@@ -193,11 +193,6 @@ export class HealthPackageSlotPage implements ViewWillEnter {
       canPay: !this.packageOnlyFlow && !!modeOf(booking).price && this.charges.canPay,
       applePay: this.allowApplePay,
     });
-  }
-
-  protected footNote(isUnread: boolean): FootNote | undefined {
-    if (isUnread) return { kind: 'unknown', text: this.translate.transform('FINDDOC#CONFIRM#ERROR#UNKNOWNPAYMENT') };
-    return this.checkout.problem ? { kind: 'failed', text: this.checkout.problem } : undefined;
   }
 
   /** A package without a list of services stands for itself, and is named already. */
