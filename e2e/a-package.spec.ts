@@ -1,3 +1,4 @@
+import { subscriptions } from '../sandbox/rules/subscriptions.ts';
 import { expect, expectAccessible, test } from './fixtures.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { MyPackages } from './pages/my-packages.ts';
@@ -96,9 +97,13 @@ test('a package at home is paid; where nobody comes it is booked at a clinic, an
   await place.search('Cedar');
   await place.continue.click();
   await place.door.enter('Villa 7');
-  await booking.chooseSlot('10:00');
+  const slot = await booking.chooseSlot('10:00');
+  // 320 with VAT, and 30 for the way.
+  await expect(booking.total).toHaveText('SAR 398.00');
   await booking.pay.click();
   await new HostedPaymentPage(page).payAndWait();
-  await expect(booking.result.details).toBeVisible();
+  await expect(booking.result.booked).toBeVisible();
+  expect(sandbox.state.appointments.at(-1)).toMatchObject({ appointmentType: 'HC', appointmentDateTime: slot });
+  expect(subscriptions(sandbox.state).at(-1)).toMatchObject({ packageCode: 'BLOODPANEL', modeOfService: 'HOMECARE' });
   expect(sandbox.bodies('/payments/startTransaction')).toMatchObject([{ requestType: 'HCAPPTBK' }]);
 });

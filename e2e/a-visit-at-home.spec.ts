@@ -9,7 +9,7 @@ import { HomeCareSummaryPage, TermsSheet } from './pages/home-care-order.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
 import { PlacePage } from './pages/place.ts';
-import { ServiceGroups } from './pages/service-choice.ts';
+import { ServiceGroups, reachServiceGroups } from './pages/service-choice.ts';
 import { openHome } from './saved-login.ts';
 import { expectFitsEnlarged, label, type Language } from './screen.ts';
 
@@ -108,10 +108,7 @@ test('an order stands an unfriendly server, and is paid once', async ({ page, sa
   test.slow();
   expectedErrors.push(/502|409|500/);
   const home = await openHome(page);
-  await page.evaluate(`location.hash = '/home-care-service-location'`);
-  const place = new PlacePage(page);
-  await place.row('HOME').click();
-  await place.continue.click();
+  await reachServiceGroups(page);
   const result = new BookingResult(page);
   const bank = new HostedPaymentPage(page);
   const slots = new HomeCareSlotsPage(page);

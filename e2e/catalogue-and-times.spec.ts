@@ -1,25 +1,19 @@
 import type { Page } from '@playwright/test';
 
+import { FRIDAY } from '../sandbox/clock.ts';
 import { expect, expectAccessible, test } from './fixtures.ts';
 import { CataloguePage, HomeCareSlotsPage } from './pages/catalogue.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
-import { PlacePage } from './pages/place.ts';
+import { reachServiceGroups } from './pages/service-choice.ts';
 import { comingDay } from './pages/slots.ts';
 import { openHome } from './saved-login.ts';
 import { expectFitsEnlarged, type Language } from './screen.ts';
 
-const FRIDAY = 5;
-
 /** For Nora, at her saved address. */
 async function openCatalogue(page: Page, heading: string, group: string, language: Language = 'en') {
   await openHome(page, language);
-  const place = new PlacePage(page, language);
-  await page.evaluate(`location.hash = '/home-care-service-location'`);
-  await place.row('HOME').click();
-  await place.continue.click();
-  const groups = page.locator('app-home-care-service-list');
-  await groups.getByRole('button', { name: heading }).click();
-  await groups.locator('.service', { hasText: group }).click();
+  const groups = await reachServiceGroups(page, language);
+  await groups.choose(heading, group);
   await new PatientChooser(page, language).choose(/Nora|نورة/);
   const catalogue = new CataloguePage(page, language);
   await expect(catalogue.rows.first()).toBeVisible();
@@ -88,28 +82,6 @@ test('services by search and by type, the cart, and a time long enough for them'
     await expectAccessible(page);
     await expectFitsEnlarged(page);
   });
-});
-
-test('a series: its first day, and another time for one of its visits', async ({ page }) => {
-  const catalogue = await openCatalogue(page, 'الرعاية والعلاج', 'العلاج الطبيعي', 'ar');
-  const preference = page.locator('app-home-care-recurring-preference');
-  const summary = page.locator('app-home-care-service-summary');
-  const times = new HomeCareSlotsPage(page, 'ar');
-  await catalogue.tick('الظهر').click();
-  await expect(preference.locator('.datetime-ready')).toBeVisible();
-  await expectAccessible(page);
-  await expectFitsEnlarged(page);
-  await preference.getByRole('button', { name: times.label('HOMECARESLOT#FOOTER#LABEL#CONTINUE') }).click();
-
-  await summary.locator('ion-segment-button').last().click();
-  const visits = summary.locator('app-recurring-visits button.v-row');
-  await expect(visits).toHaveCount(5);
-  await visits.nth(1).click();
-  await times.expectLoaded();
-  await expect(times.root.locator('.v-note')).toContainText(times.label('HOMECARESLOT#SERIES#NEXT'));
-  await expectAccessible(page);
-  await times.chooseSlot('14:00');
-  await expect(visits.nth(1)).toContainText('٢:٠٠');
 });
 
 test('the pages about home care', async ({ page }) => {

@@ -1,3 +1,4 @@
+import { FRIDAY } from '../sandbox/clock.ts';
 import { expect, expectAccessible, test } from './fixtures.ts';
 import { BookingResult } from './pages/booking-result.ts';
 import { ClinicChooser } from './pages/clinic-chooser.ts';
@@ -8,8 +9,6 @@ import { RecentlyConsulted } from './pages/recently-consulted.ts';
 import { SlotsPage, comingDay } from './pages/slots.ts';
 import { openHome } from './saved-login.ts';
 import { enlargeText, expectFits, label } from './screen.ts';
-
-const FRIDAY = 5;
 
 test('the doctor seen last is booked again at her other clinic when the day is full', async ({ page, sandbox }) => {
   const home = await openHome(page);

@@ -8,8 +8,12 @@ import { ClinicChooser } from './pages/clinic-chooser.ts';
 import { ConfirmationPage } from './pages/confirmation.ts';
 import { HomePage } from './pages/home.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
-import { PlacePage } from './pages/place.ts';
-import { ConsultationFirstPage, ExistingVisitSheet, PaymentChooser, ServiceGroups } from './pages/service-choice.ts';
+import {
+  ConsultationFirstPage,
+  ExistingVisitSheet,
+  PaymentChooser,
+  reachServiceGroups,
+} from './pages/service-choice.ts';
 import { SlotsPage, comingDay } from './pages/slots.ts';
 import { openHome } from './saved-login.ts';
 import { expectFitsEnlarged, expectToast, label, type Language } from './screen.ts';
@@ -19,11 +23,7 @@ const [RIMAL, RIMAL_AR] = ['Rimal Mutual', 'رمال'];
 /** To the services at the family's own address. */
 async function openServices(page: Page, language: Language = 'en') {
   await openHome(page, language);
-  await page.evaluate(`location.hash = '/home-care-service-location'`);
-  const place = new PlacePage(page, language);
-  await place.row('HOME').click();
-  await place.continue.click();
-  const groups = new ServiceGroups(page, language);
+  const groups = await reachServiceGroups(page, language);
   await expect(groups.headings).toHaveCount(4);
   return groups;
 }

@@ -9,10 +9,8 @@ import { CouponModal } from './pages/coupons.ts';
 import { ExternalSignInPage } from './pages/external-sign-in.ts';
 import { HomePage } from './pages/home.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
-import { PackageBooking, reachPackageBooking } from './pages/package-booking.ts';
-import { PackageDetail } from './pages/packages.ts';
+import { reachPackageBooking } from './pages/package-booking.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
-import { PlacePage } from './pages/place.ts';
 import { SlotsPage, comingDay } from './pages/slots.ts';
 import { openHome, prepareDevice } from './saved-login.ts';
 import { expectFitsEnlarged, label } from './screen.ts';
@@ -56,27 +54,6 @@ test('a package is bought for the son, with the second card', async ({ page, san
   expect(visits.map(({ patient, paid }) => [patient, paid?.amount])).toEqual([[bought.patient, '747.50']]);
   await result.details.click();
   await expect(page).toHaveURL(/my-packages/);
-});
-
-test('a package comes home', async ({ page, sandbox }) => {
-  await openHome(page);
-  await page.evaluate(`browserDevice.openLink('deeplink/healthpackage/BLOODPANEL')`);
-  const detail = new PackageDetail(page);
-  await detail.buy.click();
-  await new PatientChooser(page).choose();
-  await detail.visitType.choose('HOME');
-  const place = new PlacePage(page);
-  await place.row('Villa 12').click();
-  await place.continue.click();
-  const booking = new PackageBooking(page);
-  const slot = await booking.chooseSlot('10:00');
-  // 320 with VAT, and 30 for the way.
-  await expect(booking.total).toHaveText('SAR 398.00');
-  await booking.pay.click();
-  await new HostedPaymentPage(page).pay();
-  await expect(booking.result.booked).toBeVisible();
-  expect(sandbox.state.appointments.at(-1)).toMatchObject({ appointmentType: 'HC', appointmentDateTime: slot });
-  expect(subscriptions(sandbox.state).at(-1)).toMatchObject({ packageCode: 'BLOODPANEL', modeOfService: 'HOMECARE' });
 });
 
 test('a package begins with a doctor, whose time can be changed', async ({ page, sandbox }) => {

@@ -72,7 +72,7 @@ test('a deposit is paid once, whatever becomes of the first answers', async ({ p
   const started = sandbox.bodies('/startTransaction').length;
   await record.amount.fill('900');
   await record.deposit.button('FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT').click();
-  await expect(record.receipt.value('DEPOSIT#CONFIRM#LABEL#DEPOSITAMT')).toHaveText('SAR 150.00');
+  await expect(record.receipt.priceOf('DEPOSIT#CONFIRM#LABEL#DEPOSITAMT')).toHaveText('SAR 150.00');
   expect([started, sandbox.bodies('/startTransaction').length]).toEqual([2, 2]);
   await expectAccessible(page);
   await expectFitsEnlarged(page);

@@ -41,6 +41,13 @@ export abstract class Screen {
     return this.root.getByText(this.label(key), { exact: true });
   }
 
+  /** The value of a line of a price, by its label key or its text. */
+  priceOf(name: string): Locator {
+    const text = name.includes('#') ? this.label(name) : name;
+    const line = this.root.locator('dl > div', { has: this.page.getByText(text, { exact: true }) });
+    return line.getByRole('definition');
+  }
+
   async back(): Promise<void> {
     await this.button('lbl_back').click();
   }

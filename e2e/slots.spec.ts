@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { daysFromNow } from '../sandbox/clock.ts';
+import { FRIDAY, daysFromNow } from '../sandbox/clock.ts';
 import type { SandboxControl } from '../sandbox/control.ts';
 import { zoneOf } from '../sandbox/data/facilities.ts';
 import { holdSlot, slotId } from '../sandbox/rules/schedule.ts';
@@ -17,7 +17,6 @@ import { SlotsPage, comingDay } from './pages/slots.ts';
 import { openHome, prepareDevice } from './saved-login.ts';
 import { enlargeText, expectFits, type Language } from './screen.ts';
 
-const FRIDAY = 5;
 const SATURDAY = 6;
 
 async function toSlots(page: Page, facilityId = '10', doctor = 'D1', language: Language = 'en'): Promise<SlotsPage> {

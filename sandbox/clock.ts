@@ -44,6 +44,8 @@ export function daysBetween(from: string, to: string): number {
   return (Date.parse(to) - Date.parse(from)) / DAY;
 }
 
+export const FRIDAY = 5;
+
 /** 0 is Sunday. */
 export function weekday(date: string): number {
   return new Date(date).getUTCDay();

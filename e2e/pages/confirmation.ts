@@ -1,4 +1,4 @@
-import { expect, type Locator, type Page } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 
 import { Screen, type Language } from '../screen.ts';
 import { PatientChooser } from './patient-chooser.ts';
@@ -27,11 +27,5 @@ export class ConfirmationPage extends Screen {
     const chooser = new PatientChooser(this.page, this.language);
     await chooser.patient(patient).click();
     await expect(chooser.root).toHaveCount(0);
-  }
-
-  /** The value of a line of the price. */
-  priceOf(key: string): Locator {
-    const line = this.root.locator('dl > div', { has: this.page.getByText(this.label(key), { exact: true }) });
-    return line.getByRole('definition');
   }
 }

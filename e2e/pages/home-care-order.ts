@@ -1,11 +1,10 @@
-import { expect, type Locator, type Page } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 
 import { Screen, type Language } from '../screen.ts';
 
 /** The last page of an order. */
 export class HomeCareSummaryPage extends Screen {
   readonly payNow = this.button('HOMECARE_SERV_SUMMARY#LABEL#PAY_NOW');
-  readonly proceed = this.button('APPT#MOBILE#TITLE#EXPRESS#SERVICE#APPT#PROCEED');
   readonly checkPayment = this.button('FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT');
   readonly changeTime = this.button('HC_TASKINFO#ACTION#BUTTON#CHANGE_TIME');
   readonly tryAgain = this.button('msg_try_again');
@@ -16,13 +15,6 @@ export class HomeCareSummaryPage extends Screen {
 
   constructor(page: Page, language: Language = 'en') {
     super(page, language, 'app-home-care-service-summary');
-  }
-
-  /** The value of a line of the price, by label key or text. */
-  priceOf(name: string): Locator {
-    const text = name.includes('#') ? this.label(name) : name;
-    const line = this.root.locator('dl > div', { has: this.page.getByText(text, { exact: true }) });
-    return line.getByRole('definition');
   }
 }
 

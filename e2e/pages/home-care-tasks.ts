@@ -6,7 +6,6 @@ import { Screen, type Language } from '../screen.ts';
 export class SeriesVisits extends Screen {
   readonly rows = this.root.locator('button.v-row');
   readonly next = this.button('HC_TASKINFO#RECURRING#LIST#NEXT');
-  readonly page$ = this.root.locator('[aria-live]');
 
   constructor(page: Page, language: Language = 'en') {
     super(page, language, 'app-recurring-visits');

@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 
 import { Screen, type Language } from '../screen.ts';
 import { HomePage } from './home.ts';
@@ -19,7 +19,6 @@ export class PackageBooking extends SlotsPage {
   readonly bookService = this.button('HEALTHPKG#ACTIONBUTTON#BOOKSUBSERVICE');
   readonly move = this.button('HEALTH_PKG_CRM#ACTIONBUTTON#RESCHEDULE');
   readonly changePatient = this.button('FINDDOC#CONFIRM#BUTTON#CHANGEPATIENT');
-  readonly changeFacility = this.button('HEALTHPKG#CONFIRM#BUTTON#CHANGEFACILITY');
   readonly changeTime = this.button('HEALTHPKG#CONFIRM#BUTTON#CHANGETIME');
   readonly selectCoupon = this.button('COUPON#LABEL#SELECT#COUPONCODE');
   readonly total = this.priceOf('HEALTH_PKG_CRM#LABEL#PAYMENT#PAYABLE');
@@ -27,12 +26,6 @@ export class PackageBooking extends SlotsPage {
   constructor(page: Page, language: Language = 'en') {
     super(page, language, 'app-health-package-slot');
     this.result = new PackageResult(page, language);
-  }
-
-  /** The value of a line of the price. */
-  priceOf(key: string): Locator {
-    const line = this.root.locator('dl > div', { has: this.page.getByText(this.label(key), { exact: true }) });
-    return line.getByRole('definition');
   }
 }
 

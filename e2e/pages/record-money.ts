@@ -31,10 +31,4 @@ export class RecordMoney extends Screen {
   }
 }
 
-class Sheet extends Screen {
-  /** Beside its title. */
-  value(key: string): Locator {
-    const line = this.root.locator('dl > div', { has: this.page.getByText(this.label(key), { exact: true }) });
-    return line.getByRole('definition');
-  }
-}
+class Sheet extends Screen {}

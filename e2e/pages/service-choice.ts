@@ -1,6 +1,7 @@
 import { expect, type Locator, type Page } from '@playwright/test';
 
 import { Screen, type Language } from '../screen.ts';
+import { PlacePage } from './place.ts';
 
 /** What home care offers at the place. */
 export class ServiceGroups extends Screen {
@@ -20,6 +21,15 @@ export class ServiceGroups extends Screen {
     if ((await group.getAttribute('aria-expanded')) === 'false') await group.click();
     await this.service(service).click();
   }
+}
+
+/** To what home care offers at the family's own address. */
+export async function reachServiceGroups(page: Page, language: Language = 'en'): Promise<ServiceGroups> {
+  await page.evaluate(`location.hash = '/home-care-service-location'`);
+  const place = new PlacePage(page, language);
+  await place.row('HOME').click();
+  await place.continue.click();
+  return new ServiceGroups(page, language);
 }
 
 /** The patient has such a visit already. */

@@ -1,6 +1,8 @@
 import type { SandboxApi } from '../api.ts';
 import { findOffering } from '../data/home-care/offerings.ts';
-import { money, VAT } from '../rules/charges.ts';
+import { priceOf } from '../data/home-care/visits.ts';
+import { VAT } from '../data/prices.ts';
+import { money } from '../rules/charges.ts';
 import { requireUnspent, spendAndSettle } from '../rules/discounts.ts';
 import { bookHomeVisits, moveHomeVisit } from '../rules/home-visits.ts';
 import { packageCharge } from '../rules/package-visits.ts';
@@ -45,7 +47,7 @@ function quote(codes: unknown) {
   const services = String(codes ?? '')
     .split(',')
     .flatMap((code) => findOffering(code) ?? []);
-  const priced = services.map(({ code, price }) => ({ code, charge: money(price * (1 + VAT)) }));
+  const priced = services.map(({ code }) => ({ code, charge: money(priceOf(code)) }));
   return {
     patientPayableAmount: priced.length === 1 ? priced[0]?.charge : priced,
     charge: services.map(({ code }) => ({ code, chargeStr: `${code}-HC` })),

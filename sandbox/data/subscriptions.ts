@@ -12,7 +12,7 @@ export interface BoughtPackage {
   cancelledDaysAgo?: number;
 }
 
-const AT_THE_LABORATORY: [number, string] = [-9, '08:30'];
+const AT_THE_LABORATORY: [number, string] = [9, '08:30'];
 
 export const BOUGHT_PACKAGES: BoughtPackage[] = [
   {
@@ -20,7 +20,7 @@ export const BOUGHT_PACKAGES: BoughtPackage[] = [
     packageCode: 'FULLCHECK',
     facilityId: '10',
     modeOfService: 'CLINIC',
-    daysAgo: -14,
+    daysAgo: 14,
     time: '19:20',
     used: { CBC: AT_THE_LABORATORY, FBS: AT_THE_LABORATORY, LIPID: AT_THE_LABORATORY },
   },
@@ -29,9 +29,9 @@ export const BOUGHT_PACKAGES: BoughtPackage[] = [
     packageCode: 'WOMANCHECK',
     facilityId: '10',
     modeOfService: 'CLINIC',
-    daysAgo: -120,
+    daysAgo: 120,
     time: '11:05',
-    used: { WOMAN: [-112, '10:00'], MAMMO: [-98, '09:30'], FERR: [-98, '10:30'] },
+    used: { WOMAN: [112, '10:00'], MAMMO: [98, '09:30'], FERR: [98, '10:30'] },
     isComplete: true,
   },
   {
@@ -39,8 +39,8 @@ export const BOUGHT_PACKAGES: BoughtPackage[] = [
     packageCode: 'BLOODPANEL',
     facilityId: '10',
     modeOfService: 'HOMECARE',
-    daysAgo: -61,
+    daysAgo: 61,
     time: '08:45',
-    cancelledDaysAgo: -58,
+    cancelledDaysAgo: 58,
   },
 ];

@@ -1,12 +1,9 @@
 import { Refusal } from '../api.ts';
 import type { Patient, Policy } from '../data/accounts.ts';
 import { findPractitioner } from '../data/practitioners.ts';
+import { PATIENT_SHARE, VAT } from '../data/prices.ts';
 import type { Language } from '../text.ts';
 import { insurance, insurerOf, lastDay } from './policies.ts';
-
-export const VAT = 0.15;
-/** What an insured patient pays of the price. */
-const PATIENT_SHARE = 0.2;
 
 export interface ChargeItem {
   facilityId: string;

@@ -3,8 +3,9 @@ import type { Account } from '../data/accounts.ts';
 import type { StoredAppointment } from '../data/appointments.ts';
 import { createMembers, PROMO_CODES } from '../data/loyalty.ts';
 import { discountOf } from '../data/practitioners.ts';
+import { VAT } from '../data/prices.ts';
 import { statePart, type SandboxState } from '../state.ts';
-import { money, VAT } from './charges.ts';
+import { money } from './charges.ts';
 
 /** Points for one riyal. */
 export const POINTS_PER_RIYAL = 10;

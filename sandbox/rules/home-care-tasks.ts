@@ -3,7 +3,8 @@ import type { HomeCareTask, TaskService } from '../../src/app/home-care/data/hom
 import type { Account, Patient } from '../data/accounts.ts';
 import { groupName, homeCareGroup, isHomeCareGroup, teamOf } from '../data/home-care/groups.ts';
 import { findOffering, offeringFor } from '../data/home-care/offerings.ts';
-import { HOME, PREPARED_ORDERS, SHARE, priceOf, visitDetails, type PreparedOrder } from '../data/home-care/visits.ts';
+import { HOME, PREPARED_ORDERS, priceOf, visitDetails, type PreparedOrder } from '../data/home-care/visits.ts';
+import { PATIENT_SHARE } from '../data/prices.ts';
 import { findPatient, statePart, type SandboxState } from '../state.ts';
 import type { Language } from '../text.ts';
 import { money } from './charges.ts';
@@ -102,6 +103,9 @@ function serviceLine(
     ...(offering ? offeringFor(group, offering, language) : { code }),
     serviceCost: money(price),
     ...(insurer && { insStatus: insurer }),
-    ...(insurer === 'approved' && { copayAmount: money(price * SHARE), approvedAmount: money(price * (1 - SHARE)) }),
+    ...(insurer === 'approved' && {
+      copayAmount: money(price * PATIENT_SHARE),
+      approvedAmount: money(price * (1 - PATIENT_SHARE)),
+    }),
   };
 }

@@ -1,8 +1,8 @@
-import { wallTime, weekday } from '../clock.ts';
+import { FRIDAY, wallTime, weekday } from '../clock.ts';
 import { zoneOf } from '../data/facilities.ts';
 import { HOME_CARE_FACILITY } from '../data/home-care/groups.ts';
 import type { SandboxState } from '../state.ts';
-import { slotBlocked } from './schedule.ts';
+import { clockTime, halfHours, slotBlocked } from './schedule.ts';
 
 /** A stretch of a team's day, "HH:mm". */
 export interface Stretch {
@@ -16,24 +16,21 @@ export interface HomeVisitTime extends Stretch {
   date: string;
 }
 
+/** Minutes. */
 const UNIT = 30;
-/** Minutes of the day; between them the teams rest. */
+/** Hours of the day; between them the teams rest. */
 const SHIFTS = [
-  [8 * 60, 12 * 60],
-  [13 * 60, 16 * 60 + 30],
-  [17 * 60, 21 * 60],
+  [8, 12],
+  [13, 16.5],
+  [17, 21],
 ] as const;
-const FRIDAY = 5;
 
 /** The team's free units of a day, those that have begun included; none on Fridays. */
-export function freeUnits(state: SandboxState, clinicCode: string, date: string, except?: string): Stretch[] {
+export function freeUnits(state: SandboxState, clinicCode: string, date: string): Stretch[] {
   if (weekday(date) === FRIDAY) return [];
   return SHIFTS.flatMap(([from, to]) =>
-    Array.from({ length: (to - from) / UNIT }, (_, index) => {
-      const start = from + index * UNIT;
-      return { startTime: clockTime(start), endTime: clockTime(start + UNIT) };
-    }),
-  ).filter((unit) => !isTaken(state, { clinicCode, date, ...unit }, except));
+    halfHours(from, to).map((startTime, index) => ({ startTime, endTime: clockTime(from + (index + 1) / 2) })),
+  ).filter((unit) => !isTaken(state, { clinicCode, date, ...unit }));
 }
 
 /** Refuses a visit at a time that another has taken meanwhile; `except` is the visit that is being moved. */
@@ -73,8 +70,4 @@ function isTaken(state: SandboxState, time: HomeVisitTime, except?: string): boo
       appointmentDateTime.slice(11) < time.endTime &&
       time.startTime < endTime,
   );
-}
-
-function clockTime(minutes: number): string {
-  return [Math.floor(minutes / 60), minutes % 60].map((part) => String(part).padStart(2, '0')).join(':');
 }

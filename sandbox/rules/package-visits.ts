@@ -1,12 +1,13 @@
 import type { BookedPackageDetails } from '../../src/app/core/flows/appointment.types.ts';
 import { Refusal } from '../api.ts';
-import { weekday } from '../clock.ts';
+import { FRIDAY, weekday } from '../clock.ts';
 import type { Account } from '../data/accounts.ts';
 import type { StoredAppointment } from '../data/appointments.ts';
+import { VAT } from '../data/prices.ts';
 import type { SandboxState } from '../state.ts';
 import { book, type Registration } from './bookings.ts';
-import { money, VAT } from './charges.ts';
-import { isTaken, type Slot } from './schedule.ts';
+import { money } from './charges.ts';
+import { halfHours, isTaken, type Slot } from './schedule.ts';
 import { packageOffer, subscribe } from './subscriptions.ts';
 
 /** The body that books a package's visit at a clinic or with a doctor, or pays for it. */
@@ -15,16 +16,13 @@ export interface PackageRegistration extends Registration {
   charge?: number | string;
 }
 
-const FRIDAY = 5;
-/** From eight to four, with a break at noon. */
-const HOURS = [8, 9, 10, 11, 13, 14, 15];
+/** With a break at noon. */
+const TIMES = [...halfHours(8, 12), ...halfHours(13, 16)];
 
 /** The free times of whoever serves packages at a clinic. */
 export function packageTimes(state: SandboxState, calendar: Omit<Slot, 'dateTime'>, date: string): string[] {
   if (weekday(date) === FRIDAY) return [];
-  return HOURS.flatMap((hour) => ['00', '30'].map((minute) => `${String(hour).padStart(2, '0')}:${minute}`)).filter(
-    (time) => !isTaken(state, { ...calendar, dateTime: `${date} ${time}` }),
-  );
+  return TIMES.filter((time) => !isTaken(state, { ...calendar, dateTime: `${date} ${time}` }));
 }
 
 /** What a package costs at a facility, as the records server tells it. */

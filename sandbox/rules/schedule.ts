@@ -95,11 +95,12 @@ export function slotBlocked(): Refusal {
   return new Refusal(409, 'VXEM130', { en: text, ar: text });
 }
 
-function halfHours(from: number, to: number): string[] {
+/** When each begins. */
+export function halfHours(from: number, to: number): string[] {
   return Array.from({ length: (to - from) * 2 }, (_, index) => clockTime(from + index / 2));
 }
 
-function clockTime(hours: number): string {
+export function clockTime(hours: number): string {
   // "12:00 AM" as the end of a day is easily taken for noon.
   if (hours === 24) return '23:59';
   return `${String(Math.floor(hours)).padStart(2, '0')}:${hours % 1 ? '30' : '00'}`;

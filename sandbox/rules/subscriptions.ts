@@ -174,7 +174,7 @@ function stored({ accounts }: SandboxState, bought: BoughtPackage, subscriptionI
   const account = accounts.find((one) => findPatient(one, bought.uhid));
   const patient = account && findPatient(account, bought.uhid);
   if (!patient) throw new Error(`No patient ${bought.uhid}`);
-  const on = (days: number, at: string) => `${daysFromNow(zoneOf(facilityId), days)} ${at}`;
+  const ago = (days: number, at: string) => `${daysFromNow(zoneOf(facilityId), -days)} ${at}`;
   return {
     subscriptionId,
     orderSetId: `OS${subscriptionId}`,
@@ -183,12 +183,12 @@ function stored({ accounts }: SandboxState, bought: BoughtPackage, subscriptionI
     packageCode,
     facilityId,
     modeOfService,
-    bookedAt: on(daysAgo, time),
+    bookedAt: ago(daysAgo, time),
     status: bought.isComplete ? 'C' : cancelledDaysAgo ? 'X' : 'A',
-    ...(cancelledDaysAgo && { cancelledAt: on(cancelledDaysAgo, time) }),
+    ...(cancelledDaysAgo && { cancelledAt: ago(cancelledDaysAgo, time) }),
     lines: linesOf(packageCode).map((line) => {
       const visit = used[line.code];
-      return visit ? { ...line, isUsed: true, apptRef: `A${subscriptionId}`, visitedAt: on(...visit) } : line;
+      return visit ? { ...line, isUsed: true, apptRef: `A${subscriptionId}`, visitedAt: ago(...visit) } : line;
     }),
   };
 }

@@ -1,14 +1,13 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 
-import { MINUTE, wallTime, weekday } from '../clock.ts';
+import { FRIDAY, MINUTE, wallTime, weekday } from '../clock.ts';
 import { FACILITIES, FACILITY_PROFILES, zoneOf } from '../data/facilities.ts';
 import { FACILITY_SERVICES } from '../data/practitioners.ts';
 import { followClock } from '../follow-clock.ts';
 import { Client } from './client.ts';
 
 const HOUR = 60 * MINUTE;
-const FRIDAY = 5;
 /** Midnight at the clinic, as a Sunday begins. */
 const WEEK = Date.parse('2031-03-02T00:00+03:00');
 const RULES = FACILITIES[0].facilityControls?.schedulingRules;

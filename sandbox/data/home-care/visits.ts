@@ -1,18 +1,17 @@
 import type { HomeVisitDetails } from '../../../src/app/core/flows/appointment.types.ts';
-import { addDays, daysFromNow, weekday } from '../../clock.ts';
+import { FRIDAY, addDays, daysFromNow, weekday } from '../../clock.ts';
 import type { Text } from '../../text.ts';
 import { createAccounts, type Patient } from '../accounts.ts';
 import type { StoredAppointment } from '../appointments.ts';
 import { zoneOf } from '../facilities.ts';
 import { INSURERS } from '../insurers.ts';
+import { VAT } from '../prices.ts';
 import { HOME_CARE_FACILITY, atClinic, groupName, homeCareGroup, type HomeCareGroupCode } from './groups.ts';
 import { findOffering, offeringFor } from './offerings.ts';
 
 /** The demo family's home. */
 export const HOME: Text = { en: '27 Palm Gate Road, Riyadh', ar: '٢٧ طريق بوابة النخيل، الرياض' };
 const THERAPIST: Text = { en: 'Layla Al-Otaibi', ar: 'ليلى العتيبي' };
-const FRIDAY = 5;
-const VAT = 1.15;
 
 /** What a visit at home was booked with; its texts are the app's own, as it sends them. */
 export function visitDetails(group: HomeCareGroupCode, codes: string[], patient: Patient): HomeVisitDetails {
@@ -50,7 +49,7 @@ export function visitDetails(group: HomeCareGroupCode, codes: string[], patient:
 
 /** With VAT. */
 export function priceOf(code: string): number {
-  return Math.round((findOffering(code)?.price ?? 0) * VAT * 100) / 100;
+  return Math.round((findOffering(code)?.price ?? 0) * (1 + VAT) * 100) / 100;
 }
 
 /** An order that the care team has prepared. The app reads `status`, so it is English in every language. */
@@ -60,9 +59,6 @@ export interface PreparedOrder {
   status: 'Approved' | 'Partially approved' | 'Rejected' | 'Under approval' | 'Payment pending';
   services: { code: string; insurer?: 'approved' | 'rejected' }[];
 }
-
-/** What an insured patient pays of an approved service. */
-export const SHARE = 0.2;
 
 export const PREPARED_ORDERS: PreparedOrder[] = [
   {

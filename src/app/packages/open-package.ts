@@ -7,14 +7,13 @@ import { FlowValues } from '../core/settings/flow-values';
 import { TranslatePipe } from '../core/translate/translate.pipe';
 import { Toasts } from '../core/ui/toasts';
 import { expandOffers, isOpenOffer } from './data/offers';
-import type { HealthPackage, PackageFacilityOffer } from './data/packages.types';
+import type { HealthPackage } from './data/packages.types';
 
 /** What the page of a package's details is opened with. */
 export interface OpenedPackage {
   selectedPackage: HealthPackage;
   /** The package's own, when absent. */
   selectedDirective?: Directive;
-  facilities: PackageFacilityOffer[];
 }
 
 /** Opens a package's details, from home or from the list. */
@@ -28,14 +27,14 @@ export class OpenPackage {
 
   /** The first offer decides whether it is still open. Without offers nothing happens. */
   open(chosen: HealthPackage, selectedDirective?: Directive): void {
-    const facilities = expandOffers(chosen.facilities, this.facilities.getFacilityList());
-    if (!facilities.length) return;
+    const offers = expandOffers(chosen.facilities, this.facilities.getFacilityList());
+    if (!offers.length) return;
     this.flowValues.setSelectedHealthPackage(chosen);
-    if (!isOpenOffer(facilities[0])) {
+    if (!isOpenOffer(offers[0])) {
       return void this.toasts.presentToast(this.translate.transform('PACKAGE#ERR#EXPIRED#PACK'));
     }
     // A copy: the pages to come write into it, and the catalogue stays as it is.
-    const info: OpenedPackage = { selectedPackage: structuredClone(chosen), selectedDirective, facilities };
+    const info: OpenedPackage = { selectedPackage: structuredClone(chosen), selectedDirective };
     void this.navigation.navigateForward('/health-package/health-package-dtl', { info });
   }
 }

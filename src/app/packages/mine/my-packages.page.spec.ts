@@ -118,6 +118,16 @@ describe('MyPackagesPage', () => {
     });
   });
 
+  it('opens no package of a tab that has been left', async () => {
+    const { find } = openPage();
+    await server.answer(LIST, [bought(1)]);
+    (await find('article button'))[0].click();
+    (await find('[role=tab]'))[1].click();
+    await server.answer(LINES, { packageServDtls: [line('CHEST')] });
+    await server.answer(LIST, [bought(2)]);
+    expect((await find('article h2')).map(({ textContent }) => textContent)).toEqual(['Check 2']);
+  });
+
   it('stays with the list when the services of a package could not be read', async () => {
     const { find } = openPage();
     await server.answer(LIST, [bought(1)]);

@@ -106,7 +106,8 @@ export class MyPackagesPage {
       .getPackageDetail({ patientId, facilityId, package: [reference] })
       .pipe(switchMap(({ packageServDtls: lines = [] }) => this.groupServices(subscription, lines)));
     const found = await this.steps.runHere(request);
-    if (!found) return;
+    // Another tab may have been chosen meanwhile.
+    if (!found || !this.packageList.value()?.includes(subscription)) return;
     if (found.reply.serviceIncluded.length) Object.assign(subscription, found.reply);
     this.showPkgAccord.set(false);
     this.selectedPkg.set(subscription);

@@ -5,7 +5,6 @@ import type { DashboardElement } from '../../../core/settings/config.types';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { AppointmentFilterPipe } from '../../../shared/pipes/appointment-filter';
 import { Dispatcher } from '../actions/dispatcher';
-import { DashboardState } from '../dashboard.state';
 import type { OnDemandAttributes, PackageClassificationTile } from '../loaders/packages';
 
 /** Tiles that the app makes from its own data; the configuration says which, how they look and where they lead. */
@@ -41,7 +40,6 @@ export class OnDemandCardComponent {
   readonly attributes = input.required<OnDemandAttributes>();
 
   private readonly dispatcher = inject(Dispatcher);
-  protected readonly state = inject(DashboardState);
   protected readonly content = computed(() => this.item().content ?? {});
   protected readonly tiles = computed(() => {
     const { attribute = '' } = this.content();

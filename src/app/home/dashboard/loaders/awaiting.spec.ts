@@ -1,3 +1,4 @@
+import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { showDashboard } from '../../../../testing/dashboard';
 import { NORA } from '../../../../testing/records';
@@ -33,7 +34,10 @@ it('home offers the next service of a package, and asks again once an appointmen
   };
   await pass(500);
   const entry = { patientId: 'N10', packageCode: 'P1', orderSetId: 'O1', facilityId: '10', serviceInd: 'RD' };
-  expect(await server.answer(AWAITING, [entry])).toMatchObject({ patientIds: ['N10'], isBackgroundProcess: true });
+  expect(await server.answer(AWAITING, [null, entry])).toMatchObject({
+    patientIds: ['N10'],
+    isBackgroundProcess: true,
+  });
   const bought = [{ packageCode: 'P1', patientId: 'N10' }];
   await server.answer(MINE, bought);
   expect(TestBed.inject(PackageService).getSubscribedPackages()).toEqual(bought);
@@ -48,4 +52,18 @@ it('home offers the next service of a package, and asks again once an appointmen
   await goTo('/app/home');
   await server.answer(AWAITING, []);
   expect(await card()).toBeNull();
+});
+
+it('home without that card asks once who holds which package', async () => {
+  const { pass, goTo } = await showDashboard({
+    signedIn: true,
+    prepare: () => vi.spyOn(TestBed.inject(LinkedPatients), 'getALlLinkedPatients').mockReturnValue([NORA]),
+  });
+  await pass(500);
+  await server.answer(MINE, []);
+  await goTo('/my-packages');
+  await goTo('/app/home');
+  await pass();
+  await vi.dynamicImportSettled();
+  TestBed.inject(HttpTestingController).expectNone(({ url }) => url.endsWith(MINE));
 });

@@ -2,6 +2,7 @@ import { DestroyRef, Injectable, Injector, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { defer, map, switchMap, tap } from 'rxjs';
 import { AppointmentIndex } from '../../../booking/data/appointment-index';
+import { isRecord } from '../../../core/http/expects';
 import type { DirectiveConcept } from '../../../core/master/master.types';
 import { PackageCatalogue } from '../../../core/master/package-catalogue';
 import { SmallRequestsService } from '../../../core/requests/small-requests.service';
@@ -34,14 +35,15 @@ export class AwaitingLoader {
   private readonly injector = inject(Injector);
   private readonly destroyed = inject(DestroyRef);
 
-  /** The index's count of changes when the last load began. */
+  /** The index's count of changes, and the family, when the last load began. */
   private loadedAt: number | undefined;
+  private loadedFor: LinkedPatient[] | undefined;
 
   /** Only how it went: the list is the dashboard's. */
   readonly services = new Load(
     () =>
       this.requests.getAwaitingActionList<AwaitingServiceAction>({ patientIds: this.patientIds() }, true).pipe(
-        map((entries) => entries.map((entry) => this.describe(entry))),
+        map((entries) => entries.filter(isRecord).map((entry) => this.describe(entry))),
         tap((entries) => (this.dashboard.actionsList = entries)),
       ),
     () => false,
@@ -51,14 +53,15 @@ export class AwaitingLoader {
     return this.dashboard.isLoggedIn && this.dashboard.hasCard('AWAITINGLISTAPPTS');
   }
 
-  /** No list has arrived and none is on its way, or an appointment has been booked or cancelled since. */
+  /** No list has arrived and none is on its way, or an appointment or the family has changed since. */
   get isStale(): boolean {
-    const { services, loadedAt } = this;
-    return loadedAt !== this.index.changeCount || (services.state() !== 'content' && !services.busy());
+    const hasChanged = this.loadedAt !== this.index.changeCount || this.loadedFor !== this.dashboard.linkedPatients;
+    return hasChanged || (this.isOffered && this.services.state() !== 'content' && !this.services.busy());
   }
 
   load(): void {
     this.loadedAt = this.index.changeCount;
+    this.loadedFor = this.dashboard.linkedPatients;
     this.getMyPackages();
     if (this.isOffered) this.services.refresh();
   }
