@@ -88,8 +88,11 @@ test('the place of a visit: only where somebody comes, and as the map shows it',
     await expect(place.continue).toBeEnabled();
     sandbox.fail({ path: 'validateHomecareLocation', delay: 1500 });
     await place.pin.press('ArrowDown');
+    // At once, without a wait for another key.
+    await place.next.click();
     await expect(place.next).toHaveClass(/button-disabled/);
     await expect(place.continue).toBeEnabled();
+    await expect(place.door.root).toHaveCount(0);
   });
 
   await test.step('a saved address stays as it is when the order goes elsewhere', async () => {
@@ -106,6 +109,13 @@ test('the place of a visit: only where somebody comes, and as the map shows it',
     await place.continue.click();
     await expect(services).toBeVisible();
     expect(written()).toHaveLength(1);
+    await page.evaluate('browserDevice.pressBack()');
+    await place.correctDoor.click();
+    await place.door.enter('Flat 5');
+    await place.continue.click();
+    await expect
+      .poll(written)
+      .toEqual([expect.stringContaining('insertPatientaddress'), expect.stringContaining('updatePatientaddress')]);
   });
 });
 

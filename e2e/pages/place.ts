@@ -9,7 +9,8 @@ export class PlacePage extends Screen {
   readonly pin = this.root.getByRole('button', { name: this.label('HOMECARE_LOC#MAP#PIN') });
   /** What the pin stands on. */
   readonly address = this.root.locator('.place');
-  readonly clear = this.address.getByRole('button');
+  readonly clear = this.address.getByRole('button', { name: this.label('SEARCHSELECT#CLEAR#VALUES') });
+  readonly correctDoor = this.button('HMECARE_ADR_MODAL#LABEL#DOORNO_BUILDING_NAME');
   readonly other = this.button('HOMECARE_LOC#SERVICE#ADDRESS#OTHER');
   readonly name = this.root.getByRole('textbox', { name: this.label('HOMECARE_LOC#SERVICE#ADDRESS#NAME') });
   readonly continue = this.button('HOMECARE_LOC#ACTION#BUTTON#CONTINUE');

@@ -34,11 +34,12 @@ export function homeCareOrders(api: SandboxApi): void {
     const { state, account, body } = call;
     if (body.appointmentNumber) return bookingRecord(moveHomeVisit(state, account, body), '0', call);
     requireUnspent(state, account, body);
-    const [first, ...others] = bookHomeVisits(state, account, body);
+    const [first] = bookHomeVisits(state, account, body);
     if (!first) return {};
     spendAndSettle(state, account, body, first);
     const record = bookingRecord(first, '0', call);
-    return others.length ? [[record]] : record;
+    // A new series answers in a list of lists, one more visit of it doesn't.
+    return body.recurringYn === 'Y' && !body.groupId ? [[record]] : record;
   });
 }
 

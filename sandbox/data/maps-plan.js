@@ -263,9 +263,11 @@ class Pin {
       if (!step) return;
       event.preventDefault();
       this.moveBy(step[0] * STEP_PX, step[1] * STEP_PX);
-      clearTimeout(this.timer);
+      this.settle();
       this.timer = setTimeout(() => this.drop(), QUIET_MS);
     });
+    // Whoever goes on to a button means the point that he sees.
+    this.element.addEventListener('blur', () => this.timer && this.drop());
     this.place();
   }
 
@@ -295,13 +297,20 @@ class Pin {
     this.place();
   }
 
-  moveTo(point) {
+  /** No key is waited for any more. */
+  settle() {
     clearTimeout(this.timer);
+    this.timer = undefined;
+  }
+
+  moveTo(point) {
+    this.settle();
     this.at = this.plan.grid.project(point);
     this.place();
   }
 
   drop() {
+    this.settle();
     const [x, y] = this.at;
     const lat = (Math.atan(Math.sinh(Math.PI * (1 - 2 * y))) * 180) / Math.PI;
     this.dropped?.({ lat, lng: x * 360 - 180 });
@@ -313,7 +322,7 @@ class Pin {
   }
 
   remove() {
-    clearTimeout(this.timer);
+    this.settle();
     this.plan.pins.delete(this);
     this.element.remove();
   }

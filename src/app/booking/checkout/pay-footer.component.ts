@@ -13,25 +13,22 @@ export interface FootButton<Action extends string = string> {
   look: 'main' | 'other' | 'wallet';
 }
 
-/** How the last try ended, above the buttons. */
-export interface FootNote {
-  /** As it is shown. */
-  text: string;
-  /** "unknown": money may have been taken. */
-  kind: 'done' | 'failed' | 'unknown';
-}
-
-/** A checkout's foot: the ways to pay or book. The checkout decides which, and what each does. */
+/** A checkout's foot: how the last try ended, and the ways to pay or book. The checkout decides what each does. */
 @Component({
   selector: 'app-pay-footer',
   imports: [IonButton, IonIcon, TranslatePipe],
   template: `
     @if (buttons().length) {
       <footer class="v-foot">
-        @if (note(); as line) {
-          <p [class]="'v-note ' + line.kind" [attr.role]="line.kind === 'done' ? null : 'alert'">
-            <ion-icon [icon]="line.kind === 'done' ? icons.checkmarkCircle : icons.alertCircle" aria-hidden="true" />
-            {{ line.text }}
+        @if (done(); as label) {
+          <p class="v-note done">
+            <ion-icon [icon]="icons.checkmarkCircle" aria-hidden="true" />
+            {{ label | translate }}
+          </p>
+        } @else if (isUnread() || problem()) {
+          <p class="v-note" role="alert" [class.failed]="!isUnread()">
+            <ion-icon [icon]="icons.alertCircle" aria-hidden="true" />
+            {{ isUnread() ? ('FINDDOC#CONFIRM#ERROR#UNKNOWNPAYMENT' | translate) : problem() }}
           </p>
         }
         @for (button of buttons(); track button.action) {
@@ -94,7 +91,12 @@ export class PayFooterComponent<Action extends string> {
   readonly buttons = input.required<readonly FootButton<Action>[]>();
   /** The button whose work is under way. */
   readonly busy = input<string>();
-  readonly note = input<FootNote>();
+  /** Label key, once there is nothing left to pay or book. */
+  readonly done = input<string>();
+  /** Money may have been taken. */
+  readonly isUnread = input(false);
+  /** Why the last try came to nothing, as it is shown. */
+  readonly problem = input<string>();
   /** A discount is being worked out: nothing can be paid or booked at the old price. */
   readonly isHeld = input(false);
   readonly act = output<Action>();

@@ -17,7 +17,7 @@ export class PolicyApiService {
   getPolicyDetails(items: PolicyQuery[]): Observable<PatientInsuranceDetails[]> {
     for (const item of items) item.version = 'v1';
     return this.records
-      .ask('schedules/getPatientInsuranceDetails', items, expects.list<PatientInsuranceDetails>())
+      .ask('schedules/getPatientInsuranceDetails', items, expects.data<PatientInsuranceDetails[]>(arePolicyDetails))
       .pipe(orNothing());
   }
 
@@ -48,4 +48,12 @@ export class PolicyApiService {
       expects.whole(expects.success()),
     );
   }
+}
+
+/** A patient without billing options may lack the list. */
+function arePolicyDetails(rows: unknown): boolean {
+  return (
+    Array.isArray(rows) &&
+    rows.every((row: PatientInsuranceDetails | null) => Array.isArray(row?.insuranceDetails ?? []))
+  );
 }

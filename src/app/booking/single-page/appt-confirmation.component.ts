@@ -27,7 +27,7 @@ import { PageComponent } from '../../shared/widgets/page.component';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 import type { OrderEnd } from '../checkout/checkout-run';
-import { PayFooterComponent, type FootButton, type FootNote } from '../checkout/pay-footer.component';
+import { PayFooterComponent, type FootButton } from '../checkout/pay-footer.component';
 import { PriceBreakdownComponent } from '../checkout/price-breakdown.component';
 import type { Booking } from '../confirm/booking-bodies';
 import { footButtons, type FootAction } from '../confirm/foot-buttons';
@@ -85,6 +85,7 @@ export class ApptConfirmationComponent implements OnInit {
   protected readonly booking = computed(() => this.selections() as Booking);
   protected readonly isReschedule = computed(() => this.bookingType() === 'RESCHEDULE');
   protected readonly facilityOf = selectedFacilityId;
+  protected readonly resultHeading = resultHeading;
   protected readonly price = new Load(() => this.getAppointmentCharges());
   protected readonly rows = computed(() => {
     const charge = this.price.value();
@@ -93,7 +94,7 @@ export class ApptConfirmationComponent implements OnInit {
   /** What is under way; every other tap is ignored meanwhile. */
   protected busy?: FootAction | 'PATIENT';
   /** Why the last try came to nothing. */
-  private problem?: string;
+  protected problem?: string;
 
   constructor() {
     addIcons({ swapHorizontalOutline });
@@ -118,7 +119,7 @@ export class ApptConfirmationComponent implements OnInit {
       this.controls.checkPractitionerControls(selectedFacilityId(this.booking()), id, `${code}${kind}`, doctor);
     return footButtons({
       booked: this.isBooked(),
-      unread: this.busy === 'CHECK' || this.payment.isUnread(this.booking()),
+      unread: this.isUnread(),
       state: this.price.state() === 'content' ? 'COMPLETE' : 'FETCH',
       moving: this.isReschedule(),
       canPay: allows('PAYONBOOK') && !!this.price.value()?.yetToPay,
@@ -128,11 +129,8 @@ export class ApptConfirmationComponent implements OnInit {
     });
   }
 
-  protected footNote(): FootNote | undefined {
-    if (this.isBooked()) return { kind: 'done', text: this.translate.transform(resultHeading({}, this.kind())) };
-    if (this.payment.isUnread(this.booking()))
-      return { kind: 'unknown', text: this.translate.transform('FINDDOC#CONFIRM#ERROR#UNKNOWNPAYMENT') };
-    return this.problem ? { kind: 'failed', text: this.problem } : undefined;
+  protected isUnread(): boolean {
+    return this.busy === 'CHECK' || this.payment.isUnread(this.booking());
   }
 
   protected act(action: FootAction): Promise<void> {
@@ -190,7 +188,7 @@ export class ApptConfirmationComponent implements OnInit {
     return word;
   }
 
-  private kind(): 'BOOK' | 'RESCHEDULE' {
+  protected kind(): 'BOOK' | 'RESCHEDULE' {
     return this.isReschedule() ? 'RESCHEDULE' : 'BOOK';
   }
 

@@ -36,8 +36,7 @@ export class MapsPort {
     return this.script;
   }
 
-  /** The library itself, for pages that draw a map; none before it has loaded. */
-  get library(): MapsLibrary | undefined {
+  private get library(): MapsLibrary | undefined {
     return (globalThis as { google?: { maps?: MapsLibrary } }).google?.maps;
   }
 

@@ -5,7 +5,7 @@ import { firstValueFrom, tap } from 'rxjs';
 import { NativeCalendarService } from '../../appointments/data/device-calendar';
 import { CalendarOffer } from '../../booking/checkout/calendar-offer';
 import { CheckoutRun, type Order, type OrderEnd } from '../../booking/checkout/checkout-run';
-import type { FootButton, FootNote } from '../../booking/checkout/pay-footer.component';
+import type { FootButton } from '../../booking/checkout/pay-footer.component';
 import { AppointmentChargesService } from '../../booking/data/appointment-charges.service';
 import { AppointmentIndex } from '../../booking/data/appointment-index';
 import { AppointmentListsService } from '../../booking/data/appointment-lists.service';
@@ -82,7 +82,8 @@ export class HomeCareCheckout {
 
   /** What is under way; every other tap is ignored meanwhile. */
   busy?: HomeCareAction;
-  private problem?: string;
+  /** Where the last try stands, when it ended without a notice of its own. */
+  problem?: string;
   private hasAccepted = false;
 
   /** Money may have been taken: nothing but `checkButtons` is offered, and the price can't change. */
@@ -93,13 +94,6 @@ export class HomeCareCheckout {
   readonly checkButtons: FootButton<'CHECK'>[] = [
     { action: 'CHECK', label: 'FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT', look: 'main' },
   ];
-
-  footNote(order: HomeCareOrder): FootNote | undefined {
-    if (this.isUnread(order)) {
-      return { kind: 'unknown', text: this.translate.transform('FINDDOC#CONFIRM#ERROR#UNKNOWNPAYMENT') };
-    }
-    return this.problem ? { kind: 'failed', text: this.problem } : undefined;
-  }
 
   async handleAppt(action: HomeCareAction, order: HomeCareOrder): Promise<void> {
     if (this.busy) return;

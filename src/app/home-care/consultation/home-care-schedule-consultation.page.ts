@@ -20,7 +20,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { consultationBlock } from '../data/consultation-block';
 import { HomeCareResolver } from '../data/home-care-flow.store';
-import type { ConsultationFirst } from '../data/home-care.types';
+import { type ConsultationFirst, isCash } from '../data/home-care.types';
 import { HomecareAppointmentDetailsComponent } from './homecare-appointment-details.component';
 
 /** The service needs a doctor's word first: a video consultation, or the insurer's approval that the patient has. */
@@ -63,7 +63,7 @@ export class HomeCareScheduleConsultationPage {
   }
 
   protected offersApprovalCode({ selectedPayment: payment }: ConsultationFirst): boolean {
-    return this.enableInsuraceApprovalCodeHomeCare && !!payment && payment.billingGrpId !== 'CASH';
+    return this.enableInsuraceApprovalCodeHomeCare && !isCash(payment);
   }
 
   protected async scheduleConsult(order: ConsultationFirst): Promise<void> {

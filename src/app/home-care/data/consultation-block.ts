@@ -1,4 +1,7 @@
-import type { HomeCareServiceGroup, PaymentCategory } from './home-care.types';
+import { type HomeCareServiceGroup, type PaymentCategory, isCash } from './home-care.types';
+
+export const HOME_VISIT = { name: 'Home care visit', value: 'HC' };
+export const HOME_CARE = { name: 'Home Care', value: 'HOMCARE' };
 
 interface VisitPlace {
   lat?: number | string;
@@ -14,15 +17,15 @@ export function consultationBlock(
 ) {
   const { directiveCode: code = '', service: name = '', serviceLogo = '' } = service;
   const { clinicCode, clinicDesc, resourceType, clinicLocation, facilityId } = service;
-  const billing = { name: payment?.billingGrpName || null, value: payment?.billingGrpId || null };
+  const billing = billingOf(payment);
   return {
     isHomecareApptYn: 'Y',
-    apptType: { name: 'Home care visit', value: 'HC' },
+    apptType: HOME_VISIT,
     billingCategory: billing,
     billingGroup: billing,
     location: { lat, lng, address },
     serviceGroup: { name, value: code, groupCode: code, serviceLogo },
-    serviceType: { name: 'Home Care', value: 'HOMCARE' },
+    serviceType: HOME_CARE,
     services: [],
     practId: clinicCode,
     practName: clinicDesc,
@@ -30,6 +33,10 @@ export function consultationBlock(
     clinicLocation: clinicLocation || null,
     clinicCode,
     facilityId,
-    ...(payment && payment.billingGrpId !== 'CASH' && { hcInsuranceFinDtls: payment, ishcInsurance: true }),
+    ...(!isCash(payment) && { hcInsuranceFinDtls: payment, ishcInsurance: true }),
   };
+}
+
+export function billingOf(payment?: Partial<PaymentCategory>) {
+  return { name: payment?.billingGrpName || null, value: payment?.billingGrpId || null };
 }

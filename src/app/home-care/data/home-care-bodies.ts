@@ -2,14 +2,15 @@ import { servicesDiscountMarks } from '../../booking/data/charge-details';
 import type { TransactionRequest } from '../../booking/data/payment.types';
 import type { ChargeDetails } from '../../core/flows/charge.types';
 import { getMoment } from '../../core/util/dates';
+import { HOME_CARE, HOME_VISIT, billingOf } from './consultation-block';
 import {
+  isCash,
   isRecurring,
   type HomeCareLocation,
   type HomeCareOffering,
   type HomeCareResources,
   type HomeCareServiceGroup,
   type HomeCareTask,
-  type PaymentCategory,
   type RecurringOccurrence,
   type ServiceSlotChoice,
 } from './home-care.types';
@@ -26,9 +27,6 @@ export interface HomeCareAddlCharge {
   code?: string;
 }
 
-export const HOME_VISIT = { name: 'Home care visit', value: 'HC' };
-export const HOME_CARE = { name: 'Home Care', value: 'HOMCARE' };
-
 /** Nobody gives one by hand. */
 export const NO_DISCOUNT = {
   discountApplied: false,
@@ -37,10 +35,6 @@ export const NO_DISCOUNT = {
   discountMethod: { name: '%', code: 'P' },
   discountReasonDesc: '',
 };
-
-export function isCash(payment: Partial<PaymentCategory> | undefined): boolean {
-  return !payment || payment.billingGrpId === 'CASH';
-}
 
 /** Asks what the services cost. */
 export function chargeQuote({ selectedPatient, selectedService, serviceList = [], fromPackgeToHHC }: Flow) {
@@ -304,10 +298,6 @@ function taskVisit(task: HomeCareTask, time: VisitTime, own: { apptId?: string; 
 
 function codesOf(services: HomeCareOffering[]): string {
   return services.map(({ code }) => code).join(',');
-}
-
-function billingOf(payment?: Partial<PaymentCategory>) {
-  return { name: payment?.billingGrpName || null, value: payment?.billingGrpId || null };
 }
 
 export function locationOf(place?: Partial<HomeCareLocation>) {

@@ -147,6 +147,11 @@ export interface PaymentCategory {
   [field: string]: unknown;
 }
 
+/** Also when nobody was asked. */
+export function isCash(payment: Partial<PaymentCategory> | undefined): boolean {
+  return !payment || payment.billingGrpId === 'CASH';
+}
+
 /** One free unit of time of a day. */
 export interface ServiceTimeUnit {
   /** "HH:mm" */

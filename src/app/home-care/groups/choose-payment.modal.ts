@@ -10,7 +10,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { photoOf } from '../../family/data/photo';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
-import type { PaymentCategory } from '../data/home-care.types';
+import { type PaymentCategory, isCash } from '../data/home-care.types';
 
 /** What the sheet closes with, unless it is just closed. */
 export type PaymentChoice = PaymentCategory | { type: 'SWAPPATIENT' };
@@ -117,6 +117,7 @@ export class ChoosePaymentModalComponent implements OnInit {
 
   private readonly sheet = inject(IonModalToken);
   protected readonly photoOf = photoOf;
+  protected readonly isCash = isCash;
   protected readonly selectedPayment = signal<PaymentCategory | undefined>(undefined);
   protected listed: PaymentCategory[] = [];
 
@@ -129,12 +130,8 @@ export class ChoosePaymentModalComponent implements OnInit {
     this.selectedPayment.set(this.listed.find((category) => this.canChoose(category)));
   }
 
-  protected isCash({ billingGrpId }: PaymentCategory): boolean {
-    return billingGrpId === 'CASH';
-  }
-
   protected canChoose(category: PaymentCategory): boolean {
-    return this.isCash(category) || !this.careServiceBasedErrorMsg();
+    return isCash(category) || !this.careServiceBasedErrorMsg();
   }
 
   protected choosePayment(category: PaymentCategory): void {

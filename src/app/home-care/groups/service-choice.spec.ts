@@ -79,6 +79,7 @@ it('asks nothing again for a service that begins with a doctor, and hands over a
   flow.updateFlowResources('selectedPatient', NORA);
   flow.updateFlowResources('selectedPayment', INSURED);
   const service = { ...ORDERS, enableAppointment: true, directiveCode: 'WOUND' };
+  flow.updateFlowResources('selectedService', service);
   await choice.choose(service, pages.list);
 
   expect([sheets, opened()]).toEqual([[], [CONSULT]]);
@@ -89,6 +90,23 @@ it('asks nothing again for a service that begins with a doctor, and hands over a
     selectedService: service,
     selectedPayment: INSURED,
   });
+});
+
+it('asks who pays for a service that begins with a doctor, when another was paid in cash before', async () => {
+  const { choice, flow, opened, pages, sheets } = begin([NORA, INSURED]);
+  const laboratory = choice.choose({ ...ORDERS, disableInsuranceForService: 'Y' }, pages.list);
+  await noVisit();
+  await policies(INSURED);
+  await laboratory;
+  expect(flow.getFlowResources()).toMatchObject({ selectedPayment: CASH });
+
+  const woundCare = { ...ORDERS, enableAppointment: true };
+  const done = choice.choose(woundCare, pages.list);
+  await policies(INSURED);
+  await done;
+  expect(sheets).toEqual([ChoosePatientModal, ChoosePaymentModalComponent]);
+  expect(opened()).toEqual(['order', CONSULT]);
+  expect(flow.getSelectedAppointment()).toMatchObject({ patientDetails: NORA, selectedPayment: INSURED });
 });
 
 it.each([
@@ -124,7 +142,12 @@ it('tells why insurance won’t pay, and asks whom else it may be for', async ()
   expect(sheets.at(-1)).toBe(ChoosePatientModal);
 });
 
-it.each(UNFRIENDLY_OR_EMPTY.filter(({ name }) => name !== 'a success with empty data'))(
+const NO_LIST = {
+  name: 'policies that are no list',
+  give: (path: string) => server.answer(path, [{ patientId: SON.uhid, insuranceDetails: { billingGrpId: 'RIMAL' } }]),
+};
+
+it.each([...UNFRIENDLY_OR_EMPTY.filter(({ name }) => name !== 'a success with empty data'), NO_LIST])(
   'stops and says so after $name; nobody else’s insurance stays',
   async ({ give }) => {
     const { choice, flow, opened, pages, toasts } = begin([SON]);

@@ -64,9 +64,11 @@ export class ServiceChoice {
     return this.alone(async () => {
       const choice = { ...steps, service };
       this.homeCare.setSelectedservice(service);
-      const { selectedPatient, selectedPayment } = this.flow.getFlowResources() ?? {};
+      const { selectedPatient, selectedPayment, selectedService } = this.flow.getFlowResources() ?? {};
       if (!isDoctorFirst(choice) || !selectedPatient || !selectedPayment) return this.choosePatient(choice);
       this.selectedPatient = selectedPatient;
+      // Insurance may pay for this service though it didn't for the last one.
+      if (selectedService !== service) return this.choosePayment(selectedPatient, choice);
       this.scheduleConsult(selectedPatient, service);
     });
   }
@@ -127,9 +129,8 @@ export class ServiceChoice {
 
   private async choosePayment(patient: LinkedPatient, choice: Choice): Promise<void> {
     const { service } = choice;
-    // Until his own policies are known, nobody else's may stand for them.
-    const isAnother = this.flow.getFlowResources()?.selectedPatient?.uhid !== patient.uhid;
-    if (isAnother) this.flow.updateFlowResources('selectedPayment', undefined);
+    // Who paid for another service, or another patient, says nothing about this one.
+    this.flow.updateFlowResources('selectedPayment', undefined);
     this.flow.updateFlowResources('selectedService', service);
     this.flow.updateFlowResources('selectedPatient', patient);
     this.crashContext.setPatientId(patient.uhid);
@@ -182,7 +183,7 @@ interface Choice extends ChoiceSteps {
 
 const DISMISSIBLE = { dismissible: true, swipe: false };
 
-/** Of such a service, who has said for whom it is and who pays needn't say it again. */
+/** Such a service is for the patient who was chosen last, and asks only once who pays. */
 function isDoctorFirst({ service, order }: Choice): boolean {
   return service.patientCanPlaceOrder === 'Y' && (!order || !!service.enableAppointment);
 }

@@ -81,11 +81,10 @@ export class HomeServiceCatalogService {
 }
 
 function mapCareServiceData(row: Row): Grouped {
-  // A share of 0 says nothing about the price.
-  const isFree = !Number(row['patientPayable']);
   return {
     title: row['serviceName'] || row['code'] || '',
-    cost: isFree ? row['charge'] : row['patientPayable'],
+    // A share of 0 says nothing about the price.
+    cost: Number(row['patientPayable']) ? row['patientPayable'] : row['charge'],
     code: row['serviceGroupCode'],
     heading: row['serviceGroupName'],
   };

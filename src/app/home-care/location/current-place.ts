@@ -10,7 +10,7 @@ import { HomeCareService } from '../data/home-care.service';
 import type { GeoPoint, HomeCareLocation, PreviousAddress, SavedAddress } from '../data/home-care.types';
 import { type PackageContext, matchPackage, packageServiceCode } from './package-match';
 
-/** Then another place can be confirmed, though the answer still counts. */
+/** Then the place that is shown can be confirmed, though the answer still counts. */
 const LIMIT_MS = 15_000;
 
 /** The place that is shown on the map, and what is offered there. Each page has its own. */
@@ -98,7 +98,7 @@ export class CurrentPlace {
   private async find(request: Observable<AddressRecord | null>, region = '', isTold = false): Promise<boolean> {
     const latest = (this.latest = {});
     this.isFinding.set(true);
-    const limit = setTimeout(() => this.latest === latest && this.isFinding.set(false), LIMIT_MS);
+    const limit = setTimeout(() => this.latest === latest && this.keepShown(), LIMIT_MS);
     const found = await firstValueFrom(request).catch(() => null);
     clearTimeout(limit);
     if (this.latest !== latest) return false;
@@ -107,10 +107,15 @@ export class CurrentPlace {
       return true;
     }
     this.stop();
-    // A dropped pin goes back to its last point.
-    this.place.update((place) => place && { ...place });
+    this.keepShown();
     if (!isTold) this.position.showError();
     return false;
+  }
+
+  /** A dropped pin goes back to its last point. */
+  private keepShown(): void {
+    this.isFinding.set(false);
+    this.place.update((place) => place && { ...place });
   }
 
   private take(place: HomeCareLocation): void {

@@ -86,6 +86,24 @@ describe('the place of a visit', () => {
     expect((await next()).disabled).toBe(true);
   });
 
+  it('stays where it was when the address of a dropped pin never comes', async () => {
+    const { tap, next, maps } = await open();
+    const pin = { show: vi.fn(), end: vi.fn() };
+    maps.draw.mockResolvedValue(pin as never);
+    maps.geocode.mockReturnValue(new Promise(() => undefined));
+    await tap('.v-card', 'Cedar');
+    await server.answer(COVERAGE, [{ directiveCode: 'LAB' }]);
+    expect((await next()).disabled).toBe(false);
+    pin.show.mockClear();
+    const [, , , drop] = maps.draw.mock.calls[0] as unknown as [0, 0, 0, (point: object) => void];
+    vi.useFakeTimers();
+    drop({ lat: 1, lng: 1 });
+    vi.advanceTimersByTime(15_000);
+    vi.useRealTimers();
+    expect((await next()).disabled).toBe(false);
+    expect(pin.show).toHaveBeenCalledWith(expect.objectContaining({ lat: 24.6, lng: 46.7 }));
+  });
+
   it('a package that isn’t offered there leads to a clinic, if its page asks for one', async () => {
     const selectedPackage = { code: 'P1', _directiveRef: { code: 'PKG' } } as never;
     const handOver = {

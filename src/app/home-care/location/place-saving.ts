@@ -17,7 +17,7 @@ export class PlaceSaving {
   readonly isOtherLocation = signal(false);
   readonly locationTitle = signal(LOCATION_HOME);
   private editAddress?: SavedAddress;
-  /** As the server has it. */
+  /** The content that the server has. */
   private kept = '';
 
   edit(address: SavedAddress): void {
@@ -25,6 +25,11 @@ export class PlaceSaving {
     this.isOtherLocation.set(address.title !== LOCATION_HOME);
     this.locationTitle.set(address.title ?? '');
     this.kept = contentOf(address);
+  }
+
+  /** What comes next corrects the address that was added last, if it is among these. */
+  editAdded(all: SavedAddress[] = []): void {
+    this.editAddress ??= all.find((one) => contentOf(one) === this.kept);
   }
 
   /** The next place is a new one, and doesn't take the name of the other. */
@@ -63,14 +68,11 @@ export class PlaceSaving {
   }
 
   private add(request: SavedAddress, content: string): Observable<unknown> {
-    const look = () =>
-      this.homeCare
-        .getAddresses()
-        .pipe(map((all) => all.find((one) => contentOf({ ...one, keySeq: undefined }) === content)));
+    const look = () => this.homeCare.getAddresses().pipe(map((all) => all.find((one) => contentOf(one) === content)));
     return this.attempts.once<unknown>(`address ${content}`, this.homeCare.addAddresses(request), look);
   }
 }
 
-function contentOf({ keySeq, title, address, doorNo = '', geoCoordinates: { lat, lng } }: SavedAddress): string {
-  return JSON.stringify([keySeq, title, address, doorNo, Number(lat), Number(lng)]);
+function contentOf({ title, address, doorNo = '', geoCoordinates: { lat, lng } }: SavedAddress): string {
+  return JSON.stringify([title, address, doorNo, Number(lat), Number(lng)]);
 }

@@ -5,16 +5,14 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { createOutline, informationCircleOutline } from 'ionicons/icons';
 
 import { HomeInstructModalComponent } from '../../appointments/modals/home-instruct.modal';
+import { CheckoutPriceComponent } from '../../booking/checkout/checkout-price.component';
 import { PayFooterComponent, type FootButton } from '../../booking/checkout/pay-footer.component';
-import { PriceBreakdownComponent } from '../../booking/checkout/price-breakdown.component';
 import { ApplePay } from '../../core/device/apple-pay';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
-import { OnUseDirective } from '../../shared/directives/on-use.directive';
 import { ApptTimePipe } from '../../shared/pipes/appt-time';
 import { ApptTimePreviewComponent } from '../../shared/widgets/appt-time-preview.component';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
-import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { RecurringVisitsComponent, type SeriesVisit } from '../../shared/widgets/recurring-visits.component';
@@ -34,14 +32,12 @@ type Flow = Partial<HomeCareResources>;
   imports: [
     ApptTimePipe,
     ApptTimePreviewComponent,
+    CheckoutPriceComponent,
     DisplayCurrencyComponent,
     IonIcon,
-    LoadStateComponent,
-    OnUseDirective,
     PageComponent,
     PatientAvatarComponent,
     PayFooterComponent,
-    PriceBreakdownComponent,
     RecurringVisitsComponent,
     SummaryRowComponent,
     TranslatePipe,
@@ -64,14 +60,13 @@ export class HomeCareSummaryPage implements ViewWillEnter {
   private allowApplePay = false;
 
   protected readonly icons = { createOutline, informationCircleOutline };
-  protected readonly discountInputs = () =>
-    import('../../booking/checkout/discount-inputs.component').then((file) => file.DiscountInputsComponent);
 
   /** The outlet keeps this page while another time is picked. */
   ionViewWillEnter(): void {
     const flow = this.resolver.getFlowResources();
     this.flow = flow?.selectedPatient && flow.serviceList?.length ? flow : undefined;
     if (!this.flow) return void this.navigation.navigateRoot('/app', { replaceUrl: true });
+    this.checkout.problem = undefined;
     this.visits = toSeriesVisits(this.flow.recurringAppointments);
     this.charges.priceOf(this.flow);
     this.applePay.canMakeAppePayPayment().subscribe((able) => (this.allowApplePay = able));

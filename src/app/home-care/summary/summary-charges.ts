@@ -15,9 +15,9 @@ import { MoneyService } from '../../core/language/money.service';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { ExpressClinicsService } from '../../core/requests/express-clinics.service';
 import { Load } from '../../shared/widgets/load-state/load';
-import { chargeQuote, generateAddlChargeParams, isCash, type HomeCareAddlCharge } from '../data/home-care-bodies';
+import { chargeQuote, generateAddlChargeParams, type HomeCareAddlCharge } from '../data/home-care-bodies';
 import { HomeCareService, type ExtraCharge } from '../data/home-care.service';
-import type { HomeCareResources } from '../data/home-care.types';
+import { isCash, type HomeCareResources } from '../data/home-care.types';
 import { getTotalCost, takeQuote, type ServiceQuote } from './service-quote';
 
 const NO_CHARGE: HomeCareAddlCharge = { name: '', value: 0 };

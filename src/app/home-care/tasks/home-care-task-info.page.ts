@@ -5,7 +5,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { createOutline, informationCircleOutline } from 'ionicons/icons';
 import { filter, tap } from 'rxjs';
 
-import { PayFooterComponent, type FootButton, type FootNote } from '../../booking/checkout/pay-footer.component';
+import { PayFooterComponent, type FootButton } from '../../booking/checkout/pay-footer.component';
 import { PriceBreakdownComponent } from '../../booking/checkout/price-breakdown.component';
 import { ApplePay } from '../../core/device/apple-pay';
 import type { Appointment } from '../../core/flows/appointment.types';
@@ -83,6 +83,7 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
     const task = this.resolver.getSelectedAppointment<HomeCareTask>();
     if (!task) return void this.navigation.navigateRoot('/app', { replaceUrl: true });
     if (task !== this.task) this.begin(task);
+    this.checkout.problem = undefined;
     this.flow = this.resolver.getFlowResources() ?? {};
     this.visits = toSeriesVisits(this.flow.recurringAppointments);
     // A visit that is only moved keeps its price.
@@ -109,7 +110,7 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
   }
 
   protected footButtons(task: HomeCareTask): FootButton<'BOOK' | HomeCareAction>[] {
-    if (this.isFixed && this.checkout.isUnread(this.orderOf(task))) return this.checkout.checkButtons;
+    if (this.isUnread(task)) return this.checkout.checkButtons;
     if (this.isMove) {
       const label = 'HC_TASKINFO#ACTION#BUTTON#CONFIRM';
       return this.flow.selectedSlot ? [{ action: 'CONFIRM', label, look: 'main' }] : [];
@@ -123,13 +124,13 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
     });
   }
 
-  protected footNote(task: HomeCareTask): FootNote | undefined {
-    return this.isFixed ? this.checkout.footNote(this.orderOf(task)) : undefined;
+  protected isUnread(task: HomeCareTask): boolean {
+    return this.isFixed && this.checkout.isUnread(this.orderOf(task));
   }
 
   /** While money is on its way, the time can't change. */
   protected canChange(task: HomeCareTask): boolean {
-    return !this.checkout.busy && !(this.isFixed && this.checkout.isUnread(this.orderOf(task)));
+    return !this.checkout.busy && !this.isUnread(task);
   }
 
   protected act(task: HomeCareTask, action: 'BOOK' | HomeCareAction): void {

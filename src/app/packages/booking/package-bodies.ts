@@ -3,13 +3,8 @@ import { APPT_TYPE_PACKAGE, DATE_FORMAT_ISO } from '../../core/constants/codes';
 import type { Appointment, BookingSlot, ChargeDetails } from '../../core/flows/booking-flow.types';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { getMoment } from '../../core/util/dates';
-import {
-  HOME_CARE,
-  HOME_VISIT,
-  type HomeCareAddlCharge,
-  NO_DISCOUNT,
-  locationOf,
-} from '../../home-care/data/home-care-bodies';
+import { HOME_CARE, HOME_VISIT } from '../../home-care/data/consultation-block';
+import { type HomeCareAddlCharge, NO_DISCOUNT, locationOf } from '../../home-care/data/home-care-bodies';
 import type { ServiceSlotChoice } from '../../home-care/data/home-care.types';
 import type { HealthPackage, PackageFacilityOffer } from '../data/packages.types';
 import { modeOf, resourceClassOf, resourceIdOf, type PackageBooking } from './booking-mode';

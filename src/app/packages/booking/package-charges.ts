@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { type Observable, forkJoin, map, of, tap } from 'rxjs';
 
 import { CheckoutDiscounts, type DiscountOffers } from '../../booking/checkout/checkout-discounts';
+import type { Purchase } from '../../booking/checkout/checkout-price.component';
 import type { PriceRow } from '../../booking/checkout/price-breakdown.component';
 import { AppointmentChargesService } from '../../booking/data/appointment-charges.service';
 import {
@@ -11,8 +12,7 @@ import {
   servicesCharge,
   sumOfCharges,
 } from '../../booking/data/charge-details';
-import type { CouponPackage } from '../../booking/data/loyalty.service';
-import type { BookingSelections, ParsedCharge } from '../../core/flows/booking-flow.types';
+import type { ParsedCharge } from '../../core/flows/booking-flow.types';
 import { MoneyService } from '../../core/language/money.service';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { ExpressClinicsService } from '../../core/requests/express-clinics.service';
@@ -38,13 +38,6 @@ interface PackageQuote {
   disablePromo?: boolean;
 }
 
-/** What the discount inputs know of the purchase. */
-interface DiscountContext {
-  selections: BookingSelections;
-  selectedServices: object[];
-  couponPackage: CouponPackage;
-}
-
 /** The price of the chosen visit for the chosen patient. Each quote starts afresh, without the last one's discounts. */
 @Injectable()
 export class PackageCharges {
@@ -54,12 +47,10 @@ export class PackageCharges {
   private readonly money = inject(MoneyService);
 
   private booking?: PackageBooking;
-  private readonly quote = new Load(() => this.ask());
-  /** Loading, failed or there. */
-  readonly state = this.quote;
+  readonly quote = new Load(() => this.ask());
   price: PackagePrice = {};
   rows: PriceRow[] = [];
-  context?: DiscountContext;
+  purchase?: Purchase;
   readonly discounts = new CheckoutDiscounts(SERVICES_RULES, this.money, () => this.draw());
   /** Once a quote refuses one of them, it isn't offered again on this page. */
   private readonly allowed: DiscountOffers;
@@ -161,7 +152,7 @@ export class PackageCharges {
       chargeStr,
       servicecost: record.totalAmount,
     };
-    this.context = {
+    this.purchase = {
       selections: {
         selectedFacility: choosenFacility.facilityId,
         selectedPatient: { ...patient, patientId: patient.uhid },
