@@ -106,6 +106,32 @@ test('a partly approved order: one service kept for cash, one removed, a time, a
   await expect(card).toHaveCount(0);
 });
 
+test('an order that the insurer has declined is paid in cash', async ({ page, sandbox }) => {
+  const home = await openHome(page);
+  const list = new AppointmentList(page);
+  const task = new TaskPage(page);
+  const result = new BookingResult(page);
+  await home.openAppointments();
+  await list.choose('INPROCESS');
+  const card = list.root.getByRole('article').filter({ hasText: 'Rejected' });
+  await card.click();
+  await task.keepWithCash('Blood pressure');
+  await task.chooseTime.click();
+  await new HomeCareSlotsPage(page).chooseSlot('10:00');
+  await expect(task.payable).toHaveText('SAR 80.50');
+  await expectAccessible(page);
+  await task.payCash.click();
+  await new TermsSheet(page).accept();
+  await new HostedPaymentPage(page).pay();
+  await result.viewAppointment.click();
+  await expect(new AppointmentDetail(page).root).toContainText(/Saad[^]*SAR 80.50/);
+  expect(sandbox.bodies('startTransaction')).toMatchObject([{ amount: 80.5, requestType: 'HCAPPTBK' }]);
+  await page.goBack();
+  await home.openAppointments();
+  await list.choose('INPROCESS');
+  await expect(card).toHaveCount(0);
+});
+
 for (const language of ['en', 'ar'] satisfies Language[]) {
   test(`a running series: one visit is moved, a missing one booked, then all are cancelled (${language})`, async ({
     page,

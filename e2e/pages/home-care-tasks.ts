@@ -24,6 +24,7 @@ export class SeriesVisits extends Screen {
 export class TaskPage extends Screen {
   readonly chooseTime = this.button('HC_TASKINFO#ACTION#BUTTON#CONT_TO_BOOK');
   readonly pay = this.button('HC_TASKINFO#ACTION#BUTTON#PAY_CONFIRM');
+  readonly payCash = this.button('HC_TASKINFO#ACTION#BUTTON#PROCEED_WITH_CASH');
   readonly confirm = this.button('HC_TASKINFO#ACTION#BUTTON#CONFIRM');
   readonly changeTime = this.button('HC_TASKINFO#ACTION#BUTTON#CHANGE_TIME');
   readonly actions = this.root.locator('.v-foot ion-button');

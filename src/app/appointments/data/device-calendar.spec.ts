@@ -18,6 +18,12 @@ const visit = (appointmentId: string, appointmentDateTime: string) => ({
 const A1 = visit('A1', '2031-04-14 10:00');
 const A2 = visit('A2', '2031-04-15 10:00');
 
+const ENGLISH = {
+  add_to_calendar_title: 'Visit (%appt_refno%)',
+  add_to_calendar_notes: '%practitioner_name%, %facility_name%',
+  Home_healthcare: 'Home healthcare',
+};
+
 /** A start of the app on a device whose calendar and storage are those of the start before. */
 function start({ language = 'en', answer = 'proceed' } = {}) {
   const device = globalThis as { browserDevice?: Partial<BrowserDevice> };
@@ -28,7 +34,7 @@ function start({ language = 'en', answer = 'proceed' } = {}) {
   TestBed.configureTestingModule({ providers: [store, { provide: Sheets, useValue: { ask } }] });
   const languages = TestBed.inject(LanguageService);
   languages.setLangLables([
-    { locale: 'en', labels: { add_to_calendar_title: 'Visit (%appt_refno%)' } },
+    { locale: 'en', labels: ENGLISH },
     { locale: 'ar', labels: { add_to_calendar_title: 'موعد (%appt_refno%)' } },
   ]);
   languages.setCurrentLang({ localeCode: language, rtl: String(language === 'ar') });
@@ -65,12 +71,12 @@ describe('the device calendar', () => {
   });
 
   it.each([
-    { homeCareServices: { location: { address: '27 Palm Road' } } },
-    { location: { address: ' 27 Palm Road' } },
-  ])('names the home to which a nurse comes: %j', async (home) => {
+    [{ homeCareServices: { location: { address: '27 Palm Road' } } }, 'Home healthcare'],
+    [{ location: { address: ' 27 Palm Road' }, practitionerName: 'Layla' }, 'Layla'],
+  ])('names the home, and who comes there: %j', async (atHome, who) => {
     const { service, calendar } = start();
-    await service.addCalendarEvent('APPT', { ...A1, ...home });
-    expect(calendar[0]).toMatchObject({ location: '27 Palm Road' });
+    await service.addCalendarEvent('APPT', { ...A1, ...atHome });
+    expect(calendar[0]).toMatchObject({ location: '27 Palm Road', notes: `${who}, 27 Palm Road` });
   });
 
   it('follows at the next start what was moved or cancelled elsewhere, and keeps what is over', async () => {

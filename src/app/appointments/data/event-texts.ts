@@ -7,6 +7,7 @@ import { apptNumber, dateTexts, fillText, startOf, type CalendarAppointment } fr
 
 const TITLE = 'add_to_calendar_title';
 const NOTES = 'add_to_calendar_notes';
+const TEAM = 'Home_healthcare';
 
 /** What an appointment's event says. */
 @Injectable({ providedIn: 'root' })
@@ -22,10 +23,11 @@ export class EventTexts {
     const place = [facility, this.names.getFacilityAddress(facilityId)].filter(Boolean).join(', ');
     const home = (homeCareServices?.location ?? location)?.address?.trim();
     const values = this.valuesOf(appointment);
+    const atHome = home && { practitioner_name: this.visitorOf(appointment), facility_name: home };
     return {
       title: fillText(this.translate.transform(TITLE), values),
       location: isVideo ? joinUrl : home || place,
-      notes: fillText(this.translate.transform(NOTES), values),
+      notes: fillText(this.translate.transform(NOTES), { ...values, ...atHome }),
     };
   }
 
@@ -37,6 +39,11 @@ export class EventTexts {
       ...this.language.getLangLables().map(({ locale }) => locale),
     ];
     return languages.map((each) => fillText(this.translate.getLabelsBasedOnLang(TITLE, each), values));
+  }
+
+  /** Who comes is often settled only after the booking. */
+  private visitorOf({ resourceId, practitionerName = '' }: CalendarAppointment): string {
+    return this.names.getPractitionerName(resourceId, practitionerName) || this.translate.transform(TEAM);
   }
 
   private valuesOf(appointment: CalendarAppointment): Partial<Record<string, string>> {

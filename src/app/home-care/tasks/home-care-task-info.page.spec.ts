@@ -56,8 +56,7 @@ function open(task?: HomeCareTask) {
     fixture.detectChanges();
   };
   const buttons = () => [...element.querySelectorAll('.v-foot ion-button')].map((one) => one.textContent?.trim());
-  const services = () => [...element.querySelectorAll('app-task-services .name')].map((one) => one.textContent?.trim());
-  return { navigation, getExpressClinicpayCharge, store, element, enter, tap, buttons, services };
+  return { navigation, getExpressClinicpayCharge, store, element, enter, tap, buttons };
 }
 
 describe('the page of a prepared order', () => {

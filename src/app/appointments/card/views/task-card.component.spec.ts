@@ -14,7 +14,7 @@ async function draw(task: object): Promise<HTMLElement> {
 
 describe('the card of a prepared order', () => {
   it.each([
-    ['Approved', {}, 'v-success', undefined],
+    ['Approved', { copayAmount: '0.00' }, 'v-success', undefined],
     ['Approved', { copayAmount: '27.60' }, 'v-warning', '27.60'],
     ['Under approval', { totalAmount: '80' }, 'v-warning', undefined],
     ['Payment pending', {}, 'v-warning', undefined],

@@ -99,7 +99,7 @@ export class TaskCardComponent {
   protected readonly tone = computed(() => {
     const { status = '', copayAmount } = this.task();
     const has = (word: string) => status.toLowerCase().includes(word);
-    if (has('approved') && !copayAmount) return 'v-success';
+    if (has('approved') && !Number(copayAmount)) return 'v-success';
     if (has('rejected')) return 'v-danger';
     return has('approved') || has('approval') || has('payment') ? 'v-warning' : '';
   });
@@ -108,8 +108,9 @@ export class TaskCardComponent {
   protected readonly note = computed(() => {
     const { status = '', copayAmount, totalAmount } = this.task();
     const has = (word: string) => status.toLowerCase().includes(word);
-    if (has('approved') && copayAmount) return { label: 'APPTPREVIEW#FOOTER#LABEL#PAT_COPAY_AMT', amount: copayAmount };
-    if (!has('rejected') || !totalAmount) return undefined;
+    if (has('approved') && Number(copayAmount))
+      return { label: 'APPTPREVIEW#FOOTER#LABEL#PAT_COPAY_AMT', amount: copayAmount };
+    if (!has('rejected') || !Number(totalAmount)) return undefined;
     return { label: 'APPTPREVIEW#FOOTER#LABEL#PROCEED_WITH_CASH', amount: totalAmount };
   });
 
