@@ -32,7 +32,8 @@ const TITLE = 'TCMODAL#MODAL#TITLE#TERMS_COND';
     .text {
       overflow-wrap: anywhere;
     }
-    .text ::ng-deep p + p {
+    .text ::ng-deep p + p,
+    label {
       margin-top: var(--v-space-3);
     }
   `,
