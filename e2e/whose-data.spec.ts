@@ -53,7 +53,8 @@ test('a record shows its own patient alone, whatever is late or swapped', async 
       await expect(details.root.locator('[aria-busy="true"]')).toHaveCount(0);
       await expect(details.root).not.toContainText(NORAS);
     }
-    await details.back();
+    // The record asks for its tasks again; the next step counts from there.
+    await Promise.all([page.waitForResponse(/getPatientTasks/), details.back()]);
   });
 
   await test.step('back from a task, only the tasks are asked for again', async () => {

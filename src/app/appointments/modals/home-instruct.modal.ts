@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import type { HomeCareOffering } from '../../home-care/data/home-care.types';
+import { type HomeCareOffering, samplesOf } from '../../home-care/data/home-care.types';
 
 const TITLE = 'SERVICE#LIST#MODAL#LABEL#INSTRUCTIONS';
 
@@ -13,9 +13,9 @@ const TITLE = 'SERVICE#LIST#MODAL#LABEL#INSTRUCTIONS';
     @let item = service();
     <h2 class="v-title">{{ item.value | translate: 'LANGARRAY' : 'name' : null : item.name }}</h2>
     <div class="v-stack" tabindex="0">
-      @if (item.samples?.length) {
+      @if (samplesOf(item); as samples) {
         <p>
-          {{ 'Sample_required:' | translate }} <b>{{ samples() }}</b>
+          {{ 'Sample_required:' | translate }} <b>{{ samples }}</b>
         </p>
       }
       @if (item.conceptDesc) {
@@ -53,10 +53,7 @@ export class HomeInstructModalComponent {
 
   readonly service = input.required<HomeCareOffering>();
 
-  protected readonly samples = computed(() => {
-    const names = this.service().samples?.map(({ desc }) => desc);
-    return names?.filter(Boolean).join(', ');
-  });
+  protected readonly samplesOf = samplesOf;
   protected readonly notice = computed((): { heading?: string; description?: string } | undefined => {
     const { hcInstructions } = this.service();
     if (typeof hcInstructions === 'string') return hcInstructions ? { description: hcInstructions } : undefined;

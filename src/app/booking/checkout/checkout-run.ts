@@ -4,6 +4,7 @@ import { type Observable, firstValueFrom } from 'rxjs';
 import type { Appointment, BookingReply, TransactionResult } from '../../core/flows/booking-flow.types';
 import { isRefused } from '../../core/http/failure';
 import { FailureNotices } from '../../core/http/failure-notices';
+import { SessionStore } from '../../core/session/session.store';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { AppointmentIndex } from '../data/appointment-index';
 import { AppointmentListsService } from '../data/appointment-lists.service';
@@ -39,6 +40,12 @@ export type OrderEnd =
   /** Not done, as far as is known. `problem` is for the patient; none when he knows why. */
   | { end: 'open'; problem?: string };
 
+/** Its answer was lost. */
+interface Tried extends Order {
+  /** The account holder who was signed in. */
+  personId: string | null;
+}
+
 /** Pays for an order, or books without paying, and never twice: what an earlier try left open is cleared up first. */
 @Injectable({ providedIn: 'root' })
 export class CheckoutRun {
@@ -46,10 +53,11 @@ export class CheckoutRun {
   private readonly handoff = inject(PaymentHandoffService);
   private readonly index = inject(AppointmentIndex);
   private readonly lists = inject(AppointmentListsService);
+  private readonly session = inject(SessionStore);
   private readonly translate = inject(TranslatePipe);
 
-  /** Those whose answer was lost. They outlive their flow: the notice of a failure may lead home. */
-  private lost: Order[] = [];
+  /** They outlive their flow, since the notice of a failure may lead home, and a sign-out: he may come back. */
+  private lost: Tried[] = [];
   private readonly flows = new WeakMap<TransactionRequest, object>();
   private readonly unstarted = new Set<string>();
 
@@ -75,6 +83,7 @@ export class CheckoutRun {
 
     const isTold = this.failures.toldFromNow();
     const before = this.index.getNumbers();
+    const personId = this.session.getPersonId();
     try {
       const reply = await firstValueFrom(send(WITHOUT_TAKEN_TOAST));
       this.forget(order);
@@ -85,7 +94,7 @@ export class CheckoutRun {
       const { isMade, isMove } = order;
       // Another visit of before may be at the same time, such as a nurse's.
       const isNew = ({ appointmentId }: Appointment) => isMove || !before.has(appointmentId);
-      if (isMade) this.lost.push({ ...order, isMade: (listed) => isNew(listed) && isMade(listed) });
+      if (isMade) this.lost.push({ ...order, personId, isMade: (listed) => isNew(listed) && isMade(listed) });
       return this.open(lostText(order));
     }
   }
@@ -121,8 +130,9 @@ export class CheckoutRun {
 
   /** Perhaps only the answer to an earlier try was lost. An end when it was made, or when nobody knows. */
   private async endLost(order: Order): Promise<OrderEnd | undefined> {
-    const own = this.lost.filter(({ flow }) => flow === order.flow);
-    const others = this.lost.filter(({ flow, isMove }) => flow !== order.flow && !isMove && !order.isMove);
+    const present = this.lost.filter((tried) => this.isPresent(tried));
+    const own = present.filter(({ flow }) => flow === order.flow);
+    const others = present.filter(({ flow, isMove }) => flow !== order.flow && !isMove && !order.isMove);
     const tries = [...own, ...others];
     if (!tries.length) return undefined;
     const listed = await firstValueFrom(this.lists.look()).catch(() => undefined);
@@ -146,7 +156,12 @@ export class CheckoutRun {
   }
 
   private forget({ flow, isMove }: Order): void {
-    this.lost = this.lost.filter((tried) => tried.flow !== flow && (isMove || tried.isMove));
+    const isLeft = (tried: Tried) => tried.flow !== flow && (isMove || tried.isMove);
+    this.lost = this.lost.filter((tried) => !this.isPresent(tried) || isLeft(tried));
+  }
+
+  private isPresent({ personId }: Tried): boolean {
+    return personId === this.session.getPersonId();
   }
 }
 

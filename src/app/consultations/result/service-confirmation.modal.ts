@@ -22,6 +22,8 @@ export interface ServiceResultSelections {
   /** The service: a concept, a directive or a health package. */
   selectedPackage?: { name?: LocalizedText; localNames?: LocalizedText };
   chosenFacility?: { facilityId?: string };
+  /** The home that somebody comes to. */
+  address?: string;
   /** "YYYY-MM-DD" */
   selectedDate?: string;
   /** Absent when only a day was asked for. */

@@ -55,11 +55,3 @@ export class CatalogueList extends LoadPages<HomeCareOffering[]> {
 export function totalCost(services: readonly HomeCareOffering[]): number {
   return services.reduce((sum, { serviceCost }) => sum + (Number(serviceCost) || 0), 0);
 }
-
-/** What is taken, such as "Blood, Urine". */
-export function samplesOf({ samples }: HomeCareOffering): string {
-  return (samples ?? [])
-    .map(({ desc }) => desc)
-    .filter(Boolean)
-    .join(', ');
-}

@@ -20,9 +20,9 @@ import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.c
 import { PageComponent } from '../../shared/widgets/page.component';
 import { HomeCareResolver } from '../data/home-care-flow.store';
 import { HomeCareService } from '../data/home-care.service';
-import { type HomeCareOffering, type HomeCareServiceGroup, isRecurring } from '../data/home-care.types';
+import { type HomeCareOffering, type HomeCareServiceGroup, isRecurring, samplesOf } from '../data/home-care.types';
 import { CartListComponent } from './cart-list.modal';
-import { CatalogueList, PAGE_SIZE, samplesOf, totalCost } from './catalogue-list';
+import { CatalogueList, PAGE_SIZE, totalCost } from './catalogue-list';
 import { HomeCareServiceDetailModalComponent, type ServiceDetailResult } from './service-detail.modal';
 
 type TypeFilter = FilterEntry & MasterCode;

@@ -9,8 +9,7 @@ import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
-import type { HomeCareOffering } from '../data/home-care.types';
-import { samplesOf } from './catalogue-list';
+import { type HomeCareOffering, samplesOf } from '../data/home-care.types';
 
 export interface ServiceDetailResult {
   status: 'ADDED' | 'REMOVE';

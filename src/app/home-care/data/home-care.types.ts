@@ -96,6 +96,11 @@ export function isRecurring({ isRecurringAppointment: flag }: { isRecurringAppoi
   return flag === true || flag === 'Y';
 }
 
+/** What is taken, such as "Blood, Urine". */
+export function samplesOf({ samples }: Pick<HomeCareOffering, 'samples'>): string {
+  return (samples ?? []).flatMap(({ desc }) => desc || []).join(', ');
+}
+
 export interface GeoPoint {
   lat: number;
   lng: number;
@@ -270,7 +275,7 @@ export interface HomeCareTask {
   isPrescription?: unknown;
   services?: TaskService[];
 
-  /** Free text; `task-state.ts` reads it. */
+  /** Free text; `order-state.ts` reads it. */
   status?: string;
   /** "insurance" in any letter case, else cash. */
   billingCategory?: string;

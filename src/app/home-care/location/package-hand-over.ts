@@ -2,7 +2,6 @@ import { Injectable, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { WaitedStep } from '../../core/http/steps';
-import { Facilities } from '../../core/master/facilities';
 import { PackageNavigationService } from '../../packages/data/package-navigation.service';
 import type {
   HealthPackage,
@@ -22,7 +21,6 @@ export class PackageHandOver {
   private readonly homeCare = inject(HomeCareService);
   private readonly choice = inject(ServiceChoice);
   private readonly consultations = inject(PackageNavigationService);
-  private readonly facilities = inject(Facilities);
   private readonly navigation = inject(NavController);
   private readonly step = inject(WaitedStep);
 
@@ -51,21 +49,13 @@ export class PackageHandOver {
       includedServices: group.includedServices,
       selectedLocation: place,
     });
-    if (careService?.careElementType === 'CON') this.openConsultation(state, careService);
-    else void this.navigation.navigateForward(BOOKING_PAGE, { info: state });
-  }
-
-  private openConsultation(
-    packageState: PackageNavigationState,
-    { consultationType, bookingApplicableFacilities = [] }: NonNullable<PackageHomeCareHandOver['careService']>,
-  ): void {
-    const offer = bookingApplicableFacilities.find(({ facilityId }) => facilityId === packageState.selectedFacilityId);
-    const deeplink = {
-      facility: this.facilities.getFacilityByFacilityId(offer?.facilityId),
-      applicableSpecialities: offer?.controls?.applicableSpecialities,
-    };
-    if (consultationType === 'HOSPITAL') this.consultations.handleHospitalNavigation({ deeplink, packageState });
-    if (consultationType === 'VIDEO') this.consultations.handleVideoNavigation({ deeplink, packageState });
+    if (careService?.careElementType === 'CON') {
+      const offers = careService.bookingApplicableFacilities;
+      this.consultations.openConsultation(
+        state,
+        offers?.find(({ facilityId }) => facilityId === state.selectedFacilityId),
+      );
+    } else void this.navigation.navigateForward(BOOKING_PAGE, { info: state });
   }
 
   private async openSlots(

@@ -1,6 +1,7 @@
 import type { FootButton } from '../../booking/checkout/pay-footer.component';
 import type { PriceRow } from '../../booking/checkout/price-breakdown.component';
 import { isRecurring, type HomeCareTask, type TaskService } from '../data/home-care.types';
+import { stateOf } from '../data/order-state';
 
 type Amount = number | string;
 
@@ -26,21 +27,6 @@ export interface TaskFacts {
   /** The present price is on the screen. */
   hasPrice: boolean;
   allowApplePay: boolean;
-}
-
-/** The server's free text; "partially approved" holds "approved", and "approved" lacks "approval". */
-export function stateOf({ status }: Pick<HomeCareTask, 'status'>) {
-  const text = (status ?? '').toLowerCase();
-  const has = (word: string) => text.includes(word);
-  return {
-    isEmpty: !text,
-    isPending: has('approval'),
-    isUnderApproval: has('under approval'),
-    isApproved: has('approved'),
-    isPartial: has('partial'),
-    isRejected: has('rejected'),
-    awaitsPayment: has('payment'),
-  };
 }
 
 export const isApproved = ({ insStatus }: TaskService) => !!insStatus?.toLowerCase().includes('approved');

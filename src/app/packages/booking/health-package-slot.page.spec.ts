@@ -102,6 +102,16 @@ describe('the booking page of a package', () => {
     expect(registration).toMatchObject({ uhid: 'U2', charge: 230 });
   });
 
+  it('offers each patient the discounts of his own quote', async () => {
+    const { find, tap } = await open(samplePackage(FROM_DOCTOR), [OMAR], ['ENABLEPROMO']);
+    const discount = [{ code: 'FULL', promoDiscountApplicable: 'Y' }];
+    await server.answer(PRICE, { ...QUOTE, discount, disablePromo: true });
+    expect(await find('app-discount-inputs')).toHaveLength(0);
+    await tap('.v-icon-round');
+    await server.answer(PRICE, { ...QUOTE, discount });
+    await vi.waitFor(async () => expect(await find('app-discount-inputs')).toHaveLength(1));
+  });
+
   it('goes back to the times of the visit’s place, and of the patient who was chosen last', async () => {
     vi.useFakeTimers({ now: new Date(2031, 3, 14, 6), toFake: ['Date'] });
     const { texts, tap } = await open(samplePackageAtHome(), [OMAR]);

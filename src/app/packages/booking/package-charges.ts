@@ -45,6 +45,7 @@ export class PackageCharges {
   private readonly services = inject(ExpressClinicsService);
   private readonly homeCare = inject(HomeCareService);
   private readonly money = inject(MoneyService);
+  private readonly permission = inject(PermissionService);
 
   private booking?: PackageBooking;
   readonly quote = new Load(() => this.ask());
@@ -52,17 +53,8 @@ export class PackageCharges {
   rows: PriceRow[] = [];
   purchase?: Purchase;
   readonly discounts = new CheckoutDiscounts(SERVICES_RULES, this.money, () => this.draw());
-  /** Once a quote refuses one of them, it isn't offered again on this page. */
-  private readonly allowed: DiscountOffers;
-
-  constructor() {
-    const permission = inject(PermissionService);
-    this.allowed = {
-      isEnablePromo: !!permission.canViewOption('ENABLEPROMO'),
-      isEnablePoints: !!permission.canViewOption('ENABLEPOINTS'),
-      isEnableCoupon: !!permission.canViewOption('ENABLECOUPON'),
-    };
-  }
+  /** What the present quote allows. */
+  private allowed?: DiscountOffers;
 
   get canPay(): boolean {
     return this.isKnown && !!this.price.chargeDetails?.yetToPay;
@@ -78,9 +70,9 @@ export class PackageCharges {
     const { discountDetails, isPromoApplied, isPointsApplied, isCouponApplied } = this.price.chargeDetails ?? {};
     const holdsPromo = (this.canPay && !!discountDetails?.applicable) || !!isPromoApplied || !!isPointsApplied;
     const offers = {
-      isEnablePromo: this.allowed.isEnablePromo && holdsPromo,
-      isEnablePoints: this.allowed.isEnablePoints && holdsPromo,
-      isEnableCoupon: this.allowed.isEnableCoupon && (this.canPay || !!isCouponApplied),
+      isEnablePromo: !!this.allowed?.isEnablePromo && holdsPromo,
+      isEnablePoints: !!this.allowed?.isEnablePoints && holdsPromo,
+      isEnableCoupon: !!this.allowed?.isEnableCoupon && (this.canPay || !!isCouponApplied),
     };
     return Object.values(offers).some(Boolean) ? offers : undefined;
   }
@@ -125,9 +117,12 @@ export class PackageCharges {
       promoDiscountApplicable: may('promoDiscountApplicable'),
       pointsDiscountApplicable: may('pointsDiscountApplicable'),
     };
-    if (quote.disableCoupon) this.allowed.isEnableCoupon = false;
-    if (quote.disablePromo || !marks.promoDiscountApplicable) this.allowed.isEnablePromo = false;
-    if (quote.disablePoints || !marks.pointsDiscountApplicable) this.allowed.isEnablePoints = false;
+    const isOn = (option: string) => !!this.permission.canViewOption(option);
+    this.allowed = {
+      isEnablePromo: isOn('ENABLEPROMO') && !quote.disablePromo && marks.promoDiscountApplicable,
+      isEnablePoints: isOn('ENABLEPOINTS') && !quote.disablePoints && marks.pointsDiscountApplicable,
+      isEnableCoupon: isOn('ENABLECOUPON') && !quote.disableCoupon,
+    };
 
     const visitCharge = amountOf(extra.homeCareAdditionalServiceCharge);
     const chargeStr = quote.charge?.find((row) => row.code === code)?.chargeStr ?? '';

@@ -20,7 +20,7 @@ import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe'
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { Toasts } from '../../core/ui/toasts';
-import { type PackageBooking, slotFacilityOf } from './booking-mode';
+import { type PackageBooking, modeOf, slotFacilityOf } from './booking-mode';
 import {
   type Sender,
   homeRescheduleParams,
@@ -135,11 +135,13 @@ export class PackageCheckout {
     paymentError: boolean,
     reply?: Partial<BookingReply>,
   ): Promise<'RETRY' | undefined> {
+    const place = modeOf(booking).isHomeVisit ? booking.selectedLocation : undefined;
     const word = await openServiceResult(this.sheets, {
       paymentError,
       isReschedule: !!booking.reschedule,
       selectedPackage: booking.selectedPackage,
       chosenFacility: booking.choosenFacility,
+      address: place && [place.region, place.address].filter(Boolean).join(' '),
       selectedDate: booking.selectedSlot?.date ?? booking.preferredDate,
       selectedPatient: booking.selectedPatient,
       selectedSlot: booking.selectedSlot,

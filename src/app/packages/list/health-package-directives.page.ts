@@ -1,15 +1,17 @@
 import { Component, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
+import { giftOutline } from 'ionicons/icons';
 
 import type { Directive } from '../../core/master/master.types';
 import { NavParams } from '../../core/navigation/nav-params';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 
 /** The packages by their groups. */
 @Component({
   selector: 'app-health-package-directives',
-  imports: [PageComponent, TranslatePipe],
+  imports: [EmptyStateComponent, PageComponent, TranslatePipe],
   template: `
     <app-page [heading]="'HEALTH_PKG#HEADER#TITLE#LISTPKGS' | translate">
       <ul class="v-stack">
@@ -30,6 +32,9 @@ import { PageComponent } from '../../shared/widgets/page.component';
           </li>
         }
       </ul>
+      @if (!healthPackages.length) {
+        <app-empty-state [icon]="giftIcon" text="NO_PACKAGE_FOUND_TITLE" />
+      }
     </app-page>
   `,
   styles: `
@@ -70,6 +75,7 @@ import { PageComponent } from '../../shared/widgets/page.component';
 export class HealthPackageDirectivesPage {
   private readonly navigation = inject(NavController);
 
+  protected readonly giftIcon = giftOutline;
   protected readonly healthPackages = inject(NavParams).take<{ healthPackages?: Directive[] }>()?.healthPackages ?? [];
 
   protected openPackage(selectedPackage: Directive): void {

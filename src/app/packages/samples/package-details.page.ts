@@ -28,7 +28,9 @@ import { SAMPLE_PACKAGES, type SampleBooking } from './sample-packages';
         </p>
         <section>
           <h2>{{ 'PACKAGE_DETAILS#CONTENT#HEADER#ABOUTTHEPACKAGE' | translate }}</h2>
-          <p>{{ package.about }}</p>
+          <p>
+            <bdi>{{ package.about }}</bdi>
+          </p>
         </section>
         <ion-segment [value]="segment()" (ionChange)="segment.set($any($event.detail.value))">
           <ion-segment-button value="on"><ion-label>Inclusions</ion-label></ion-segment-button>
@@ -38,7 +40,9 @@ import { SAMPLE_PACKAGES, type SampleBooking } from './sample-packages';
           <h2 class="v-strong">INVESTIGATIONS</h2>
           <div [innerHTML]="detail.packageContent"></div>
         } @else {
-          <p>{{ package.about }}</p>
+          <p>
+            <bdi>{{ package.about }}</bdi>
+          </p>
         }
       </div>
       <div foot class="v-foot">

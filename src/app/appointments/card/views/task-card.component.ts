@@ -5,6 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import type { Appointment } from '../../../core/flows/appointment.types';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import type { HomeCareTask } from '../../../home-care/data/home-care.types';
+import { stateOf } from '../../../home-care/data/order-state';
 import { DisplayCurrencyComponent } from '../../../shared/widgets/display-currency.component';
 import { calcRemainingSessions } from '../card-model';
 import { KindBadgeComponent } from '../parts/kind-badge.component';
@@ -104,20 +105,19 @@ export class TaskCardComponent {
   protected readonly isSeries = computed(() => this.task().recurringYn === 'Y' && !this.task().isSubAppt);
 
   protected readonly tone = computed(() => {
-    const { status = '', copayAmount } = this.task();
-    const has = (word: string) => status.toLowerCase().includes(word);
-    if (has('approved') && !Number(copayAmount)) return 'v-success';
-    if (has('rejected')) return 'v-danger';
-    return has('approved') || has('approval') || has('payment') ? 'v-warning' : '';
+    const { isApproved, isPending, isRejected, awaitsPayment } = stateOf(this.task());
+    if (isApproved && !Number(this.task().copayAmount)) return 'v-success';
+    if (isRejected) return 'v-danger';
+    return isApproved || isPending || awaitsPayment ? 'v-warning' : '';
   });
 
   /** What the order will cost the patient, as far as the insurer has answered. */
   protected readonly note = computed(() => {
-    const { status = '', copayAmount, totalAmount } = this.task();
-    const has = (word: string) => status.toLowerCase().includes(word);
-    if (has('approved') && Number(copayAmount))
+    const { copayAmount, totalAmount } = this.task();
+    const { isApproved, isRejected } = stateOf(this.task());
+    if (isApproved && Number(copayAmount))
       return { label: 'APPTPREVIEW#FOOTER#LABEL#PAT_COPAY_AMT', amount: copayAmount };
-    if (!has('rejected') || !Number(totalAmount)) return undefined;
+    if (!isRejected || !Number(totalAmount)) return undefined;
     return { label: 'APPTPREVIEW#FOOTER#LABEL#PROCEED_WITH_CASH', amount: totalAmount };
   });
 

@@ -1,0 +1,16 @@
+import type { HomeCareTask } from './home-care.types';
+
+/** The server's free text; "partially approved" holds "approved", and "approved" lacks "approval". */
+export function stateOf({ status }: Pick<HomeCareTask, 'status'>) {
+  const text = (status ?? '').toLowerCase();
+  const has = (word: string) => text.includes(word);
+  return {
+    isEmpty: !text,
+    isPending: has('approval'),
+    isUnderApproval: has('under approval'),
+    isApproved: has('approved'),
+    isPartial: has('partial'),
+    isRejected: has('rejected'),
+    awaitsPayment: has('payment'),
+  };
+}
