@@ -4,8 +4,9 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addOutline, ellipsisVertical, locationOutline } from 'ionicons/icons';
-import { map } from 'rxjs';
+import { type Observable, catchError, map, tap, throwError } from 'rxjs';
 
+import { isRefused } from '../../core/http/failure';
 import { Steps } from '../../core/http/steps';
 import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -112,11 +113,21 @@ export class SavedAddressesPage implements ViewWillEnter {
   }
 
   private async deleteAddress(address: ListedAddress): Promise<void> {
-    const done = await this.steps.run(this.homeCare.updateDeleteAddresses({ ...address, effStatus: 'D' }));
-    // A lost answer may hide a deletion: only the server knows.
-    if (!done) return this.addresses.refresh();
+    const deletion = this.homeCare.updateDeleteAddresses({ ...address, effStatus: 'D' });
+    const isGone = catchError((failure: unknown) => this.unlessListed(address, failure));
+    if (!(await this.steps.run(deletion.pipe(isGone)))) return;
     const listed = this.addresses.value() ?? [];
     listed.splice(0, Infinity, ...listed.filter(({ keySeq }) => keySeq !== address.keySeq));
+  }
+
+  /** A lost answer may hide a deletion: only the server knows. */
+  private unlessListed({ keySeq }: ListedAddress, failure: unknown): Observable<unknown> {
+    if (isRefused(failure)) return throwError(() => failure);
+    return this.homeCare.getAddresses().pipe(
+      tap((left) => {
+        if (left.some((one) => one.keySeq === keySeq)) throw failure;
+      }),
+    );
   }
 
   private openMap(info: object): void {

@@ -67,7 +67,8 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
 
   protected readonly quote = new Load(() => {
     const task = this.task ?? {};
-    return this.charges.getExpressClinicpayCharge<TaskQuote>(quoteRequest(task, this.flow)).pipe(
+    const request = { ...quoteRequest(task, this.flow), isBackgroundProcess: true };
+    return this.charges.getExpressClinicpayCharge<TaskQuote>(request).pipe(
       filter(hasPayable),
       tap((reply) => takeQuote(task.services ?? [], reply)),
     );
