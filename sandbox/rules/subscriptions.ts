@@ -229,11 +229,7 @@ function buy(state: SandboxState, visit: StoredAppointment, details: BookedPacka
   return subscription;
 }
 
-function holderOf(
-  state: SandboxState,
-  owner: string,
-  lines: { [field: string]: unknown }[],
-): StoredSubscription {
+function holderOf(state: SandboxState, owner: string, lines: { [field: string]: unknown }[]): StoredSubscription {
   const found = subscriptions(state).find(
     ({ personId, subscriptionId }) => personId === owner && subscriptionId === lines[0]?.['packageSeq'],
   );
