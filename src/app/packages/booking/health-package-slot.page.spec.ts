@@ -247,4 +247,10 @@ describe('the booking page of a package', () => {
     expect(run.book.mock.calls[0][0].subject).toMatch(/^PACKAGE FULL 10 \d{4}-\d\d-\d\d U1$/);
     server.expectIdle();
   });
+
+  it('moves no visit to no day', async () => {
+    const moving = { reschedule: true, choosenFacility: { facilityId: '10' } };
+    const { texts } = await open(samplePackage(moving), [], ['ENABLEREQONLYPACKAGE']);
+    expect(await texts(BUTTONS)).toEqual([]);
+  });
 });
