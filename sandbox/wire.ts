@@ -1,9 +1,10 @@
+import type { HomeVisitService } from '../src/app/core/flows/appointment.types.ts';
 import type { LinkedPatient } from '../src/app/core/session/session.types.ts';
 import type { SandboxCall } from './api.ts';
 import type { Account, Patient } from './data/accounts.ts';
 import type { StoredAppointment } from './data/appointments.ts';
 import { homeCareGroup, isHomeCareGroup } from './data/home-care/groups.ts';
-import { findOffering } from './data/home-care/offerings.ts';
+import { findOffering, offeringFor } from './data/home-care/offerings.ts';
 import { doctorTexts } from './data/practitioners.ts';
 import { localized, type Language } from './text.ts';
 
@@ -111,6 +112,7 @@ function homeVisitFields({ homeVisit, status, clinicCode }: StoredAppointment, l
     checkInAllowed: 'false',
     homeCareServices: {
       ...details,
+      serviceDetails: details.serviceDetails?.map((booked) => serviceIn(language, booked)),
       serviceGroup: { ...details.serviceGroup, name },
       ...(address && { location: { ...details.location, address: address[language] } }),
     },
@@ -122,6 +124,15 @@ function homeVisitFields({ homeVisit, status, clinicCode }: StoredAppointment, l
         recurringFrequency: rhythm ?? series.frequency,
       }),
   };
+}
+
+const SERVICE_TEXTS = ['name', 'samples', 'conceptDesc', 'hcInstructions'];
+
+/** Its texts were kept as the visit was booked, maybe in the other language. */
+function serviceIn(language: Language, service: HomeVisitService): HomeVisitService {
+  const offering = findOffering(service.code);
+  const known = Object.entries(offering ? offeringFor('', offering, language) : {});
+  return { ...service, ...Object.fromEntries(known.filter(([key]) => SERVICE_TEXTS.includes(key) && key in service)) };
 }
 
 /** What the desk hands out at check-in. */
