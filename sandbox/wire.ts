@@ -112,8 +112,8 @@ function homeVisitFields({ homeVisit, status, clinicCode }: StoredAppointment, l
     checkInAllowed: 'false',
     homeCareServices: {
       ...details,
-      serviceDetails: details.serviceDetails?.map((booked) => serviceIn(language, booked)),
       serviceGroup: { ...details.serviceGroup, name },
+      serviceDetails: details.serviceDetails?.map((booked) => inLanguage(booked, language)),
       ...(address && { location: { ...details.location, address: address[language] } }),
     },
     ...(series &&
@@ -126,13 +126,12 @@ function homeVisitFields({ homeVisit, status, clinicCode }: StoredAppointment, l
   };
 }
 
-const SERVICE_TEXTS = ['name', 'samples', 'conceptDesc', 'hcInstructions'];
-
-/** Its texts were kept as the visit was booked, maybe in the other language. */
-function serviceIn(language: Language, service: HomeVisitService): HomeVisitService {
+/** Of a booked service, which was stored in the language in which it was ordered. */
+function inLanguage(service: HomeVisitService, language: Language): HomeVisitService {
   const offering = findOffering(service.code);
-  const known = Object.entries(offering ? offeringFor('', offering, language) : {});
-  return { ...service, ...Object.fromEntries(known.filter(([key]) => SERVICE_TEXTS.includes(key) && key in service)) };
+  if (!offering) return service;
+  const { name, samples, hcInstructions, conceptDesc } = offeringFor('', offering, language);
+  return Object.assign({ ...service }, { name, samples, hcInstructions, conceptDesc });
 }
 
 /** What the desk hands out at check-in. */
