@@ -55,12 +55,21 @@ test('a series is paid for at once, is one entry with its visits, and grows by o
   const numbers = entry.appointments.map((each: { appointmentId: string }) => each.appointmentId);
   assert.equal(response.apptRefNumber, numbers.join());
   assert.deepEqual([entry.recurringYn, entry.recurringDuration, entry.checkInAllowed], ['Y', 6, 'false']);
-  assert.deepEqual(entry.homeCareServices.serviceDetails, [{ code: 'BACK' }]);
+  assert.deepEqual(
+    entry.homeCareServices.serviceDetails.map(({ code }: { code: string }) => code),
+    ['BACK'],
+  );
 
   const further = order([visit(addDays(day, 14), '09:00', '10:00')], { ...series, groupId: entry.apptGroupId });
   assert.equal((await book(further)).status, 200);
   const grown = (await listed()).find((each: { apptGroupId?: string }) => each.apptGroupId === entry.apptGroupId);
   assert.equal(grown.appointments.length, 3);
+});
+
+test('the instructions for a booked visit are in the language in which it is read', async () => {
+  const visits = (await client.data('/api/appointments/getupcoming', { locale: 'ar' })).appointments;
+  const nurse = visits.find(({ appointmentId }: { appointmentId: string }) => appointmentId === 'A1041');
+  assert.match(nurse.homeCareServices.serviceDetails[0].hcInstructions[0].description, /[ء-ي]/);
 });
 
 test('the place of a visit is offered for the next one, once', async () => {

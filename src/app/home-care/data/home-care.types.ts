@@ -101,6 +101,11 @@ export function samplesOf({ samples }: Pick<HomeCareOffering, 'samples'>): strin
   return (samples ?? []).flatMap(({ desc }) => desc || []).join(', ');
 }
 
+/** What it includes, as HTML; nothing for a server's empty page. */
+export function descriptionOf({ conceptDesc }: Pick<HomeCareOffering, 'conceptDesc'>): string | undefined {
+  return conceptDesc === '<html></html>' ? undefined : conceptDesc;
+}
+
 export interface GeoPoint {
   lat: number;
   lng: number;
@@ -136,8 +141,8 @@ export interface HomeCareLocation extends GeoPoint {
   region: string;
   /** Of the same door, when the patient has named it on the page. */
   doorNo?: string;
-  /** "I" at first, "C" once its coverage is known, "E" when the chosen place has no position. */
-  state?: 'I' | 'C' | 'E';
+  /** "I" at first, "C" once its coverage has been asked for. */
+  state?: 'I' | 'C';
 }
 
 /** How one order is billed: "CASH", or the payer group of a policy. The whole row travels on. */
