@@ -23,7 +23,6 @@ import { EmptyStateComponent } from '../../shared/widgets/empty-state.component'
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
-import { AddressNamePipe } from '../data/address-name';
 import { HomeCareResolver } from '../data/home-care-flow.store';
 import { HomeCareService } from '../data/home-care.service';
 import type { GeoPoint, HomeCareLocation, PreviousAddress, SavedAddress } from '../data/home-care.types';
@@ -45,7 +44,6 @@ export interface LocationHandOver extends Partial<PackageHomeCareHandOver> {
   selector: 'app-home-care-service-location',
   imports: [
     ActionDirective,
-    AddressNamePipe,
     EmptyStateComponent,
     IonButton,
     IonIcon,
