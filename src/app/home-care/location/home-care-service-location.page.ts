@@ -230,7 +230,8 @@ export class HomeCareServiceLocationPage implements ViewDidEnter, ViewWillEnter 
 
   /** The order doesn't wait for it. */
   private async keep(place: HomeCareLocation): Promise<void> {
-    if (await this.step.run(this.saving.save(place))) this.savedAddresses.refresh();
+    const saved = await this.step.run(this.saving.save(place), 'HOMECARE_LOC#ERROR#NOTSAVED');
+    if (saved) this.savedAddresses.refresh();
   }
 
   private async goOn(place: HomeCareLocation): Promise<void> {
