@@ -33,7 +33,7 @@ test('saved addresses: one more on the map, moved and deleted; the next order of
     await place.save.click();
     await expectAccessible(page);
     await place.door.enter('شقة 4');
-    await expect(saved.rows).toContainText(['HOME', 'بيت أبيشقة 4']);
+    await expect(saved.rows).toContainText(['المنزل', 'بيت أبيشقة 4']);
   });
 
   await test.step('its pin moved: the same address, with the same door', async () => {
@@ -54,12 +54,12 @@ test('saved addresses: one more on the map, moved and deleted; the next order of
   });
 
   await test.step('the first one deleted', async () => {
-    await saved.act('HOME', 'DELETE');
+    await saved.act('المنزل', 'DELETE');
     await saved.confirmDelete.click();
     await expect(saved.rows).toHaveCount(1);
     await page.evaluate(open('/home-care-service-location'));
     await expect(place.row('بيت أبي')).toBeVisible();
-    await expect(place.row('HOME')).toHaveCount(0);
+    await expect(place.row('المنزل')).toHaveCount(0);
     await page.evaluate(open('/saved-addresses'));
     await saved.act('بيت أبي', 'DELETE');
     await saved.confirmDelete.click();
@@ -97,7 +97,7 @@ test('the place of a visit: only where somebody comes, and as the map shows it',
 
   await test.step('a saved address stays as it is when the order goes elsewhere', async () => {
     await place.clear.click();
-    await place.row('HOME').click();
+    await place.row('Home').click();
     await place.here.click();
     await expect(place.address).toContainText('Al Fajr');
     await place.continue.click();
@@ -129,7 +129,7 @@ test('without a position or a map, the addresses still lead on', async ({ page, 
   const services = page.locator('app-home-care-service-list');
   await page.evaluate(open('/home-care-service-location'));
   await place.here.click();
-  await expect(place.row('HOME')).toBeVisible();
+  await expect(place.row('Home')).toBeVisible();
   expect(sandbox.bodies('validateHomecareLocation')).toEqual([]);
   await place.row('Cedar Street').click();
   await place.continue.click();

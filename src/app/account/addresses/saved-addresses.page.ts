@@ -10,7 +10,7 @@ import { Steps } from '../../core/http/steps';
 import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { HomeCareService } from '../../home-care/data/home-care.service';
-import type { SavedAddress } from '../../home-care/data/home-care.types';
+import { type SavedAddress, addressName } from '../../home-care/data/home-care.types';
 import type { AddressAnswer } from '../../prompt/prompt.types';
 import { Prompts } from '../../prompt/prompts';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
@@ -35,7 +35,7 @@ type ListedAddress = SavedAddress & { region?: string };
                 <span class="v-icon-square"><ion-icon [icon]="icons.locationOutline" aria-hidden="true" /></span>
                 <span class="v-grow">
                   <span class="v-strong"
-                    ><bdi>{{ address.title }}</bdi></span
+                    ><bdi>{{ addressName(address.title) | translate }}</bdi></span
                   >
                   <bdi class="v-small v-quiet"
                     >{{ address.region ? address.region + comma : '' }}{{ address.address }}</bdi
@@ -89,6 +89,7 @@ export class SavedAddressesPage implements ViewWillEnter {
   private readonly steps = inject(Steps);
 
   protected readonly addresses = new Load(() => this.getAddresses());
+  protected readonly addressName = addressName;
   protected readonly comma = inject(LanguageService).getComma();
   protected readonly icons = { addOutline, ellipsisVertical, locationOutline };
 

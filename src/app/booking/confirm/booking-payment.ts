@@ -1,4 +1,4 @@
-import { DestroyRef, Injectable, inject } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { tap } from 'rxjs';
 
 import { DeviceInfoService } from '../../core/device/device-info.service';
@@ -6,9 +6,9 @@ import type { BookingReply, TransactionResult } from '../../core/flows/booking-f
 import { selectedFacilityId } from '../../core/flows/selections';
 import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { FlowValues } from '../../core/settings/flow-values';
-import { Toasts } from '../../core/ui/toasts';
 import { Prompts } from '../../prompt/prompts';
 import { CheckoutRun, type OrderEnd } from '../checkout/checkout-run';
+import { LastProblem } from '../checkout/last-problem';
 import { BookingApiService } from '../data/booking-api.service';
 import { BookingAnalytics } from './booking-analytics';
 import {
@@ -27,7 +27,7 @@ export type BookingAction = 'PAY' | 'APPLEPAY' | 'PAYLATER' | 'BOOK' | 'RESCHEDU
 
 /** Pays, books or moves, and takes what comes of it. */
 @Injectable()
-export class BookingPayment {
+export class BookingPayment extends LastProblem {
   private readonly run = inject(CheckoutRun);
   private readonly charges = inject(BookingCharges);
   private readonly api = inject(BookingApiService);
@@ -37,12 +37,8 @@ export class BookingPayment {
   private readonly device = inject(DeviceInfoService);
   private readonly answers = inject(FixedAnswers);
   private readonly flowValues = inject(FlowValues);
-  private readonly toasts = inject(Toasts);
-  private readonly page = inject(DestroyRef);
 
   referralCode = '';
-  /** Where the last try stands, when it ended without a notice of its own. */
-  problem?: string;
 
   isBooked(booking: Booking): boolean {
     return booking.bookedSubject === subjectOf(booking);
@@ -152,11 +148,5 @@ export class BookingPayment {
     bookedSubject = subjectOf(booking),
   ): void {
     Object.assign(booking, { confirmObj, paymentError: false, bookedSubject });
-  }
-
-  private tell(problem?: string): void {
-    this.problem = problem;
-    // The back button works while a request is under way.
-    if (problem && this.page.destroyed) void this.toasts.presentDangerToast(problem);
   }
 }

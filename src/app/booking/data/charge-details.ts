@@ -1,4 +1,10 @@
-import type { ChargeDetails, ChargeReply, DiscountCriterion, ParsedCharge } from '../../core/flows/charge.types';
+import type {
+  ChargeDetails,
+  ChargeReply,
+  DiscountCriterion,
+  ParsedCharge,
+  ServiceChargeQuote,
+} from '../../core/flows/charge.types';
 import type { AppliedCoupons, DiscountMarks, PromoResult, VatDetails } from './price.types';
 
 // Every price of every checkout is worked out here. No function changes the record it is given.
@@ -99,6 +105,17 @@ export function servicesCharge(
     totalAmount: payableAmount,
     additionalCharge,
   };
+}
+
+/** The prices that a quote names for these services, by code. */
+export function quotedPrices({ patientPayableAmount: payable }: ServiceChargeQuote, codes: string[]) {
+  const named = Array.isArray(payable) ? payable : codes.length === 1 ? [{ code: codes[0], charge: payable }] : [];
+  return new Map(
+    named.flatMap(({ code, charge }): [string, number][] => {
+      const price = amountOf(charge);
+      return price === undefined || !codes.includes(code) ? [] : [[code, price]];
+    }),
+  );
 }
 
 /** Their VAT together; nothing without a line. */

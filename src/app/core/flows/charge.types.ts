@@ -145,6 +145,17 @@ export interface ChargeReply {
   overrideValues?: ActionOverrides;
 }
 
+/** What ordered services cost. */
+export interface ServiceChargeQuote {
+  /** One amount for one service, else one for each code. */
+  patientPayableAmount?: Amount | { code: string; charge: Amount }[] | null;
+  charge?: { code: string; chargeStr?: string }[];
+  discount?: { code: string; discountApplicable?: string }[];
+  disableCoupon?: boolean;
+  disablePoints?: boolean;
+  parsedCharges?: ParsedCharge[];
+}
+
 export interface DiscountCriterion {
   apptRefNo?: string;
   /** "DISCOUNT-PERCENTAGE" or "DISCOUNT-AMOUNT"; any other gives no discount. */

@@ -1,3 +1,4 @@
+import { LOCATION_HOME, LOCATION_OTHER } from '../../core/constants/codes';
 import type { Appointment, HomeVisitDetails } from '../../core/flows/appointment.types';
 import type { LocalizedText } from '../../core/master/master.types';
 import type { LinkedPatient } from '../../core/session/session.types';
@@ -121,6 +122,12 @@ export interface SavedAddress {
   keySeq?: number | string;
 }
 
+/** A label for the two names that the app gives; any other is the patient's own text. */
+export function addressName(title: string | undefined): string {
+  if (title === LOCATION_HOME) return 'HOMECARE_LOC#SERVICE#ADDRESS#HOME';
+  return title === LOCATION_OTHER ? 'HOMECARE_LOC#SERVICE#ADDRESS#OTHER' : (title ?? '');
+}
+
 /** A place of an earlier order. Some rows write `long` for `lng`. */
 export interface PreviousAddress {
   address?: string;
@@ -136,8 +143,8 @@ export interface HomeCareLocation extends GeoPoint {
   region: string;
   /** Of the same door, when the patient has named it on the page. */
   doorNo?: string;
-  /** "I" at first, "C" once its coverage is known, "E" when the chosen place has no position. */
-  state?: 'I' | 'C' | 'E';
+  /** "I" at first, "C" once its coverage has been asked for. */
+  state?: 'I' | 'C';
 }
 
 /** How one order is billed: "CASH", or the payer group of a policy. The whole row travels on. */

@@ -25,7 +25,13 @@ import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.c
 import { PageComponent } from '../../shared/widgets/page.component';
 import { HomeCareResolver } from '../data/home-care-flow.store';
 import { HomeCareService } from '../data/home-care.service';
-import type { GeoPoint, HomeCareLocation, PreviousAddress, SavedAddress } from '../data/home-care.types';
+import {
+  type GeoPoint,
+  type HomeCareLocation,
+  type PreviousAddress,
+  type SavedAddress,
+  addressName,
+} from '../data/home-care.types';
 import { ServiceChoice } from '../groups/service-choice';
 import { HomeCareAddressModalComponent } from './address.modal';
 import { CurrentPlace } from './current-place';
@@ -102,6 +108,7 @@ export class HomeCareServiceLocationPage implements ViewDidEnter, ViewWillEnter 
       !this.isPackageMissing() &&
       (!this.isFromSavedAddress || !this.saving.isOtherLocation() || !!this.saving.locationTitle().trim()),
   );
+  protected readonly addressName = addressName;
   protected readonly comma = inject(LanguageService).getComma();
   protected readonly icons = { alertCircle, closeCircle, createOutline, location, locationOutline };
 

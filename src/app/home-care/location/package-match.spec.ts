@@ -40,9 +40,7 @@ describe('the group of a package at a place', () => {
     expect(found).toMatchObject({ packageServices: [own], includedServices: [first], facilityForBooking: groups[1] });
     expect(groups[0].packageServices).toBeUndefined();
 
-    first.homeCareDirectiveCode = 'LAB';
-    expect(matchPackage(groups, { navigationState: state(concept, included) })).not.toHaveProperty(
-      'facilityForBooking',
-    );
+    const itsOwn = { ...concept, directiveCode: 'NURSE' };
+    expect(matchPackage(groups, { navigationState: state(itsOwn) })).not.toHaveProperty('facilityForBooking');
   });
 });

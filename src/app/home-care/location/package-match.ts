@@ -27,10 +27,11 @@ export function matchPackage(
   const { services = [] } = group;
   const { selectedPackage, bookingForConcepts: [concept] = [] } = state;
   const included = selectedPackage?.packageDtls?.servicesApplicable ?? [];
-  const directive = concept?._directiveRef?.code;
-  const booking = services.find((service) => service.code === concept?.code && service.directiveCode === directive);
+  const booking = services.find(
+    (service) => service.code === concept?.code && service.directiveCode === concept?._directiveRef?.code,
+  );
   const facilityForBooking =
-    booking?.homeCareDirectiveCode && booking.homeCareDirectiveCode !== directive
+    booking?.homeCareDirectiveCode && booking.homeCareDirectiveCode !== concept?.['directiveCode']
       ? groups.find(({ directiveCode }) => directiveCode === booking.homeCareDirectiveCode)
       : undefined;
   return {

@@ -1,9 +1,10 @@
+import type { ServiceChargeQuote } from '../../core/flows/charge.types';
 import type { HomeCareOffering } from '../data/home-care.types';
-import { takeQuote, type ServiceQuote } from './service-quote';
+import { takeQuote } from './service-quote';
 
 const cart = (...codes: string[]): HomeCareOffering[] => codes.map((code) => ({ code, name: code, serviceCost: 50 }));
 
-it.each<[string, string[], ServiceQuote['patientPayableAmount'], number | undefined]>([
+it.each<[string, string[], ServiceChargeQuote['patientPayableAmount'], number | undefined]>([
   ['one amount for one service', ['A'], '120', 120],
   ['one that costs nothing', ['A'], 0, 0],
   [

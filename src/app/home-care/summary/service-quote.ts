@@ -1,19 +1,6 @@
-import { amountOf } from '../../booking/data/charge-details';
-import type { ParsedCharge } from '../../core/flows/charge.types';
+import { amountOf, quotedPrices } from '../../booking/data/charge-details';
+import type { ServiceChargeQuote } from '../../core/flows/charge.types';
 import type { HomeCareOffering } from '../data/home-care.types';
-
-type Amount = number | string;
-
-/** What the services of an order cost. */
-export interface ServiceQuote {
-  /** One amount for one service, else one for each code. */
-  patientPayableAmount?: Amount | { code: string; charge: Amount }[] | null;
-  charge?: { code: string; chargeStr?: string }[];
-  discount?: { code: string; discountApplicable?: string }[];
-  disableCoupon?: boolean;
-  disablePoints?: boolean;
-  parsedCharges?: ParsedCharge[];
-}
 
 /** The sum of the services, and for which of them discounts may be asked. */
 export interface CartPrice {
@@ -27,9 +14,12 @@ export interface CartPrice {
  * Writes prices and marks into the cart, whose records go into the booking as they are. A service that the quote leaves
  * out keeps its price; a quote that names none is no price.
  */
-export function takeQuote(cart: HomeCareOffering[], quote: ServiceQuote): CartPrice | undefined {
-  const prices = pricesOf(cart, quote);
-  if (!prices) return undefined;
+export function takeQuote(cart: HomeCareOffering[], quote: ServiceChargeQuote): CartPrice | undefined {
+  const prices = quotedPrices(
+    quote,
+    cart.map(({ code }) => code),
+  );
+  if (!prices.size) return undefined;
   if (quote.discount?.length) {
     const eligible = quote.discount.filter((row) => row.discountApplicable === 'Y').map(({ code }) => code);
     for (const service of cart) {
@@ -49,18 +39,6 @@ export function takeQuote(cart: HomeCareOffering[], quote: ServiceQuote): CartPr
 
 export function getTotalCost(cart: HomeCareOffering[]): number {
   return cart.reduce((sum, { serviceCost }) => sum + (amountOf(serviceCost) ?? 0), 0);
-}
-
-function pricesOf(cart: HomeCareOffering[], { patientPayableAmount: payable }: ServiceQuote) {
-  if (Array.isArray(payable)) {
-    const known = payable.filter(
-      ({ code, charge }) => cart.some((service) => service.code === code) && amountOf(charge) !== undefined,
-    );
-    return known.length ? new Map(known.map(({ code, charge }) => [code, Number(charge)])) : undefined;
-  }
-  const amount = amountOf(payable);
-  const [only, ...others] = cart;
-  return amount === undefined || others.length ? undefined : new Map([[only.code, amount]]);
 }
 
 const isEligible = ({ discountApplicable }: HomeCareOffering) => discountApplicable === 'Y';

@@ -10,6 +10,7 @@ import {
   sumOfCharges,
   SERVICES_RULES,
 } from '../../booking/data/charge-details';
+import type { ServiceChargeQuote } from '../../core/flows/charge.types';
 import { Failure } from '../../core/http/failure';
 import { MoneyService } from '../../core/language/money.service';
 import { PermissionService } from '../../core/permissions/permission.service';
@@ -18,7 +19,7 @@ import { Load } from '../../shared/widgets/load-state/load';
 import { chargeQuote, generateAddlChargeParams, type HomeCareAddlCharge } from '../data/home-care-bodies';
 import { HomeCareService, type ExtraCharge } from '../data/home-care.service';
 import { isCash, type HomeCareResources } from '../data/home-care.types';
-import { getTotalCost, takeQuote, type ServiceQuote } from './service-quote';
+import { getTotalCost, takeQuote } from './service-quote';
 
 const NO_CHARGE: HomeCareAddlCharge = { name: '', value: 0 };
 
@@ -72,12 +73,12 @@ export class SummaryCharges {
   private getPatientPayable() {
     this.terms = {};
     return forkJoin([
-      this.clinics.getExpressClinicpayCharge<ServiceQuote>(chargeQuote(this.flow)),
+      this.clinics.getExpressClinicpayCharge<ServiceChargeQuote>(chargeQuote(this.flow)),
       this.homeCare.getHomeCareAddServiceCharge(generateAddlChargeParams(this.flow)),
     ]).pipe(map(([quote, extra]) => this.mapServiceResponse(quote, extra)));
   }
 
-  private mapServiceResponse(quote: ServiceQuote, extra: ExtraCharge): Priced {
+  private mapServiceResponse(quote: ServiceChargeQuote, extra: ExtraCharge): Priced {
     const price = takeQuote(this.flow.serviceList ?? [], quote);
     if (!price) throw new Failure();
     this.refusesCoupons ||= !!quote.disableCoupon;

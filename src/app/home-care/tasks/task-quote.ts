@@ -1,12 +1,6 @@
-import { amountOf } from '../../booking/data/charge-details';
+import { quotedPrices } from '../../booking/data/charge-details';
+import type { ServiceChargeQuote } from '../../core/flows/charge.types';
 import type { HomeCareResources, HomeCareTask, TaskService } from '../data/home-care.types';
-
-type Amount = number | string;
-
-export interface TaskQuote {
-  /** One amount for one service, else one for each code. */
-  patientPayableAmount?: Amount | { code: string; charge: Amount }[] | null;
-}
 
 /** What the services of a prepared order cost; removed ones too, since the patient may take them again. */
 export function quoteRequest(task: HomeCareTask, flow: Partial<HomeCareResources> = {}): object {
@@ -26,20 +20,18 @@ export function quoteRequest(task: HomeCareTask, flow: Partial<HomeCareResources
   };
 }
 
-/** Without one there is no price that could be paid. */
-export function hasPayable({ patientPayableAmount: payable }: TaskQuote): boolean {
-  const amounts = Array.isArray(payable) ? payable.map(({ charge }) => charge) : [payable];
-  return amounts.some((amount) => amountOf(amount) !== undefined);
-}
-
-/** Writes the prices into the services. One that the server leaves out, or names no price for, keeps its own. */
-export function takeQuote(services: TaskService[], { patientPayableAmount: payable }: TaskQuote): void {
-  if (!Array.isArray(payable)) {
-    if (services.length === 1 && Number(payable)) services[0].serviceCost = payable ?? undefined;
-    return;
-  }
+/**
+ * Writes the prices into the services. One that the server leaves out keeps its own, and so does a single one at 0.
+ * False: the quote names no price.
+ */
+export function takeQuote(services: TaskService[], quote: ServiceChargeQuote): boolean {
+  const prices = quotedPrices(
+    quote,
+    services.map(({ code }) => code),
+  );
   for (const service of services) {
-    const price = payable.find(({ code }) => code === service.code);
-    service.serviceCost = amountOf(price?.charge) ?? service.serviceCost;
+    const price = prices.get(service.code);
+    if (price || services.length > 1) service.serviceCost = price ?? service.serviceCost;
   }
+  return prices.size > 0;
 }

@@ -1,5 +1,5 @@
 import type { HomeCareTask, TaskService } from '../data/home-care.types';
-import { hasPayable, quoteRequest, takeQuote } from './task-quote';
+import { quoteRequest, takeQuote } from './task-quote';
 import {
   addService,
   buttonsOf,
@@ -118,13 +118,12 @@ describe('an order of the care team', () => {
     takeQuote(one, { patientPayableAmount: 0 });
     expect(one[0].serviceCost).toBe('100');
     takeQuote(one, { patientPayableAmount: '115' });
-    expect(one[0].serviceCost).toBe('115');
+    expect(one[0].serviceCost).toBe(115);
     const two = [service('A'), service('B')];
     takeQuote(two, { patientPayableAmount: [{ code: 'B', charge: '57.50' }] });
     expect(two.map(({ serviceCost }) => serviceCost)).toEqual(['100', 57.5]);
     const unpriced = { patientPayableAmount: [{ code: 'A', charge: '' }] };
-    takeQuote(two, unpriced);
-    expect([two[0].serviceCost, hasPayable(unpriced)]).toEqual(['100', false]);
+    expect([takeQuote(two, unpriced), two[0].serviceCost]).toEqual([false, '100']);
   });
 
   it('asks for the prices of a series with its visits', () => {
