@@ -83,7 +83,7 @@ export class CheckoutPriceComponent {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     // Without a price the page offers no way to pay: what is left to do may lie below the window.
     afterRenderEffect(() => {
-      if (this.price().state() === 'failed') host.scrollIntoView({ block: 'nearest' });
+      if (this.price().state() === 'failed') host.scrollIntoView({ block: 'center' });
     });
     // Else they would push the price away as they come. If they are lost now, they are asked for again.
     this.discountInputs().catch(() => undefined);
