@@ -90,7 +90,9 @@ test('a partly approved order: one service kept for cash, one removed, a time, a
   await new HostedPaymentPage(page).pay();
   await expect(result.viewAppointment).toBeVisible();
   await result.viewAppointment.click();
-  await expect(new AppointmentDetail(page).root).toContainText('SAR 186.30');
+  const detail = new AppointmentDetail(page);
+  await expect(detail.root).toContainText('SAR 186.30');
+  await expect(detail.root).not.toContainText('Blood lipids');
 
   const services = [
     { code: 'CBC', added: true },

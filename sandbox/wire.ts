@@ -1,9 +1,10 @@
+import type { HomeVisitService } from '../src/app/core/flows/appointment.types.ts';
 import type { LinkedPatient } from '../src/app/core/session/session.types.ts';
 import type { SandboxCall } from './api.ts';
 import type { Account, Patient } from './data/accounts.ts';
 import type { StoredAppointment } from './data/appointments.ts';
 import { homeCareGroup, isHomeCareGroup } from './data/home-care/groups.ts';
-import { findOffering } from './data/home-care/offerings.ts';
+import { findOffering, offeringFor } from './data/home-care/offerings.ts';
 import { doctorTexts } from './data/practitioners.ts';
 import { localized, type Language } from './text.ts';
 
@@ -112,6 +113,7 @@ function homeVisitFields({ homeVisit, status, clinicCode }: StoredAppointment, l
     homeCareServices: {
       ...details,
       serviceGroup: { ...details.serviceGroup, name },
+      serviceDetails: details.serviceDetails?.map((booked) => inLanguage(booked, language)),
       ...(address && { location: { ...details.location, address: address[language] } }),
     },
     ...(series &&
@@ -122,6 +124,14 @@ function homeVisitFields({ homeVisit, status, clinicCode }: StoredAppointment, l
         recurringFrequency: rhythm ?? series.frequency,
       }),
   };
+}
+
+/** Of a booked service, which was stored in the language in which it was ordered. */
+function inLanguage(service: HomeVisitService, language: Language): HomeVisitService {
+  const offering = findOffering(service.code);
+  if (!offering) return service;
+  const { name, samples, hcInstructions, conceptDesc } = offeringFor('', offering, language);
+  return Object.assign({ ...service }, { name, samples, hcInstructions, conceptDesc });
 }
 
 /** What the desk hands out at check-in. */

@@ -116,7 +116,8 @@ function seriesOf(state: SandboxState, registration: HomeCareRegistration) {
 /** With these the app builds the next booking, so they hold everything that this one said. */
 function detailsOf(registration: HomeCareRegistration, entry: VisitEntry): HomeVisitDetails {
   const { apptType, billingCategory, billingGroup, location, serviceLocation, clinicLocation } = registration;
-  const { serviceDetails, amount, payableAmount, ishcInsurance, hcInsuranceFinDtls } = registration;
+  const { amount, payableAmount, ishcInsurance, hcInsuranceFinDtls } = registration;
+  const services = registration.serviceDetails as { added?: boolean }[] | undefined;
   const { serviceGroup, serviceType, practId, practName, resourceType, packageDtl } = entry;
   return {
     apptType,
@@ -125,7 +126,8 @@ function detailsOf(registration: HomeCareRegistration, entry: VisitEntry): HomeV
     location,
     serviceLocation,
     clinicLocation,
-    serviceDetails,
+    // What the patient has taken out of a prepared order comes too, marked.
+    serviceDetails: services?.filter(({ added }) => added !== false),
     amount: payableAmount ?? amount,
     ishcInsurance,
     hcInsuranceFinDtls,

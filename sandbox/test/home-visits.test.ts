@@ -55,7 +55,10 @@ test('a series is paid for at once, is one entry with its visits, and grows by o
   const numbers = entry.appointments.map((each: { appointmentId: string }) => each.appointmentId);
   assert.equal(response.apptRefNumber, numbers.join());
   assert.deepEqual([entry.recurringYn, entry.recurringDuration, entry.checkInAllowed], ['Y', 6, 'false']);
-  assert.deepEqual(entry.homeCareServices.serviceDetails, [{ code: 'BACK' }]);
+  assert.deepEqual(
+    entry.homeCareServices.serviceDetails.map(({ code }: { code: string }) => code),
+    ['BACK'],
+  );
 
   const further = order([visit(addDays(day, 14), '09:00', '10:00')], { ...series, groupId: entry.apptGroupId });
   assert.equal((await book(further)).status, 200);

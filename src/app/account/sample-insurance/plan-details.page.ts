@@ -56,9 +56,6 @@ import { PLAN } from './sample-data';
     .logo {
       margin: 0 auto var(--v-space-3);
     }
-    button {
-      outline-offset: -3px;
-    }
     .opened {
       margin-inline: var(--v-space-4);
       padding-bottom: var(--v-space-4);

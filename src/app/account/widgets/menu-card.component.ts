@@ -102,10 +102,6 @@ export interface MenuEntry {
       padding-inline-start: 22px;
       background: var(--ion-color-primary);
     }
-    .v-row:focus-visible {
-      outline-offset: -3px;
-      border-radius: var(--v-radius-l);
-    }
   `,
   host: { class: 'v-card v-rows' },
 })

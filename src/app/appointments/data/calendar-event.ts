@@ -22,6 +22,8 @@ export interface CalendarAppointment {
   /** Of a visit at home: in the request that books it, and as it is listed. */
   location?: { address?: string };
   homeCareServices?: { location?: { address?: string } };
+  /** The visits of a series, each with an event of its own. */
+  appointments?: CalendarAppointment[];
 }
 
 /** An event that the app has made. */
@@ -56,6 +58,11 @@ export interface SyncSteps<Listed> {
 
 const FORMAT = 'YYYY-MM-DD HH:mm';
 const MINUTES = 15;
+
+/** The visits of a series, or the appointment alone. */
+export function visitsOf(appointment: CalendarAppointment): CalendarAppointment[] {
+  return appointment.appointments?.length ? appointment.appointments : [appointment];
+}
 
 export function apptNumber({ appointmentId, apptRefNumber }: CalendarAppointment): string {
   return String(appointmentId ?? apptRefNumber ?? '');

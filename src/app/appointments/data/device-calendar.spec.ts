@@ -88,6 +88,14 @@ describe('the device calendar', () => {
     expect(told(next.calendar)).toEqual(['Visit (A1) 04-14T07:00', 'موعد (A2) 04-20T06:00']);
   });
 
+  it('gives each visit of a series an event, and keeps it at the next start', async () => {
+    const series = { ...A1, appointments: [A1, A2] };
+    await start().service.syncAppointments([series]);
+    const next = start();
+    await next.service.syncAppointments([series]);
+    expect(told(next.calendar)).toEqual(['Visit (A1) 04-14T07:00', 'Visit (A2) 04-15T07:00']);
+  });
+
   it('moves and removes only the event of the appointment in question', async () => {
     const { service, calendar, ask } = start();
     await service.syncAppointments([A1, A2]);

@@ -15,6 +15,7 @@ import {
   onClock,
   startOf,
   syncSteps,
+  visitsOf,
   type CalendarAppointment,
   type EventDates,
   type FindParams,
@@ -128,7 +129,7 @@ export class NativeCalendarService {
     const steps = await this.change((events) => {
       // What is over stays in the calendar.
       events.splice(0, events.length, ...events.filter(({ findParams }) => findParams.date > now));
-      return syncSteps(events, appointments);
+      return syncSteps(events, appointments.flatMap(visitsOf));
     }).catch(() => undefined);
     if (!steps) return;
     const { stale, moved, added } = steps;

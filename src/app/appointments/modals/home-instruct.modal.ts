@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { type HomeCareOffering, samplesOf } from '../../home-care/data/home-care.types';
+import { type HomeCareOffering, descriptionOf, samplesOf } from '../../home-care/data/home-care.types';
 
 const TITLE = 'SERVICE#LIST#MODAL#LABEL#INSTRUCTIONS';
 
@@ -18,8 +18,8 @@ const TITLE = 'SERVICE#LIST#MODAL#LABEL#INSTRUCTIONS';
           {{ 'Sample_required:' | translate }} <b>{{ samples }}</b>
         </p>
       }
-      @if (item.conceptDesc) {
-        <div class="prose" [innerHTML]="item.conceptDesc"></div>
+      @if (descriptionOf(item); as html) {
+        <div class="prose" [innerHTML]="html"></div>
       }
       @if (notice(); as notice) {
         <div class="v-note">
@@ -37,6 +37,16 @@ const TITLE = 'SERVICE#LIST#MODAL#LABEL#INSTRUCTIONS';
     :host {
       display: block;
     }
+    :host::before {
+      content: '';
+      position: absolute;
+      top: 8px;
+      left: calc(50% - 20px);
+      width: 40px;
+      height: 5px;
+      border-radius: 5px;
+      background: var(--v-control);
+    }
     h2 {
       margin-bottom: var(--v-space-4);
       text-align: center;
@@ -53,6 +63,7 @@ export class HomeInstructModalComponent {
 
   readonly service = input.required<HomeCareOffering>();
 
+  protected readonly descriptionOf = descriptionOf;
   protected readonly samplesOf = samplesOf;
   protected readonly notice = computed((): { heading?: string; description?: string } | undefined => {
     const { hcInstructions } = this.service();

@@ -12,6 +12,7 @@ import { Prompts } from '../../prompt/prompts';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { boughtPackage } from '../data/action-policy';
+import { visitsOf } from '../data/calendar-event';
 import { NativeCalendarService } from '../data/device-calendar';
 import { AppointmentCancelModalComponent } from '../modals/appointment-cancel.modal';
 
@@ -64,7 +65,8 @@ export class Cancel {
       booking_no: appointment.appointmentId,
       ...(total !== undefined && { value: Number(total) }),
     });
-    void this.calendar.removeCalendarEvent('APPT', appointment);
+    const gone = all && appointment.appointmentType === 'HC' ? visitsOf(appointment) : [appointment];
+    for (const visit of gone) void this.calendar.removeCalendarEvent('APPT', visit);
     this.signals.canRefreshNotificationCenter.next(true);
     void this.toasts.presentToast(this.translate.transform('APPTPREVIEW#SUCCESS#MESSAGE#APPTCANCELLED'));
     return true;

@@ -9,7 +9,7 @@ import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
-import { type HomeCareOffering, samplesOf } from '../data/home-care.types';
+import { type HomeCareOffering, descriptionOf, samplesOf } from '../data/home-care.types';
 
 export interface ServiceDetailResult {
   status: 'ADDED' | 'REMOVE';
@@ -17,7 +17,6 @@ export interface ServiceDetailResult {
 }
 
 const TITLE = 'HC#SERVICE#DTL#VIEW#PACKAGE#LABEL#SERVICE#DTLS';
-const NO_DESCRIPTION = '<html></html>';
 
 /**
  * What a service costs, needs and includes. It goes into the cart, or out of it, when the sheet is closed: the caller
@@ -46,10 +45,7 @@ export class HomeCareServiceDetailModalComponent {
     const own = all.filter(({ locale }) => locale === this.language.getCurrentLanguage());
     return own.at(0)?.instruction ? own : [];
   });
-  protected readonly description = computed(() => {
-    const { conceptDesc } = this.serviceData();
-    return conceptDesc === NO_DESCRIPTION ? undefined : conceptDesc;
-  });
+  protected readonly description = computed(() => descriptionOf(this.serviceData()));
 
   constructor() {
     addIcons({ checkmark, informationCircleOutline });

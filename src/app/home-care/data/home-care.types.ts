@@ -102,6 +102,11 @@ export function samplesOf({ samples }: Pick<HomeCareOffering, 'samples'>): strin
   return (samples ?? []).flatMap(({ desc }) => desc || []).join(', ');
 }
 
+/** What it includes, as HTML; nothing for a server's empty page. */
+export function descriptionOf({ conceptDesc }: Pick<HomeCareOffering, 'conceptDesc'>): string | undefined {
+  return conceptDesc === '<html></html>' ? undefined : conceptDesc;
+}
+
 export interface GeoPoint {
   lat: number;
   lng: number;

@@ -80,10 +80,18 @@ export type PaymentChoice = PaymentCategory | { type: 'SWAPPATIENT' };
   `,
   styles: `
     .patient {
+      flex-wrap: wrap;
       margin-block: var(--v-space-2);
       padding-inline: var(--v-space-4) var(--v-space-3);
       border-radius: var(--v-radius-m);
       background: var(--v-mist);
+    }
+    /* Large text goes below the picture, which leaves it the room. */
+    .patient > .v-grow {
+      flex-basis: 6rem;
+    }
+    app-patient-avatar {
+      font-size: 16px;
     }
     .patient .v-icon-round {
       background: var(--ion-background-color);

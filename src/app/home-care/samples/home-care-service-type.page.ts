@@ -84,8 +84,10 @@ import { SAMPLE_CHIPS, SAMPLE_SERVICE_TYPES, type SampleServiceType } from './se
     }
     .title {
       display: flex;
+      flex-wrap: wrap;
+      align-items: center;
       justify-content: space-between;
-      gap: var(--v-space-3);
+      gap: 0 var(--v-space-3);
       width: 100%;
       min-height: var(--v-target);
       padding: 0;

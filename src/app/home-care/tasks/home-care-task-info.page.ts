@@ -12,7 +12,8 @@ import type { Appointment } from '../../core/flows/appointment.types';
 import type { ServiceChargeQuote } from '../../core/flows/charge.types';
 import { ExpressClinicsService } from '../../core/requests/express-clinics.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ApptTimePipe } from '../../shared/pipes/appt-time';
+import { ApptTimePreviewComponent } from '../../shared/widgets/appt-time-preview.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
@@ -37,9 +38,10 @@ import { buttonsOf, getPatientPayable, noticesOf, priceRowsOf } from './task-sta
 @Component({
   selector: 'app-home-care-task-info',
   imports: [
+    ApptTimePipe,
+    ApptTimePreviewComponent,
     IonIcon,
     LoadStateComponent,
-    MomentPipe,
     PageComponent,
     PatientAvatarComponent,
     PayFooterComponent,
@@ -104,7 +106,7 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
   }
 
   /** The chosen time of a single visit. */
-  protected get time(): HomeCareOrder['selectedSlot'] {
+  protected get slot(): HomeCareOrder['selectedSlot'] {
     const [further] = this.isFurtherVisit ? this.visits : [];
     return this.flow.selectedSlot ?? (further && { date: further.date, time: further.time ?? '' });
   }
@@ -177,7 +179,7 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
       facilityId: task.homeCareFacilityId || task.facilityId,
       serviceList: task.services ?? [],
       location: details?.location as HomeCareOrder['location'],
-      selectedSlot: this.time,
+      selectedSlot: this.slot,
     };
   }
 

@@ -57,6 +57,7 @@ describe('an order of the care team', () => {
     ['', {}, ['BOOK'], ['PAY']],
     ['Payment pending', { totalAmount: '100' }, ['BOOK'], ['PAY']],
     ['Payment pending', {}, ['BOOK'], []],
+    ['Approved, payment pending', { totalAmount: '100' }, ['BOOK'], ['PAY']],
     ['Approved', { services: [] }, [], []],
   ])('%s %j offers %j before, and %j once a time is chosen', (status, more, before, after) => {
     const task = order(status, more);

@@ -41,11 +41,11 @@ export function addService(service: TaskService): void {
   Object.assign(service, { added: true, disabled: false, showAllButton: false, payWithCash: true });
 }
 
-/** Once a time is chosen, the order can't be changed, and only what the insurer knows of is still listed. */
+/** Once a single visit has its time, only what the insurer knows of is still listed. */
 export function shownServices(task: HomeCareTask, isFixed: boolean, isMove: boolean): TaskService[] {
   const { isEmpty, isPartial } = stateOf(task);
   const services = task.services ?? [];
-  if (!isFixed || (!isMove && !isEmpty && !isPartial)) return services;
+  if (!isFixed || (!isMove && (isRecurring(task) || (!isEmpty && !isPartial)))) return services;
   return services.filter((service) => service.insStatus && (service.added || !isDeclined(service)));
 }
 
@@ -145,9 +145,8 @@ function visitActions(task: HomeCareTask, { hasTime, hasPrice, allowApplePay }: 
   if (!countedServices(task).length) return [];
 
   const share = amountOf(task.copayAmount);
-  const asks = state.isApproved
-    ? share > 0 || cashOf(task) > 0
-    : state.awaitsPayment && amountOf(task.totalAmount) !== 0;
+  const asks =
+    (state.isApproved && (share > 0 || cashOf(task) > 0)) || (state.awaitsPayment && amountOf(task.totalAmount) !== 0);
   const asksCash = state.isEmpty || state.isRejected || state.isPending;
   // Before the price is there, nothing to pay may only mean that nobody knows.
   if ((asks || asksCash) && !hasPrice) return [];

@@ -42,6 +42,11 @@ import { HomeInstructModalComponent } from '../../modals/home-instruct.modal';
       color: var(--ion-color-primary);
       font-size: 20px;
     }
+    /* Within the button, which reaches over the lines beside it. */
+    button:focus-visible {
+      border-radius: var(--v-radius-full);
+      outline-offset: -8px;
+    }
   `,
 })
 export class ServiceNameComponent {
