@@ -42,12 +42,10 @@ export class PackageService {
   getPackages(filter: SubscriptionFilter, isBackgroundProcess?: boolean): Observable<PackageSubscription[]> {
     if (!filter.patientIds.length) return of([]);
     const body = this.body({ isBackgroundProcess, isToastBlock: isBackgroundProcess, ...filter });
-    return this.records
-      .ask('packages/getMyPackages', body, expects.list<PackageSubscription>())
-      .pipe(
-        takeUntil(this.session.sessionCleared$),
-        tap((packages) => filter.status === 'A' && this.keep(filter.patientIds, packages)),
-      );
+    return this.records.ask('packages/getMyPackages', body, expects.list<PackageSubscription>()).pipe(
+      takeUntil(this.session.sessionCleared$),
+      tap((packages) => filter.status === 'A' && this.keep(filter.patientIds, packages)),
+    );
   }
 
   /** Which services were used, are booked or can be booked; an empty record without an order set. */
