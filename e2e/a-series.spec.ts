@@ -134,6 +134,27 @@ test('an order that the insurer has declined is paid in cash', async ({ page, sa
   await expect(card).toHaveCount(0);
 });
 
+test('a moved visit whose answer was lost shows its new time on the way back', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/502/);
+  const home = await openHome(page);
+  const detail = new AppointmentDetail(page);
+  const task = new TaskPage(page);
+  await home.openAppointments();
+  await new AppointmentCard(page, 'A1041').open();
+  await detail.choose('reschedule');
+  await new HomeCareSlotsPage(page).chooseSlot('11:00', BETWEEN);
+  sandbox.fail({ path: 'confirmHomeCareAppointment', lost: true, status: 502, page: true });
+  await task.confirm.click();
+  await expect(task.root.getByRole('alert')).toBeVisible();
+  await task.back();
+  await new HomeCareSlotsPage(page).back();
+  await expect(detail.root).toContainText('11:00 am');
+});
+
 for (const language of ['en', 'ar'] satisfies Language[]) {
   test(`a running series: one visit is moved, a missing one booked, then all are cancelled (${language})`, async ({
     page,

@@ -14,7 +14,9 @@ test.use({ permissions: ['geolocation'], geolocation: HERE });
 test('saved addresses: one more on the map, moved and deleted; the next order offers what is left', async ({
   page,
   sandbox,
+  expectedErrors,
 }) => {
+  expectedErrors.push(/502/);
   const home = await openHome(page, 'ar');
   const saved = new SavedAddressesPage(page, 'ar');
   const place = new PlacePage(page, 'ar');
@@ -53,10 +55,12 @@ test('saved addresses: one more on the map, moved and deleted; the next order of
     expect(moved.geoCoordinates.lat).toBeLessThan(added.geoCoordinates.lat);
   });
 
-  await test.step('the first one deleted', async () => {
+  await test.step('the first one deleted, though the answer is lost', async () => {
+    sandbox.fail({ path: 'updatePatientaddress', lost: true, status: 502, page: true });
     await saved.act('المنزل', 'DELETE');
     await saved.confirmDelete.click();
     await expect(saved.rows).toHaveCount(1);
+    await expect(page.locator('ion-toast')).toHaveCount(0);
     await page.evaluate(open('/home-care-service-location'));
     await expect(place.row('بيت أبي')).toBeVisible();
     await expect(place.row('المنزل')).toHaveCount(0);

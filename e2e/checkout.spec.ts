@@ -376,7 +376,7 @@ test.describe('booking', () => {
     await expect(slots.time('10:30')).toBeVisible();
     await expect(slots.time('10:00')).toHaveCount(0);
     await slots.time('10:30').click();
-    await expect(confirmation.root).toContainText(/Yousef.*10:30 am/);
+    await expect(confirmation.root).toContainText(/Yousef.*10:30\sam/);
     await confirmation.payLater.click();
     await expect(result.booked).toBeVisible();
     expect(sandbox.bodies('/confirm').at(-1)).toMatchObject({ time: '10:30', uhid: 'PG-233519', source: 'ZIVID' });

@@ -1,5 +1,6 @@
 import { notFound, type SandboxApi } from '../api.ts';
 import type { Account } from '../data/accounts.ts';
+import { HOME_DOOR, HOME_STREET } from '../data/home-care/visits.ts';
 import { earlierPlaces } from '../rules/earlier-places.ts';
 import { statePart } from '../state.ts';
 import { textIn, type Text } from '../text.ts';
@@ -19,8 +20,8 @@ const saved = statePart<StoredAddress[]>(() => [
     personId: 'P1001',
     geoCoordinates: { lat: 24.7136, lng: 46.6753 },
     title: 'HOME',
-    address: { en: 'Palm Gate Road, Al Nakheel, Riyadh', ar: 'طريق بوابة النخيل، النخيل، الرياض' },
-    doorNo: { en: 'Villa 12', ar: 'فيلا 12' },
+    address: HOME_STREET,
+    doorNo: HOME_DOOR,
     effStatus: 'E',
   },
 ]);

@@ -41,7 +41,8 @@ export function packageSubscriptions(api: SandboxApi): void {
   api.platform('/appointments/reschedulePackage', (call) => {
     const { newApptReq, oldApptDtls } = call.body;
     const visit = findBooked(call.state, call.account, oldApptDtls?.appointmentId);
-    move(call.state, visit, newApptReq);
+    // Where packages can only be asked for, the request names a day, and the clinic calls.
+    if (newApptReq.time) move(call.state, visit, newApptReq);
     return bookingRecord(visit, visit.paid?.amount ?? '0', call);
   });
 

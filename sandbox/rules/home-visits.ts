@@ -7,7 +7,7 @@ import { findPatient, type SandboxState } from '../state.ts';
 import { findBooked } from './bookings.ts';
 import { keepPlace } from './earlier-places.ts';
 import { requireFreeTime } from './home-times.ts';
-import { subscribe } from './subscriptions.ts';
+import { requireUnusedServices, subscribe } from './subscriptions.ts';
 
 type Amount = number | string;
 
@@ -48,6 +48,9 @@ export function bookHomeVisits(
   const patient = findPatient(account, registration.patientId);
   if (!patient || !registration.appointments.length) throw notFound({ en: 'Patient', ar: 'المريض' });
   requireFreeVisits(state, registration);
+  for (const { packageDtl } of registration.appointments) {
+    if (packageDtl) requireUnusedServices(state, account, packageDtl);
+  }
 
   const { clinicCode, facilityId = HOME_CARE_FACILITY, appointments } = registration;
   const ids = appointments.map(() => `A${state.nextNumber()}`);

@@ -8,7 +8,7 @@ import type { SandboxState } from '../state.ts';
 import { book, type Registration } from './bookings.ts';
 import { money } from './charges.ts';
 import { halfHours, isTaken, type Slot } from './schedule.ts';
-import { packageOffer, subscribe } from './subscriptions.ts';
+import { packageOffer, requireUnusedServices, subscribe } from './subscriptions.ts';
 
 /** The body that books a package's visit at a clinic or with a doctor, or pays for it. */
 export interface PackageRegistration extends Registration {
@@ -49,6 +49,7 @@ export function bookPackageVisit(
   account: Account,
   registration: PackageRegistration,
 ): StoredAppointment {
+  requireUnusedServices(state, account, registration.packageDetails);
   const visit = book(state, account, registration);
   subscribe(state, visit, registration.packageDetails, registration.charge);
   return visit;

@@ -5,9 +5,9 @@ import type {
   PackageSubscription,
   SubscriptionLine,
 } from '../../src/app/packages/data/packages.types.ts';
-import { notFound } from '../api.ts';
+import { Refusal, notFound } from '../api.ts';
 import { addDays, daysFromNow, instantOf, wallTime } from '../clock.ts';
-import type { Patient } from '../data/accounts.ts';
+import type { Account, Patient } from '../data/accounts.ts';
 import type { StoredAppointment } from '../data/appointments.ts';
 import { zoneOf } from '../data/facilities.ts';
 import { PACKAGE_DIRECTIVES } from '../data/packages.ts';
@@ -60,7 +60,7 @@ export function subscribe(
   charge?: number | string,
 ): StoredSubscription {
   const later = details.subServicesForAppointmentBooking;
-  const subscription = later?.length ? holderOf(state, visit, later) : buy(state, visit, details);
+  const subscription = later?.length ? holderOf(state, visit.personId, later) : buy(state, visit, details);
   const codes = later?.map(({ serviceCode }) => serviceCode) ?? details.serviceToBook?.map(codeOf) ?? [];
   const taken = subscription.lines.filter(({ code }) => codes.includes(code));
   for (const line of taken.length ? taken : subscription.lines.slice(0, 1)) line.apptRef = visit.appointmentId;
@@ -69,6 +69,22 @@ export function subscribe(
   const { packageCode, subscriptionId, modeOfService } = subscription;
   visit.packageInfo = { packageCode, subscriptionId, modeOfService, charge, packageDetails: { ...details } };
   return subscription;
+}
+
+/** To be asked before a later visit is booked: its services must be bought, and neither used nor booked. */
+export function requireUnusedServices(
+  state: SandboxState,
+  { personId }: Account,
+  { subServicesForAppointmentBooking: later }: BookedPackageDetails,
+): void {
+  if (!later?.length) return;
+  const { lines } = holderOf(state, personId, later);
+  const wanted = later.map(({ serviceCode }) => serviceCode);
+  if (!lines.some((line) => wanted.includes(line.code) && (line.apptRef || line.isUsed))) return;
+  throw new Refusal(409, 'SERVICE_BOOKED', {
+    en: 'This service of your package is already booked.',
+    ar: 'هذه الخدمة من باقتك محجوزة بالفعل.',
+  });
 }
 
 /** Without its first visit the package is given back; a later one frees its services. */
@@ -213,13 +229,9 @@ function buy(state: SandboxState, visit: StoredAppointment, details: BookedPacka
   return subscription;
 }
 
-function holderOf(
-  state: SandboxState,
-  visit: StoredAppointment,
-  lines: { [field: string]: unknown }[],
-): StoredSubscription {
+function holderOf(state: SandboxState, owner: string, lines: { [field: string]: unknown }[]): StoredSubscription {
   const found = subscriptions(state).find(
-    ({ personId, subscriptionId }) => personId === visit.personId && subscriptionId === lines[0]?.['packageSeq'],
+    ({ personId, subscriptionId }) => personId === owner && subscriptionId === lines[0]?.['packageSeq'],
   );
   if (!found) throw notFound({ en: 'Package', ar: 'الباقة' });
   return found;

@@ -66,6 +66,12 @@ test('a series is paid for at once, is one entry with its visits, and grows by o
   assert.equal(grown.appointments.length, 3);
 });
 
+test('the instructions for a booked visit are in the language in which it is read', async () => {
+  const visits = (await client.data('/api/appointments/getupcoming', { locale: 'ar' })).appointments;
+  const nurse = visits.find(({ appointmentId }: { appointmentId: string }) => appointmentId === 'A1041');
+  assert.match(nurse.homeCareServices.serviceDetails[0].hcInstructions[0].description, /[ء-ي]/);
+});
+
 test('the place of a visit is offered for the next one, once', async () => {
   const places = async () =>
     (await client.data('/api/homeCare/listAddress')).map(({ address }: { address: string }) => address);

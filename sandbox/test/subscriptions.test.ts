@@ -13,17 +13,22 @@ interface Line {
   apptRef?: string;
 }
 
+interface Listed {
+  appointmentId: string;
+}
+
 test('a package is bought with its first visit, used by later ones, and given back with the first', async () => {
   const client = await Client.start();
   await client.signIn();
   const list = (status: string) => client.data('/r/api/packages/getMyPackages', { patientIds: [NORA], status });
-  const book = async (time: string, details: object) => {
+  const visit = (time: string, details: object) => {
     const date = daysFromNow(zoneOf('10'), FIRST);
     const slot = { resourceId: 'LAB', uhid: NORA, facilityId: '10', clinicCode: 'CL1', date, time };
     const packageDetails = { directiveCode: 'CHECKUP', conceptCode: 'HEARTCHECK', packageMode: 'CLINIC', ...details };
-    const body = { ...slot, visitType: 'PACKAGE', isPackage: true, packageDetails };
-    return (await client.data('/api/appointments/confirm', body)).apptRefNumber as string;
+    return { ...slot, visitType: 'PACKAGE', isPackage: true, packageDetails };
   };
+  const book = async (time: string, details: object) =>
+    (await client.data('/api/appointments/confirm', visit(time, details))).apptRefNumber as string;
   const cancel = (appointmentNumber: string) =>
     client.data('/api/appointments/cancelWithPackage', { appointmentNumber });
 
@@ -40,12 +45,15 @@ test('a package is bought with its first visit, used by later ones, and given ba
   const subServicesForAppointmentBooking = (await lines()).slice(2);
   const second = await book('10:00', { subServicesForAppointmentBooking });
   assert.deepEqual(await visits(), [undefined, first, second]);
+  const upcoming = async () => (await client.data('/api/appointments/getupcoming')).appointments as Listed[];
+  const { length } = await upcoming();
+  const again = await client.send('/api/appointments/confirm', visit('11:00', { subServicesForAppointmentBooking }));
+  assert.deepEqual([again.status, (await upcoming()).length], [409, length]);
   await cancel(second);
   assert.deepEqual(await visits(), [undefined, first, undefined]);
 
   const third = await book('10:00', { subServicesForAppointmentBooking });
   await cancel(first);
   assert.equal((await list('X'))[0].packageCode, 'HEARTCHECK');
-  const { appointments } = await client.data('/api/appointments/getupcoming');
-  assert.ok(!appointments.some(({ appointmentId }: { appointmentId: string }) => appointmentId === third));
+  assert.ok(!(await upcoming()).some(({ appointmentId }) => appointmentId === third));
 });

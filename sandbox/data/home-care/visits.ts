@@ -10,7 +10,16 @@ import { HOME_CARE_FACILITY, atClinic, groupName, homeCareGroup, type HomeCareGr
 import { findOffering, offeringFor } from './offerings.ts';
 
 /** The demo family's home. */
-export const HOME: Text = { en: '27 Palm Gate Road, Riyadh', ar: '٢٧ طريق بوابة النخيل، الرياض' };
+export const HOME_DOOR: Text = { en: 'Villa 12', ar: 'فيلا 12' };
+export const HOME_STREET: Text = {
+  en: 'Palm Gate Road, Al Nakheel, Riyadh',
+  ar: 'طريق بوابة النخيل، النخيل، الرياض',
+};
+/** In one line, as the app books a visit. */
+export const HOME: Text = {
+  en: `${HOME_DOOR.en} ${HOME_STREET.en}`,
+  ar: `${HOME_DOOR.ar} ${HOME_STREET.ar}`,
+};
 const THERAPIST: Text = { en: 'Layla Al-Otaibi', ar: 'ليلى العتيبي' };
 
 /** What a visit at home was booked with; its texts are the app's own, as it sends them. */

@@ -4,13 +4,15 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addOutline, ellipsisVertical, locationOutline } from 'ionicons/icons';
-import { map } from 'rxjs';
+import { type Observable, catchError, map, tap, throwError } from 'rxjs';
 
+import { isRefused } from '../../core/http/failure';
 import { Steps } from '../../core/http/steps';
 import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { AddressNamePipe } from '../../home-care/data/address-name';
 import { HomeCareService } from '../../home-care/data/home-care.service';
-import { type SavedAddress, addressName } from '../../home-care/data/home-care.types';
+import type { SavedAddress } from '../../home-care/data/home-care.types';
 import type { AddressAnswer } from '../../prompt/prompt.types';
 import { Prompts } from '../../prompt/prompts';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
@@ -23,7 +25,7 @@ type ListedAddress = SavedAddress & { region?: string };
 /** Where the patient has visits at home. The map adds an address, or changes one. */
 @Component({
   selector: 'app-saved-addresses',
-  imports: [EmptyStateComponent, IonButton, IonIcon, LoadStateComponent, PageComponent, TranslatePipe],
+  imports: [AddressNamePipe, EmptyStateComponent, IonButton, IonIcon, LoadStateComponent, PageComponent, TranslatePipe],
   providers: [Steps],
   template: `
     <app-page [heading]="'SAVED#ADDRESS#LABEL#HEADER#TEXT' | translate">
@@ -35,7 +37,7 @@ type ListedAddress = SavedAddress & { region?: string };
                 <span class="v-icon-square"><ion-icon [icon]="icons.locationOutline" aria-hidden="true" /></span>
                 <span class="v-grow">
                   <span class="v-strong"
-                    ><bdi>{{ addressName(address.title) | translate }}</bdi></span
+                    ><bdi>{{ address.title | addressName }}</bdi></span
                   >
                   <bdi class="v-small v-quiet"
                     >{{ address.region ? address.region + comma : '' }}{{ address.address }}</bdi
@@ -89,7 +91,6 @@ export class SavedAddressesPage implements ViewWillEnter {
   private readonly steps = inject(Steps);
 
   protected readonly addresses = new Load(() => this.getAddresses());
-  protected readonly addressName = addressName;
   protected readonly comma = inject(LanguageService).getComma();
   protected readonly icons = { addOutline, ellipsisVertical, locationOutline };
 
@@ -113,11 +114,21 @@ export class SavedAddressesPage implements ViewWillEnter {
   }
 
   private async deleteAddress(address: ListedAddress): Promise<void> {
-    const done = await this.steps.run(this.homeCare.updateDeleteAddresses({ ...address, effStatus: 'D' }));
-    // A lost answer may hide a deletion: only the server knows.
-    if (!done) return this.addresses.refresh();
+    const deletion = this.homeCare.updateDeleteAddresses({ ...address, effStatus: 'D' });
+    const isGone = catchError((failure: unknown) => this.unlessListed(address, failure));
+    if (!(await this.steps.run(deletion.pipe(isGone)))) return;
     const listed = this.addresses.value() ?? [];
     listed.splice(0, Infinity, ...listed.filter(({ keySeq }) => keySeq !== address.keySeq));
+  }
+
+  /** A lost answer may hide a deletion: only the server knows. */
+  private unlessListed({ keySeq }: ListedAddress, failure: unknown): Observable<unknown> {
+    if (isRefused(failure)) return throwError(() => failure);
+    return this.homeCare.getAddresses().pipe(
+      tap((left) => {
+        if (left.some((one) => one.keySeq === keySeq)) throw failure;
+      }),
+    );
   }
 
   private openMap(info: object): void {

@@ -84,7 +84,8 @@ export class AppointmentPreviewPage {
     // After a reschedule this very page comes back, and the index holds the appointment at its new time.
     this.selectedAppointment = this.index.getApptFromAllAppointments(this.apptId) ?? this.selectedAppointment;
     if (!this.selectedAppointment) return;
-    if (this.selectedAppointment.appointments) this.refreshSeries();
+    const { appointments, appointmentType } = this.selectedAppointment;
+    if (appointments || appointmentType === 'HC') this.refreshVisits();
     void this.calendar.checkEventExists(this.selectedAppointment).then((found) => (this.isInCalendar = found));
   }
 
@@ -92,16 +93,16 @@ export class AppointmentPreviewPage {
     this.isShown = false;
   }
 
-  /** One of its visits may have been moved or cancelled on a page above this one. */
-  private refreshSeries(): void {
+  /** On a page above this one a visit may have been moved or cancelled, also when the answer was lost. */
+  private refreshVisits(): void {
     const { changeCount } = this.index;
     if (this.listedAt === changeCount) return;
     this.lists.getUpcomingAppointments().subscribe(({ failed }) => {
       if (failed) return;
       this.listedAt = changeCount;
-      const series = this.index.getApptFromAllAppointments(this.apptId);
-      if (series) this.selectedAppointment = series;
-      else this.goBack();
+      const listed = this.index.getApptFromAllAppointments(this.apptId);
+      if (listed) this.selectedAppointment = listed;
+      else if (this.selectedAppointment?.appointments) this.goBack();
     });
   }
 

@@ -17,6 +17,7 @@ import { CustomInputGroupComponent } from '../../shared/inputs/input-group.compo
         [type]="control.type"
         [minLength]="control.minLength"
         [maxLength]="control.maxLength"
+        [regexValidation]="control.regex"
         [(ngModel)]="code"
       />
     } @else {

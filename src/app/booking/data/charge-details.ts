@@ -100,10 +100,12 @@ export function servicesCharge(
   { additionalCharge = 0, discountsOffered = false, charge = '' },
 ): ChargeDetails {
   return {
-    ...startRecord({ charge }, discountsOffered),
+    ...startRecord({}, discountsOffered),
     ...payable(payableAmount),
     totalAmount: payableAmount,
     additionalCharge,
+    // A package's coupon asks with it too, where no code or points are taken.
+    discountDetails: { applicable: discountsOffered, charge },
   };
 }
 

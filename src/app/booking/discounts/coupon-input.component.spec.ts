@@ -90,19 +90,12 @@ describe('the coupon of a health package', () => {
     ['no such coupon', {}, true, (path) => server.answer(path, [COUPON])],
     ['nothing to pay', { netPayable: 0 }, true, (path) => server.answer(path, [WELLNESS])],
     ...UNFRIENDLY.map(({ name, give }) => [name, {}, true, give] as [string, object, boolean, typeof give]),
-  ])(
-    'leaves the checkout free after %s, and is looked for once for each patient',
-    async (_, more, isExternal, give) => {
-      const { input, events } = setUp({ couponAdditionalParams, ...more }, isExternal);
-      const done = input.checkAutoApplyCoupons();
-      await give?.('/getCoupons');
-      await done;
-      await input.checkAutoApplyCoupons();
-      expect(events).toEqual([BUSY, IDLE]);
-      server.expectIdle();
-      input.removeAll();
-      void input.checkAutoApplyCoupons();
-      expect(events.at(-1)).toEqual(BUSY);
-    },
-  );
+  ])('leaves the checkout free after %s', async (_, more, isExternal, give) => {
+    const { input, events } = setUp({ couponAdditionalParams, ...more }, isExternal);
+    const done = input.checkAutoApplyCoupons();
+    await give?.('/getCoupons');
+    await done;
+    expect(events).toEqual([BUSY, IDLE]);
+    server.expectIdle();
+  });
 });

@@ -114,8 +114,6 @@ export class CouponInputComponent {
   private readonly wellness = inject(WellnessCoupon);
   private readonly life = inject(DestroyRef);
   private readonly canAutoApplyCoupon = !!inject(PermissionService).canViewOption('AUTOAPPLYCOUPONFORPACKAGE');
-  /** The package's own coupon was looked for. */
-  private couponAutoApplyChecked = false;
 
   protected readonly isModalOpen = signal(false);
   protected readonly isHeld = computed(() => this.isLocked() || this.isModalOpen());
@@ -126,10 +124,9 @@ export class CouponInputComponent {
   protected readonly comma = inject(LanguageService).getComma();
   protected readonly icons = { close, ticketOutline };
 
-  /** For a health package's checkout, whenever it has worked out its price; it looks once for each patient. */
+  /** For a health package's checkout, once for each of its quotes. */
   checkAutoApplyCoupons(): Promise<void> | void {
-    if (!this.couponAdditionalParams()?.isPackage || !this.canAutoApplyCoupon || this.couponAutoApplyChecked) return;
-    this.couponAutoApplyChecked = true;
+    if (!this.couponAdditionalParams()?.isPackage || !this.canAutoApplyCoupon) return;
     return this.choose(() =>
       this.wellness.chooseCouponForAutoApply({
         patientPayable: this.netPayable() ?? 0,
@@ -139,11 +136,6 @@ export class CouponInputComponent {
         selectedServices: this.selectedServices(),
       }),
     );
-  }
-
-  /** Another patient: his package may have a coupon of its own. */
-  removeAll(): void {
-    this.couponAutoApplyChecked = false;
   }
 
   protected openCoupons(): Promise<void> | void {

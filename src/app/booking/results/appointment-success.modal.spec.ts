@@ -17,7 +17,7 @@ async function show(bookingType: ResultKind | undefined, selections: BookingSele
   fixture.detectChanges();
   const element = fixture.nativeElement as HTMLElement;
   element.querySelectorAll('ion-button').forEach((button) => button.click());
-  return { words, text: element.textContent };
+  return { words, text: element.textContent.replaceAll('\u00a0', ' ') };
 }
 
 describe('the result of a booking', () => {

@@ -196,8 +196,9 @@ export class HomeCareCheckout extends LastProblem {
   private async openNewVisit(order: HomeCareOrder, reply: Partial<BookingReply>): Promise<void> {
     const number = String(reply.apptRefNumber ?? reply['apptrefnum'] ?? reply['appointmentId'] ?? '');
     const group = reply['apptGroupId'] as string | undefined;
-    await firstValueFrom(this.lists.getUpcomingAppointments());
-    const listed = this.index.getApptFromAllAppointments(number.includes(',') && group ? group : number);
+    const { failed } = await firstValueFrom(this.lists.getUpcomingAppointments());
+    // After a failure, a moved visit would still be listed at its old time.
+    const listed = !failed && this.index.getApptFromAllAppointments(number.includes(',') && group ? group : number);
     const priced = await firstValueFrom(this.charges.handleChargeDataForUpcomingAppointments(listed ? [listed] : []));
     const appointment = priced.at(0);
     if (!appointment) return void (await this.navigation.navigateRoot('/appointment-list'));

@@ -27,6 +27,7 @@ export interface CatalogueRequest {
   /** Without them all services come at once. */
   pageNum?: number;
   recordsPerPage?: number;
+  isBackgroundProcess?: true;
 }
 
 /** None of the fields: there is no extra charge. */
@@ -65,7 +66,7 @@ export class HomeCareService {
 
   /** The places of earlier orders. */
   previousLinkedAddr(): Observable<PreviousAddress[]> {
-    return this.platform.ask('/homeCare/listAddress', this.ownLocale(), expects.list<PreviousAddress>());
+    return this.platform.ask('/homeCare/listAddress', this.listRequest(), expects.list<PreviousAddress>());
   }
 
   /** The service groups at that point; an empty list where none comes. */
@@ -81,6 +82,7 @@ export class HomeCareService {
       longitude: point.lng,
       fromPackage,
       pageNum: 1,
+      isBackgroundProcess: true,
       ...(fromPackage && {
         packageDirectiveCode: directive?.code,
         packageDirectiveGroup: directive?.directiveGroup,
@@ -91,8 +93,10 @@ export class HomeCareService {
     return this.platform.ask('/homeCare/validateHomecareLocation', body, expects.list<HomeCareServiceGroup>());
   }
 
+  /** In silence: the catalogue does without them. */
   getMasterLinkedData(domain: string): Observable<MasterCode[]> {
-    return this.platform.ask('/catalogs/getDomainCodes', { domain }, expects.bare<MasterCode[]>(Array.isArray));
+    const body = { domain, isBackgroundProcess: true, isToastBlock: true };
+    return this.platform.ask('/catalogs/getDomainCodes', body, expects.bare<MasterCode[]>(Array.isArray));
   }
 
   /** What a visit costs beside its services. */
@@ -101,7 +105,7 @@ export class HomeCareService {
   }
 
   getAddresses(): Observable<SavedAddress[]> {
-    return this.platform.ask('/patients/listingPatientaddress', this.ownLocale(), expects.list<SavedAddress>());
+    return this.platform.ask('/patients/listingPatientaddress', this.listRequest(), expects.list<SavedAddress>());
   }
 
   addAddresses(address: SavedAddress): Observable<unknown> {
@@ -166,8 +170,7 @@ export class HomeCareService {
     return this.navigateTo;
   }
 
-  /** The pipeline adds it to no empty body. */
-  private ownLocale(): { locale: string } {
-    return { locale: this.language.getCurrentLanguage() };
+  private listRequest(): object {
+    return { locale: this.language.getCurrentLanguage(), isBackgroundProcess: true };
   }
 }

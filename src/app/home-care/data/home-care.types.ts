@@ -1,4 +1,3 @@
-import { LOCATION_HOME, LOCATION_OTHER } from '../../core/constants/codes';
 import type { Appointment, HomeVisitDetails } from '../../core/flows/appointment.types';
 import type { LocalizedText } from '../../core/master/master.types';
 import type { LinkedPatient } from '../../core/session/session.types';
@@ -125,12 +124,6 @@ export interface SavedAddress {
   effStatus?: 'E' | 'D';
   /** The server's key; absent on a new one. */
   keySeq?: number | string;
-}
-
-/** A label for the two names that the app gives; any other is the patient's own text. */
-export function addressName(title: string | undefined): string {
-  if (title === LOCATION_HOME) return 'HOMECARE_LOC#SERVICE#ADDRESS#HOME';
-  return title === LOCATION_OTHER ? 'HOMECARE_LOC#SERVICE#ADDRESS#OTHER' : (title ?? '');
 }
 
 /** A place of an earlier order. Some rows write `long` for `lng`. */

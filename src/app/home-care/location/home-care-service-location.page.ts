@@ -23,15 +23,10 @@ import { EmptyStateComponent } from '../../shared/widgets/empty-state.component'
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
+import { AddressNamePipe } from '../data/address-name';
 import { HomeCareResolver } from '../data/home-care-flow.store';
 import { HomeCareService } from '../data/home-care.service';
-import {
-  type GeoPoint,
-  type HomeCareLocation,
-  type PreviousAddress,
-  type SavedAddress,
-  addressName,
-} from '../data/home-care.types';
+import type { GeoPoint, HomeCareLocation, PreviousAddress, SavedAddress } from '../data/home-care.types';
 import { ServiceChoice } from '../groups/service-choice';
 import { HomeCareAddressModalComponent } from './address.modal';
 import { CurrentPlace } from './current-place';
@@ -50,6 +45,7 @@ export interface LocationHandOver extends Partial<PackageHomeCareHandOver> {
   selector: 'app-home-care-service-location',
   imports: [
     ActionDirective,
+    AddressNamePipe,
     EmptyStateComponent,
     IonButton,
     IonIcon,
@@ -108,7 +104,6 @@ export class HomeCareServiceLocationPage implements ViewDidEnter, ViewWillEnter 
       !this.isPackageMissing() &&
       (!this.isFromSavedAddress || !this.saving.isOtherLocation() || !!this.saving.locationTitle().trim()),
   );
-  protected readonly addressName = addressName;
   protected readonly comma = inject(LanguageService).getComma();
   protected readonly icons = { alertCircle, closeCircle, createOutline, location, locationOutline };
 
@@ -237,8 +232,8 @@ export class HomeCareServiceLocationPage implements ViewDidEnter, ViewWillEnter 
 
   /** The order doesn't wait for it. */
   private async keep(place: HomeCareLocation): Promise<void> {
-    const saved = await this.step.run(this.saving.save(place), 'HOMECARE_LOC#ERROR#NOTSAVED');
-    if (saved) this.savedAddresses.refresh();
+    const saving = this.saving.save(place, { isBackgroundProcess: true });
+    if (await this.step.run(saving, 'HOMECARE_LOC#ERROR#NOTKEPT')) this.savedAddresses.refresh();
   }
 
   private async goOn(place: HomeCareLocation): Promise<void> {

@@ -2,6 +2,7 @@ import { Injectable, inject, signal } from '@angular/core';
 import { type Observable, defer, map, of, tap } from 'rxjs';
 
 import { LOCATION_HOME, LOCATION_OTHER } from '../../core/constants/codes';
+import type { RequestFlags } from '../../core/http/api-response.types';
 import { Attempts } from '../../core/http/attempts';
 import { SessionStore } from '../../core/session/session.store';
 import { HomeCareService } from '../data/home-care.service';
@@ -49,7 +50,7 @@ export class PlaceSaving {
   }
 
   /** Sends nothing when the server has it already. */
-  save({ lat, lng, address, region }: HomeCareLocation): Observable<unknown> {
+  save({ lat, lng, address, region }: HomeCareLocation, flags: RequestFlags = {}): Observable<unknown> {
     const request: SavedAddress = {
       personId: this.session.getPersonId() ?? undefined,
       geoCoordinates: { lat, lng },
@@ -58,6 +59,7 @@ export class PlaceSaving {
       doorNo: region,
       effStatus: 'E',
       ...(this.editAddress && { keySeq: this.editAddress.keySeq }),
+      ...flags,
     };
     const content = contentOf(request);
     if (content === this.kept) return of(null);

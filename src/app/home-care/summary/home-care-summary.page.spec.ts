@@ -38,9 +38,11 @@ interface Setting {
   /** Of the sheets, in the order in which they open. */
   answers?: unknown[];
   listed?: Partial<Appointment>;
+  /** Since before the booking: the list can't be loaded any more. */
+  isListOld?: boolean;
 }
 
-async function open({ choices, payable = 115, extra = of({}), answers = [], listed }: Setting = {}) {
+async function open({ choices, payable = 115, extra = of({}), answers = [], listed, isListOld }: Setting = {}) {
   const confirm = vi.fn((_body: object) => of<object>({ apptRefNumber: 'A9' }));
   const pay = vi.fn<(checkout: Checkout) => Promise<PaymentOutcome>>();
   const look = vi.fn(() => of<Partial<Appointment>[]>([]));
@@ -62,7 +64,7 @@ async function open({ choices, payable = 115, extra = of({}), answers = [], list
           look,
           getUpcomingAppointments: () => {
             TestBed.inject(AppointmentIndex).setUpcomingAppointments(listed ? [listed as Appointment] : []);
-            return of({ appointments: [] });
+            return of({ appointments: [], failed: isListOld });
           },
         },
       },
@@ -165,7 +167,7 @@ it.each<[string, Partial<HomeCareResources>, string]>([
   expect(page.navigation.navigateBack).toHaveBeenCalledWith(path);
 });
 
-it.each<[string, object, Partial<Appointment> | undefined, string]>([
+it.each<[string, object, Partial<Appointment> | undefined, string, boolean?]>([
   ['a visit', { apptRefNumber: 'A9' }, { appointmentId: 'A9' }, '/appointment-preview/A9'],
   [
     'a series',
@@ -174,8 +176,9 @@ it.each<[string, object, Partial<Appointment> | undefined, string]>([
     '/appointment-preview/SR1',
   ],
   ['a visit that is not listed', { apptRefNumber: 'A9' }, undefined, '/appointment-list'],
-])('opens %s that was booked', async (_, reply, listed, path) => {
-  const page = await open({ payable: 0, answers: [true, 'VIEW_APPT'], listed });
+  ['a visit listed as it was before', { apptRefNumber: 'A9' }, { appointmentId: 'A9' }, '/appointment-list', true],
+])('opens %s that was booked', async (_, reply, listed, path, isListOld) => {
+  const page = await open({ payable: 0, answers: [true, 'VIEW_APPT'], listed, isListOld });
   page.confirm.mockReturnValueOnce(of(reply));
   await page.tap();
   expect(page.navigation.navigateRoot.mock.lastCall?.[0]).toBe(path);

@@ -22,6 +22,8 @@ import { isCash, type HomeCareResources } from '../data/home-care.types';
 import { getTotalCost, takeQuote } from './service-quote';
 
 const NO_CHARGE: HomeCareAddlCharge = { name: '', value: 0 };
+/** The price's own outline shows that it is on its way. */
+const IN_PAGE = { isBackgroundProcess: true };
 
 /** What an order at home costs. Lives as long as its page. */
 @Injectable()
@@ -73,8 +75,8 @@ export class SummaryCharges {
   private getPatientPayable() {
     this.terms = {};
     return forkJoin([
-      this.clinics.getExpressClinicpayCharge<ServiceChargeQuote>(chargeQuote(this.flow)),
-      this.homeCare.getHomeCareAddServiceCharge(generateAddlChargeParams(this.flow)),
+      this.clinics.getExpressClinicpayCharge<ServiceChargeQuote>({ ...chargeQuote(this.flow), ...IN_PAGE }),
+      this.homeCare.getHomeCareAddServiceCharge({ ...generateAddlChargeParams(this.flow), ...IN_PAGE }),
     ]).pipe(map(([quote, extra]) => this.mapServiceResponse(quote, extra)));
   }
 

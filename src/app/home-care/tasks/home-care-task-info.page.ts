@@ -70,8 +70,9 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
 
   protected readonly quote = new Load(() => {
     const task = this.task ?? {};
+    const request = { ...quoteRequest(task, this.flow), isBackgroundProcess: true };
     return this.charges
-      .getExpressClinicpayCharge<ServiceChargeQuote>(quoteRequest(task, this.flow))
+      .getExpressClinicpayCharge<ServiceChargeQuote>(request)
       .pipe(filter((reply) => takeQuote(task.services ?? [], reply)));
   });
 

@@ -11,6 +11,7 @@ import { CheckoutRun, type Order, type OrderEnd } from '../../booking/checkout/c
 import type { Checkout } from '../../booking/data/payment.types';
 import { ApplePay } from '../../core/device/apple-pay';
 import { NavParams } from '../../core/navigation/nav-params';
+import { SessionStore } from '../../core/session/session.store';
 import { Sheets } from '../../core/ui/sheets';
 import type { PackageBooking } from './booking-mode';
 import { HealthPackageSlotPage } from './health-package-slot.page';
@@ -110,6 +111,18 @@ describe('the booking page of a package', () => {
     await tap('.v-icon-round');
     await server.answer(PRICE, { ...QUOTE, discount });
     await vi.waitFor(async () => expect(await find('app-discount-inputs')).toHaveLength(1));
+  });
+
+  it('asks for its own coupon with its charge, also where it takes no codes or points', async () => {
+    const codes = ['ENABLECOUPON', 'AUTOAPPLYCOUPONFORPACKAGE'];
+    const { find } = await open(samplePackage(FROM_DOCTOR), [], codes);
+    vi.spyOn(TestBed.inject(SessionStore), 'getloyaltyId').mockReturnValue('nora');
+    await server.answer(PRICE, { ...QUOTE, charge: [{ code: 'FULL', chargeStr: 'FULL-10' }] });
+    await vi.waitFor(async () => expect(await find('app-coupon-input')).toHaveLength(1));
+    const wellnessCouponInfo = { code: 'FULL', discount: 10 };
+    await server.answer('/getCoupons', [{ couponSequenceNo: 'C1', cashDiscount: 30, wellnessCouponInfo }]);
+    const asked = await server.answer('/applyPromoCode', {});
+    expect(asked).toMatchObject({ chargeStr: 'FULL-10', cartValue: 115 });
   });
 
   it('goes back to the times of the visit’s place, and of the patient who was chosen last', async () => {
@@ -233,5 +246,11 @@ describe('the booking page of a package', () => {
     await tap(BUTTONS);
     expect(run.book.mock.calls[0][0].subject).toMatch(/^PACKAGE FULL 10 \d{4}-\d\d-\d\d U1$/);
     server.expectIdle();
+  });
+
+  it('moves no visit to no day', async () => {
+    const moving = { reschedule: true, choosenFacility: { facilityId: '10' } };
+    const { texts } = await open(samplePackage(moving), [], ['ENABLEREQONLYPACKAGE']);
+    expect(await texts(BUTTONS)).toEqual([]);
   });
 });

@@ -202,7 +202,10 @@ export class HealthPackageSlotPage implements ViewWillEnter {
   protected footButtons(booking: PackageBooking, isUnread: boolean) {
     return footButtons({
       isUnread,
-      isOpen: this.packageOnlyFlow || (this.packageConfirmView && (!modeOf(booking).price || this.charges.isKnown)),
+      isOpen: this.packageOnlyFlow
+        ? // A visit can't be moved to no day.
+          !booking.reschedule || !!booking.preferredDate
+        : this.packageConfirmView && (!modeOf(booking).price || this.charges.isKnown),
       isMove: !!booking.reschedule,
       isSubService: !!booking.isBookingSubService,
       canPay: !this.packageOnlyFlow && !!modeOf(booking).price && this.charges.canPay,

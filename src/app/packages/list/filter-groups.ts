@@ -27,15 +27,15 @@ export interface ListOptions {
 const ANY_SPECIALITY = 'UNKNOWN';
 
 export function listPackage(entry: HealthPackage, facilities: string[]): ListedPackage {
-  const { packageClassification = 'WELLNESS', packageSpeciality = ANY_SPECIALITY } = entry.packageDtls ?? {};
+  const { packageClassification, packageSpeciality } = entry.packageDtls ?? {};
   const { minAge, maxAge, gender } = entry.filters ?? {};
   return {
     entry,
     name: entry.name,
     _filterValues: {
       facilities,
-      packageClassification,
-      packageSpeciality,
+      packageClassification: packageClassification || 'WELLNESS',
+      packageSpeciality: packageSpeciality || ANY_SPECIALITY,
       minAge: Number(minAge) || 0,
       maxAge: Number(maxAge) || 150,
       gender: gender || 'A',

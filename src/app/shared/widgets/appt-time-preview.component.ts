@@ -7,7 +7,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 export type ApptTimeType = 'DETAIL1' | 'DETAIL2' | 'DETAIL3' | 'DETAIL4' | 'CARD1' | 'CARD2';
 
 const SOURCE_FORMAT = 'YYYY-MM-DD HH:mm';
-const SHOWN_FORMAT = 'D MMM YYYY, hh:mm a';
+const SHOWN_FORMAT = 'D MMM YYYY, hh:mm\u00a0a';
 
 /** An appointment's time where it takes place and, when clocks differ, where the patient is. */
 @Component({
@@ -94,7 +94,10 @@ export class ApptTimePreviewComponent {
   readonly facilityId = input<string>();
   readonly showLocalTime = input(false);
   readonly sourceFormat = input(SOURCE_FORMAT, { transform: (format?: string) => format || SOURCE_FORMAT });
-  readonly destinationFormat = input(SHOWN_FORMAT, { transform: (format?: string) => format || SHOWN_FORMAT });
+  readonly destinationFormat = input(SHOWN_FORMAT, {
+    // A line doesn't end between a time and its half of the day.
+    transform: (format?: string) => (format || SHOWN_FORMAT).replace(' a', '\u00a0a'),
+  });
 
   protected readonly language = inject(LanguageService).getCurrentLanguage();
   protected readonly strong = computed(() => ['DETAIL3', 'DETAIL4'].includes(this.type() ?? ''));

@@ -50,7 +50,7 @@ export class ConsultAgainSectionComponent {
       return {
         list: this.state.actionsList,
         load: this.awaiting.services,
-        isOffered: this.awaiting.isOffered,
+        isOffered: true,
         failedText: 'LOADSTATE#FAILED',
         viewType: 'AWAITINGLISTAPPTS',
       };

@@ -22,7 +22,7 @@ import { HomePackages } from '../loaders/packages';
       <ng-container [ngTemplateOutlet]="header()" />
     }
     @let list = state.healthPackages | appointmentFilter: settings.filters;
-    @if (list.length) {
+    @if (list.length || (settings.viewShowAll && state.healthPackages.length)) {
       <ul class="tiles" [style]="settings.style">
         @for (entry of list; track entry.concept.code) {
           @let offer = entry.concept.facilities?.[0];

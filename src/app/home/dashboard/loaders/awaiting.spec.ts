@@ -67,3 +67,12 @@ it('home without that card asks once who holds which package', async () => {
   await vi.dynamicImportSettled();
   TestBed.inject(HttpTestingController).expectNone(({ url }) => url.endsWith(MINE));
 });
+
+it('tells a guest nothing of services that wait', async () => {
+  const config = { type: 'AWAITINGLISTAPPTS', showNoData: true };
+  const { page, pass } = await showDashboard({ elements: [{ type: 'predefinedTemplate', config }] });
+  await pass(500);
+  await vi.dynamicImportSettled();
+  await pass();
+  expect(page.querySelector('app-consult-again-section')).toBeNull();
+});

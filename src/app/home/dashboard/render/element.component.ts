@@ -7,6 +7,7 @@ import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { UpcomingCardComponent } from '../cards/upcoming-card.component';
 import type { DashboardElement } from '../../../core/settings/config.types';
 import { DashboardState } from '../dashboard.state';
+import { AwaitingLoader } from '../loaders/awaiting';
 import { CarePlansLoader } from '../loaders/care-plans';
 import { DashboardButtonComponent } from './button.component';
 import { DashboardCardComponent } from './card.component';
@@ -49,6 +50,7 @@ export class ElementComponent {
 
   protected readonly state = inject(DashboardState);
   protected readonly taps = inject(Taps);
+  protected readonly awaiting = inject(AwaitingLoader);
   protected readonly carePlans = inject(CarePlansLoader);
   protected readonly carePlanCard = () =>
     import('../cards/care-plan-card.component').then((m) => m.CarePlanCardComponent);
