@@ -106,6 +106,8 @@ test('a package is paid once: its time is taken meanwhile, and then the outcome 
   await bank.pay();
   await booking.button('FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT').click();
   await expect(result.booked).toBeVisible();
+  // Long before it would go by itself.
+  await expect(page.locator('ion-toast')).toHaveCount(0, { timeout: 1000 });
   expect(sandbox.bodies('/startTransaction')).toHaveLength(2);
   // Swiped away: nothing is left to pay on the page.
   await page.goBack();

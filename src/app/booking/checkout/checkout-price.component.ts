@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { Component, ElementRef, afterRenderEffect, inject, input } from '@angular/core';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
@@ -80,6 +80,11 @@ export class CheckoutPriceComponent {
     import('./discount-inputs.component').then((file) => file.DiscountInputsComponent);
 
   constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    // Without a price the page offers no way to pay: what is left to do may lie below the window.
+    afterRenderEffect(() => {
+      if (this.price().state() === 'failed') host.scrollIntoView({ block: 'center' });
+    });
     // Else they would push the price away as they come. If they are lost now, they are asked for again.
     this.discountInputs().catch(() => undefined);
   }

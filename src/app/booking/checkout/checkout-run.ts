@@ -6,6 +6,7 @@ import { isRefused } from '../../core/http/failure';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { SessionStore } from '../../core/session/session.store';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { Toasts } from '../../core/ui/toasts';
 import { AppointmentIndex } from '../data/appointment-index';
 import { AppointmentListsService } from '../data/appointment-lists.service';
 import { PaymentHandoffService } from '../data/payment-handoff.service';
@@ -55,6 +56,7 @@ export class CheckoutRun {
   private readonly lists = inject(AppointmentListsService);
   private readonly session = inject(SessionStore);
   private readonly translate = inject(TranslatePipe);
+  private readonly toasts = inject(Toasts);
 
   /** They outlive their flow, since the notice of a failure may lead home, and a sign-out: he may come back. */
   private lost: Tried[] = [];
@@ -155,7 +157,9 @@ export class CheckoutRun {
     return { end: 'open', problem: this.translate.transform(labelKey) };
   }
 
+  /** It is made, and nobody may still read of a failure beside that. */
   private forget({ flow, isMove }: Order): void {
+    this.toasts.dismissAll();
     const isLeft = (tried: Tried) => tried.flow !== flow && (isMove || tried.isMove);
     this.lost = this.lost.filter((tried) => !this.isPresent(tried) || isLeft(tried));
   }

@@ -38,14 +38,14 @@ export class PackageService {
     this.session.sessionCleared$.subscribe(() => (this.myPackages = undefined));
   }
 
+  /** In the background it shows no loader, and its failure no message. */
   getPackages(filter: SubscriptionFilter, isBackgroundProcess?: boolean): Observable<PackageSubscription[]> {
     if (!filter.patientIds.length) return of([]);
-    return this.records
-      .ask('packages/getMyPackages', this.body({ isBackgroundProcess, ...filter }), expects.list<PackageSubscription>())
-      .pipe(
-        takeUntil(this.session.sessionCleared$),
-        tap((packages) => filter.status === 'A' && this.keep(filter.patientIds, packages)),
-      );
+    const body = this.body({ isBackgroundProcess, isToastBlock: isBackgroundProcess, ...filter });
+    return this.records.ask('packages/getMyPackages', body, expects.list<PackageSubscription>()).pipe(
+      takeUntil(this.session.sessionCleared$),
+      tap((packages) => filter.status === 'A' && this.keep(filter.patientIds, packages)),
+    );
   }
 
   /** Which services were used, are booked or can be booked; an empty record without an order set. */
