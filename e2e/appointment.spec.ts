@@ -239,6 +239,22 @@ test('rescheduling moves the appointment, and books no second one', async ({ pag
   await expect(new AppointmentCard(page, IN_THREE_DAYS).root).toHaveText([/08:30\sam/i]);
 });
 
+test('a move whose answer was lost shows on the way back', async ({ page, sandbox, expectedErrors }) => {
+  expectedErrors.push(REFUSED);
+  const detail = await openAppointment(page, IN_THREE_DAYS);
+  await detail.choose('reschedule');
+  const slots = new SlotsPage(page);
+  await slots.chooseSlot('11:30');
+  const confirmation = new ConfirmationPage(page);
+  sandbox.fail({ path: '/appointments/change', lost: true });
+  await confirmation.reschedule.click();
+  await expect(confirmation.text('FINDDOC#CONFIRM#ERROR#NOTMOVED')).toBeVisible();
+  await confirmation.back();
+  await slots.back();
+  await expect(detail.root).toContainText(/11:30\sam/i);
+  await detail.expectActions('pay', 'reschedule', 'cancel');
+});
+
 test.describe('cancelling', () => {
   test('needs a yes, stands a failure, and takes it off the list', async ({ page, sandbox, expectedErrors }) => {
     expectedErrors.push(REFUSED);
