@@ -58,14 +58,15 @@ describe('BookingApiService', () => {
 
 describe('the cash-patient check', () => {
   const POLICIES = 'schedules/getPatientInsuranceDetails';
-  const check = () => TestBed.inject(CashPatientCheckService).checkForCashPatients();
+  const check = (isOnHome = true) => TestBed.inject(CashPatientCheckService).checkForCashPatients(() => isOnHome);
 
   it.each([
-    [['C', 'X'], 1],
-    [['X', 'C'], 0],
-    [[], 0],
-  ])('looks at the first of the billing options %j, once in a run', async (options, alerts) => {
-    const checks = Promise.all([check(), check()]);
+    [['C', 'X'], true, 1],
+    [['C'], false, 0],
+    [['X', 'C'], true, 0],
+    [[], true, 0],
+  ])('looks at the first of the billing options %j, once in a run (on home: %s)', async (options, isOnHome, alerts) => {
+    const checks = Promise.all([check(isOnHome), check(isOnHome)]);
     const insuranceDetails = options.map((settlememtInd) => ({ settlememtInd }));
     const asked = await server.answer(POLICIES, [{ patientId: 'U1', insuranceDetails }]);
     await checks;

@@ -18,7 +18,8 @@ export class CashPatientCheckService {
 
   private insAlertChecked = false;
 
-  async checkForCashPatients(): Promise<void> {
+  /** A patient who has gone on to another page meanwhile isn't interrupted there. */
+  async checkForCashPatients(isOnHome: () => boolean): Promise<void> {
     const dismissed = (await firstValueFrom(this.storage.getFromAppStorage(CASH_PATIENT_ALERT_KEY))) === 'true';
     if (dismissed || this.insAlertChecked) return;
     this.insAlertChecked = true;
@@ -27,8 +28,7 @@ export class CashPatientCheckService {
       .map(({ uhid, facilityid }) => ({ patientId: uhid, facilityId: facilityid, isBackgroundProcess: true }));
     const request = this.policies.getPolicyDetails(items).pipe(takeUntil(this.session.sessionCleared$));
     const answers = await firstValueFrom(request, { defaultValue: [] });
-    if (answers?.some(({ insuranceDetails }) => insuranceDetails?.[0]?.settlememtInd === 'C')) {
-      await this.alert.showCashPatientAlert();
-    }
+    const paysCash = answers?.some(({ insuranceDetails }) => insuranceDetails?.[0]?.settlememtInd === 'C');
+    if (paysCash && isOnHome()) await this.alert.showCashPatientAlert();
   }
 }

@@ -18,6 +18,6 @@ export class TourDecision {
   private initCheckCashPatient(): void {
     if (!this.state.isLoggedIn || !this.state.linkedPatients.length || this.isCheckedForCashPatient) return;
     this.isCheckedForCashPatient = true;
-    void this.cashCheck.checkForCashPatients();
+    void this.cashCheck.checkForCashPatients(() => this.state.isOnHome());
   }
 }
