@@ -76,6 +76,7 @@ test('the place of a visit: only where somebody comes, and as the map shows it',
   const place = new PlacePage(page);
   const services = page.locator('app-home-care-service-list');
   await page.evaluate(open('/home-care-service-location'));
+  await expect(place.root).toBeVisible();
   await expectAccessible(page);
 
   await test.step('a street that is served, then one that is not', async () => {
