@@ -420,6 +420,7 @@ test.describe('booking', () => {
     await expect(confirmation.text('FINDDOC#CONFIRM#ERROR#NOPRICE')).toBeVisible();
     await expect(confirmation.actions).toHaveCount(0);
     await expect(confirmation.root).not.toContainText('SAR');
+    await expect(confirmation.button('msg_try_again')).toBeInViewport();
     await expectAccessible(page);
     await confirmation.button('msg_try_again').click();
     await expect(confirmation.total).toHaveText('SAR 23.00');

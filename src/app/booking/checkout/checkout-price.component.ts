@@ -2,6 +2,7 @@ import { Component, ElementRef, afterRenderEffect, inject, input } from '@angula
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
+import { centreOnPage } from '../../core/ui/centre-in';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { OnUseDirective } from '../../shared/directives/on-use.directive';
 import type { Loadable } from '../../shared/widgets/load-state/load';
@@ -83,7 +84,7 @@ export class CheckoutPriceComponent {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     // Without a price the page offers no way to pay: what is left to do may lie below the window.
     afterRenderEffect(() => {
-      if (this.price().state() === 'failed') host.scrollIntoView({ block: 'center' });
+      if (this.price().state() === 'failed') void centreOnPage(host);
     });
     // Else they would push the price away as they come. If they are lost now, they are asked for again.
     this.discountInputs().catch(() => undefined);

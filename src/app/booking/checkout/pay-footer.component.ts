@@ -1,4 +1,4 @@
-import { Component, input, output } from '@angular/core';
+import { Component, computed, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { alertCircle, checkmarkCircle, logoApple } from 'ionicons/icons';
@@ -13,12 +13,14 @@ export interface FootButton<Action extends string = string> {
   look: 'main' | 'other' | 'wallet';
 }
 
+const CHECK = { action: 'CHECK', label: 'FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT', look: 'main' } as const;
+
 /** A checkout's foot: how the last try ended, and the ways to pay or book. The checkout decides what each does. */
 @Component({
   selector: 'app-pay-footer',
   imports: [IonButton, IonIcon, TranslatePipe],
   template: `
-    @if (buttons().length) {
+    @if (shown().length) {
       <footer class="v-foot">
         @if (done(); as label) {
           <p class="v-note done">
@@ -31,13 +33,13 @@ export interface FootButton<Action extends string = string> {
             {{ isUnread() ? ('FINDDOC#CONFIRM#ERROR#UNKNOWNPAYMENT' | translate) : problem() }}
           </p>
         }
-        @for (button of buttons(); track button.action) {
+        @for (button of shown(); track button.action) {
           <ion-button
             [class]="button.look"
             [fill]="button.look === 'other' ? 'outline' : 'solid'"
             [disabled]="isHeld()"
             [attr.aria-busy]="busy() === button.action || null"
-            (click)="isHeld() || act.emit(button.action)"
+            (click)="isHeld() || choose(button.action)"
           >
             @if (button.look === 'wallet') {
               <span class="v-hidden">{{ button.label | translate }}</span>
@@ -93,13 +95,23 @@ export class PayFooterComponent<Action extends string> {
   readonly busy = input<string>();
   /** Label key, once there is nothing left to pay or book. */
   readonly done = input<string>();
-  /** Money may have been taken. */
+  /** Money may have been taken: only to find out is offered. */
   readonly isUnread = input(false);
   /** Why the last try came to nothing, as it is shown. */
   readonly problem = input<string>();
   /** A discount is being worked out: nothing can be paid or booked at the old price. */
   readonly isHeld = input(false);
   readonly act = output<Action>();
+  /** Reads that payment. */
+  readonly check = output();
 
+  protected readonly shown = computed((): readonly FootButton<Action | 'CHECK'>[] =>
+    this.isUnread() && !this.done() ? [CHECK] : this.buttons(),
+  );
   protected readonly icons = { alertCircle, checkmarkCircle, logoApple };
+
+  protected choose(action: Action | 'CHECK'): void {
+    if (action === 'CHECK') this.check.emit();
+    else this.act.emit(action);
+  }
 }

@@ -9,9 +9,7 @@ import { FlowValues } from '../../core/settings/flow-values';
 import { Rating } from '../../prompt/rating';
 import { Sheets } from '../../core/ui/sheets';
 import { CalendarOffer } from '../checkout/calendar-offer';
-import { AppointmentChargesService } from '../data/appointment-charges.service';
-import { AppointmentIndex } from '../data/appointment-index';
-import { AppointmentListsService } from '../data/appointment-lists.service';
+import { NewVisit } from '../checkout/new-visit';
 import { BookingFlowService } from '../data/booking-flow.service';
 import { AppointmentSuccessModal, resultHeading, type ResultWord } from '../results/appointment-success.modal';
 import { SlotUnavailableModal } from '../results/slot-unavailable.modal';
@@ -24,12 +22,10 @@ export class BookingEnding {
   private readonly navigation = inject(NavController);
   private readonly flow = inject(BookingFlowService);
   private readonly flowValues = inject(FlowValues);
-  private readonly lists = inject(AppointmentListsService);
-  private readonly charges = inject(AppointmentChargesService);
-  private readonly index = inject(AppointmentIndex);
   private readonly facilities = inject(PatientFacilitiesService);
   private readonly calendar = inject(NativeCalendarService);
   private readonly calendarOffer = inject(CalendarOffer);
+  private readonly newVisit = inject(NewVisit);
   private readonly videos = inject(VideosService);
   private readonly rating = inject(Rating);
 
@@ -81,13 +77,8 @@ export class BookingEnding {
   }
 
   private async openAppointment(booking: Booking): Promise<void> {
-    const { appointments } = await firstValueFrom(this.lists.getUpcomingAppointments());
-    const booked = appointments.filter(({ appointmentId }) => appointmentId === bookingNumber(booking));
-    const [appointment] = await firstValueFrom(this.charges.handleChargeDataForUpcomingAppointments(booked));
-    if (!appointment) return;
-    appointment.patientDetails = booking.selectedPatient;
-    this.flow.setSelectedAppointment(appointment);
-    const address = `/appointment-preview/${this.index.getNavIdForAppt(appointment)}`;
+    const address = await this.newVisit.select(bookingNumber(booking), { patientDetails: booking.selectedPatient });
+    if (!address) return;
     // A moved appointment's page lies beneath the checkout; from a new one the way back leads home, not through it.
     if (booking.appoointmentId) await this.navigation.navigateBack(address, { animationDirection: 'forward' });
     else await this.navigation.navigateRoot(address, { animated: true, animationDirection: 'forward' });

@@ -10,7 +10,7 @@ import { selectedFacilityId } from '../../core/flows/selections';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import type { LinkedPatient } from '../../core/session/session.types';
-import { Sheets } from '../../core/ui/sheets';
+import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
 import { ChoosePatientModal, type PatientChoice } from '../../family/choose-patient/choose-patient.modal';
 import { RegistrationTrip } from '../../family/data/registration-trip';
 import { MomentPipe } from '../../shared/pipes/moment';
@@ -117,10 +117,9 @@ export class FindDocConfirmationPage implements ViewWillEnter {
     return this.charges.offers(this.canPayToPract);
   }
 
-  protected footButtons(booking: Booking, booked: boolean, unread: boolean): FootButton<FootAction>[] {
+  protected footButtons(booking: Booking, booked: boolean): FootButton<FootAction>[] {
     return footButtons({
       booked,
-      unread,
       state: this.charges.state,
       moving: !!booking.appoointmentId,
       canPay: this.canPayToPract && this.charges.canPay,
@@ -148,10 +147,7 @@ export class FindDocConfirmationPage implements ViewWillEnter {
         filters: { facilityId: booking.selectedSlot.facility },
         source: 'DOCCONFIRM',
       };
-      const answer = await this.sheets.open<PatientChoice>(ChoosePatientModal, inputs, {
-        dismissible: true,
-        swipe: false,
-      });
+      const answer = await this.sheets.open<PatientChoice>(ChoosePatientModal, inputs, NO_SWIPE);
       if (answer === 'OPENREGISTERPATIENT') {
         this.registration.open(selectedFacilityId(booking));
       } else if (answer) {

@@ -19,9 +19,7 @@ import { SignInRedirect } from '../../core/navigation/sign-in-redirect';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { SessionStore } from '../../core/session/session.store';
 import { FlowValues } from '../../core/settings/flow-values';
-import { TimeZones } from '../../core/settings/time-zones';
 import { Toasts } from '../../core/ui/toasts';
-import { todayIn } from '../../core/util/dates';
 import { DiscoveryEvents } from '../../discovery/data/discovery-events';
 import { OfferedClinics } from '../../discovery/data/offered-clinics';
 import { RegistrationTrip } from '../../family/data/registration-trip';
@@ -33,6 +31,7 @@ import type { Loadable } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { BookingFlowService } from '../data/booking-flow.service';
+import { FacilityClock } from './facility-clock';
 import { MonthStripComponent } from './month-strip.component';
 import { RescheduleSummaryComponent } from './parts/reschedule-summary.component';
 import { SlotDoctorComponent } from './parts/slot-doctor.component';
@@ -98,7 +97,7 @@ export class FindDocSlotsPage implements ViewWillEnter {
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
   private readonly navParams = inject(NavParams);
-  private readonly zones = inject(TimeZones);
+  private readonly clock = inject(FacilityClock);
 
   protected packageState: PackageState | undefined;
   private navSource: string | undefined;
@@ -246,8 +245,7 @@ export class FindDocSlotsPage implements ViewWillEnter {
     const before = this.tapped.recall(this.selections, this.askedFacilities);
     // The previous slot is the taken one in a booking, but the old appointment in a reschedule.
     const taken = this.isReschedule ? before?.date : this.selections.prevSlot?.appointmentDateTime;
-    // West of the clinic, the device's today may be over there already.
-    const clinicToday = todayIn(this.zones.getFacilityTimezone(this.askedFacilities[0]));
+    const clinicToday = this.clock.today(this.askedFacilities[0]);
     if (slotWasTaken) this.showNextFreeSlots(dayOrToday(taken));
     else
       this.startOn(dayOrToday(before?.date ?? clinicToday), () =>

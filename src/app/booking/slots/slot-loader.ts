@@ -2,11 +2,10 @@ import { Injectable, type OnDestroy, inject, signal } from '@angular/core';
 import { type Observable, type Subscription, catchError, forkJoin, map, of } from 'rxjs';
 
 import type { BookingSlot } from '../../core/flows/booking-flow.types';
-import { Facilities } from '../../core/master/facilities';
-import { TimeZones } from '../../core/settings/time-zones';
 import type { LoadState } from '../../shared/widgets/load-state/load';
 import { AvailabilityApiService } from '../data/availability-api.service';
 import type { SlotAvailability, SlotQuery, TimesByClinic } from '../data/booking.types';
+import { FacilityClock } from './facility-clock';
 import { type SlotList, findSlotId, hasSlot, isReadable, parseDutyHours, parseSlots } from './slot-parsing';
 
 type MonthQuery = Pick<SlotQuery, 'dates' | 'practitionerId' | 'visitType' | 'isPackageConsultation'>;
@@ -22,8 +21,7 @@ const NO_SLOTS: SlotList = { dates: [], slots: {} };
 @Injectable()
 export class SlotLoader implements OnDestroy {
   private readonly api = inject(AvailabilityApiService);
-  private readonly facilities = inject(Facilities);
-  private readonly zones = inject(TimeZones);
+  private readonly clock = inject(FacilityClock);
 
   readonly slotList = signal(NO_SLOTS);
   readonly practDutyHours = signal<Partial<Record<string, string[]>>>({});
@@ -87,8 +85,7 @@ export class SlotLoader implements OnDestroy {
     }
     const onTheirClocks = replies.map((reply) => ({
       ...reply,
-      zone: this.zones.getFacilityTimezone(reply.facility),
-      leadHours: Number(this.facilities.getDirectOffset(reply.facility)) || 0,
+      ...this.clock.rulesOf(reply.facility),
     }));
     this.slotList.set(parseSlots(dates, onTheirClocks));
     this.failed.set(replies.some((reply) => reply.failed || !isReadable(reply)));

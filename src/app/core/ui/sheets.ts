@@ -23,6 +23,9 @@ export interface SheetOptions {
   fill?: boolean;
 }
 
+/** For a sheet that a tap beside it closes, but no swipe. */
+export const NO_SWIPE: SheetOptions = { dismissible: true, swipe: false };
+
 export interface Offer<Outcome> {
   chosen: Promise<Outcome | undefined>;
   gone: Promise<unknown>;

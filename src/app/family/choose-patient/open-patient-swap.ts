@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 
 import type { LinkedPatient } from '../../core/session/session.types';
-import { Sheets } from '../../core/ui/sheets';
+import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
 import type { PatientChoice } from './choose-patient.modal';
 
 /** Asks whose record or care plan is to be shown instead. */
@@ -28,10 +28,7 @@ export class PatientSwap {
       showRegister: false,
       source: 'HEALTHRECORDSUMMARY',
     };
-    const choice = await this.sheets.open<PatientChoice>(ChoosePatientModal, inputs, {
-      dismissible: true,
-      swipe: false,
-    });
+    const choice = await this.sheets.open<PatientChoice>(ChoosePatientModal, inputs, NO_SWIPE);
     return typeof choice === 'object' ? choice : undefined;
   }
 }

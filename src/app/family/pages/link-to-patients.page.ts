@@ -6,7 +6,7 @@ import { peopleOutline } from 'ionicons/icons';
 import { orNothing } from '../../core/http/empty-error';
 import type { MasterCode } from '../../core/master/master.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { Sheets } from '../../core/ui/sheets';
+import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load, type Loadable } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
@@ -95,8 +95,7 @@ export class LinkToPatientsPage {
 
   /** False when the user has given up. */
   private async openUploadModal(patient: HisPatient): Promise<boolean> {
-    const options = { dismissible: true, swipe: false };
-    const answer = await this.sheets.open<string>(UploadPhotoModalComponent, { patient }, options);
+    const answer = await this.sheets.open<string>(UploadPhotoModalComponent, { patient }, NO_SWIPE);
     if (answer && answer !== 'SKIP') patient.imageurl = patient.imageUrl = answer;
     return !!answer;
   }

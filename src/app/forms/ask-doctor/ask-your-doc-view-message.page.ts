@@ -20,7 +20,7 @@ import type { Practitioner } from '../../core/master/master.types';
 import { NavParams } from '../../core/navigation/nav-params';
 import { SocketPort, type WorkflowTaskChange } from '../../core/platform/socket';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { Sheets } from '../../core/ui/sheets';
+import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { ActionList } from '../../shared/prompts/action-list.modal';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
@@ -114,11 +114,7 @@ export class AskYourDocViewMessagePage extends SendingPage {
 
   protected openPracitionerProfile(drObj: Practitioner): void {
     void import('../../discovery/doctor-profile/dr-profile.modal').then(({ DrProfileDetailModalComponent }) =>
-      this.sheets.open(
-        DrProfileDetailModalComponent,
-        { drObj, showBookAppointment: true },
-        { dismissible: true, swipe: false },
-      ),
+      this.sheets.open(DrProfileDetailModalComponent, { drObj, showBookAppointment: true }, NO_SWIPE),
     );
   }
 

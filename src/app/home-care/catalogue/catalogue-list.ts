@@ -51,7 +51,3 @@ export class CatalogueList extends LoadPages<HomeCareOffering[]> {
     this.last = rows.length < PAGE_SIZE;
   }
 }
-
-export function totalCost(services: readonly HomeCareOffering[]): number {
-  return services.reduce((sum, { serviceCost }) => sum + (Number(serviceCost) || 0), 0);
-}

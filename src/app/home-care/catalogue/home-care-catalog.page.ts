@@ -8,7 +8,7 @@ import { chevronForward, flaskOutline, optionsOutline } from 'ionicons/icons';
 
 import type { MasterCode } from '../../core/master/master.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { Sheets } from '../../core/ui/sheets';
+import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
 import { SearchPipe } from '../../shared/pipes/lists/search';
@@ -20,16 +20,20 @@ import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.c
 import { PageComponent } from '../../shared/widgets/page.component';
 import { HomeCareResolver } from '../data/home-care-flow.store';
 import { HomeCareService } from '../data/home-care.service';
-import { type HomeCareOffering, type HomeCareServiceGroup, isRecurring, samplesOf } from '../data/home-care.types';
+import {
+  type HomeCareOffering,
+  type HomeCareServiceGroup,
+  isRecurring,
+  samplesOf,
+  totalCost,
+} from '../data/home-care.types';
 import { CartListComponent } from './cart-list.modal';
-import { CatalogueList, PAGE_SIZE, totalCost } from './catalogue-list';
+import { CatalogueList, PAGE_SIZE } from './catalogue-list';
 import { HomeCareServiceDetailModalComponent, type ServiceDetailResult } from './service-detail.modal';
 
 type TypeFilter = FilterEntry & MasterCode;
 
 const SERVICE_TYPES = 'HOMECARE-SERVICE-TYPE';
-/** Only the tap beside such a sheet closes it. */
-const SHEET = { dismissible: true, swipe: false };
 
 /** The services of a group: those that the patient ticks make one visit, or one series of visits. */
 @Component({
@@ -96,7 +100,7 @@ export class HomeCareCatalogPage implements ViewWillEnter {
   }
 
   protected async openFilterModal(): Promise<void> {
-    const types = await this.sheets.open<TypeFilter[]>(AlterFilterComponent, { filterdata: this.types }, SHEET);
+    const types = await this.sheets.open<TypeFilter[]>(AlterFilterComponent, { filterdata: this.types }, NO_SWIPE);
     if (!types) return;
     this.types = types;
     this.list.beginAnew();
@@ -112,7 +116,7 @@ export class HomeCareCatalogPage implements ViewWillEnter {
     const result = await this.sheets.open<ServiceDetailResult>(
       HomeCareServiceDetailModalComponent,
       { serviceData },
-      SHEET,
+      NO_SWIPE,
     );
     if (!result) return;
     const { action: row, status } = result;
@@ -124,7 +128,7 @@ export class HomeCareCatalogPage implements ViewWillEnter {
   protected async openCartModal(): Promise<void> {
     const { cart } = this.list;
     const inputs = { filterdata: structuredClone(cart), totalServiceCost: totalCost(cart) };
-    const left = await this.sheets.open<HomeCareOffering[]>(CartListComponent, inputs, SHEET);
+    const left = await this.sheets.open<HomeCareOffering[]>(CartListComponent, inputs, NO_SWIPE);
     if (left) this.list.putIntoCart(left);
   }
 

@@ -1,8 +1,5 @@
 import { Component, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
-import { addIcons } from 'ionicons';
-import { createOutline } from 'ionicons/icons';
 
 import { LanguageService } from '../../core/language/language.service';
 import type { LocalizedText } from '../../core/master/master.types';
@@ -23,7 +20,7 @@ export interface ServiceType {
 /** For whom, what, where and, once it is chosen, when. */
 @Component({
   selector: 'app-homecare-appointment-details',
-  imports: [DisplayCurrencyComponent, IonIcon, MomentPipe, PatientAvatarComponent, SummaryRowComponent, TranslatePipe],
+  imports: [DisplayCurrencyComponent, MomentPipe, PatientAvatarComponent, SummaryRowComponent, TranslatePipe],
   template: `
     @let order = selectedAppointment();
     @if (order?.patientDetails; as patient) {
@@ -57,20 +54,16 @@ export interface ServiceType {
         </app-summary-row>
       }
       @if (selectedSlot(); as slot) {
-        <app-summary-row icon="calendar" label="HOMECARE#APPOINTMENR#DETAIL#DATE#TIME">
+        <app-summary-row
+          icon="calendar"
+          label="HOMECARE#APPOINTMENR#DETAIL#DATE#TIME"
+          editLabel="HOMECARE#APPOINTMENR#DETAIL#SELECT#DATE#TIME"
+          (edit)="edit()"
+        >
           <b class="v-heading">
             {{ slot.date | moment: 'D MMM YY,' : null : 'LOCALE' }}
             {{ slot.time | moment: 'hh:mm a' : 'HH:mm' : 'LOCALE' }}
           </b>
-          <button
-            end
-            type="button"
-            class="v-icon-round"
-            [attr.aria-label]="'HOMECARE#APPOINTMENR#DETAIL#SELECT#DATE#TIME' | translate"
-            (click)="edit()"
-          >
-            <ion-icon name="create-outline" aria-hidden="true" />
-          </button>
         </app-summary-row>
       }
     </div>
@@ -85,10 +78,6 @@ export class HomecareAppointmentDetailsComponent {
   private readonly navigation = inject(NavController);
   protected readonly comma = inject(LanguageService).getComma();
   protected readonly photoOf = photoOf;
-
-  constructor() {
-    addIcons({ createOutline });
-  }
 
   protected edit(): void {
     void this.navigation.navigateBack('/homr-care-slots');

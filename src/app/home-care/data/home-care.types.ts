@@ -106,6 +106,10 @@ export function descriptionOf({ conceptDesc }: Pick<HomeCareOffering, 'conceptDe
   return conceptDesc === '<html></html>' ? undefined : conceptDesc;
 }
 
+export function totalCost(services: readonly HomeCareOffering[]): number {
+  return services.reduce((sum, { serviceCost }) => sum + (Number(serviceCost) || 0), 0);
+}
+
 export interface GeoPoint {
   lat: number;
   lng: number;

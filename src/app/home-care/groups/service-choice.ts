@@ -11,7 +11,7 @@ import { SamePage } from '../../core/navigation/same-page';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { ProviderSettings } from '../../core/settings/provider-settings';
-import { Sheets } from '../../core/ui/sheets';
+import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
 import { ChoosePatientModal, type PatientChoice } from '../../family/choose-patient/choose-patient.modal';
 import { RegistrationTrip } from '../../family/data/registration-trip';
 import { HomeCareResolver } from '../data/home-care-flow.store';
@@ -91,7 +91,7 @@ export class ServiceChoice {
   private async choosePatient(choice: Choice): Promise<void> {
     const chosenBefore = this.selectedPatient ?? this.flow.getFlowResources()?.selectedPatient;
     const inputs = { showButtons: true, filters: { facilityId: null }, chosenBefore };
-    const answer = await this.sheets.open<PatientChoice>(ChoosePatientModal, inputs, DISMISSIBLE);
+    const answer = await this.sheets.open<PatientChoice>(ChoosePatientModal, inputs, NO_SWIPE);
     if (answer === 'OPENREGISTERPATIENT') {
       this.selectedServiceToProceed = choice;
       this.registration.open(this.settings.getDefaultFacilityForRegistration() ?? undefined);
@@ -144,7 +144,7 @@ export class ServiceChoice {
     const rule = await this.ruleFor(patient, choice);
     if (!rule) return;
     const inputs = { selectedPatient: patient, paymentOptions, careServiceBasedErrorMsg: rule.reply };
-    const answer = await this.sheets.open<PaymentChoice>(ChoosePaymentModalComponent, inputs, DISMISSIBLE);
+    const answer = await this.sheets.open<PaymentChoice>(ChoosePaymentModalComponent, inputs, NO_SWIPE);
     if (answer && 'billingGrpId' in answer) await this.goOn(patient, choice, answer);
     else if (answer?.type === 'SWAPPATIENT') await this.choosePatient(choice);
   }
@@ -180,8 +180,6 @@ export class ServiceChoice {
 interface Choice extends ChoiceSteps {
   service: HomeCareServiceGroup;
 }
-
-const DISMISSIBLE = { dismissible: true, swipe: false };
 
 /** Such a service is for the patient who was chosen last, and asks only once who pays. */
 function isDoctorFirst({ service, order }: Choice): boolean {

@@ -7,16 +7,14 @@ import { alertCircleOutline, calendarOutline } from 'ionicons/icons';
 
 import { AvailabilityApiService } from '../../booking/data/availability-api.service';
 import type { SlotAvailability, SlotQuery } from '../../booking/data/booking.types';
+import { FacilityClock } from '../../booking/slots/facility-clock';
 import { MonthStripComponent } from '../../booking/slots/month-strip.component';
 import { SlotTilesComponent } from '../../booking/slots/parts/slot-tiles.component';
 import { UnitTilesComponent } from '../../booking/slots/parts/unit-tiles.component';
 import { takeUnits, timeUnits } from '../../booking/slots/free-ranges';
 import { dayOrToday, daysInMonth, monthOf } from '../../booking/slots/slot-calendar';
 import { hasSlot, parseSlots } from '../../booking/slots/slot-parsing';
-import { Facilities } from '../../core/master/facilities';
-import { TimeZones } from '../../core/settings/time-zones';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { instantIn, todayIn } from '../../core/util/dates';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load, type Loadable, type LoadState } from '../../shared/widgets/load-state/load';
@@ -47,8 +45,7 @@ import { visitLength } from './visit-length';
 export class HomeCareSlotsPage implements ViewWillEnter {
   private readonly resolver = inject(HomeCareResolver);
   private readonly api = inject(AvailabilityApiService);
-  private readonly facilities = inject(Facilities);
-  private readonly zones = inject(TimeZones);
+  private readonly clock = inject(FacilityClock);
   private readonly navigation = inject(NavController);
 
   private readonly flow = signal<Partial<HomeCareResources>>({});
@@ -88,7 +85,7 @@ export class HomeCareSlotsPage implements ViewWillEnter {
     const date = this.selectedDate();
     const { clinicCode = '', facilityId } = this.flow().selectedService ?? {};
     const ranges = this.month.value()?.actualSlots?.[date]?.[clinicCode];
-    const now = instantIn(this.zones.getFacilityTimezone(facilityId), Date.now()).format('YYYY-MM-DD HH:mm');
+    const now = this.clock.now(facilityId);
     return this.isDayOfSeries(date) ? [] : timeUnits(ranges, { date, needed: this.needed(), now });
   });
   protected readonly times: Loadable = { state: () => this.stateOfDay(), load: () => this.month.load() };
@@ -111,8 +108,7 @@ export class HomeCareSlotsPage implements ViewWillEnter {
     // A copy, since the record is changed in place.
     this.flow.set({ ...flow });
     this.movedFrom.set(this.resolver.getSelectedAppointment<{ appointmentDateTime?: string }>()?.appointmentDateTime);
-    // West of the clinic, the device's today may be over there already.
-    const clinicToday = todayIn(this.zones.getFacilityTimezone(flow.selectedService.facilityId));
+    const clinicToday = this.clock.today(flow.selectedService.facilityId);
     this.showMonth(dayOrToday(this.chosenBefore().date ?? clinicToday));
   }
 
@@ -174,14 +170,7 @@ export class HomeCareSlotsPage implements ViewWillEnter {
   }
 
   private onClinicClock({ slots = {} }: SlotAvailability) {
-    const facility = this.flow().selectedService?.facilityId ?? '';
-    return {
-      slots,
-      forceBookingSlots: {},
-      facility,
-      zone: this.zones.getFacilityTimezone(facility),
-      leadHours: Number(this.facilities.getDirectOffset(facility)) || 0,
-    };
+    return { slots, forceBookingSlots: {}, ...this.clock.rulesOf(this.flow().selectedService?.facilityId) };
   }
 
   private chosenBefore(): { date?: string; startTime?: string } {

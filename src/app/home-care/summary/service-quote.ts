@@ -1,6 +1,6 @@
-import { amountOf, quotedPrices } from '../../booking/data/charge-details';
+import { quotedPrices } from '../../booking/data/charge-details';
 import type { ServiceChargeQuote } from '../../core/flows/charge.types';
-import type { HomeCareOffering } from '../data/home-care.types';
+import { type HomeCareOffering, totalCost } from '../data/home-care.types';
 
 /** The sum of the services, and for which of them discounts may be asked. */
 export interface CartPrice {
@@ -31,14 +31,10 @@ export function takeQuote(cart: HomeCareOffering[], quote: ServiceChargeQuote): 
   for (const service of cart) service.serviceCost = prices.get(service.code) ?? service.serviceCost;
   const offered = cart.filter(isEligible);
   return {
-    payable: getTotalCost(cart),
+    payable: totalCost(cart),
     charge: offered.flatMap(({ chargeStr }) => chargeStr || []).join(' | '),
     discountsOffered: offered.length > 0,
   };
-}
-
-export function getTotalCost(cart: HomeCareOffering[]): number {
-  return cart.reduce((sum, { serviceCost }) => sum + (amountOf(serviceCost) ?? 0), 0);
 }
 
 const isEligible = ({ discountApplicable }: HomeCareOffering) => discountApplicable === 'Y';

@@ -18,8 +18,8 @@ import { ExpressClinicsService } from '../../core/requests/express-clinics.servi
 import { Load } from '../../shared/widgets/load-state/load';
 import { chargeQuote, generateAddlChargeParams, type HomeCareAddlCharge } from '../data/home-care-bodies';
 import { HomeCareService, type ExtraCharge } from '../data/home-care.service';
-import { isCash, type HomeCareResources } from '../data/home-care.types';
-import { getTotalCost, takeQuote } from './service-quote';
+import { isCash, totalCost, type HomeCareResources } from '../data/home-care.types';
+import { takeQuote } from './service-quote';
 
 const NO_CHARGE: HomeCareAddlCharge = { name: '', value: 0 };
 /** The price's own outline shows that it is on its way. */
@@ -100,7 +100,7 @@ export class SummaryCharges {
     const { chargeDetails: charge = {} } = this.terms;
     const vat = this.discounts.chargeVatDetails;
     const { name, value } = this.homeCareAddlCharge;
-    const services = vat ? amountOf(vat.baseServiceAmount) : getTotalCost(this.flow.serviceList ?? []);
+    const services = vat ? amountOf(vat.baseServiceAmount) : totalCost(this.flow.serviceList ?? []);
     const discount = (label: string, applied: boolean | undefined, amount = 0): PriceRow | false =>
       !!applied && amount > 0 && { label, amount, tone: 'danger' };
     const rows: (PriceRow | false)[] = [

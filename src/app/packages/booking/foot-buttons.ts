@@ -2,8 +2,6 @@ import type { FootButton } from '../../booking/checkout/pay-footer.component';
 import type { PackageAction } from './package-checkout';
 
 interface FootFacts {
-  /** A payment's outcome isn't known. */
-  isUnread: boolean;
   /** All is chosen, and what it costs can be seen. */
   isOpen: boolean;
   isMove: boolean;
@@ -14,9 +12,8 @@ interface FootFacts {
 
 /** The ways on from a package's booking. */
 export function footButtons(facts: FootFacts): FootButton<PackageAction>[] {
-  const { isUnread, isOpen, isMove, isSubService, canPay, applePay } = facts;
+  const { isOpen, isMove, isSubService, canPay, applePay } = facts;
   const one = (action: PackageAction, label: string): FootButton<PackageAction>[] => [{ action, label, look: 'main' }];
-  if (isUnread) return one('CHECK', 'FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT');
   if (!isOpen) return [];
   if (isMove) return one('RESCHEDULE', 'HEALTH_PKG_CRM#ACTIONBUTTON#RESCHEDULE');
   if (isSubService) return one('BOOK', 'HEALTHPKG#ACTIONBUTTON#BOOKSUBSERVICE');

@@ -3,12 +3,10 @@ import { map } from 'rxjs';
 
 import { AvailabilityApiService } from '../../booking/data/availability-api.service';
 import type { SlotAvailability } from '../../booking/data/booking.types';
+import { FacilityClock } from '../../booking/slots/facility-clock';
 import { takeUnits, timeUnits } from '../../booking/slots/free-ranges';
 import { dayOrToday, daysInMonth, monthOf, today } from '../../booking/slots/slot-calendar';
 import { hasSlot, isReadable, parseSlots } from '../../booking/slots/slot-parsing';
-import { Facilities } from '../../core/master/facilities';
-import { TimeZones } from '../../core/settings/time-zones';
-import { instantIn, todayIn } from '../../core/util/dates';
 import type { ServiceSlotChoice, ServiceTimeUnit } from '../../home-care/data/home-care.types';
 import { Load, type Loadable } from '../../shared/widgets/load-state/load';
 import { modeOf, neededMinutes, slotQuery, type PackageBooking } from './booking-mode';
@@ -17,8 +15,7 @@ import { modeOf, neededMinutes, slotQuery, type PackageBooking } from './booking
 @Injectable()
 export class PackageTimes {
   private readonly api = inject(AvailabilityApiService);
-  private readonly facilities = inject(Facilities);
-  private readonly zones = inject(TimeZones);
+  private readonly clock = inject(FacilityClock);
 
   private readonly booking = signal<PackageBooking | undefined>(undefined);
   readonly month = signal(monthOf(today()));
@@ -28,13 +25,8 @@ export class PackageTimes {
 
   private readonly reply = new Load(() => this.ask());
   private readonly slotList = computed(() => {
-    const facility = this.booking()?.choosenFacility.facilityId ?? '';
-    const times = {
-      ...readable(this.reply.value()),
-      facility,
-      zone: this.zones.getFacilityTimezone(facility),
-      leadHours: Number(this.facilities.getDirectOffset(facility)) || 0,
-    };
+    const rules = this.clock.rulesOf(this.booking()?.choosenFacility.facilityId);
+    const times = { ...readable(this.reply.value()), ...rules };
     return parseSlots(this.reply.value() ? this.dates() : [], [times]);
   });
   readonly freeDates = computed(() => this.slotList().dates.filter((date) => hasSlot(this.slotList(), date)));
@@ -43,8 +35,7 @@ export class PackageTimes {
   readonly units = computed(() => {
     const { choosenFacility: group } = this.booking() ?? {};
     const ranges = this.reply.value()?.actualSlots?.[this.selectedDate()]?.[group?.clinicCode ?? ''];
-    const zone = this.zones.getFacilityTimezone(group?.facilityId);
-    const now = instantIn(zone, Date.now()).format('YYYY-MM-DD HH:mm');
+    const now = this.clock.now(group?.facilityId);
     return timeUnits(ranges, { date: this.selectedDate(), needed: this.needed(), now });
   });
   readonly times: Loadable = {
@@ -60,9 +51,8 @@ export class PackageTimes {
   begin(booking: PackageBooking): void {
     // A copy: the page changes its record in place.
     this.booking.set({ ...booking });
-    const zone = this.zones.getFacilityTimezone(booking.choosenFacility.facilityId);
-    // West of the clinic, the device's today may be over there already.
-    if (this.selectedDate() <= today()) this.selectedDate.set(dayOrToday(todayIn(zone)));
+    const clinicToday = this.clock.today(booking.choosenFacility.facilityId);
+    if (this.selectedDate() <= today()) this.selectedDate.set(dayOrToday(clinicToday));
     this.showMonth(monthOf(this.selectedDate()));
   }
 

@@ -13,7 +13,7 @@ import type { LinkedPatient } from '../../core/session/session.types';
 import { ProviderSettings } from '../../core/settings/provider-settings';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { Sheets } from '../../core/ui/sheets';
+import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
 import { Toasts } from '../../core/ui/toasts';
 import { ChooseFacilityModalComponent } from '../../discovery/facility/choose-facility.modal';
 import { ChoosePatientModal, type PatientChoice } from '../../family/choose-patient/choose-patient.modal';
@@ -32,7 +32,6 @@ type StepAnswer = string | undefined;
 const REST = 'REST';
 
 const ANALYTICS = 'Health Packages';
-const DISMISSIBLE = { dismissible: true, swipe: false };
 
 /** The steps from a package's button to its booking: for whom, with or without a doctor first, how and where. */
 @Injectable()
@@ -115,7 +114,7 @@ export class PackagePurchase {
       selectedPackage: this.selectedPackage,
       subscribedPackages: this.subscriptions.getSubscribedPackages(),
     };
-    const choice = await this.sheets.open<PatientChoice>(ChoosePatientModal, inputs, DISMISSIBLE);
+    const choice = await this.sheets.open<PatientChoice>(ChoosePatientModal, inputs, NO_SWIPE);
     if (choice === 'OPENREGISTERPATIENT') {
       const facilityId = this.settings.getDefaultFacilityForRegistration();
       void this.navigation.navigateForward('/register-patient', { queryParams: { facilityId } });
@@ -153,7 +152,7 @@ export class PackagePurchase {
     }
     const own = expandOffers(this.selectedPackage?.facilities, this.facilityList);
     const inputs = { showButtons: true, facilities, selectedFacility: offerAt(own) };
-    const chosen = await this.sheets.open<PackageFacilityOffer>(ChooseFacilityModalComponent, inputs, DISMISSIBLE);
+    const chosen = await this.sheets.open<PackageFacilityOffer>(ChooseFacilityModalComponent, inputs, NO_SWIPE);
     if (!chosen) return REST;
     this.choosenFacility = chosen;
     this.analytics.analyticsTrackEvent(ANALYTICS, 'package_details', {

@@ -1,7 +1,15 @@
-import { Component, input } from '@angular/core';
+import { Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
-import { calendarOutline, locationOutline, medkitOutline, ticketOutline, videocamOutline } from 'ionicons/icons';
+import {
+  calendarOutline,
+  createOutline,
+  locationOutline,
+  medkitOutline,
+  swapHorizontalOutline,
+  ticketOutline,
+  videocamOutline,
+} from 'ionicons/icons';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 
 /** A small label over its value. Children marked `picture` stand in place of an icon, those marked `end` after the text. */
@@ -17,6 +25,11 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
       <span class="v-small v-quiet">{{ label() | translate }}</span>
       <ng-content />
     </div>
+    @if (editLabel(); as name) {
+      <button type="button" class="v-icon-round" [attr.aria-label]="name | translate" (click)="edit.emit()">
+        <ion-icon [name]="editIcon()" aria-hidden="true" />
+      </button>
+    }
     <ng-content select="[end]" />
   `,
   styles: `
@@ -30,8 +43,20 @@ export class SummaryRowComponent {
   /** Label key. */
   readonly label = input.required<string>();
   readonly icon = input<'calendar' | 'location' | 'videocam' | 'medkit' | 'ticket'>();
+  /** Label key of a button that changes the value. */
+  readonly editLabel = input<string | false>();
+  readonly editIcon = input<'create-outline' | 'swap-horizontal-outline'>('create-outline');
+  readonly edit = output();
 
   constructor() {
-    addIcons({ calendarOutline, locationOutline, medkitOutline, ticketOutline, videocamOutline });
+    addIcons({
+      calendarOutline,
+      createOutline,
+      locationOutline,
+      medkitOutline,
+      swapHorizontalOutline,
+      ticketOutline,
+      videocamOutline,
+    });
   }
 }

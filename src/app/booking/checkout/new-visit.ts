@@ -1,0 +1,30 @@
+import { Injectable, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { AppointmentChargesService } from '../data/appointment-charges.service';
+import { AppointmentIndex } from '../data/appointment-index';
+import { AppointmentListsService } from '../data/appointment-lists.service';
+import { BookingFlowService } from '../data/booking-flow.service';
+
+/** What a checkout has just booked or moved. */
+@Injectable({ providedIn: 'root' })
+export class NewVisit {
+  private readonly lists = inject(AppointmentListsService);
+  private readonly index = inject(AppointmentIndex);
+  private readonly charges = inject(AppointmentChargesService);
+  private readonly flow = inject(BookingFlowService);
+
+  /**
+   * Selects it, with its price, and answers with the address of its page; with nothing when it can't be listed. `id` is
+   * its number, or the group of a series.
+   */
+  async select(id: string | undefined, details: object): Promise<string | undefined> {
+    const { failed } = await firstValueFrom(this.lists.getUpcomingAppointments());
+    // After a failure, a moved visit would still be listed at its old time.
+    const listed = failed ? null : this.index.getApptFromAllAppointments(id);
+    if (!listed) return undefined;
+    const [appointment] = await firstValueFrom(this.charges.handleChargeDataForUpcomingAppointments([listed]));
+    this.flow.setSelectedAppointment(Object.assign(appointment, details));
+    return `/appointment-preview/${this.index.getNavIdForAppt(appointment)}`;
+  }
+}

@@ -1,0 +1,31 @@
+import { Injectable, inject } from '@angular/core';
+
+import { Facilities } from '../../core/master/facilities';
+import { TimeZones } from '../../core/settings/time-zones';
+import { instantIn, todayIn } from '../../core/util/dates';
+
+/** Free times are told by the clock of the place that offers them. */
+@Injectable({ providedIn: 'root' })
+export class FacilityClock {
+  private readonly zones = inject(TimeZones);
+  private readonly facilities = inject(Facilities);
+
+  /** By what `parseSlots` reads the facility's times; today's must be booked so many hours before. */
+  rulesOf(facility = '') {
+    return {
+      facility,
+      zone: this.zones.getFacilityTimezone(facility),
+      leadHours: Number(this.facilities.getDirectOffset(facility)) || 0,
+    };
+  }
+
+  /** "YYYY-MM-DD HH:mm" */
+  now(facility?: string): string {
+    return instantIn(this.zones.getFacilityTimezone(facility), Date.now()).format('YYYY-MM-DD HH:mm');
+  }
+
+  /** West of it, the device's today may be over there already. */
+  today(facility?: string): string {
+    return todayIn(this.zones.getFacilityTimezone(facility));
+  }
+}
