@@ -6,6 +6,8 @@ import type { StoredAppointment } from './data/appointments.ts';
 import { homeCareGroup, isHomeCareGroup } from './data/home-care/groups.ts';
 import { findOffering, offeringFor } from './data/home-care/offerings.ts';
 import { doctorTexts } from './data/practitioners.ts';
+import { SERVICE_CLINICS } from './data/service-clinics.ts';
+import { deskRecord } from './rules/desk.ts';
 import { localized, type Language } from './text.ts';
 
 /** Records as the app receives them. Names of people are in the language in which it asks. */
@@ -83,6 +85,8 @@ export function appointmentRecord(appointment: StoredAppointment, { language, or
       status === 'BOOKED' || appointmentType !== 'VIDEO' ? appointment.consultationStatus : ENDED[status],
     insuranceApptAprlStatus: appointment.insuranceApptAprlStatus,
     ...homeVisitFields(appointment, language),
+    ...serviceFields(appointment, language),
+    ...(appointment.isOnspot && { isOnspot: true, changeAllowed: 'false' }),
     ...(appointment.packageInfo && { isPackage: true, packageInfo: appointment.packageInfo }),
     ...(paid && {
       transactionNo: paid.transactionId,
@@ -91,6 +95,36 @@ export function appointmentRecord(appointment: StoredAppointment, { language, or
     ...(encounterId && status === 'COMPLETED' && { visitId: encounterId }),
     ...(encounterId && { encounterId, visitStatus: { encounterId, status: 'CHECKEDIN' } }),
     ...(appointmentType === 'VIDEO' && { joinUrl: `${origin}/static/room/?appointment=${appointmentId}` }),
+  };
+}
+
+/** The three kinds of appointments for services; none of them can be moved. */
+function serviceFields(appointment: StoredAppointment, language: Language) {
+  const { appointmentId, appointmentDateTime, services, clinicCode, resourceId, patient, paid } = appointment;
+  if (!services) return {};
+  const { kind, servicesToOrder, address, amount } = services;
+  const [date = '', appointmentTime] = appointmentDateTime.split(' ');
+  const clinic = services.clinicName ?? SERVICE_CLINICS[clinicCode]?.name;
+  const common = {
+    changeAllowed: 'false',
+    ...(!doctorTexts(resourceId) && { practitionerName: clinic?.[language] }),
+    clinicName: clinic?.[language],
+    patientName: patient.name[language],
+  };
+  if (kind === 'EXPRESS') {
+    const expressClinicLocationDtl = { address: address?.[language] ?? '' };
+    return { ...common, expressClinicLocationDtl, resourceDetail: { servicesToOrder } };
+  }
+  return {
+    ...common,
+    appointmentNo: appointmentId,
+    appointmentDate: date.split('-').reverse().join('/'),
+    appointmentTime,
+    practitionerId: resourceId,
+    paymentAmt: paid?.amount ?? amount,
+    ...(kind === 'ADDITIONAL'
+      ? { resourceDetail: { isAdditionalService: true, clinicCode, servicesToOrder } }
+      : { resourceDetail: { servicesToOrder }, orderDtls: servicesToOrder }),
   };
 }
 
@@ -136,19 +170,7 @@ function inLanguage(service: HomeVisitService, language: Language): HomeVisitSer
 
 /** What the desk hands out at check-in. */
 export function visitRecord({ appointmentId, encounterId, paid }: StoredAppointment) {
-  return {
-    billNo: `BL-${appointmentId}`,
-    receiptNo: `RC-${appointmentId}`,
-    receiptAmount: paid?.amount ?? '0.00',
-    encounterId,
-    status: 'CHECKEDIN',
-    mappingFloorControls: { floor: { show: true }, waitingArea: { show: true }, room: { show: true } },
-    mappingFloorInfo: {
-      floor: { en: 'First floor', ar: 'الطابق الأول' },
-      waitingArea: 'B',
-      room: '104',
-    },
-  };
+  return { ...deskRecord(appointmentId, paid?.amount), encounterId };
 }
 
 /** The booking reply, and the `response` of a payment. */

@@ -8,6 +8,7 @@ import { book, checkIn, findBooked, move } from '../rules/bookings.ts';
 import { chargeFor } from '../rules/charges.ts';
 import { requireUnspent, spendAndSettle } from '../rules/discounts.ts';
 import { bookPackageVisit } from '../rules/package-visits.ts';
+import { amountOf, bookServiceVisit } from '../rules/service-visits.ts';
 import { findPatient } from '../state.ts';
 import { appointmentList, appointmentRecord, bookingRecord, visitRecord } from '../wire.ts';
 
@@ -46,6 +47,7 @@ export function appointments(api: SandboxApi): void {
   api.platform('/appointments/confirm', (call) => {
     const { state, account, body, language } = call;
     if (body.isPackage) return bookPackage(call);
+    if (body.servicesToOrder) return bookServices(call);
     const { patientPayableAmount } = chargeFor(
       {
         ...body,
@@ -104,6 +106,16 @@ function bookPackage(call: SignedInCall) {
   const visit = bookPackageVisit(state, account, body);
   spendAndSettle(state, account, body, visit);
   return bookingRecord(visit, '0', call);
+}
+
+/** At an express clinic, to be paid later. */
+function bookServices(call: SignedInCall) {
+  const { state, account, body } = call;
+  requireUnspent(state, account, body);
+  const amount = amountOf(body.servicesToOrder).toFixed(2);
+  const visit = bookServiceVisit(state, account, body, { kind: 'EXPRESS', amount });
+  spendAndSettle(state, account, body, visit);
+  return bookingRecord(visit, amount, call);
 }
 
 /** In order of time. */

@@ -1,6 +1,7 @@
 import { notFound, whole, type SandboxApi, type SignedInCall } from '../api.ts';
 import { endTransaction, startTransaction, transactions, type Transaction } from '../rules/payments.ts';
 import { expiryOf, holdSlot, holds } from '../rules/schedule.ts';
+import { afterUnits } from '../rules/service-times.ts';
 import { bookingRecord, visitRecord } from '../wire.ts';
 
 /** Payments and the slots that are held meanwhile. The card page itself is in `payment-pages.ts`. */
@@ -33,16 +34,18 @@ export function payments(api: SandboxApi): void {
 
   api.platform('/payments/transactionDetail', (call) => {
     const transaction = findTransaction(call, call.body.transactionId);
-    const { transactionId, requestType, status, appointment, amount, hold, request, error } = transaction;
+    const { transactionId, requestType, status, appointment, made, amount, hold, request, error } = transaction;
     return whole({
       transactionId,
       requestType,
       status,
       ...(status !== 'P' && { gatewayRefId: `G${transactionId.slice(1)}` }),
-      response: appointment && {
-        ...bookingRecord(appointment, amount, call),
-        ...(requestType === 'CHECKIN' && visitRecord(appointment)),
-      },
+      response: appointment
+        ? {
+            ...bookingRecord(appointment, amount, call),
+            ...(requestType === 'CHECKIN' && visitRecord(appointment)),
+          }
+        : made,
       transactionRequest: { blockId: hold?.blockId },
       facility: request.facilityId,
       error,
@@ -50,12 +53,13 @@ export function payments(api: SandboxApi): void {
   });
 
   api.platform('/payments/setSlotAsBlock', ({ state, body }) => {
-    const { facilityId, clinicCode, practId: resourceId, appointmentDate, appointmentTime } = body;
+    const { facilityId, clinicCode, practId: resourceId, appointmentDate, appointmentTime, noOfSlots } = body;
     const hold = holdSlot(state, {
       facilityId,
       clinicCode,
       resourceId,
       dateTime: `${appointmentDate} ${appointmentTime}`,
+      ...(noOfSlots && { endTime: afterUnits(appointmentTime, Number(noOfSlots)) }),
     });
     return { pBlockId: hold.blockId, blockedExpiryDateTime: expiryOf(hold) };
   });

@@ -1,10 +1,12 @@
 import { Refusal, type SandboxApi } from '../api.ts';
 import { wallTime, yearsAgo } from '../clock.ts';
 import type { Patient } from '../data/accounts.ts';
-import { chargeFor, type ChargeItem } from '../rules/charges.ts';
+import { SERVICE_CLINICS } from '../data/service-clinics.ts';
+import { chargeFor, listedServicesCharge, type ChargeItem } from '../rules/charges.ts';
 import { packageTimes } from '../rules/package-visits.ts';
 import { freeUnits, type Stretch } from '../rules/home-times.ts';
 import { countFreeTimes, freeTimes, slotId } from '../rules/schedule.ts';
+import { serviceTimes } from '../rules/service-times.ts';
 import { findPatient, type SandboxState } from '../state.ts';
 
 type ByClinic = Record<string, string>;
@@ -35,6 +37,10 @@ function teamTimes(state: SandboxState, query: { facilityId: string; clinicCode:
 export function schedules(api: SandboxApi): void {
   api.publicRecords('/schedules/getavailability', ({ state, body }) => {
     if (body.visitType === 'HC') return teamTimes(state, body);
+    if (body.clinicCode in SERVICE_CLINICS) {
+      const { facilityId, clinicCode, practitionerId: resourceId } = body;
+      return { ...serviceTimes(state, [{ facilityId, clinicCode, resourceId }], body.dates ?? []), facilityId };
+    }
     const slots: Record<string, ByClinic> = {};
     const forceBookingSlots: Record<string, ByClinic> = {};
     const actualSlotsWithSlotId: Record<string, ByClinic> = {};
@@ -82,9 +88,11 @@ export function schedules(api: SandboxApi): void {
   api.records('/schedules/getchargeforappt', ({ state, body, account, language }) =>
     (body as (ChargeItem & { patientId: string; sendErrorInResponse?: boolean })[]).map((item) => {
       try {
+        const listed = state.appointments.find(({ appointmentId }) => appointmentId === item.apptRefNo);
+        if (listed?.services) return listedServicesCharge(listed.appointmentId, listed.services.amount);
         const patient = findPatient(account, item.patientId);
         const charge = chargeFor(item, patient, language);
-        const paid = state.appointments.find(({ appointmentId }) => appointmentId === item.apptRefNo)?.paid;
+        const paid = listed?.paid;
         // A policy that comes later doesn't cover a visit that was paid in full.
         const wasCash = Number(paid?.amount) > Number(charge.patientPayableAmount);
         return wasCash ? chargeFor({ ...item, forcePaymentWithCash: true }, patient, language) : charge;

@@ -1,4 +1,4 @@
-import type { HomeVisitDetails, PackageInfo } from '../../src/app/core/flows/appointment.types.ts';
+import type { HomeVisitDetails, OrderedDirective, PackageInfo } from '../../src/app/core/flows/appointment.types.ts';
 import { MINUTE, daysFromNow, wallTime, weekday } from '../clock.ts';
 import { createAccounts, type Patient } from './accounts.ts';
 import { DOCTORS, WEEKDAYS } from './doctors.ts';
@@ -10,10 +10,11 @@ export interface StoredAppointment {
   appointmentId: string;
   personId: string;
   patient: Patient;
-  appointmentType: 'HOSPITAL' | 'VIDEO' | 'HC';
+  /** "CLINIC": at an express clinic. */
+  appointmentType: 'HOSPITAL' | 'VIDEO' | 'HC' | 'CLINIC';
   /** "YYYY-MM-DD HH:mm" on the facility's clock. */
   appointmentDateTime: string;
-  /** "HH:mm"; of a visit at home, which takes as long as its services. */
+  /** "HH:mm"; of a visit that takes as long as its services. */
   endTime?: string;
   facilityId: string;
   clinicCode: string;
@@ -31,6 +32,23 @@ export interface StoredAppointment {
   packageInfo?: PackageInfo;
   /** Of a visit at home; `rules/home-visits.ts` writes it. */
   homeVisit?: StoredHomeVisit;
+  /** Of an appointment for services; `rules/service-visits.ts` writes it. */
+  services?: StoredServices;
+  /** A video visit that a doctor has accepted at once. */
+  isOnspot?: true;
+}
+
+export interface StoredServices {
+  /** Clinic services, what a doctor has recommended, or those of an express clinic. */
+  kind: 'ADDITIONAL' | 'RECOMMENDED' | 'EXPRESS';
+  servicesToOrder: OrderedDirective[];
+  /** What they cost together. */
+  amount: string;
+  /** Of the visit at which they were recommended. */
+  encounterId?: string;
+  /** Where it is, of an express clinic. */
+  address?: Text;
+  clinicName?: Text;
 }
 
 export interface StoredHomeVisit {

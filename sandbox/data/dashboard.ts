@@ -144,6 +144,8 @@ export const DASHBOARD: DashboardConfig = {
             type: 'row',
             subitems: [
               shortcut('DASHBOARD#HOMECARE#LABEL#TITLE', 'HOMECAREALNNEW', 'homecare_prim.svg'),
+              shortcut('HOME#CARD#TITLE#ONSPOT', 'ONSPOT', 'consult_now_prim.svg'),
+              shortcut('HOME#CARD#TITLE#EXPRESS', 'EXPRESS', 'express_prim.svg'),
               shortcut('HOME#SECTION#TITLE#PACKAGES', 'HEALTHPACKAGES', 'healthpack_prim.svg'),
             ],
           },
@@ -166,6 +168,7 @@ export const DASHBOARD: DashboardConfig = {
           row('HOME#CARD#TITLE#FAMILY', 'LINKEDPATIENTS', 'members'),
           row('PACKAGELIST#HEADER#TITLE', 'MYPACKAGE', 'healthpack'),
           row('ASKYOURDOC#HEADER#TITLE#ASKYOURDOC', 'ASKYOURDOC', 'ask_doctor'),
+          row('HOME#CARD#TITLE#PHCONSULT', 'PHONECONSULT', 'phone_consult'),
           row('HOME#CARD#TITLE#FEEDBACK', 'FEEDBACK', 'feedback'),
           open(row('HOME#CARD#TITLE#HOMECARE#PRICES', 'HOMECAREALN', 'home_care')),
           open(row('HOME#CARD#TITLE#HOMECARE#CALL', 'HOMECAREART', 'phone_consult')),
@@ -221,6 +224,7 @@ export const QUICK_ACTIONS: QuickActionConfig = {
   actions: [
     { type: 'com.corvantis.voranDev.inclinic', title: 'Clinic visit' },
     { type: 'com.corvantis.voranDev.videoconsultation', title: 'Video visit' },
+    { type: 'com.corvantis.voranDev.onspot', title: 'Consult now' },
     { type: 'com.corvantis.voranDev.homehealthcare', title: 'Home care' },
     { type: 'com.corvantis.voranDev.healthpackage', title: 'Health packages' },
   ],

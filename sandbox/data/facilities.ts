@@ -34,6 +34,9 @@ const RULES = {
   others: { showQueueNo: 'Y' },
 } satisfies SchedulingRules;
 
+/** As far as one can be from here on Earth, in kilometres: whoever tries the demo is at the clinic. */
+const ANYWHERE = 20100;
+
 const { restrictions: _, ...CHECK_IN_AT_THE_DESK } = RULES.checkInPolicy;
 
 export const FACILITIES: Facility[] = [
@@ -43,8 +46,17 @@ export const FACILITIES: Facility[] = [
     { en: '12 Palm Gate Road, Riyadh', ar: '١٢ طريق بوابة النخيل، الرياض' },
     '24.7136,46.6753',
     // The demo's appointments are here, at whatever hour it is started.
-    { ...RULES, helplineNumber: '+966110000010', clinicDutyHours: 'CLINICDETAILS#HOURS#ALWAYS' },
-    '+966110000011',
+    {
+      ...RULES,
+      helplineNumber: '+966110000010',
+      clinicDutyHours: 'CLINICDETAILS#HOURS#ALWAYS',
+      onspotConsult: { policy: RULES.videoConsult.policy },
+      checkInPolicy: {
+        ...RULES.checkInPolicy,
+        restrictions: { geolocation: { enabled: 'false', distance: ANYWHERE } },
+      },
+    },
+    { HS: '+966110000011', EMR: '+966110000012', ECONSULT: '+966110000013', CAREEXPRESS: '+966110000014' },
   ),
   facility(
     '20',
@@ -62,7 +74,7 @@ export const FACILITIES: Facility[] = [
         restrictions: { geolocation: { enabled: 'true', distance: 200, unit: 'm' } },
       },
     },
-    '+966110000021',
+    { HS: '+966110000021' },
   ),
   facility(
     '30',
@@ -110,8 +122,8 @@ function facility(
   address: Text,
   facilityGeoLocation: string,
   schedulingRules: SchedulingRules & { helplineNumber: string },
-  /** The number for visits at home. */
-  homeServices?: string,
+  /** Further numbers: "HS" for visits at home, "EMR" for emergencies. */
+  numbers: Record<string, string> = {},
 ): Facility {
   return {
     facilityId,
@@ -120,7 +132,7 @@ function facility(
     facilityGeoLocation,
     directory: [
       { type: 'PHONE', number: schedulingRules.helplineNumber },
-      ...(homeServices ? [{ type: 'HS', number: homeServices }] : []),
+      ...Object.entries(numbers).map(([type, number]) => ({ type, number })),
     ],
     facilityControls: { schedulingRules },
   };

@@ -1,6 +1,7 @@
 import type { FacilityServices, Practitioner, Speciality } from '../../src/app/core/master/master.types.ts';
 import { localized, type Text } from '../text.ts';
 import { DOCTORS, WEEKDAYS, worksOn, type Doctor } from './doctors.ts';
+import { SERVICE_DOCTORS, type ServiceDoctor } from './service-doctors.ts';
 
 export const SPECIALITIES: Record<string, Speciality> = {
   FAM: speciality('FAM', { en: 'Family medicine', ar: 'طب الأسرة' }, '7', 1),
@@ -42,7 +43,12 @@ export const FACILITY_SERVICES: FacilityServices[] = ['10', '20', '30', '40'].ma
   ]);
   return {
     facilityId,
-    practitioners: here.map(([resourceId, doctor], index) => practitioner(resourceId, doctor, facilityId, index + 1)),
+    practitioners: [
+      ...here.map(([resourceId, doctor], index) => practitioner(resourceId, doctor, facilityId, index + 1)),
+      ...Object.entries(SERVICE_DOCTORS)
+        .filter(([, doctor]) => doctor.at.includes(facilityId))
+        .map(([resourceId, doctor]) => servicePractitioner(resourceId, doctor, facilityId)),
+    ],
     specialities: [...specialities].flatMap((id) => SPECIALITIES[id] ?? []),
   };
 });
@@ -81,7 +87,22 @@ export function discountOf(resourceId: string): string | undefined {
 }
 
 export function doctorTexts(resourceId: string): { name: Text; title: Text } | undefined {
-  return DOCTORS[resourceId];
+  return resourceId in DOCTORS ? DOCTORS[resourceId] : SERVICE_DOCTORS[resourceId];
+}
+
+/** Without a `consultType`, which a chooser asks for. */
+function servicePractitioner(resourceId: string, doctor: ServiceDoctor, facilityId: string): Practitioner {
+  return {
+    resourceId,
+    personId: personOf(resourceId),
+    facilityId,
+    resourceName: localized(doctor.name),
+    resourceAvatarURL: `/static/portraits/${resourceId}.svg`,
+    specialityId: doctor.speciality,
+    specialityDesc: doctor.title.en,
+    additionalInfo: { info: localized(doctor.title) },
+    schedulerControls: { payableOnline: 'true', optionalPay: doctor.optionalPay ?? 'Y', charge: doctor.charge },
+  };
 }
 
 function practitioner(resourceId: string, doctor: Doctor, facilityId: string, rank: number): Practitioner {

@@ -114,6 +114,11 @@ const LOOKS: Record<string, Look> = {
   D18: { ground: SAGE, skin: 'brown', head: 'parted', colour: INK, shirt: CLAY, beard: 'trimmed', glasses: 'round' },
   D19: { ground: SAND, skin: 'brown', head: 'scarf', colour: '#5f9470' },
   D20: { ground: MIST, skin: 'fair', head: 'parted', colour: CHESTNUT, shirt: GREEN },
+  E1: { ground: LILAC, skin: 'tan', head: 'short', colour: INK, shirt: CLAY, beard: 'trimmed' },
+  E2: { ground: SAGE, skin: 'light', head: 'scarf', colour: '#b9653f', glasses: 'round' },
+  E3: { ground: SAND, skin: 'dark', head: 'short', colour: INK, shirt: INDIGO },
+  X1: { ground: MIST, skin: 'light', head: 'scarf', colour: '#d9a441' },
+  X2: { ground: SAND, skin: 'fair', head: 'curly', colour: CHESTNUT, shirt: TEAL, glasses: 'round' },
 };
 
 export function portrait(resourceId: string): string | undefined {

@@ -12,6 +12,7 @@ export interface Registration {
   clinicCode: string;
   date: string;
   time: string;
+  endTime?: string;
   visitType: string;
   forceBookingSlotYN?: string;
 }
@@ -19,8 +20,8 @@ export interface Registration {
 /** Patients of other families, who stand in every queue. */
 const OTHERS_WAITING = 7;
 
-export function slotOf({ facilityId, resourceId, clinicCode, date, time }: Registration): Slot {
-  return { facilityId, resourceId, clinicCode, dateTime: `${date} ${time}` };
+export function slotOf({ facilityId, resourceId, clinicCode, date, time, endTime }: Registration): Slot {
+  return { facilityId, resourceId, clinicCode, dateTime: `${date} ${time}`, endTime };
 }
 
 export function book(

@@ -60,6 +60,21 @@ export function chargeFor(item: ChargeItem, patient: Patient | undefined, langua
   };
 }
 
+/** An appointment for services costs what they cost. */
+export function listedServicesCharge(apptRefNo: string, amount: string) {
+  return {
+    apptRefNo,
+    consultationFee: amount,
+    hospitalFee: '0',
+    totalAmount: amount,
+    patientPayableAmount: amount,
+    charge: `${apptRefNo}-SERVICES`,
+    billingGroupCode: 'CASH',
+    freeFollowUpYn: 'N',
+    discount: { discountApplicable: 'N', promoDiscountApplicable: 'N', pointsDiscountApplicable: 'N' },
+  };
+}
+
 function policyDetails(policy: Policy, facilityId: string, language: Language) {
   const { payerGroupCode, policyno } = policy;
   const payerGroupDesc = insurerOf(policy).name[language];

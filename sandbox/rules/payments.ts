@@ -8,7 +8,14 @@ import { requireUnspent, spend, type Discounts } from './discounts.ts';
 import { notYours } from './history.ts';
 import { bookHomeVisits, requireFreeVisits, type HomeCareRegistration } from './home-visits.ts';
 import { bookPackageVisit, type PackageRegistration } from './package-visits.ts';
-import { holdSlot, holds, requireFree, type Hold } from './schedule.ts';
+import {
+  emergencyRecord,
+  registerEmergency,
+  requireEmergencyDoctor,
+  type EmergencyRegistration,
+} from './emergency-visits.ts';
+import { holdSlot, holds, requireFree, type Hold, type Slot } from './schedule.ts';
+import { bookServiceVisit, type ServiceRegistration } from './service-visits.ts';
 
 export interface Transaction {
   transactionId: string;
@@ -21,28 +28,83 @@ export interface Transaction {
   /** "P" while nothing is decided, "S" paid, "F" not paid. */
   status: 'P' | 'S' | 'F';
   appointment?: StoredAppointment;
+  /** The same, when it is no appointment. */
+  made?: object;
   error?: string;
 }
 
 /** By transaction id. */
 export const transactions = statePart(() => new Map<string, Transaction>());
 
-/** What a payment can be for; a new booking holds its slot meanwhile. */
-const SETTLE: Record<string, (state: SandboxState, transaction: Transaction) => StoredAppointment | undefined> = {
-  APPTBK: (state, { account, request, hold }) => book(state, account, request, hold?.blockId),
-  HCAPPTBK: (state, { account, request }) => bookHomeVisits(state, account, homeCare(request))[0],
-  SRVREQ: (state, { account, request }) => bookPackageVisit(state, account, request as PackageRegistration),
-  APTPAYMENT: (state, { account, request }) => findUnpaid(state, account, request.apptRefNumber),
-  CHECKIN: (state, { account, request }) => {
-    const appointment = findUnpaid(state, account, request.apptRefNumber);
-    checkIn(state, appointment);
-    return appointment;
+type Request = Transaction['request'];
+
+interface Kind {
+  /** Refuses what can't be paid for. */
+  check?: (state: SandboxState, account: Account, request: Request) => void;
+  /** Held until the bank has answered. */
+  slotOf?: (request: Request) => Slot;
+  /** Makes what was paid for: an appointment, or another record, which is the reply to the payment. */
+  settle: (state: SandboxState, transaction: Transaction) => StoredAppointment | { made: object } | undefined;
+}
+
+const listed: Kind['check'] = (state, account, request) => void findUnpaid(state, account, request.apptRefNumber);
+const services = (request: unknown) => request as ServiceRegistration;
+const emergency = (request: unknown) => request as EmergencyRegistration;
+
+/** What a payment can be for. */
+const KINDS: Record<string, Kind> = {
+  APPTBK: { slotOf, settle: (state, { account, request, hold }) => book(state, account, request, hold?.blockId) },
+  HCAPPTBK: {
+    check: (state, _account, request) => requireFreeVisits(state, homeCare(request)),
+    settle: (state, { account, request }) => bookHomeVisits(state, account, homeCare(request))[0],
   },
-  DEPOSIT: (state, { account, request, amount }) => {
-    addDeposit(state, depositor(account, request), String(request.facilityId), Number(amount));
-    return undefined;
+  PACKAGE: {
+    check: (state, _account, request) => requireFree(state, slotOf(request)),
+    settle: (state, { account, request }) => bookPackageVisit(state, account, request as PackageRegistration),
+  },
+  ADDITIONAL: {
+    slotOf,
+    settle: (state, { account, request, amount, hold }) =>
+      bookServiceVisit(state, account, services(request), { kind: 'ADDITIONAL', amount }, hold?.blockId),
+  },
+  EXPRESS: {
+    slotOf,
+    settle: (state, { account, request, amount, hold }) =>
+      bookServiceVisit(state, account, services(request), { kind: 'EXPRESS', amount }, hold?.blockId),
+  },
+  BKERVISIT: {
+    check: (_state, _account, request) => requireEmergencyDoctor(emergency(request)),
+    settle: (state, { account, request, amount }) => ({
+      made: emergencyRecord(registerEmergency(state, account, { ...emergency(request), paymentamount: amount })),
+    }),
+  },
+  APTPAYMENT: {
+    check: listed,
+    settle: (state, { account, request }) => findUnpaid(state, account, request.apptRefNumber),
+  },
+  CHECKIN: {
+    check: listed,
+    settle: (state, { account, request }) => {
+      const appointment = findUnpaid(state, account, request.apptRefNumber);
+      checkIn(state, appointment);
+      return appointment;
+    },
+  },
+  DEPOSIT: {
+    check: (_state, account, request) => void depositor(account, request),
+    settle: (state, { account, request, amount }) => {
+      addDeposit(state, depositor(account, request), String(request.facilityId), Number(amount));
+      return undefined;
+    },
   },
 };
+
+/** The app names several kinds alike. */
+function kindOf({ requestType, request }: Pick<Transaction, 'requestType' | 'request'>): Kind | undefined {
+  const { servicesToOrder, isAdditionalService } = services(request);
+  if (requestType === 'SRVREQ') return isAdditionalService ? KINDS['ADDITIONAL'] : KINDS['PACKAGE'];
+  return requestType === 'APPTBK' && servicesToOrder ? KINDS['EXPRESS'] : KINDS[requestType];
+}
 
 export function startTransaction(
   state: SandboxState,
@@ -50,13 +112,11 @@ export function startTransaction(
   body: { requestType: string; amount: unknown; request: Transaction['request'] },
 ): Transaction {
   const { requestType, request } = body;
-  if (!SETTLE[requestType]) {
+  const kind = kindOf(body);
+  if (!kind) {
     throw new Refusal(422, 'UNKNOWN_PAYMENT', { en: 'This cannot be paid here.', ar: 'لا يمكن الدفع لهذا هنا.' });
   }
-  if (requestType === 'DEPOSIT') depositor(account, request);
-  else if (requestType === 'HCAPPTBK') requireFreeVisits(state, homeCare(request));
-  else if (requestType === 'SRVREQ') requireFree(state, slotOf(request));
-  else if (requestType !== 'APPTBK') findUnpaid(state, account, request.apptRefNumber);
+  kind.check?.(state, account, request);
   requireUnspent(state, account, request);
   const transaction: Transaction = {
     transactionId: `T${state.nextNumber()}`,
@@ -66,7 +126,7 @@ export function startTransaction(
     request,
     status: 'P',
   };
-  if (requestType === 'APPTBK') transaction.hold = holdSlot(state, slotOf(request));
+  if (kind.slotOf) transaction.hold = holdSlot(state, kind.slotOf(request));
   transactions(state).set(transaction.transactionId, transaction);
   return transaction;
 }
@@ -80,10 +140,10 @@ export function endTransaction(state: SandboxState, transaction: Transaction, ac
   const { account, request } = transaction;
   try {
     requireUnspent(state, account, request);
-    const appointment = SETTLE[transaction.requestType]?.(state, transaction);
+    const settled = kindOf(transaction)?.settle(state, transaction);
     spend(state, account, request);
-    if (appointment) markPaid(state, appointment, transaction);
-    transaction.appointment = appointment;
+    if (settled && 'made' in settled) transaction.made = settled.made;
+    else if (settled) markPaid(state, settled, transaction);
     transaction.status = 'S';
     delete transaction.error;
     if (transaction.hold) holds(state).delete(transaction.hold.blockId);
@@ -97,7 +157,9 @@ export function endTransaction(state: SandboxState, transaction: Transaction, ac
 const homeCare = (request: unknown) => request as HomeCareRegistration;
 
 /** The visits of a series share what was paid for it. */
-function markPaid(state: SandboxState, appointment: StoredAppointment, { amount, transactionId }: Transaction): void {
+function markPaid(state: SandboxState, appointment: StoredAppointment, transaction: Transaction): void {
+  const { amount, transactionId } = transaction;
+  transaction.appointment = appointment;
   const numbers = appointment.homeVisit?.reference.split(',') ?? [appointment.appointmentId];
   for (const booked of state.appointments.filter(({ appointmentId }) => numbers.includes(appointmentId))) {
     booked.paid = { amount: (Number(amount) / numbers.length).toFixed(2), transactionId };

@@ -11,6 +11,8 @@ export interface Slot {
   clinicCode: string;
   /** "YYYY-MM-DD HH:mm" on the facility's clock. */
   dateTime: string;
+  /** "HH:mm"; of services, which take as long as they need. */
+  endTime?: string;
 }
 
 /** Keeps a slot for somebody who is paying. */
@@ -26,7 +28,7 @@ const HOLD_MINUTES = 10;
 
 /** A doctor's free times by clinic, and the hours on duty; nothing on a day off. */
 export function freeTimes(state: SandboxState, facilityId: string, resourceId: string, date: string) {
-  if (!findPractitioner(resourceId, facilityId)) return undefined;
+  if (!(resourceId in DOCTORS) || !findPractitioner(resourceId, facilityId)) return undefined;
   const doctor = DOCTORS[resourceId];
   const { extraDay, shifts } = doctor;
   const day = WEEKDAYS[weekday(date)];
@@ -63,7 +65,7 @@ export function slotId(clinicCode: string, date: string, time: string): string {
 
 export function isTaken(state: SandboxState, slot: Slot, ownHold?: string): boolean {
   const same = (other: Slot) =>
-    other.dateTime === slot.dateTime && other.resourceId === slot.resourceId && other.facilityId === slot.facilityId;
+    other.resourceId === slot.resourceId && other.facilityId === slot.facilityId && overlap(other, slot);
   const booked = state.appointments.some(
     (appointment) =>
       appointment.status === 'BOOKED' && same({ ...appointment, dateTime: appointment.appointmentDateTime }),
@@ -72,6 +74,13 @@ export function isTaken(state: SandboxState, slot: Slot, ownHold?: string): bool
     (hold) => hold.blockId !== ownHold && hold.expires > Date.now() && same(hold),
   );
   return booked || held;
+}
+
+function overlap(a: Slot, b: Slot): boolean {
+  if (!a.endTime || !b.endTime) return a.dateTime === b.dateTime;
+  const [dateA, startA = ''] = a.dateTime.split(' ');
+  const [dateB, startB = ''] = b.dateTime.split(' ');
+  return dateA === dateB && startA < b.endTime && startB < a.endTime;
 }
 
 export function requireFree(state: SandboxState, slot: Slot, ownHold?: string): void {

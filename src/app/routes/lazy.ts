@@ -1,6 +1,8 @@
 import { type Router, type Routes, mapToResolve } from '@angular/router';
 import { addressesRoutes } from '../account/addresses/addresses.routes';
 import { TaskResolver } from '../care-plans/data/task.resolver';
+import { clinicServicesRoutes } from '../clinic-services/clinic-services.routes';
+import { consultationsRoutes } from '../consultations/consultations.routes';
 import { KEEPS_ANSWERS, KEEPS_CHOICES } from '../core/navigation/keeps-choices';
 import { LoggedInGuard } from '../home/shell/logged-in.guard';
 import { homeCareRoutes } from '../home-care/home-care.routes';
@@ -74,6 +76,11 @@ export const lazyRoutes: Routes = [
   {
     path: 'appointment-list',
     loadComponent: () => import('../appointments/list/appointment-list.page').then((m) => m.AppointmentListPage),
+  },
+  {
+    path: 'awaiting-list',
+    canActivate: [LoggedInGuard],
+    loadComponent: () => import('../appointments/awaiting/awaiting-list.page').then((m) => m.AwaitingListPage),
   },
   {
     path: 'recently-consulted',
@@ -194,6 +201,8 @@ export const lazyRoutes: Routes = [
   ...addressesRoutes,
   ...homeCareRoutes,
   ...packagesRoutes,
+  ...consultationsRoutes,
+  ...clinicServicesRoutes,
 ];
 
 /** To be called once. */

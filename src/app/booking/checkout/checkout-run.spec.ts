@@ -30,3 +30,20 @@ it('looks up a lost booking for the person who sent it alone, also after others 
   expect(await book('A1', again)).toMatchObject({ end: 'open' });
   expect(again).not.toHaveBeenCalled();
 });
+
+it('looks for an order where it shows, when no list of appointments does', async () => {
+  signedIn();
+  const run = TestBed.inject(CheckoutRun);
+  const visits = vi.fn<() => Observable<Partial<BookingReply> | undefined>>(() => of(undefined));
+  const order = { subject: 'ER', flow: {}, look: visits };
+  const lost = () => throwError(() => new Error('no answer'));
+
+  await run.book(order, lost);
+  await run.book(order, lost);
+  expect(visits).toHaveBeenCalledOnce();
+
+  visits.mockReturnValue(of({ queueNo: '8' }));
+  const again = vi.fn(() => NEVER);
+  expect(await run.book(order, again)).toMatchObject({ end: 'done', reply: { queueNo: '8' } });
+  expect(again).not.toHaveBeenCalled();
+});

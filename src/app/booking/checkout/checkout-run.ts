@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, firstValueFrom } from 'rxjs';
+import { type Observable, firstValueFrom, map } from 'rxjs';
 
 import type { Appointment, BookingReply, TransactionResult } from '../../core/flows/booking-flow.types';
 import { isRefused } from '../../core/http/failure';
@@ -21,8 +21,10 @@ export interface Order {
   flow: object;
   /** It changes an appointment that exists. */
   isMove?: boolean;
-  /** Whether this listed appointment is what the order makes. Without it a lost answer can't be looked up. */
+  /** Whether this listed appointment is what the order makes. Without it or `look` a lost answer can't be looked up. */
   isMade?: (listed: Appointment) => boolean;
+  /** For what the list of appointments doesn't show: yields what the order has made, or nothing. */
+  look?: () => Observable<Partial<BookingReply> | undefined>;
   /** Called when a later try of the flow, with other choices, finds this one made: puts its choices back. */
   adopt?: () => void;
   /** Label key, for an answer that was lost. */
@@ -93,10 +95,11 @@ export class CheckoutRun {
     } catch (failure) {
       if (isSlotTaken(failure)) return this.taken(order);
       if (isRefused(failure)) return isTold() ? { end: 'open' } : this.open('err_default_msg');
-      const { isMade, isMove } = order;
+      const { isMade, isMove, look } = order;
       // Another visit of before may be at the same time, such as a nurse's.
       const isNew = ({ appointmentId }: Appointment) => isMove || !before.has(appointmentId);
       if (isMade) this.lost.push({ ...order, personId, isMade: (listed) => isNew(listed) && isMade(listed) });
+      else if (look) this.lost.push({ ...order, personId });
       return this.open(lostText(order));
     }
   }
@@ -137,18 +140,19 @@ export class CheckoutRun {
     const others = present.filter(({ flow, isMove }) => flow !== order.flow && !isMove && !order.isMove);
     const tries = [...own, ...others];
     if (!tries.length) return undefined;
-    const listed = await firstValueFrom(this.lists.look()).catch(() => undefined);
-    if (!listed) return this.open(lostText(order));
+    const needsList = tries.some(({ look }) => !look);
+    const listed = needsList ? await firstValueFrom(this.lists.look()).catch(() => undefined) : [];
     for (const tried of tries) {
-      const made = listed.find((appointment) => tried.isMade?.(appointment));
-      if (!made) continue;
+      const found = listed && (await find(tried, listed));
+      if (!found) return this.open(lostText(order));
+      const { reply } = found;
+      if (!reply) continue;
       this.forget(tried);
       const isSame = own.includes(tried) && (tried.subject === order.subject || !!tried.adopt);
       // He may have begun anew only because he thinks that it failed; the next tap books.
       if (!isSame) return this.open('FINDDOC#CONFIRM#ERROR#EARLIERBOOKED');
       if (tried.subject !== order.subject) tried.adopt?.();
-      const reply = { apptRefNumber: made.appointmentId, apptGroupId: made.apptGroupId };
-      return { end: 'done', made: reply, reply };
+      return { end: 'done', made: reply as BookingReply, reply };
     }
     return undefined;
   }
@@ -167,6 +171,16 @@ export class CheckoutRun {
   private isPresent({ personId }: Tried): boolean {
     return personId === this.session.getPersonId();
   }
+}
+
+/** What the try has made, if anything. Nothing when that can't be read. */
+async function find(
+  { isMade, look }: Order,
+  listed: Appointment[],
+): Promise<{ reply?: Partial<BookingReply> } | undefined> {
+  if (look) return firstValueFrom(look().pipe(map((reply) => ({ reply })))).catch(() => undefined);
+  const made = listed.find((appointment) => isMade?.(appointment));
+  return { reply: made && { apptRefNumber: made.appointmentId, apptGroupId: made.apptGroupId } };
 }
 
 function lostText(order: Order): string {

@@ -8,10 +8,16 @@ import {
   calculateVatCharges,
   listedCharge,
   removeCouponCode,
+  consultNowCharge,
+  discountTags,
   removeDiscounts,
   servicesCharge,
   servicesDiscountMarks,
+  updateTotalCost,
   BOOKING_RULES,
+  CLINIC_SERVICE_RULES,
+  CONSULT_NOW_RULES,
+  EXPRESS_RULES,
   SERVICES_RULES,
   type Rounding,
 } from './charge-details';
@@ -136,6 +142,82 @@ describe('the price of a visit', () => {
     expect(servicesDiscountMarks(coupon(record, 80), 'N')).toMatchObject({
       isCouponAppliedYn: 'Y',
       coupons: [{ couponSequenceNo: 'C1' }],
+    });
+  });
+});
+
+describe('the price of consult now, clinic services and emergencies', () => {
+  const net = { netservicecharge: 150, calculatedDiscountAmt: 50, appliedpromocodedtls: [{}] };
+  const insured = calculatePayable(bookingCharge({ totalAmount: 200, patientPayableAmount: 40 }), rounding);
+  const services = calculatePayable(servicesCharge(200, {}), rounding);
+  const emergencyPromo = applyDiscount(insured, { ...net, netservicecharge: 30 }, CLINIC_SERVICE_RULES, rounding);
+
+  it.each<[string, ChargeDetails, Partial<ChargeDetails>]>([
+    [
+      'services of 200, a code down to 150, a coupon of 30',
+      coupon(applyDiscount(services, net, CLINIC_SERVICE_RULES, rounding), 30),
+      { netPayable: 120, discountedPayable: 150, _payableWithoutCoupon: 150 },
+    ],
+    [
+      'an insured emergency whose code was removed',
+      removeDiscounts(emergencyPromo, CLINIC_SERVICE_RULES, rounding),
+      { netPayable: 40, totalAmount: 200 },
+    ],
+    [
+      'a free follow-up',
+      calculatePayable(consultNowCharge({ freeFollowUpYn: 'Y', patientPayableAmount: 92 }), rounding),
+      { netPayable: 0, yetToPay: false, isFreeFollowUp: true },
+    ],
+  ])('%s', (_name, record, expected) => {
+    expect(record).toMatchObject(expected);
+  });
+
+  it('works codes out from the whole charge of a clinic service, else from what is due', () => {
+    const bases = [CLINIC_SERVICE_RULES, EXPRESS_RULES, CONSULT_NOW_RULES].map((rules) => rules.discountable(insured));
+    expect(bases).toEqual([200, 40, 40]);
+  });
+
+  it('shows the VAT of a code where it changes, and else with points alone', () => {
+    const quote = { vatAmount: 30 };
+    const promo = { ...net, vatAmount: 20, netchargedtls: [{ taxAmount: 19 }] };
+    const points = { ...promo, pointsApplied: { amount: 5 } };
+    const shown = [CLINIC_SERVICE_RULES, EXPRESS_RULES, CONSULT_NOW_RULES].map((rules) =>
+      [promo, points].map((result) => rules.vat?.(quote, result)?.vatDisplayAmount),
+    );
+    expect(shown).toEqual([
+      ['20', '20'],
+      ['30', '20'],
+      ['30', '19'],
+    ]);
+  });
+
+  it('sums recommended services, of which some lack amounts', () => {
+    const { totalServiceCost, chargeDetails } = updateTotalCost(
+      [
+        { unbilledAmount: '100', totalServicePayable: 0, discountAmount: '10', totalDiscount: 15, taxAmt: 13 },
+        { serviceGrossAmount: 50.559, taxExemptionAmt: '5' },
+      ],
+      rounding,
+    );
+    expect(totalServiceCost).toBe(135.55);
+    expect(chargeDetails).toMatchObject({
+      totalAmount: 150.559,
+      netAmount: 0,
+      totalAmountWithoutTax: 87,
+      totalDiscount: 5,
+    });
+    expect(updateTotalCost([{ unbilledAmount: 5, discountAmount: 9 }], rounding).totalServiceCost).toBe(0);
+  });
+
+  it('tells the server of a discount that it has given itself', () => {
+    expect(discountTags({ unbilledAmount: 100, taxAmt: 13, discountAmount: '10' })).toMatchObject({
+      actualUnbilledAmt: 87,
+      _discountMethod: { code: 'A' },
+      _discountValue: 10,
+    });
+    expect(discountTags({ actualUnbilledAmt: 0 })).toEqual({
+      actualUnbilledAmt: 0,
+      _discountMethod: { name: '%', code: 'P' },
     });
   });
 });

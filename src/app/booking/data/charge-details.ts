@@ -5,7 +5,8 @@ import type {
   ParsedCharge,
   ServiceChargeQuote,
 } from '../../core/flows/charge.types';
-import type { AppliedCoupons, DiscountMarks, PromoResult, VatDetails } from './price.types';
+import type { ServiceAmounts } from '../../core/flows/appointment.types';
+import type { AppliedCoupons, DiscountMarks, PromoResult, RecommendedServiceCharges, VatDetails } from './price.types';
 
 // Every price of every checkout is worked out here. No function changes the record it is given.
 
@@ -48,6 +49,25 @@ export const SERVICES_RULES: PriceRules = {
   },
 };
 
+/** The price of services at a clinic, and of an emergency visit, of which the patient may pay a share. */
+export const CLINIC_SERVICE_RULES: PriceRules = { ...SERVICES_RULES, discountable: ({ totalAmount }) => totalAmount };
+
+/** The price of an express clinic's services: a code alone leaves their VAT as it was quoted. */
+export const EXPRESS_RULES: PriceRules = {
+  ...SERVICES_RULES,
+  vat: (quote, promo) => SERVICES_RULES.vat?.(quote, withPoints(promo)),
+};
+
+/** The price of seeing a doctor at once. */
+export const CONSULT_NOW_RULES: PriceRules = {
+  ...SERVICES_RULES,
+  vat: (quote, promo) => calculateVatCharges(quote, withPoints(promo)),
+};
+
+function withPoints(promo?: PromoResult): PromoResult | undefined {
+  return promo?.pointsApplied ? promo : undefined;
+}
+
 /** A reply without it names no price: unknown isn't free. */
 export function hasPayable(reply: ChargeReply | null | undefined): boolean {
   return amountOf(reply?.patientPayableAmount) !== undefined;
@@ -64,6 +84,11 @@ export function bookingCharge(reply: ChargeReply, criterion?: DiscountCriterion)
     isFreeFollowUp: reply.freeFollowUpYn === 'Y',
     insuranceDetails: reply.insuranceFinDtls?.[0],
   };
+}
+
+/** The price of seeing a doctor at once, before the totals, of a reply that `hasPayable`. */
+export function consultNowCharge(reply: ChargeReply): ChargeDetails {
+  return bookingCharge(reply.freeFollowUpYn === 'Y' ? { ...reply, patientPayableAmount: 0 } : reply);
 }
 
 /** The price of an appointment that exists. Without a payable in the reply it has none: unknown isn't free. */
@@ -118,6 +143,61 @@ export function quotedPrices({ patientPayableAmount: payable }: ServiceChargeQuo
       return price === undefined || !codes.includes(code) ? [] : [[code, price]];
     }),
   );
+}
+
+/** What recommended services cost together, and what is to be paid for them. */
+export function updateTotalCost(
+  services: RecommendedAmounts[],
+  rounding: Rounding,
+): { totalServiceCost: number; chargeDetails: RecommendedServiceCharges } {
+  const sum = (amount: (service: RecommendedAmounts) => number) =>
+    services.reduce((total, service) => total + amount(service), 0);
+  const gross = ({ unbilledAmount, serviceGrossAmount }: RecommendedAmounts) =>
+    amountOf(unbilledAmount) ?? amountOf(serviceGrossAmount) ?? 0;
+  const all = (field: keyof RecommendedAmounts) =>
+    sum((service) => amountOf(service[field] as number | string | undefined) ?? 0);
+  const [totalAmount, discountAmount, taxExemptionAmt] = [sum(gross), all('discountAmount'), all('taxExemptionAmt')];
+  const payableAmount = Math.max(0, totalAmount - discountAmount - taxExemptionAmt);
+  const chargeDetails = {
+    totalAmount,
+    netAmount: sum((service) => amountOf(service.totalServicePayable) ?? amountOf(service.unbilledAmount) ?? 0),
+    taxExemptionAmt,
+    totalAmountWithoutTax: sum(amountWithoutTax),
+    depositAmount: all('unadjustedDeposit'),
+    approvedAmount: all('approvedAmount'),
+    discountAmount,
+    totalDiscount: sum(({ totalDiscount, discountAmount: own }) => {
+      const every = amountOf(totalDiscount);
+      return every ? every - (amountOf(own) ?? 0) : 0;
+    }),
+    payableAmount,
+  };
+  return { totalServiceCost: rounding.fixDecimalPlaces(payableAmount), chargeDetails };
+}
+
+/** Of a recommended service. */
+interface RecommendedAmounts extends ServiceAmounts {
+  taxAmt?: number | string;
+  unadjustedDeposit?: number | string;
+}
+
+/** What a booked service tells the server of its price. */
+export function discountTags(service: RecommendedAmounts) {
+  const amount = amountOf(service.discountAmount);
+  const tags = amount
+    ? {
+        _discountMethod: { code: 'A' },
+        _discountFromApi: true,
+        _isDiscountApplied: true,
+        _discountAmount: amount,
+        _discountValue: amount,
+      }
+    : { _discountMethod: { name: '%', code: 'P' } };
+  return { actualUnbilledAmt: service.actualUnbilledAmt ?? amountWithoutTax(service), ...tags };
+}
+
+function amountWithoutTax({ actualUnbilledAmt, unbilledAmount, taxAmt }: RecommendedAmounts): number {
+  return amountOf(actualUnbilledAmt) ?? (amountOf(unbilledAmount) ?? 0) - (amountOf(taxAmt) ?? 0);
 }
 
 /** Their VAT together; nothing without a line. */

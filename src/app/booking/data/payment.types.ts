@@ -9,10 +9,12 @@ export interface TransactionRequest {
   episodeType: 'R';
   encounterId: '0';
   /**
-   * A new booking, of a visit at home or of a package too; an existing appointment; one that is checked in with the
-   * payment; or money paid in advance.
+   * A new booking, of a visit at home, recommended services or a package too; an emergency visit; an existing
+   * appointment; one that is checked in with the payment; or money paid in advance.
    */
-  requestType: 'APPTBK' | 'HCAPPTBK' | 'SRVREQ' | 'APTPAYMENT' | 'CHECKIN' | 'DEPOSIT';
+  requestType: 'APPTBK' | 'APPTBKDRS' | 'BKERVISIT' | 'HCAPPTBK' | 'SRVREQ' | 'APTPAYMENT' | 'CHECKIN' | 'DEPOSIT';
+  /** Of recommended services; spelt as the server does. */
+  isAddtionalService?: true;
   /** The care team has prepared the home visit. */
   indirectFlow?: true;
 }

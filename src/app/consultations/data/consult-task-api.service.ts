@@ -1,7 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 
+import type { PatientRestriction } from '../../booking/data/booking.types';
 import type { FormPatient, NoteContent } from '../../forms/model/form.types';
+import type { ApiResponse } from '../../core/http/api-response.types';
 import { expects } from '../../core/http/expects';
 import { PlatformApi } from '../../core/http/platform-api';
 
@@ -31,6 +33,10 @@ export interface WorkflowEvent {
 
 export interface WorkflowTask {
   taskCode?: string;
+  taskId?: number | string;
+  /** "NOT_ASSIGNED": nobody holds it. */
+  taskState?: string;
+  specialtyDetails?: { specialtyCode?: string; specialtyDesc?: string };
   taskSeqNo?: number;
   taskdetailacsnno?: number;
   currentStatus?: string;
@@ -51,7 +57,83 @@ export interface TaskGroupInfo {
   taskGroup?: { tasks?: WorkflowTask[] };
 }
 
-/** The workflow tasks behind consultations and messages. */
+/** The request for a doctor that a recorded form has begun. */
+export interface ConsultEventInfo {
+  event_ascn_no: string;
+  concept_code: string;
+  patient_id: string;
+  facility_id: string;
+  task_group_code: string;
+  task_ascn_no: string;
+  /** By then a doctor must have taken it. */
+  task_due_date_time: string;
+  entity?: string;
+}
+
+export interface FormSubmission {
+  status: 'COMP';
+  patientId: string;
+  facilityId: string;
+  directiveCode: string;
+  directiveControls?: unknown;
+  conceptCode: string;
+  form: { clinicalNote: null; topicOutcomes: null; outcomes: null };
+  personId: string | null;
+  specialityCode?: string;
+  selectedConcept: OnspotConcept;
+  /** True: any doctor of the speciality will do. */
+  isSpecificSpecConsultation?: boolean;
+}
+
+/** `code` "PA-ONSPOT": nothing has begun, since the patient's own doctor isn't free. */
+export interface RecordedForm {
+  code?: string;
+  tasksList?: ConsultEventInfo[];
+}
+
+export interface OnspotConcept {
+  id: string;
+  /** Times are "HH:mm". */
+  concept_controls?: { controls?: { timeFrom?: string; timeTo?: string; charge?: number | string } };
+  [field: string]: unknown;
+}
+
+export interface OnspotDirective {
+  facilityId?: string;
+  directiveControls?: unknown;
+  selectedConcepts?: OnspotConcept[];
+}
+
+/** Whom the service doesn't take. */
+export interface ConceptRestriction {
+  check?: boolean;
+  patients?: PatientRestriction[];
+}
+
+export interface ConceptQuery {
+  directiveCode: string;
+  facilityId?: string;
+  speciality?: object;
+  checkGenderRestriction: true;
+  patientIds: string[];
+}
+
+export interface TeamStatusRow {
+  /** "AVAILABLE", "BUSY" or "INCONSULTATION". */
+  status?: { type?: string };
+  recorded_dttm?: string;
+  /** What the numbers of doctors are compared with; the first row's counts. */
+  count?: number;
+}
+
+export interface TaskStatus {
+  taskCode?: string;
+  assignedTo?: string;
+}
+
+const RECORDED = expects.data<RecordedForm>((form) => form?.code === 'PA-ONSPOT' || form?.tasksList?.length);
+
+/** The workflow tasks behind consultations and messages. Every operation fails when its request does. */
 @Injectable({ providedIn: 'root' })
 export class ConsultTaskApiService {
   private readonly api = inject(PlatformApi);
@@ -63,5 +145,55 @@ export class ConsultTaskApiService {
       task,
       expects.bare<TaskGroupInfo>(({ eventInfo }) => eventInfo),
     );
+  }
+
+  /** What the app may ask of it, and of whom. */
+  getConceptDetails(
+    query: ConceptQuery,
+  ): Observable<ApiResponse<OnspotDirective> & { restriction?: ConceptRestriction }> {
+    return this.api.ask(
+      '/services/getConceptDetailsForDirective',
+      query,
+      expects.whole(expects.record<OnspotDirective>()),
+    );
+  }
+
+  getTeamStatus(query: {
+    facilityId: string;
+    directiveCode: string;
+    conceptCode: string;
+    specialityCode: string | null;
+  }): Observable<TeamStatusRow[]> {
+    return this.api.ask('/persons/getTeamStatusForConcept', query, expects.list<TeamStatusRow>());
+  }
+
+  /** Begins a request for a doctor of a speciality. */
+  saveFormForOnspot(form: FormSubmission): Observable<RecordedForm> {
+    return this.api.ask('/services/recordFormForOnspot', form, RECORDED);
+  }
+
+  /** The same without a speciality. */
+  saveForm(form: FormSubmission): Observable<RecordedForm> {
+    return this.api.ask('/services/recordForm', form, RECORDED);
+  }
+
+  /** Yields the whole reply. */
+  getTaskStatusForVC(task: TaskReference): Observable<TaskStatus> {
+    return this.api.ask(
+      '/workflow/getTaskStatusForVC',
+      task,
+      expects.bare<TaskStatus>(({ taskCode }) => taskCode),
+    );
+  }
+
+  /** Ends a request for a doctor. */
+  cancelEvent(event: {
+    eventId: string;
+    conceptCode: string;
+    ioChart: false;
+    note: false;
+    patientId: string;
+  }): Observable<unknown> {
+    return this.api.ask('/persons/cancelEvent', event, expects.success());
   }
 }

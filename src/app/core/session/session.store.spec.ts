@@ -67,6 +67,13 @@ describe('SessionStore', () => {
     storage.getFromAppStorage('APP_TOUR_STATUS').subscribe((status) => expect(status).toBe('FINISH'));
   });
 
+  it('hides the directives that either server names, until sign-out', () => {
+    session.setUserData({ ...reply(), directiveRestrictionForDocRecService: ['PH'] }, request, false);
+    expect(session.getDirectiveRestrictionForDocRecService()).toEqual(['PH']);
+    session.clearData();
+    expect(session.getDirectiveRestrictionForDocRecService()).toEqual([]);
+  });
+
   it('names the person to analytics until sign-out', () => {
     const { analytics } = TestBed.inject(BrowserDevice);
     session.setUserData(reply(), request, false);

@@ -58,9 +58,8 @@ export class SessionStore {
     this.saveLogin(reply, request, isExternal);
     this.permission.setIsAdminSignedIn(isAdmin);
     if (isExternal && !isAdmin) this.takeExternalTokens(reply);
-    if (request.directiveRestrictionForDocRecService) {
-      this.directiveRestriction = request.directiveRestrictionForDocRecService;
-    }
+    const restriction = request.directiveRestrictionForDocRecService ?? reply['directiveRestrictionForDocRecService'];
+    if (Array.isArray(restriction)) this.directiveRestriction = restriction;
     this.describeUser(reply);
     if (reply.SsoUerInfo) this.takeExternalProfile(reply, reply.SsoUerInfo);
     this.setLoggedIn(true);
@@ -81,6 +80,7 @@ export class SessionStore {
     this.loyaltyId = undefined;
     void this.storage.clearStorage();
     this.ssoProfile = null;
+    this.directiveRestriction = [];
     this.setMarketingConsent(false);
     this.crashContext.forgetPerson();
     this.analytics.forgetPerson();

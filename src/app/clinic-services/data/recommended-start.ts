@@ -1,0 +1,68 @@
+import { Injectable, inject } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { type Observable, map, of, switchMap } from 'rxjs';
+
+import { WaitedStep } from '../../core/http/steps';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { Toasts } from '../../core/ui/toasts';
+import { ClinicServiceApiService } from './clinic-service-api.service';
+import type { CareElement, RecommendedService, UnbilledEncounter } from './clinic-service.types';
+import { noteDurations } from './durations';
+import { RecommendedFlowStore } from './recommended-flow.store';
+
+/** Opens the services that a doctor has recommended at a visit, wherever they are offered. */
+@Injectable({ providedIn: 'root' })
+export class RecommendedStart {
+  private readonly api = inject(ClinicServiceApiService);
+  private readonly flow = inject(RecommendedFlowStore);
+  private readonly navigation = inject(NavController);
+  private readonly step = inject(WaitedStep);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslatePipe);
+
+  /** The visit that was tapped last. */
+  private latest?: UnbilledEncounter;
+
+  /** A failure has been told by then, and a booking under way stays as it was. */
+  async initBookDrrecommendedService(encounter: UnbilledEncounter): Promise<void> {
+    this.latest = encounter;
+    const found = await this.step.runHere(this.getServices(encounter));
+    if (!found || encounter !== this.latest) return;
+    const services = found.reply;
+    if (!services.length) {
+      return void this.toasts.presentToast(this.translate.transform('LABEL#NO_DIRECTIVES_SELECTED'));
+    }
+    this.flow.setUnbilledService(services);
+    this.flow.updatedoctorRecommendedServices('selectedEncounter', encounter);
+    this.flow.updatedoctorRecommendedServices('allServiceDuration', noteDurations(services));
+    await this.navigation.navigateForward('/doctor-service-list');
+  }
+
+  private getServices(encounter: UnbilledEncounter): Observable<RecommendedService[]> {
+    return this.api.getUnbilledServices(encounter).pipe(
+      switchMap((services) => {
+        if (!services.length) return of(services);
+        const all = (codes: (string | undefined)[]) => [...new Set(codes)].join();
+        return this.api
+          .getAllClinicCareElements({
+            careService: all(services.map(({ orderCategory }) => orderCategory)),
+            conceptCodes: all(services.map(({ catalogueCode }) => catalogueCode)),
+            facilityId: encounter.facilityId,
+          })
+          .pipe(map((elements) => services.map((service) => withElement(service, elements))));
+      }),
+    );
+  }
+}
+
+function withElement(service: RecommendedService, elements: CareElement[]): RecommendedService {
+  const { orderCategory, catalogueCode, unbilledAmount, taxExemptionAmt } = service;
+  const careElement = elements.find(
+    ({ directiveCode, code }) => directiveCode === orderCategory && code === catalogueCode,
+  );
+  return {
+    ...service,
+    ...(careElement && { careElement }),
+    totalAmount: Number(unbilledAmount ?? 0) - Number(taxExemptionAmt ?? 0),
+  };
+}

@@ -1,0 +1,12 @@
+import { Component } from '@angular/core';
+
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { PageComponent } from '../../shared/widgets/page.component';
+
+/** A sample; only its address leads here. */
+@Component({
+  selector: 'app-consult-now-status',
+  imports: [PageComponent, TranslatePipe],
+  template: `<app-page [heading]="'CONS_NOW_PAT_SEL#HEADER#TITLE#CONSULT_NOW' | translate" />`,
+})
+export class ConsultNowStatusPage {}
