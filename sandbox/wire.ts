@@ -3,10 +3,12 @@ import type { LinkedPatient } from '../src/app/core/session/session.types.ts';
 import type { SandboxCall } from './api.ts';
 import type { Account, Patient } from './data/accounts.ts';
 import type { StoredAppointment } from './data/appointments.ts';
+import { EXPRESS_CLINICS } from './data/express-clinics.ts';
 import { homeCareGroup, isHomeCareGroup } from './data/home-care/groups.ts';
 import { findOffering, offeringFor } from './data/home-care/offerings.ts';
 import { doctorTexts } from './data/practitioners.ts';
 import { SERVICE_CLINICS } from './data/service-clinics.ts';
+import { consultationStatus } from './rules/consult-now.ts';
 import { deskRecord } from './rules/desk.ts';
 import { localized, type Language } from './text.ts';
 
@@ -86,7 +88,11 @@ export function appointmentRecord(appointment: StoredAppointment, { language, or
     insuranceApptAprlStatus: appointment.insuranceApptAprlStatus,
     ...homeVisitFields(appointment, language),
     ...serviceFields(appointment, language),
-    ...(appointment.isOnspot && { isOnspot: true, changeAllowed: 'false' }),
+    ...(appointment.isOnspot && {
+      isOnspot: true,
+      changeAllowed: 'false',
+      consultationStatus: consultationStatus(appointment),
+    }),
     ...(appointment.packageInfo && { isPackage: true, packageInfo: appointment.packageInfo }),
     ...(paid && {
       transactionNo: paid.transactionId,
@@ -102,17 +108,18 @@ export function appointmentRecord(appointment: StoredAppointment, { language, or
 function serviceFields(appointment: StoredAppointment, language: Language) {
   const { appointmentId, appointmentDateTime, services, clinicCode, resourceId, patient, paid } = appointment;
   if (!services) return {};
-  const { kind, servicesToOrder, address, amount } = services;
+  const { kind, servicesToOrder, amount, doctor = resourceId } = services;
   const [date = '', appointmentTime] = appointmentDateTime.split(' ');
-  const clinic = services.clinicName ?? SERVICE_CLINICS[clinicCode]?.name;
+  const express = kind === 'EXPRESS' ? EXPRESS_CLINICS[clinicCode] : undefined;
+  const clinic = express?.name ?? SERVICE_CLINICS[clinicCode]?.name;
   const common = {
     changeAllowed: 'false',
-    ...(!doctorTexts(resourceId) && { practitionerName: clinic?.[language] }),
+    practitionerName: doctorTexts(doctor)?.name[language] ?? clinic?.[language],
     clinicName: clinic?.[language],
     patientName: patient.name[language],
   };
-  if (kind === 'EXPRESS') {
-    const expressClinicLocationDtl = { address: address?.[language] ?? '' };
+  if (express) {
+    const expressClinicLocationDtl = { address: express.address[language] };
     return { ...common, expressClinicLocationDtl, resourceDetail: { servicesToOrder } };
   }
   return {
@@ -120,7 +127,7 @@ function serviceFields(appointment: StoredAppointment, language: Language) {
     appointmentNo: appointmentId,
     appointmentDate: date.split('-').reverse().join('/'),
     appointmentTime,
-    practitionerId: resourceId,
+    practitionerId: doctor,
     paymentAmt: paid?.amount ?? amount,
     ...(kind === 'ADDITIONAL'
       ? { resourceDetail: { isAdditionalService: true, clinicCode, servicesToOrder } }

@@ -6,6 +6,7 @@ import { discountOf } from '../data/practitioners.ts';
 import { SYMPTOMS } from '../data/symptoms.ts';
 import { book, checkIn, findBooked, move } from '../rules/bookings.ts';
 import { chargeFor } from '../rules/charges.ts';
+import { bookConsultation } from '../rules/consult-now.ts';
 import { requireUnspent, spendAndSettle } from '../rules/discounts.ts';
 import { bookPackageVisit } from '../rules/package-visits.ts';
 import { amountOf, bookServiceVisit } from '../rules/service-visits.ts';
@@ -47,6 +48,7 @@ export function appointments(api: SandboxApi): void {
   api.platform('/appointments/confirm', (call) => {
     const { state, account, body, language } = call;
     if (body.isPackage) return bookPackage(call);
+    if (body.autoApptFlagYn === 'Y') return beginConsultation(call);
     if (body.servicesToOrder) return bookServices(call);
     const { patientPayableAmount } = chargeFor(
       {
@@ -106,6 +108,15 @@ function bookPackage(call: SignedInCall) {
   const visit = bookPackageVisit(state, account, body);
   spendAndSettle(state, account, body, visit);
   return bookingRecord(visit, '0', call);
+}
+
+/** With the doctor who has accepted it, when there is nothing to pay. */
+function beginConsultation(call: SignedInCall) {
+  const { state, account, body } = call;
+  requireUnspent(state, account, body);
+  const appointment = bookConsultation(state, account, body);
+  spendAndSettle(state, account, body, appointment);
+  return bookingRecord(appointment, '0', call);
 }
 
 /** At an express clinic, to be paid later. */

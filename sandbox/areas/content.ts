@@ -50,5 +50,4 @@ export function content(api: SandboxApi): void {
   api.publicPlatform('/content/getActivePromotionalVideos', () => []);
   api.publicPlatform('/content/updateVideoSeenCount', () => ({}));
   api.platform('/content/updateApptCountonVideo', () => ({}));
-  api.platform('/content/getAdditionalService', () => []);
 }

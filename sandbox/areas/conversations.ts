@@ -3,6 +3,7 @@ import { daysFromNow } from '../clock.ts';
 import { zoneOf } from '../data/facilities.ts';
 import { requirePatient } from '../rules/accounts.ts';
 import { completeTask } from '../rules/care-plans.ts';
+import { answerRequest, findRequest, taskGroupOf } from '../rules/consult-now.ts';
 import { encounterRecord, encountersOf } from '../rules/history.ts';
 import { answerWaiting, cancelMessage, threadOf, updateTask } from '../rules/conversations.ts';
 
@@ -19,11 +20,14 @@ export function conversations(api: SandboxApi): void {
       .map((encounter) => encounterRecord(encounter, call));
   });
 
-  api.platform('/persons/getTaskInfo', (call) => whole(threadOf(call, call.body.taskId)));
+  api.platform('/persons/getTaskInfo', (call) => {
+    const request = findRequest(call, call.body.taskId);
+    return whole(request ? taskGroupOf(request, call) : threadOf(call, call.body.taskId));
+  });
 
   api.platform('/activity/updateTaskStatus', (call) => {
     const update = call.body.taskUpdates?.[0] ?? {};
-    if (!completeTask(call, update)) updateTask(call, update);
+    if (!answerRequest(call, update) && !completeTask(call, update)) updateTask(call, update);
     return whole({ status: 'SUCCESS' });
   });
 

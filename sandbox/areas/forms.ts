@@ -8,6 +8,7 @@ import { videoVisitForm } from '../data/forms/video-visit.ts';
 import { formParts } from '../multipart.ts';
 import { writePdf } from '../pdf.ts';
 import { requirePatient } from '../rules/accounts.ts';
+import { DIRECTIVE, requestDoctor } from '../rules/consult-now.ts';
 import { changeRequest, startConversation, taskOf } from '../rules/conversations.ts';
 import { statePart } from '../state.ts';
 
@@ -38,6 +39,9 @@ export function forms(api: SandboxApi): void {
     const { state } = call;
     const form: FormSubmission = call.body;
     const patient = requirePatient(call, form.patientId);
+    if (call.body.directiveCode === DIRECTIVE) {
+      return whole({ status: 'SUCCESS', data: { tasksList: [requestDoctor(call, patient)] } });
+    }
     const topics = form.form?.clinicalNote?.topics;
     if (!topics?.length) throw new Refusal(400, 'NO_FORM', NO_FORM);
     if (form.conceptCode !== 'PATDOCCHAT') {

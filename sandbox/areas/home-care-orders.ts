@@ -1,11 +1,9 @@
 import type { SandboxApi } from '../api.ts';
-import { findOffering } from '../data/home-care/offerings.ts';
-import { priceOf } from '../data/home-care/visits.ts';
-import { VAT } from '../data/prices.ts';
 import { money } from '../rules/charges.ts';
 import { requireUnspent, spendAndSettle } from '../rules/discounts.ts';
 import { bookHomeVisits, moveHomeVisit } from '../rules/home-visits.ts';
 import { packageCharge } from '../rules/package-visits.ts';
+import { serviceQuote } from '../rules/service-prices.ts';
 import type { Text } from '../text.ts';
 import { bookingRecord } from '../wire.ts';
 
@@ -17,7 +15,9 @@ const WITH_VISIT_FEE = ['LABHOME', 'NURSE'];
 /** What an order at home costs, and its booking. Paid ones go through `payments.ts`. */
 export function homeCareOrders(api: SandboxApi): void {
   api.records('/schedules/getchargeforequip', ({ body }) =>
-    body.bookingForPackage ? packageCharge(body.orderCatalogCode, body.facilityId) : quote(body.orderCatalogCode),
+    body.bookingForPackage
+      ? packageCharge(body.orderCatalogCode, body.facilityId)
+      : serviceQuote(body.orderCatalogCode),
   );
 
   api.platform('/homeCare/getHomeCareAddServiceCharge', ({ body, language }) =>
@@ -41,22 +41,4 @@ export function homeCareOrders(api: SandboxApi): void {
     // A new series answers in a list of lists, one more visit of it doesn't.
     return body.recurringYn === 'Y' && !body.groupId ? [[record]] : record;
   });
-}
-
-/** One service has one price, several have a list. */
-function quote(codes: unknown) {
-  const services = String(codes ?? '')
-    .split(',')
-    .flatMap((code) => findOffering(code) ?? []);
-  const priced = services.map(({ code }) => ({ code, charge: money(priceOf(code)) }));
-  return {
-    patientPayableAmount: priced.length === 1 ? priced[0]?.charge : priced,
-    charge: services.map(({ code }) => ({ code, chargeStr: `${code}-HC` })),
-    discount: services.map(({ code }) => ({ code, discountApplicable: 'Y' })),
-    parsedCharges: services.map(({ price }) => ({
-      baseServiceAmount: money(price),
-      vatAmount: money(price * VAT),
-      vatExemptedAmt: '0',
-    })),
-  };
 }

@@ -1,5 +1,6 @@
 import type { SandboxApi } from '../api.ts';
 import { addDays } from '../clock.ts';
+import { clinicOfferings } from '../data/clinic-services.ts';
 import { SPECIALITIES, doctorTexts, findPractitioner } from '../data/practitioners.ts';
 import { groupName, homeCareGroup, isHomeCareGroup } from '../data/home-care/groups.ts';
 import { OFFERINGS, SERVICE_TYPES, findOffering, offeringFor } from '../data/home-care/offerings.ts';
@@ -24,6 +25,8 @@ export function homeCare(api: SandboxApi): void {
 
   api.platform('/homeCare/listHomeCareServices', ({ body, language }) => {
     const { careService, category = [], searchStr = '', pageNum, recordsPerPage = 10 } = body;
+    const atClinic = clinicOfferings(careService, language);
+    if (atClinic) return atClinic.slice(((pageNum ?? 1) - 1) * recordsPerPage, (pageNum ?? 1) * recordsPerPage);
     if (!isHomeCareGroup(careService)) return [];
     const found = OFFERINGS[careService].filter(
       ({ type, name }) =>

@@ -3,6 +3,8 @@ import { addresses } from './addresses.ts';
 import { appointments } from './appointments.ts';
 import { bills } from './bills.ts';
 import { carePlans } from './care-plans.ts';
+import { clinicServices } from './clinic-services.ts';
+import { consultNow } from './consult-now.ts';
 import { content } from './content.ts';
 import { conversations } from './conversations.ts';
 import { crashReports } from './crash-reports.ts';
@@ -17,6 +19,7 @@ import { forms } from './forms.ts';
 import { linking } from './linking.ts';
 import { personDocuments } from './documents.ts';
 import { discovery } from './discovery.ts';
+import { expressClinics } from './express-clinics.ts';
 import { externalAuth } from './external-auth.ts';
 import { maps } from './maps.ts';
 import { outsidePages } from './outside-pages.ts';
@@ -55,6 +58,9 @@ export const areas: ((api: SandboxApi) => void)[] = [
   insurancePolicies,
   forms,
   conversations,
+  consultNow,
+  clinicServices,
+  expressClinics,
   records,
   personDocuments,
   prescriptions,

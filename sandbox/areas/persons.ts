@@ -2,7 +2,7 @@ import type { SandboxApi } from '../api.ts';
 import type { Patient } from '../data/accounts.ts';
 import type { StoredAppointment } from '../data/appointments.ts';
 import { FACILITIES, FACILITY_PROFILES, zoneOf } from '../data/facilities.ts';
-import { SPECIALITY_IDS, doctorTexts, findPractitioner } from '../data/practitioners.ts';
+import { doctorTexts, findPractitioner } from '../data/practitioners.ts';
 import { daysFromNow } from '../clock.ts';
 import { findPatient, statePart, type Fields } from '../state.ts';
 import { localized } from '../text.ts';
@@ -78,16 +78,7 @@ export function persons(api: SandboxApi): void {
     return {};
   });
 
-  // Nobody is on call.
-  api.publicPlatform('/persons/getSpecialitiesForOnspot', () =>
-    SPECIALITY_IDS.map((specialityId) => ({ specialityId, available: false })),
-  );
-
   api.publicPlatform('/services/sos', ({ body }) => ({ requestId: `SOS-${body.facilityId ?? '10'}` }));
-
-  // Nothing of this is on offer yet.
-  api.platform('/persons/listClinics', () => []);
-  api.platform('/persons/getClinicInfo', () => ({ details: [], practDetails: [] }));
 }
 
 /** What a hospital needs to register somebody whom another one of ours knows. */

@@ -1,8 +1,9 @@
 import { Refusal, type SandboxApi } from '../api.ts';
-import { wallTime, yearsAgo } from '../clock.ts';
-import type { Patient } from '../data/accounts.ts';
+import { isChild } from '../rules/accounts.ts';
+import { EXPRESS_CLINICS } from '../data/express-clinics.ts';
 import { SERVICE_CLINICS } from '../data/service-clinics.ts';
 import { chargeFor, listedServicesCharge, type ChargeItem } from '../rules/charges.ts';
+import { isFollowUp } from '../rules/consult-now.ts';
 import { packageTimes } from '../rules/package-visits.ts';
 import { freeUnits, type Stretch } from '../rules/home-times.ts';
 import { countFreeTimes, freeTimes, slotId } from '../rules/schedule.ts';
@@ -10,9 +11,6 @@ import { serviceTimes } from '../rules/service-times.ts';
 import { findPatient, type SandboxState } from '../state.ts';
 
 type ByClinic = Record<string, string>;
-
-/** The adult clinic sees nobody under 18. */
-const isChild = (patient?: Patient) => Boolean(patient && patient.dob > yearsAgo(18, wallTime('UTC').slice(5, 10)));
 
 const sum = (counts: number[]) => counts.reduce((total, count) => total + count, 0);
 
@@ -40,6 +38,14 @@ export function schedules(api: SandboxApi): void {
     if (body.clinicCode in SERVICE_CLINICS) {
       const { facilityId, clinicCode, practitionerId: resourceId } = body;
       return { ...serviceTimes(state, [{ facilityId, clinicCode, resourceId }], body.dates ?? []), facilityId };
+    }
+    const express = Object.entries(EXPRESS_CLINICS).filter(
+      ([, clinic]) => clinic.facilityId === body.facilityId && clinic.doctors.includes(body.practitionerId),
+    );
+    if (express.length) {
+      const { facilityId, practitionerId: resourceId } = body;
+      const calendars = express.map(([clinicCode]) => ({ facilityId, clinicCode, resourceId }));
+      return { ...serviceTimes(state, calendars, body.dates ?? []), facilityId };
     }
     const slots: Record<string, ByClinic> = {};
     const forceBookingSlots: Record<string, ByClinic> = {};
@@ -86,27 +92,34 @@ export function schedules(api: SandboxApi): void {
   });
 
   api.records('/schedules/getchargeforappt', ({ state, body, account, language }) =>
-    (body as (ChargeItem & { patientId: string; sendErrorInResponse?: boolean })[]).map((item) => {
-      try {
-        const listed = state.appointments.find(({ appointmentId }) => appointmentId === item.apptRefNo);
-        if (listed?.services) return listedServicesCharge(listed.appointmentId, listed.services.amount);
-        const patient = findPatient(account, item.patientId);
-        const charge = chargeFor(item, patient, language);
-        const paid = listed?.paid;
-        // A policy that comes later doesn't cover a visit that was paid in full.
-        const wasCash = Number(paid?.amount) > Number(charge.patientPayableAmount);
-        return wasCash ? chargeFor({ ...item, forcePaymentWithCash: true }, patient, language) : charge;
-      } catch (error) {
-        // For a list of appointments one without a price must not hide the others'.
-        if (!(error instanceof Refusal) || !item.sendErrorInResponse) throw error;
-        return { apptRefNo: item.apptRefNo, status: 'ERROR', displayErrorMessage: error.text[language] };
-      }
-    }),
+    (body as (ChargeItem & { patientId: string; sendErrorInResponse?: boolean; onSpotConsult?: string })[]).map(
+      (item) => {
+        try {
+          const listed = state.appointments.find(({ appointmentId }) => appointmentId === item.apptRefNo);
+          if (listed?.services) return listedServicesCharge(listed.appointmentId, listed.services.amount);
+          const patient = findPatient(account, item.patientId);
+          const charge = chargeFor(item, patient, language);
+          if (item.onSpotConsult === 'Y') {
+            const isFree = isFollowUp(state, account, item.patientId, item.practitionerId);
+            return { ...charge, clinicCode: 'CL1', freeFollowUpYn: isFree ? 'Y' : 'N' };
+          }
+          const paid = listed?.paid;
+          // A policy that comes later doesn't cover a visit that was paid in full.
+          const wasCash = Number(paid?.amount) > Number(charge.patientPayableAmount);
+          return wasCash ? chargeFor({ ...item, forcePaymentWithCash: true }, patient, language) : charge;
+        } catch (error) {
+          // For a list of appointments one without a price must not hide the others'.
+          if (!(error instanceof Refusal) || !item.sendErrorInResponse) throw error;
+          return { apptRefNo: item.apptRefNo, status: 'ERROR', displayErrorMessage: error.text[language] };
+        }
+      },
+    ),
   );
 
   api.records('/schedules/checkGenderRestrictionForPatients', ({ body, account }) =>
     ((body.patientIds ?? []) as string[]).map((patientId) => ({
       patientId,
+      // The adult clinic sees nobody under 18.
       ageRestricted: body.clinicCode === 'CL2' && isChild(findPatient(account, patientId)),
       genderRestricted: false,
     })),

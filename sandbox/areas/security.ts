@@ -1,4 +1,5 @@
 import { Refusal, whole, type SandboxApi, type SandboxCall } from '../api.ts';
+import { HIDDEN_DIRECTIVES } from '../data/recommended.ts';
 import { INVITED_NUMBERS, ONE_TIME_CODE, type Account } from '../data/accounts.ts';
 import {
   accountOfNumber,
@@ -93,6 +94,7 @@ export function openSession(call: SandboxCall, account: Account) {
     countryCode,
     credentials: { token: userToken(account), repositoryAccess: repositoryAccess(account, origin) },
     linkedPatients: linkedPatients(account, language),
+    directiveRestrictionForDocRecService: HIDDEN_DIRECTIVES,
   };
 }
 

@@ -44,11 +44,9 @@ export interface StoredServices {
   servicesToOrder: OrderedDirective[];
   /** What they cost together. */
   amount: string;
-  /** Of the visit at which they were recommended. */
+  /** Of the visit at which they were recommended, and by whom. */
   encounterId?: string;
-  /** Where it is, of an express clinic. */
-  address?: Text;
-  clinicName?: Text;
+  doctor?: string;
 }
 
 export interface StoredHomeVisit {

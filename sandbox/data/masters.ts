@@ -4,6 +4,7 @@ import { localized, type Text } from '../text.ts';
 import { DRUGS } from './drugs.ts';
 import { SERVICE_TYPES } from './home-care/offerings.ts';
 import { PACKAGE_DIRECTIVES, PACKAGE_SPECIALITIES } from './packages.ts';
+import { PHONE_CONSULTATIONS } from './phone-consultations.ts';
 
 export const CODE_LISTS: MasterCodeList[] = [
   {
@@ -64,6 +65,7 @@ export const DOMAIN_CODES: Partial<Record<string, { code: object; at?: string }[
 
 export const DIRECTIVES: Directive[] = [
   ...PACKAGE_DIRECTIVES,
+  PHONE_CONSULTATIONS,
   {
     code: 'VIDCONSTC',
     directiveGroup: 'VIDEOCONSULTTC',

@@ -1,6 +1,11 @@
 import { Refusal, notFound, type SandboxCall, type SignedInCall } from '../api.ts';
+import { wallTime, yearsAgo } from '../clock.ts';
 import { ONE_TIME_CODE, type Account, type Patient } from '../data/accounts.ts';
 import { findPatient, type SandboxState } from '../state.ts';
+
+export function isChild(patient?: Patient): boolean {
+  return Boolean(patient && patient.dob > yearsAgo(18, wallTime('UTC').slice(5, 10)));
+}
 
 /** A number as a request names it. */
 export interface NamedNumber {

@@ -28,7 +28,8 @@ export function chargeFor(item: ChargeItem, patient: Patient | undefined, langua
   const clinicVisit = item.visitType !== 'VIDEO';
   // A clinic visit under such a policy is paid in cash; for a video visit the patient may choose.
   const covering = asksFirst && clinicVisit ? undefined : policy;
-  const base = covering ? fee * PATIENT_SHARE : fee;
+  const share = item.visitType === 'EMERGENCY' ? 0 : PATIENT_SHARE;
+  const base = covering ? fee * share : fee;
 
   return {
     apptRefNo: item.apptRefNo,

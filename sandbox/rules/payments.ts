@@ -3,6 +3,7 @@ import type { Account, Patient } from '../data/accounts.ts';
 import type { StoredAppointment } from '../data/appointments.ts';
 import { findPatient, statePart, type SandboxState } from '../state.ts';
 import { book, checkIn, findBooked, slotOf, type Registration } from './bookings.ts';
+import { bookConsultation, requireAccepted } from './consult-now.ts';
 import { addDeposit } from './deposits.ts';
 import { requireUnspent, spend, type Discounts } from './discounts.ts';
 import { notYours } from './history.ts';
@@ -14,7 +15,9 @@ import {
   requireEmergencyDoctor,
   type EmergencyRegistration,
 } from './emergency-visits.ts';
+import { bookRecommended, type RecommendedRegistration } from './recommended-services.ts';
 import { holdSlot, holds, requireFree, type Hold, type Slot } from './schedule.ts';
+import { keepRequest } from './service-requests.ts';
 import { bookServiceVisit, type ServiceRegistration } from './service-visits.ts';
 
 export interface Transaction {
@@ -23,7 +26,7 @@ export interface Transaction {
   requestType: string;
   amount: string;
   /** The booking or the check-in that is being paid for. */
-  request: Registration & Discounts & { apptRefNumber?: string; patientId?: string };
+  request: Registration & Discounts & { apptRefNumber?: string; patientId?: string; autoApptFlagYn?: string };
   hold?: Hold;
   /** "P" while nothing is decided, "S" paid, "F" not paid. */
   status: 'P' | 'S' | 'F';
@@ -54,6 +57,10 @@ const emergency = (request: unknown) => request as EmergencyRegistration;
 /** What a payment can be for. */
 const KINDS: Record<string, Kind> = {
   APPTBK: { slotOf, settle: (state, { account, request, hold }) => book(state, account, request, hold?.blockId) },
+  ONSPOT: {
+    check: (state, account, request) => void requireAccepted(state, account, request),
+    settle: (state, { account, request }) => bookConsultation(state, account, request),
+  },
   HCAPPTBK: {
     check: (state, _account, request) => requireFreeVisits(state, homeCare(request)),
     settle: (state, { account, request }) => bookHomeVisits(state, account, homeCare(request))[0],
@@ -61,6 +68,12 @@ const KINDS: Record<string, Kind> = {
   PACKAGE: {
     check: (state, _account, request) => requireFree(state, slotOf(request)),
     settle: (state, { account, request }) => bookPackageVisit(state, account, request as PackageRegistration),
+  },
+  PHONE: {
+    settle: (state, { account, request }) => {
+      const { requestId } = keepRequest(state, account, { ...request, patientId: String(request.patientId) });
+      return { made: { apptRefNumber: requestId, reqId: { request_id: requestId } } };
+    },
   },
   ADDITIONAL: {
     slotOf,
@@ -71,6 +84,13 @@ const KINDS: Record<string, Kind> = {
     slotOf,
     settle: (state, { account, request, amount, hold }) =>
       bookServiceVisit(state, account, services(request), { kind: 'EXPRESS', amount }, hold?.blockId),
+  },
+  APPTBKDRS: {
+    settle: (state, { account, request, transactionId }) => {
+      const appointments = bookRecommended(state, account, request as unknown as RecommendedRegistration);
+      for (const one of appointments) one.paid = { amount: one.services?.amount ?? '0', transactionId };
+      return appointments[0] ?? { made: { apptRefNumber: `S${state.nextNumber()}` } };
+    },
   },
   BKERVISIT: {
     check: (_state, _account, request) => requireEmergencyDoctor(emergency(request)),
@@ -102,7 +122,10 @@ const KINDS: Record<string, Kind> = {
 /** The app names several kinds alike. */
 function kindOf({ requestType, request }: Pick<Transaction, 'requestType' | 'request'>): Kind | undefined {
   const { servicesToOrder, isAdditionalService } = services(request);
-  if (requestType === 'SRVREQ') return isAdditionalService ? KINDS['ADDITIONAL'] : KINDS['PACKAGE'];
+  if (requestType === 'SRVREQ') {
+    return KINDS[isAdditionalService ? 'ADDITIONAL' : 'packageDetails' in request ? 'PACKAGE' : 'PHONE'];
+  }
+  if (requestType === 'APPTBK' && request.autoApptFlagYn === 'Y') return KINDS['ONSPOT'];
   return requestType === 'APPTBK' && servicesToOrder ? KINDS['EXPRESS'] : KINDS[requestType];
 }
 
@@ -162,7 +185,7 @@ function markPaid(state: SandboxState, appointment: StoredAppointment, transacti
   transaction.appointment = appointment;
   const numbers = appointment.homeVisit?.reference.split(',') ?? [appointment.appointmentId];
   for (const booked of state.appointments.filter(({ appointmentId }) => numbers.includes(appointmentId))) {
-    booked.paid = { amount: (Number(amount) / numbers.length).toFixed(2), transactionId };
+    booked.paid ??= { amount: (Number(amount) / numbers.length).toFixed(2), transactionId };
   }
 }
 

@@ -1,0 +1,164 @@
+import type { OrderedDirective } from '../../src/app/core/flows/appointment.types.ts';
+import { notFound, type SandboxCall } from '../api.ts';
+import type { Account, Patient } from '../data/accounts.ts';
+import type { StoredAppointment } from '../data/appointments.ts';
+import { RECOMMENDED, RECOMMENDED_DIRECTIVES, type Recommended } from '../data/recommended.ts';
+import { SERVICE_CLINICS } from '../data/service-clinics.ts';
+import { findPatient, statePart, type SandboxState } from '../state.ts';
+import { localized } from '../text.ts';
+import { money } from './charges.ts';
+import { encountersOf, type Encounter } from './history.ts';
+import { holds, requireFree } from './schedule.ts';
+
+/** A past visit with what its doctor has recommended. */
+export interface UnbilledVisit {
+  encounter: Encounter;
+  services: Recommended[];
+}
+
+/** Codes of services that have been booked; and how often each visit's services were read. */
+const booked = statePart(() => new Set<string>());
+const readings = statePart(() => new Map<string, number>());
+
+/** Visits without anything left to book are gone. */
+export function unbilledVisits(state: SandboxState, patients: Patient[]): UnbilledVisit[] {
+  return RECOMMENDED.flatMap(({ uhid, visit, services }) => {
+    const patient = patients.find((one) => one.uhid === uhid);
+    const encounter = patient && encountersOf(state, [patient])[visit];
+    const left = services.filter(({ code }) => !booked(state).has(code));
+    return encounter && left.length ? [{ encounter, services: left }] : [];
+  });
+}
+
+export function findUnbilled(state: SandboxState, account: Account, encounterId: unknown): UnbilledVisit | undefined {
+  return unbilledVisits(state, account.patients).find(({ encounter }) => encounter.encounterId === encounterId);
+}
+
+/** An insurer answers between two readings. */
+export function readServices(visit: UnbilledVisit, { state, language }: SandboxCall) {
+  const { encounterId, facilityId, patient } = visit.encounter;
+  const count = readings(state).get(encounterId) ?? 0;
+  readings(state).set(encounterId, count + 1);
+  return visit.services.map((service) => {
+    const { code, directive, name, price, isHidden } = service;
+    const approval = service.approval === 'P' && count > 0 ? 'A' : service.approval;
+    const isCovered = approval === 'A';
+    const vat = price - price / 1.15;
+    return {
+      orderCategory: directive,
+      orderTypeCode: directive,
+      directiveDesc: RECOMMENDED_DIRECTIVES[directive]?.name[language],
+      catalogueCode: code,
+      serviceDesc: name[language],
+      facilityId,
+      patientId: patient.uhid,
+      ...(approval && { approvalStatusCode: approval, approvalStatus: approval === 'P' ? 'PENDING' : '' }),
+      unbilledAmount: isCovered ? '0' : money(price),
+      totalServicePayable: money(price),
+      serviceGrossAmount: money(price),
+      approvedAmount: isCovered ? money(price) : '0',
+      insuranceAmount: isCovered ? money(price) : '0',
+      taxAmt: isCovered ? '0' : money(vat),
+      taxExemptionAmt: '0',
+      allowAdhocDiscount: 'N',
+      hideHomecareDirectSelection: isHidden ? 'Y' : 'N',
+    };
+  });
+}
+
+export function careElements(careService: string, conceptCodes: string, { language }: SandboxCall) {
+  const [directives, codes] = [careService, conceptCodes].map((joined) => joined.split(',').filter(Boolean));
+  return RECOMMENDED.flatMap(({ services }) => services)
+    .filter(({ directive, code }) => directives?.includes(directive) && (!codes?.length || codes.includes(code)))
+    .map(({ directive, code, minutes, name, preparation }) => {
+      const { clinicCode = '' } = RECOMMENDED_DIRECTIVES[directive] ?? {};
+      const clinic = SERVICE_CLINICS[clinicCode];
+      return {
+        code,
+        directiveCode: directive,
+        name: name[language],
+        serviceTime: String(minutes),
+        servicetimehm: `${minutes} min`,
+        ...(clinic && {
+          packageCalendarClinic: clinicCode,
+          packageCalendarResourceClass: clinic.resourceClass,
+          packageCalendarResourceCode: clinic.resourceCode,
+        }),
+        ...(directive === 'LB' && { samples: [{ desc: { en: 'Blood', ar: 'دم' }[language] }] }),
+        ...(preparation && { instructions: localized(preparation, 'instruction') }),
+      };
+    });
+}
+
+/** The app's record of a booking; its lists are by directive. */
+export interface RecommendedRegistration {
+  uhid: string;
+  facilityId: string;
+  encounterId: string;
+  resourceId: string;
+  selectedServices: { catalogueCode: string; orderCategory: string; serviceDesc?: string; unbilledAmount?: string }[];
+  selectedSlots?: Record<string, { date: string; start: string; end: string } | undefined>;
+  blockIds?: Record<string, { blockId?: string } | undefined>;
+}
+
+/** One appointment for each directive that has a time; the others are only ordered. */
+export function bookRecommended(
+  state: SandboxState,
+  account: Account,
+  registration: RecommendedRegistration,
+): StoredAppointment[] {
+  const { uhid, facilityId, encounterId, resourceId: doctor, selectedServices } = registration;
+  const patient = findPatient(account, uhid);
+  const visit = findUnbilled(state, account, encounterId);
+  const isLeft = ({ catalogueCode }: { catalogueCode: string }) =>
+    visit?.services.some(({ code }) => code === catalogueCode);
+  if (!patient || !selectedServices.length || !selectedServices.every(isLeft)) {
+    throw notFound({ en: 'Recommended service', ar: 'الخدمة الموصى بها' });
+  }
+  const codes = [...new Set(selectedServices.map(({ orderCategory }) => orderCategory))];
+  const timed = codes.flatMap((directiveCode) => {
+    const { clinicCode } = RECOMMENDED_DIRECTIVES[directiveCode] ?? {};
+    const time = registration.selectedSlots?.[directiveCode];
+    if (!clinicCode || !time) return [];
+    const resourceId = SERVICE_CLINICS[clinicCode]?.resourceCode ?? '';
+    const slot = { facilityId, clinicCode, resourceId, dateTime: `${time.date} ${time.start}`, endTime: time.end };
+    return { directiveCode, slot, ownHold: registration.blockIds?.[directiveCode]?.blockId };
+  });
+  for (const { slot, ownHold } of timed) requireFree(state, slot, ownHold);
+
+  const appointments = timed.map(({ directiveCode, slot, ownHold }): StoredAppointment => {
+    if (ownHold) holds(state).delete(ownHold);
+    const { dateTime, ...place } = slot;
+    const own = selectedServices.filter(({ orderCategory }) => orderCategory === directiveCode);
+    const order: OrderedDirective = {
+      directiveCode,
+      directiveDesc: RECOMMENDED_DIRECTIVES[directiveCode]?.name.en,
+      concepts: own.map(({ catalogueCode, serviceDesc, unbilledAmount }) => ({
+        code: catalogueCode,
+        desc: serviceDesc,
+        serviceCost: unbilledAmount,
+      })),
+    };
+    return {
+      appointmentId: `A${state.nextNumber()}`,
+      personId: account.personId,
+      patient,
+      appointmentType: 'HOSPITAL',
+      ...place,
+      appointmentDateTime: dateTime,
+      status: 'BOOKED',
+      checkedIn: false,
+      forceBookingSlotYN: 'N',
+      services: {
+        kind: 'RECOMMENDED',
+        servicesToOrder: [order],
+        amount: money(own.reduce((sum, { unbilledAmount }) => sum + Number(unbilledAmount ?? 0), 0)),
+        encounterId,
+        doctor,
+      },
+    };
+  });
+  state.appointments.push(...appointments);
+  for (const { catalogueCode } of selectedServices) booked(state).add(catalogueCode);
+  return appointments;
+}
