@@ -63,6 +63,7 @@ export class CardTexts {
       if (compact) return [service, resourceId ? undefined : this.getPractName(appointment)];
       return [service, onHome ? this.packageName(appointment) : undefined, this.practitioner(appointment)];
     }
+    if (appointment.isAdditionalService) return [this.practitioner(appointment), appointment.clinicName];
     const name = compact
       ? this.master.transform(resourceId, 'PRACTNAME', this.getPractName(appointment), facilityId)
       : this.practitioner(appointment);

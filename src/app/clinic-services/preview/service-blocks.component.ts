@@ -57,6 +57,8 @@ export class ServiceBlocksComponent {
   readonly blocks = input.required<readonly ServiceBlock[]>();
   /** The names alone, in one line that is always there. */
   readonly brief = input(false, { transform: booleanAttribute });
+  /** Amounts are bare numbers, and hours end in "am". */
+  readonly plain = input(false, { transform: booleanAttribute });
   readonly startsOpen = input(false, { transform: booleanAttribute });
   /** The record of the service whose details are asked for. */
   readonly details = output<object>();
