@@ -127,6 +127,7 @@ function serviceFields(appointment: StoredAppointment, language: Language) {
     appointmentNo: appointmentId,
     appointmentDate: date.split('-').reverse().join('/'),
     appointmentTime,
+    resourceId: doctor,
     practitionerId: doctor,
     paymentAmt: paid?.amount ?? amount,
     resourceDetail: { isAdditionalService: true, servicesToOrder, ...(kind === 'ADDITIONAL' && { clinicCode }) },

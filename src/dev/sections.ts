@@ -4,6 +4,11 @@ import type { Routes } from '@angular/router';
 export const SECTIONS: Routes = [
   { path: 'alerts', title: 'Alerts', loadComponent: () => import('./alerts.page').then((m) => m.AlertsPage) },
   {
+    path: 'appointment-cards',
+    title: 'Appointment cards',
+    loadComponent: () => import('./appointment-cards.page').then((m) => m.AppointmentCardsPage),
+  },
+  {
     path: 'awaiting',
     title: 'Awaiting services',
     loadComponent: () => import('./awaiting.page').then((m) => m.AwaitingPage),
