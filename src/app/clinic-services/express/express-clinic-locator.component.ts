@@ -25,7 +25,7 @@ import { AnalyticsPort } from '../../core/platform/analytics';
 import { MapsPort } from '../../core/platform/maps';
 import type { PlacePrediction } from '../../core/platform/maps.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { Directions } from '../../discovery/facility/directions';
+import { Directions } from '../../core/device/directions';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
