@@ -31,6 +31,8 @@ export class MonthStripComponent {
   readonly freeDates = input.required<readonly string[]>();
   /** Those that are said to have no time left; of the others it isn't known. */
   readonly fullDates = input<readonly string[]>([]);
+  /** There are no other dates: nothing leads to another month. */
+  readonly isWhole = input(false);
   /** The arrows do nothing for now. */
   readonly isStill = input(false);
   /** A date of the strip, or any other from the date picker. */
