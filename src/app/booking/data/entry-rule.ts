@@ -1,7 +1,8 @@
 import { Injectable, inject } from '@angular/core';
+import { NavigationStart, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import type { Subscription } from 'rxjs';
-import type { VisitType } from '../../core/flows/booking-flow.types';
+import { type Subscription, filter, takeUntil } from 'rxjs';
+import type { BookingSelections, VisitType } from '../../core/flows/booking-flow.types';
 import type { FacilityServices } from '../../core/master/master.types';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { PermissionService } from '../../core/permissions/permission.service';
@@ -11,6 +12,8 @@ import { BookingFlowService } from './booking-flow.service';
 interface EntryOptions {
   /** The first page, where the configuration isn't to choose it. */
   page?: string;
+  /** Where the booking comes from, when its pages differ for that. */
+  bookedType?: BookingSelections['bookedType'];
   /** Writes into the new flow what has been chosen already. */
   prepare?: () => void;
 }
@@ -23,6 +26,7 @@ export class BookingEntry {
   private readonly answers = inject(FixedAnswers);
   private readonly flow = inject(BookingFlowService);
   private readonly navigation = inject(NavController);
+  private readonly router = inject(Router);
 
   private starting: Subscription | undefined;
 
@@ -33,9 +37,12 @@ export class BookingEntry {
     this.starting?.unsubscribe();
     this.starting = this.facilities
       .getFacilitiesWithAvailablePractitioner('FRESH', keepEmpty, true)
+      // Whoever has gone elsewhere meanwhile isn't pulled into the booking.
+      .pipe(takeUntil(this.router.events.pipe(filter((event) => event instanceof NavigationStart))))
       .subscribe((list) => {
         this.flow.setFlowResources(list, type);
         const page = options.page ?? (type === 'VIDEO' ? this.enterVideo() : this.enterClinic(list));
+        if (options.bookedType) this.flow.updateFlowResources('bookedType', options.bookedType);
         options.prepare?.();
         void this.navigation.navigateForward(`/book-appointment/${page}`, { info: record });
       });

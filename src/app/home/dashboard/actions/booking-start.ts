@@ -1,6 +1,4 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NavigationStart, Router } from '@angular/router';
 import { Subscription } from 'rxjs';
 import { BookingEntry } from '../../../booking/data/entry-rule';
 
@@ -11,10 +9,6 @@ export class BookingStart {
   private waiting = Subscription.EMPTY;
 
   constructor() {
-    // Whoever has gone elsewhere meanwhile is not pulled into the booking.
-    inject(Router)
-      .events.pipe(takeUntilDestroyed())
-      .subscribe((event) => event instanceof NavigationStart && this.waiting.unsubscribe());
     inject(DestroyRef).onDestroy(() => this.waiting.unsubscribe());
   }
 

@@ -1,0 +1,50 @@
+import type { DirectiveGroup, RecommendedService } from '../data/clinic-service.types';
+
+/** Insurers' answers with which a service can't be booked. */
+export interface ApprovalRestrictions {
+  /** Of `approvalStatus`. */
+  statuses: string[];
+  /** Of `approvalStatusCode`. */
+  codes: string[];
+}
+
+/** Ticked unless the patient says otherwise. */
+export function isOffered(service: RecommendedService, { statuses, codes }: ApprovalRestrictions): boolean {
+  const { approvalStatus = '', approvalStatusCode = '' } = service;
+  return approvalStatusCode !== 'IE' && !codes.includes(approvalStatusCode) && !statuses.includes(approvalStatus);
+}
+
+/** A pending one is ticked at first, but once it is cleared the insurer's answer has to come. */
+export function isBookable(service: RecommendedService, restrictions: ApprovalRestrictions): boolean {
+  return service.approvalStatusCode !== 'P' && isOffered(service, restrictions);
+}
+
+export function toggleService(service: RecommendedService, restrictions: ApprovalRestrictions): void {
+  service.selected = !service.selected && isBookable(service, restrictions);
+}
+
+/** Those that the box of their group ticks and clears; it leaves pending ones as they are. */
+export function inGroupBox(services: RecommendedService[], restrictions: ApprovalRestrictions): RecommendedService[] {
+  return services.filter(
+    (service) => isBookable(service, restrictions) && service.approvalStatus?.toUpperCase() !== 'PENDING',
+  );
+}
+
+export function toggleGroup(services: RecommendedService[], restrictions: ApprovalRestrictions): void {
+  const choices = inGroupBox(services, restrictions);
+  const selected = !choices.every((service) => service.selected);
+  for (const service of choices) service.selected = selected;
+}
+
+/** "checkedbox" only when all that can be ticked are. */
+export function groupMarks(
+  services: RecommendedService[],
+  restrictions: ApprovalRestrictions,
+): Pick<DirectiveGroup, 'iconState' | 'selectedCount'> {
+  const choices = inGroupBox(services, restrictions);
+  const isFull = choices.length > 0 && choices.every(({ selected }) => selected);
+  return {
+    iconState: isFull ? 'checkedbox' : 'checkmultiple',
+    selectedCount: services.filter(({ selected }) => selected).length,
+  };
+}
