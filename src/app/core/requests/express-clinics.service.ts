@@ -34,7 +34,7 @@ export class ExpressClinicsService {
     return this.postToRecords('schedules/getchargeforequip', body);
   }
 
-  getAdditionalServices<T>(facilityId: string, isBackgroundProcess?: boolean): Observable<T> {
+  getAdditionalServices<T>(facilityId: string | null, isBackgroundProcess?: boolean): Observable<T> {
     return this.api
       .ask('/content/getAdditionalService', { facilityId, isBackgroundProcess }, expects.data<T>(Boolean))
       .pipe(orNothing());
