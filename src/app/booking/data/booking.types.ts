@@ -68,7 +68,7 @@ export interface SlotQuery extends RequestFlags {
   dates: string[];
   facilityId: string;
   practitionerId: string;
-  visitType: string;
+  visitType?: string;
   isPackageConsultation?: boolean;
   clinicCode?: string;
   /** For the times of a service, not of a doctor. */
