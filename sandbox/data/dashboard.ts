@@ -151,6 +151,7 @@ export const DASHBOARD: DashboardConfig = {
           },
         ],
       },
+      { type: 'predefinedTemplate', showIfSignedIn: true, config: { type: 'CLINICADDSERVICE' } },
       {
         type: 'predefinedTemplate',
         showIfSignedIn: true,

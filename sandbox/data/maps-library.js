@@ -134,32 +134,67 @@
   const PLAN = new URL('plan.js', document.currentScript.src);
   const grid = { SIDE, PLACES, project, chance, corner, streetName, language };
 
+  const hit = ({ lat, lng }) => ({ latLng: { lat: () => lat, lng: () => lng } });
+
   class Map_ {
     constructor(element, { center, zoom }) {
       this.plan = import(PLAN).then(({ Plan }) => new Plan(element, numbers(center), zoom, grid));
     }
+    addListener(event, hear) {
+      if (event === 'click') void this.plan.then((plan) => (plan.tapped = (point) => hear(hit(point))));
+    }
     panTo(point) {
       void this.plan.then((plan) => plan.panTo(numbers(point)));
+    }
+    fitBounds(box, padding) {
+      void this.plan.then((plan) => plan.fit(box, padding));
     }
   }
 
   class Marker {
-    constructor({ map, position, title }) {
-      this.pin = map.plan.then((plan) => plan.addPin(numbers(position), title));
+    constructor({ map, position, title, draggable, icon }) {
+      this.pin = map.plan.then((plan) => plan.addPin(numbers(position), { title, draggable, icon }));
     }
     addListener(event, hear) {
       void this.pin.then((pin) => {
-        if (event === 'dragend') pin.dropped = ({ lat, lng }) => hear({ latLng: { lat: () => lat, lng: () => lng } });
+        if (event === 'dragend') pin.dropped = (point) => hear(hit(point));
+        if (event === 'click') pin.element.onclick = () => hear({});
       });
     }
     setPosition(point) {
       void this.pin.then((pin) => pin.moveTo(numbers(point)));
+    }
+    setAnimation(animation) {
+      void this.pin.then((pin) => pin.element.classList.toggle('bounces', animation === Animation.BOUNCE));
     }
     setMap() {
       void this.pin.then((pin) => pin.remove());
     }
   }
 
-  const Animation = { DROP: 2 };
-  globalThis.google = { maps: { Animation, Geocoder, Map: Map_, Marker, places: { AutocompleteSuggestion } } };
+  /** One at a time on its map. */
+  class InfoWindow {
+    setContent(content) {
+      this.content = content;
+    }
+    open({ anchor }) {
+      const { content } = this;
+      this.pin = anchor.pin;
+      void anchor.pin.then((pin) => this.pin === anchor.pin && pin.plan.tell(pin, content));
+    }
+    close() {
+      void this.pin?.then((pin) => this.pin || pin.plan.tell());
+      this.pin = undefined;
+    }
+  }
+
+  class Size {
+    constructor(width, height) {
+      Object.assign(this, { width, height });
+    }
+  }
+
+  const Animation = { BOUNCE: 1, DROP: 2 };
+  const places = { AutocompleteSuggestion };
+  globalThis.google = { maps: { Animation, Geocoder, InfoWindow, Map: Map_, Marker, Size, places } };
 })();

@@ -3,8 +3,8 @@ const TILE = 256;
 const ZOOMS = [11, 18];
 const EARTH_M = 40_075_016;
 const TEXTS = {
-  en: { in: 'Zoom in', out: 'Zoom out', m: 'm', km: 'km' },
-  ar: { in: 'تكبير', out: 'تصغير', m: 'م', km: 'كم' },
+  en: { in: 'Zoom in', out: 'Zoom out', close: 'Close', m: 'm', km: 'km' },
+  ar: { in: 'تكبير', out: 'تصغير', close: 'إغلاق', m: 'م', km: 'كم' },
 };
 
 const STYLE = `
@@ -26,11 +26,29 @@ const STYLE = `
     animation: plan-drop 0.36s cubic-bezier(0.2, 0.8, 0.2, 1); }
   .plan .pin svg { filter: drop-shadow(0 3px 3px rgb(20 48 47 / 0.35)); transition: translate 0.12s; }
   .plan .held svg { translate: 0 -8px; }
+  .plan .pin:not(.drags) { cursor: pointer; }
+  .plan .pin:disabled { pointer-events: none; }
+  .plan .place { animation: none; }
+  .plan .place img { position: absolute; inset: auto 0 2px; margin: auto; }
+  .plan .bounces { z-index: 1; animation: plan-bounce 0.4s cubic-bezier(0.3, 0, 0.6, 1) infinite alternate; }
+  .plan .news { position: absolute; z-index: 2; max-width: min(240px, 80%); padding: 12px 44px 12px 14px;
+    border-radius: 12px; background: #fff; color: #14302f; font-size: 14px; line-height: 20px; translate: -50% -100%;
+    box-shadow: 0 2px 10px rgb(20 48 47 / 0.3); cursor: auto; user-select: text; width: max-content; }
+  .plan .news button { position: absolute; top: 0; right: 0; width: 44px; height: 44px; border: 0; background: none;
+    color: #4a6261; font: 400 22px/1 sans-serif; }
+  @keyframes plan-bounce { to { translate: 0 -14px; } }
   @keyframes plan-drop { from { translate: 0 -60px; opacity: 0; } }
 `;
 const PIN = `<svg viewBox="0 0 44 52" aria-hidden="true"><path style="fill: currentColor; stroke: #fff; stroke-width: 2"
   d="M22 50C14 39 7 31 7 20a15 15 0 0 1 30 0c0 11-7 19-15 30Z"/><circle cx="22" cy="20" r="6" fill="#fff"/></svg>`;
 
+/** A finger that has moved less than this has tapped. */
+const TAP_PX = 8;
+
+const pointOf = ([x, y]) => ({
+  lat: (Math.atan(Math.sinh(Math.PI * (1 - 2 * y))) * 180) / Math.PI,
+  lng: x * 360 - 180,
+});
 const between = (a, b, part) => [a[0] + (b[0] - a[0]) * part, a[1] + (b[1] - a[1]) * part];
 
 /** Hears a pointer until it is lifted, wherever it goes. */
@@ -113,6 +131,43 @@ export class Plan {
     glide(start);
   }
 
+  /** With the box between the paddings, as near as it goes. */
+  fit({ north, south, east, west }, { top, right, bottom, left }) {
+    this.gliding = undefined;
+    const [x1, y1] = this.grid.project({ lat: north, lng: west });
+    const [x2, y2] = this.grid.project({ lat: south, lng: east });
+    const { clientWidth, clientHeight } = this.root;
+    const room = [Math.max(40, clientWidth - left - right), Math.max(40, clientHeight - top - bottom)];
+    const zoom = Math.log2(Math.min(room[0] / (x2 - x1), room[1] / (y2 - y1)) / TILE);
+    this.zoom = Math.min(ZOOMS[1], Math.max(ZOOMS[0], zoom));
+    this.centre = [(x1 + x2 + (right - left) / this.pixels) / 2, (y1 + y2 + (bottom - top) / this.pixels) / 2];
+    this.drawSoon();
+  }
+
+  /** Text above a pin, in place of the last; without one there is none. */
+  tell(pin, content) {
+    this.news?.element.remove();
+    this.news = undefined;
+    if (!pin || !this.pins.has(pin)) return;
+    const element = document.createElement('div');
+    element.className = 'news';
+    const close = document.createElement('button');
+    close.type = 'button';
+    close.textContent = '×';
+    close.setAttribute('aria-label', TEXTS[this.grid.language()].close);
+    close.onclick = () => this.tell();
+    element.append(content, close);
+    this.root.append(element);
+    this.news = { pin, element };
+    this.placeNews();
+  }
+
+  placeNews() {
+    if (!this.news) return;
+    const [x, y] = this.toScreen(this.news.pin.at);
+    Object.assign(this.news.element.style, { left: `${x}px`, top: `${y - 48}px` });
+  }
+
   hearGestures() {
     const { root, fingers } = this;
     const spread = () => {
@@ -120,20 +175,28 @@ export class Plan {
       return b ? Math.hypot(a.x - b.x, a.y - b.y) : 0;
     };
     root.addEventListener('pointerdown', (event) => {
-      if (event.target.closest('button') || event.button) return;
+      if (event.target.closest('button, .news') || event.button) return;
       this.gliding = undefined;
       const finger = { x: event.clientX, y: event.clientY };
+      let way = fingers.size * TAP_PX;
       fingers.set(event.pointerId, finger);
       follow(
         event,
         (x, y) => {
           const before = spread();
+          way += Math.abs(x) + Math.abs(y);
           this.moveBy(x / fingers.size, y / fingers.size);
           finger.x += x;
           finger.y += y;
           if (before && spread()) this.zoomBy(Math.log2(spread() / before));
         },
-        () => fingers.delete(event.pointerId),
+        () => {
+          fingers.delete(event.pointerId);
+          if (way >= TAP_PX) return;
+          const { left, top, width, height } = root.getBoundingClientRect();
+          const [x, y] = [finger.x - left - width / 2, finger.y - top - height / 2];
+          this.tapped?.(pointOf([this.centre[0] + x / this.pixels, this.centre[1] + y / this.pixels]));
+        },
       );
     });
     root.addEventListener(
@@ -160,6 +223,7 @@ export class Plan {
     this.drawing.innerHTML = this.streets(width, height);
     this.drawScale();
     for (const pin of this.pins) pin.place();
+    this.placeNews();
   }
 
   streets(width, height) {
@@ -235,8 +299,8 @@ export class Plan {
     scale.textContent = length < 1000 ? `${length} ${texts.m}` : `${length / 1000} ${texts.km}`;
   }
 
-  addPin(point, title) {
-    const pin = new Pin(this, point, title);
+  addPin(point, options) {
+    const pin = new Pin(this, point, options);
     this.pins.add(pin);
     return pin;
   }
@@ -248,15 +312,31 @@ const STEP_PX = 24;
 const QUIET_MS = 500;
 
 class Pin {
-  constructor(plan, point, title) {
+  constructor(plan, point, { title, draggable, icon }) {
     this.plan = plan;
     this.at = plan.grid.project(point);
     this.element = document.createElement('button');
     this.element.type = 'button';
     this.element.className = 'pin';
-    this.element.innerHTML = PIN;
+    if (icon) this.showIcon(icon);
+    else this.element.innerHTML = PIN;
     this.element.setAttribute('aria-label', title ?? '');
     plan.root.append(this.element);
+    this.place();
+    if (draggable) this.hearMoves();
+    // Only shows where the patient is.
+    else if (!icon) this.element.disabled = true;
+  }
+
+  showIcon({ url, scaledSize }) {
+    this.element.classList.add('place');
+    const picture = document.createElement('img');
+    Object.assign(picture, { src: url, alt: '', width: scaledSize.width, height: scaledSize.height });
+    this.element.append(picture);
+  }
+
+  hearMoves() {
+    this.element.classList.add('drags');
     this.hearDrag();
     this.element.addEventListener('keydown', (event) => {
       const step = STEPS[event.key];
@@ -268,7 +348,6 @@ class Pin {
     });
     // Whoever goes on to a button means the point that he sees.
     this.element.addEventListener('blur', () => this.timer && this.drop());
-    this.place();
   }
 
   hearDrag() {
@@ -311,9 +390,7 @@ class Pin {
 
   drop() {
     this.settle();
-    const [x, y] = this.at;
-    const lat = (Math.atan(Math.sinh(Math.PI * (1 - 2 * y))) * 180) / Math.PI;
-    this.dropped?.({ lat, lng: x * 360 - 180 });
+    this.dropped?.(pointOf(this.at));
   }
 
   place() {

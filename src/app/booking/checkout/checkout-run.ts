@@ -40,8 +40,11 @@ export type OrderEnd =
   | { end: 'closed' }
   /** The time has gone, unless the server keeps it for a payment of this patient that never opened. */
   | { end: 'taken'; mayBeOwnHold: boolean }
-  /** Not done, as far as is known. `problem` is for the patient; none when he knows why. */
-  | { end: 'open'; problem?: string };
+  /**
+   * Not done, as far as is known. `problem` is for the patient; none when he knows why. `mayBeMade`: only the answer to a
+   * booking was lost.
+   */
+  | { end: 'open'; problem?: string; mayBeMade?: true };
 
 /** Its answer was lost. */
 interface Tried extends Order {
@@ -80,10 +83,8 @@ export class CheckoutRun {
 
   /** `send` adds the flags that it gets to the body: a time that has gone is told here. */
   async book(order: Order, send: (flags: object) => Observable<BookingReply>): Promise<OrderEnd> {
-    const earlier = await this.endLost(order);
+    const earlier = await this.endEarlier(order);
     if (earlier) return earlier;
-    const paid = order.isMove ? undefined : await this.handoff.settle(order.subject);
-    if (paid) return this.read(order, paid);
 
     const isTold = this.failures.toldFromNow();
     const before = this.index.getNumbers();
@@ -100,8 +101,19 @@ export class CheckoutRun {
       const isNew = ({ appointmentId }: Appointment) => isMove || !before.has(appointmentId);
       if (isMade) this.lost.push({ ...order, personId, isMade: (listed) => isNew(listed) && isMade(listed) });
       else if (look) this.lost.push({ ...order, personId });
-      return this.open(lostText(order));
+      return { ...this.open(lostText(order)), mayBeMade: true };
     }
+  }
+
+  /**
+   * What has become of earlier tries; nothing when the way is free. For a checkout that first does something at which its
+   * own earlier booking would be in the way, such as holding the times.
+   */
+  async endEarlier(order: Order): Promise<OrderEnd | undefined> {
+    const earlier = await this.endLost(order);
+    if (earlier) return earlier;
+    const paid = order.isMove ? undefined : await this.handoff.settle(order.subject);
+    return paid && this.read(order, paid);
   }
 
   /** Reads a payment whose outcome isn't known, and starts nothing. */
@@ -157,7 +169,7 @@ export class CheckoutRun {
     return undefined;
   }
 
-  private open(labelKey: string): OrderEnd {
+  private open(labelKey: string): Extract<OrderEnd, { end: 'open' }> {
     return { end: 'open', problem: this.translate.transform(labelKey) };
   }
 

@@ -132,6 +132,8 @@ export interface RecommendedSlot {
   conflict?: boolean;
   /** The server couldn't keep it. */
   isSlotBlockErr?: boolean;
+  /** Perhaps only because it keeps it for an earlier try of the patient's. */
+  mayBeOwnHold?: boolean;
 }
 
 export interface ServiceTimeRange {

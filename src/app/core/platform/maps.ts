@@ -1,24 +1,51 @@
 import { Injectable } from '@angular/core';
 import { environment } from '../environment';
-import type { Coordinate, MapsLibrary, PlacePrediction } from './maps.types';
+import type { Coordinate, LibraryMarker, MapPoint, MapsLibrary, PlacePrediction } from './maps.types';
 
-export type GeocodeRequest = { location: { lat: number; lng: number } } | { placeId: string };
+export type GeocodeRequest = { location: MapPoint } | { placeId: string };
 
 export interface GeocodeResult {
   formatted_address: string;
   address_components: { short_name: string; long_name: string; types: string[] }[];
   /** As numbers, whatever form the library uses. */
-  location: { lat: number; lng: number };
+  location: MapPoint;
 }
 
 export interface PinnedMap {
   /** Moves the pin there, and the map with it. */
-  show(point: { lat: number; lng: number }): void;
+  show(point: MapPoint): void;
   end(): void;
+}
+
+/** Something on the map that can be chosen. */
+export interface MapPlace extends MapPoint {
+  /** Names its pin. */
+  title: string;
+  /** Stands under the title when the place is chosen. */
+  text: string;
+}
+
+export interface PlacesMap extends PinnedMap {
+  /** Shows these places in place of the earlier ones, and none is chosen. One that isn't on the map keeps its number. */
+  mark(places: readonly (MapPlace | undefined)[]): void;
+  /** Tells of this place and lets its pin bounce; without a number of none. */
+  choose(index?: number): void;
+  /** Brings all points into view, below what covers the top of the map. */
+  fit(points: readonly MapPoint[], coveredTop?: number): void;
+}
+
+/** What the patient does on the map; it comes from outside the app's zone. */
+export interface PlacesMapEvents {
+  /** Somewhere between the places. */
+  tapped: (point: MapPoint) => void;
+  chosen: (index: number) => void;
 }
 
 /** A map of about two kilometres. */
 const ZOOM = 15;
+/** Never nearer than this, in degrees: about 500 m. */
+const MIN_SPAN = 0.005;
+const PIN_SIZE = 35;
 
 /** The online maps and place-search service, there once a key has come with the configuration. */
 @Injectable({ providedIn: 'root' })
@@ -77,22 +104,13 @@ export class MapsPort {
   /** Draws a map with a pin that the patient can drag; `title` names the pin. Fails without the library. */
   async draw(
     element: HTMLElement,
-    point: { lat: number; lng: number },
+    point: MapPoint,
     title: string,
-    dropped: (point: { lat: number; lng: number }) => void,
+    dropped: (point: MapPoint) => void,
   ): Promise<PinnedMap> {
-    const { Map, Marker, Animation } = await this.loaded();
-    const map = new Map(element, {
-      center: point,
-      zoom: ZOOM,
-      mapTypeId: 'roadmap',
-      mapTypeControl: false,
-      zoomControl: true,
-      scaleControl: true,
-      streetViewControl: true,
-      fullscreenControl: true,
-    });
-    const pin = new Marker({ map, position: point, draggable: true, animation: Animation.DROP, title });
+    const library = await this.loaded();
+    const map = newMap(library, element, point);
+    const pin = new library.Marker({ map, position: point, draggable: true, animation: library.Animation.DROP, title });
     pin.addListener('dragend', ({ latLng }) => latLng && dropped(asNumbers(latLng)));
     return {
       show: (next) => {
@@ -103,11 +121,108 @@ export class MapsPort {
     };
   }
 
+  /**
+   * Draws a map of places around a point. `title` names the point's own pin, `icon` is the picture of the others.
+   * Fails without the library.
+   */
+  async drawPlaces(
+    element: HTMLElement,
+    point: MapPoint,
+    { title, icon }: { title: string; icon: string },
+    hear: PlacesMapEvents,
+  ): Promise<PlacesMap> {
+    const library = await this.loaded();
+    const { Animation, InfoWindow, Marker, Size } = library;
+    const map = newMap(library, element, point);
+    map.addListener('click', ({ latLng }) => latLng && hear.tapped(asNumbers(latLng)));
+    const here = new Marker({ map, position: point, animation: Animation.DROP, title });
+    const news = new InfoWindow();
+    const picture = { url: icon, scaledSize: new Size(PIN_SIZE, PIN_SIZE) };
+    let places: readonly (MapPlace | undefined)[] = [];
+    let pins: (LibraryMarker | undefined)[] = [];
+    let bouncing: LibraryMarker | undefined;
+
+    const choose = (index = -1) => {
+      const [place, pin] = [places[index], pins[index]];
+      if (pin !== bouncing) bouncing?.setAnimation(null);
+      const isStill = matchMedia('(prefers-reduced-motion: reduce)').matches;
+      if (pin !== bouncing && !isStill) pin?.setAnimation(Animation.BOUNCE);
+      bouncing = pin;
+      if (!place || !pin) return news.close();
+      news.setContent(plainText(`${place.title}\n${place.text}`));
+      news.open({ map, anchor: pin });
+    };
+    const clear = () => {
+      choose();
+      for (const pin of pins) pin?.setMap(null);
+    };
+
+    return {
+      choose,
+      show: (next) => {
+        here.setPosition(next);
+        map.panTo(next);
+      },
+      mark: (next) => {
+        clear();
+        places = next;
+        pins = next.map((place, index) => {
+          if (!place) return undefined;
+          const { lat, lng } = place;
+          const pin = new Marker({ map, position: { lat, lng }, title: place.title, icon: picture });
+          pin.addListener('click', () => hear.chosen(index));
+          return pin;
+        });
+      },
+      fit: (points, coveredTop = 0) => {
+        if (!points.length) return;
+        const [south, north] = span(points.map(({ lat }) => lat));
+        const [west, east] = span(points.map(({ lng }) => lng));
+        const edge = PIN_SIZE + 8;
+        map.fitBounds({ south, north, west, east }, { top: coveredTop + edge, right: edge, bottom: edge, left: edge });
+      },
+      end: () => {
+        clear();
+        here.setMap(null);
+      },
+    };
+  }
+
   private async loaded(): Promise<MapsLibrary> {
     if (!this.library && this.key) await this.load(this.key);
     if (!this.library) throw new Error('The maps service is not loaded.');
     return this.library;
   }
+}
+
+function newMap(library: MapsLibrary, element: HTMLElement, center: MapPoint) {
+  return new library.Map(element, {
+    center,
+    zoom: ZOOM,
+    mapTypeId: 'roadmap',
+    mapTypeControl: false,
+    zoomControl: true,
+    scaleControl: true,
+    streetViewControl: true,
+    fullscreenControl: true,
+    clickableIcons: false,
+  });
+}
+
+/** From the least to the greatest. */
+function span(values: number[]): [number, number] {
+  const [least, greatest] = [Math.min(...values), Math.max(...values)];
+  const missing = Math.max(0, MIN_SPAN - (greatest - least)) / 2;
+  return [least - missing, greatest + missing];
+}
+
+/** A server's text: nothing in it is read as HTML. */
+function plainText(text: string): HTMLElement {
+  const element = document.createElement('strong');
+  element.style.whiteSpace = 'pre-line';
+  element.dir = 'auto';
+  element.textContent = text;
+  return element;
 }
 
 function asNumbers({ lat, lng }: { lat: Coordinate; lng: Coordinate }) {

@@ -11,12 +11,26 @@ interface Text {
 /** A number, or a call that gives it, as the versions of the library have it. */
 export type Coordinate = number | (() => number);
 
-interface Point {
+export interface MapPoint {
   lat: number;
   lng: number;
 }
+interface Hit {
+  latLng?: { lat: Coordinate; lng: Coordinate };
+}
 interface LibraryMap {
-  panTo(point: Point): void;
+  addListener(event: 'click', hear: (hit: Hit) => void): unknown;
+  panTo(point: MapPoint): void;
+  fitBounds(
+    box: { north: number; south: number; east: number; west: number },
+    padding: { top: number; right: number; bottom: number; left: number },
+  ): void;
+}
+export interface LibraryMarker {
+  addListener(event: 'click' | 'dragend', hear: (hit: Hit) => void): unknown;
+  setPosition(point: MapPoint): void;
+  setAnimation(animation: number | null): void;
+  setMap(map: null): void;
 }
 
 /** The calls of the maps library that this app makes. */
@@ -24,7 +38,7 @@ export interface MapsLibrary {
   Map: new (
     element: HTMLElement,
     options: {
-      center: Point;
+      center: MapPoint;
       zoom: number;
       mapTypeId: 'roadmap';
       mapTypeControl: boolean;
@@ -32,14 +46,25 @@ export interface MapsLibrary {
       scaleControl: boolean;
       streetViewControl: boolean;
       fullscreenControl: boolean;
+      /** Shops and the like tell of themselves when tapped. */
+      clickableIcons: boolean;
     },
   ) => LibraryMap;
-  Marker: new (options: { map: LibraryMap; position: Point; draggable: boolean; animation: number; title: string }) => {
-    addListener(event: 'dragend', hear: (drop: { latLng?: { lat: Coordinate; lng: Coordinate } }) => void): unknown;
-    setPosition(point: Point): void;
-    setMap(map: null): void;
+  Marker: new (options: {
+    map: LibraryMap;
+    position: MapPoint;
+    title: string;
+    draggable?: boolean;
+    animation?: number;
+    icon?: { url: string; scaledSize: object };
+  }) => LibraryMarker;
+  InfoWindow: new () => {
+    setContent(content: HTMLElement): void;
+    open(at: { map: LibraryMap; anchor: LibraryMarker }): void;
+    close(): void;
   };
-  Animation: { DROP: number };
+  Size: new (width: number, height: number) => object;
+  Animation: { DROP: number; BOUNCE: number };
   Geocoder: new () => {
     geocode(
       request: object,

@@ -15,8 +15,8 @@ export class ExpressClinicsService {
   private readonly records = inject(RecordsApi);
   private readonly language = inject(LanguageService);
 
-  getExpressClinics<T>(body: object): Observable<Pick<ApiResponse<T>, 'data' | 'additionalInfo'>> {
-    return this.api.ask('/persons/listClinics', body, expects.whole(expects.data<T>(Boolean))).pipe(
+  getExpressClinics<Clinic>(body: object): Observable<Pick<ApiResponse<Clinic[]>, 'data' | 'additionalInfo'>> {
+    return this.api.ask('/persons/listClinics', body, expects.whole(expects.list<Clinic>())).pipe(
       map(({ data, additionalInfo }) => ({ data, additionalInfo })),
       orNothing(),
     );
@@ -34,7 +34,7 @@ export class ExpressClinicsService {
     return this.postToRecords('schedules/getchargeforequip', body);
   }
 
-  getAdditionalServices<T>(facilityId: string, isBackgroundProcess?: boolean): Observable<T> {
+  getAdditionalServices<T>(facilityId: string | null, isBackgroundProcess?: boolean): Observable<T> {
     return this.api
       .ask('/content/getAdditionalService', { facilityId, isBackgroundProcess }, expects.data<T>(Boolean))
       .pipe(orNothing());

@@ -54,6 +54,8 @@ export class ElementComponent {
   protected readonly carePlans = inject(CarePlansLoader);
   protected readonly carePlanCard = () =>
     import('../cards/care-plan-card.component').then((m) => m.CarePlanCardComponent);
+  protected readonly clinicServices = () =>
+    import('../cards/clinic-add-service-col.component').then((m) => m.ClinicAddServiceColComponent);
   protected readonly consultAgain = () =>
     import('../cards/consult-again-section.component').then((m) => m.ConsultAgainSectionComponent);
   protected readonly linkCard = () => import('../cards/link-card.component').then((m) => m.LinkCardComponent);
