@@ -68,6 +68,7 @@ export interface SlotQuery extends RequestFlags {
   dates: string[];
   facilityId: string;
   practitionerId: string;
+  /** Not of a service's calendar. */
   visitType?: string;
   isPackageConsultation?: boolean;
   clinicCode?: string;
