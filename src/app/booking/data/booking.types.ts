@@ -68,7 +68,8 @@ export interface SlotQuery extends RequestFlags {
   dates: string[];
   facilityId: string;
   practitionerId: string;
-  visitType: string;
+  /** Absent for recommended services. */
+  visitType?: string;
   isPackageConsultation?: boolean;
   clinicCode?: string;
   /** For the times of a service, not of a doctor. */
