@@ -68,7 +68,7 @@ export interface SlotQuery extends RequestFlags {
   dates: string[];
   facilityId: string;
   practitionerId: string;
-  /** Absent for recommended services. */
+  /** Not of a service's calendar. */
   visitType?: string;
   isPackageConsultation?: boolean;
   clinicCode?: string;
