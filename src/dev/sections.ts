@@ -8,11 +8,6 @@ export const SECTIONS: Routes = [
     title: 'Appointment cards',
     loadComponent: () => import('./appointment-cards.page').then((m) => m.AppointmentCardsPage),
   },
-  {
-    path: 'awaiting',
-    title: 'Awaiting services',
-    loadComponent: () => import('./awaiting.page').then((m) => m.AwaitingPage),
-  },
   { path: 'bills', title: 'Bills', loadComponent: () => import('./bills.page').then((m) => m.BillsPage) },
   { path: 'charts', title: 'Charts', loadComponent: () => import('./charts.page').then((m) => m.ChartsPage) },
   {
