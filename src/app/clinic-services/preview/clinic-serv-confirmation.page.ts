@@ -36,7 +36,12 @@ import { ServiceBlocksComponent, type ServiceBlock } from './service-blocks.comp
             [facilityId]="appointment.facilityId"
           />
           @if (blocks.length) {
-            <app-service-blocks plain [blocks]="blocks" (details)="openViewServiceDtl($event)" />
+            <app-service-blocks
+              plain
+              [blocks]="blocks"
+              [facilityId]="appointment.facilityId"
+              (details)="openViewServiceDtl($event)"
+            />
           }
           @if (rows.length) {
             <section>
