@@ -20,15 +20,20 @@ const order = (directiveCode: string, directiveDesc: string, ...concepts: Ordere
   concepts,
 });
 
-const BLOOD_TESTS = order('LB', 'Laboratory tests', concept('CBC', 'Blood count', 69), concept('A1C', 'Long-term sugar (HbA1c)', 103.5));
+const BLOOD_TESTS = order(
+  'LB',
+  'Laboratory tests',
+  concept('CBC', 'Blood count', 69),
+  concept('A1C', 'Long-term sugar (HbA1c)', 103.5),
+);
 const CHEST = order('RD', 'X-ray and ultrasound', concept('XCHEST', 'Chest X-ray', 138));
 
 /** Nora's tests, which she has ordered at a clinic herself. */
-export function addClinicService(sandbox: SandboxControl, details?: Partial<StoredAppointment>): string {
+export function addClinicService(sandbox: SandboxControl): string {
   const services: StoredServices = { kind: 'ADDITIONAL', servicesToOrder: [BLOOD_TESTS], amount: '172.50' };
   const paid = { amount: '172.50', transactionId: 'T1101' };
   const clinic = { clinicCode: 'SVLAB', resourceId: 'SVLABR' };
-  return add(sandbox, 26 * 60, { appointmentId: 'A1101', ...clinic, services, paid, ...details });
+  return add(sandbox, 26 * 60, { appointmentId: 'A1101', ...clinic, services, paid });
 }
 
 /** What her doctor has recommended: two tests and an X-ray. */
@@ -44,12 +49,12 @@ export function addRecommendedServices(sandbox: SandboxControl): string {
   return add(sandbox, 27 * 60, { appointmentId: 'A1102', clinicCode: 'SVLAB', resourceId: 'SVLABR', services, paid });
 }
 
-/** Her visit to an express clinic in an hour, to be paid later. */
-export function addExpressVisit(sandbox: SandboxControl, details?: Partial<StoredAppointment>): string {
+/** Her visit to an express clinic, to be paid later. */
+export function addExpressVisit(sandbox: SandboxControl, hours = 1): string {
   const servicesToOrder = [order('EXC', 'Doctor’s visit', concept('EXGP', 'Doctor’s visit', 92))];
   const services: StoredServices = { kind: 'EXPRESS', servicesToOrder, amount: '92.00' };
   const clinic = { appointmentType: 'CLINIC', clinicCode: 'EXP1', resourceId: 'X1' } as const;
-  return add(sandbox, 60, { appointmentId: 'A1103', ...clinic, services, ...details });
+  return add(sandbox, hours * 60, { appointmentId: 'A1103', ...clinic, services });
 }
 
 /** Her consultation with a doctor who has accepted at once. */
