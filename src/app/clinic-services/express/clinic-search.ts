@@ -43,6 +43,7 @@ export class ClinicSearch implements Loadable {
   readonly isAsking = signal(false);
   private readonly hasFailed = signal(false);
   private asking = Subscription.EMPTY;
+  private moves = 0;
   /** `found.around` with the address that came later. */
   private lastGood: CurrentPoint = {};
 
@@ -69,15 +70,17 @@ export class ClinicSearch implements Loadable {
   async findHere(): Promise<boolean> {
     if (this.isLocating()) return true;
     this.isLocating.set(true);
+    const { moves } = this;
     try {
       const { lat, lng } = await this.position.getCurrentPosition();
-      this.moveTo({ lat, lng });
+      // Else the patient has been quicker.
+      if (this.moves === moves) this.moveTo({ lat, lng });
       return true;
     } catch {
       // A phone tells by itself.
       if (!this.shell.isShell()) this.position.showError();
       // The server then says where to look.
-      if (!this.listed()?.clinics.length) this.load();
+      if (!this.moves && !this.isAsking()) this.load();
       return false;
     } finally {
       this.isLocating.set(false);
@@ -87,6 +90,7 @@ export class ClinicSearch implements Loadable {
   /** The address shown stays until that of the new point is known. */
   moveTo(place: CurrentPoint): void {
     const point: CurrentPoint = { address: this.point().address, ...place };
+    this.moves++;
     this.point.set(point);
     this.load();
     if (!place.address) void this.nameAddress(point);
