@@ -5,6 +5,7 @@ import {
   type OnInit,
   afterNextRender,
   computed,
+  effect,
   inject,
   input,
   output,
@@ -92,6 +93,14 @@ export class ExpressClinicLocator implements OnInit {
   });
   protected readonly icons = { callOutline, locationOutline, searchOutline };
 
+  constructor() {
+    let lists = 0;
+    effect(() => {
+      // Whoever has scrolled down sees the nearest of a new list.
+      if (this.search.found() && lists++) this.show(0, 'nearest');
+    });
+  }
+
   ngOnInit(): void {
     this.analytics.analyticsTrackEvent(CATEGORY, 'select_facility');
     this.search.selection = this.selectedSkillSet();
@@ -101,6 +110,12 @@ export class ExpressClinicLocator implements OnInit {
   protected async getCurrentLocation(): Promise<void> {
     this.closeEditLocation();
     if (!(await this.search.findHere())) this.isEditLocation.set(true);
+  }
+
+  /** Without a text the address comes back. */
+  protected leaveField({ currentTarget, relatedTarget }: FocusEvent): void {
+    const field = currentTarget as HTMLElement;
+    if (!field.contains(relatedTarget as Node | null) && !field.querySelector('input')?.value) this.closeEditLocation();
   }
 
   protected openEditLocation(): void {
@@ -128,6 +143,10 @@ export class ExpressClinicLocator implements OnInit {
     const { address, latlng } = found.reply;
     this.closeEditLocation();
     this.search.moveTo({ ...latlng, address });
+    // The tapped row has gone with its list.
+    afterNextRender(() => this.host.querySelector<HTMLElement>('.in-field')?.focus({ preventScroll: true }), {
+      injector: this.injector,
+    });
   }
 
   /** By its card or its pin: the other follows. */
@@ -136,12 +155,16 @@ export class ExpressClinicLocator implements OnInit {
     if (index < 0) return;
     this.selected.set(clinic);
     this.built.reach(index);
-    const card = () => this.host.querySelector(`#card-index-${index}`);
-    afterNextRender(() => card()?.scrollIntoView({ block: 'center' }), { injector: this.injector });
+    this.show(index, 'center');
   }
 
   protected confirmClinic(clinic: ListedClinic): void {
     this.analytics.analyticsTrackEvent(CATEGORY, 'choose_services');
     this.close.emit({ ...this.selectedSkillSet(), ...clinic, facilityId: clinic.facility_id });
+  }
+
+  private show(index: number, block: ScrollLogicalPosition): void {
+    const card = () => this.host.querySelector(`#card-index-${index}`);
+    afterNextRender(() => card()?.scrollIntoView({ block }), { injector: this.injector });
   }
 }

@@ -96,6 +96,9 @@ export class ExpressClinicPage {
 
   /** From the first view of the service step. */
   protected prevAction(): void {
+    // The step may have changed the patient.
+    const { selectedPatient } = this.clinic ?? {};
+    if (this.selection && selectedPatient) this.selection = { ...this.selection, selectedPatient };
     this.show('MAPVIEW');
   }
 
