@@ -7,6 +7,7 @@ import { drawn, signedIn } from '../../../testing/signed-in';
 import { UNFRIENDLY } from '../../../testing/unfriendly';
 import { MapsPort, type PlacesMapEvents } from '../../core/platform/maps';
 import { PositionPort } from '../../core/platform/position';
+import { DevicePlace } from './device-place';
 import { ExpressClinicLocator } from './express-clinic-locator.component';
 import type { ChosenExpressClinic, DevicePoint, ExpressClinicSelection } from './express.types';
 
@@ -46,10 +47,7 @@ function open(position: DevicePoint | null = { lat: 24, lng: 46 }) {
   const refused = { current: () => Promise.reject(new Error('refused')) };
   const world = signedIn(
     [],
-    [
-      { provide: MapsPort, useValue: maps },
-      { provide: PositionPort, useValue: refused },
-    ],
+    [{ provide: MapsPort, useValue: maps }, { provide: PositionPort, useValue: refused }, DevicePlace],
   );
   const { fixture, page, find } = drawn(HostComponent);
   const option = { code: 'CARE', selectedObj: ['TEST'], currentAddressObj: position! };
