@@ -3,6 +3,8 @@ import { clinicName, ExpressClinicPage } from './pages/express-clinic.ts';
 import { openHome } from './saved-login.ts';
 import { expectFitsEnlarged, expectToast, label, type Language } from './screen.ts';
 
+test.use({ permissions: ['geolocation'], geolocation: { latitude: 24.77, longitude: 46.74 } });
+
 const TEXTS = {
   en: { more: 'Wheelchair access', street: 'Cedar Street' },
   ar: { more: 'مدخل للكراسي المتحركة', street: 'شارع الأرز' },
@@ -102,7 +104,5 @@ test('options and clinics that do not come can be asked for again', async ({ pag
   await tryAgain.click();
   await expect(express.cards.first()).toBeVisible();
   await page.reload();
-  await expect(express.continue).toBeVisible();
-  await express.back();
   await home.expectLoaded();
 });
