@@ -68,7 +68,7 @@ test('an order that fails to load says so, opens with the next tap, and leads ho
   expectedErrors.push(/502/);
   const card = new AppointmentCard(page, addClinicService(sandbox));
   await openList(page);
-  sandbox.fail({ path: 'getchargeforequip', status: 502, page: '<h1>Bad Gateway</h1>' });
+  sandbox.fail({ path: 'getchargeforequip', status: 502, page: true });
   await tap(card);
   await expectToast(page, label('ERRORMODAL#OOPS#SUBHEADER#MSG'));
   await tap(card);
