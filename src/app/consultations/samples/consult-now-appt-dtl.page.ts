@@ -46,7 +46,9 @@ import { SAMPLE_CONSULTATION, SAMPLE_PAYMENT } from './sample-values';
         <h2>{{ 'CONS_NOW_APPT_DTL#CONTENT#LABEL#APPT_DTLS' | translate }}</h2>
         <section class="v-card v-rows">
           <app-summary-row icon="calendar" label="CONS_NOW_APPT_DTL#CONTENT#LABEL#DATE_TIME">
-            <b class="v-strong" lang="en">{{ sample.dateTime }}</b>
+            <b class="v-strong" lang="en"
+              ><bdi>{{ sample.dateTime }}</bdi></b
+            >
           </app-summary-row>
           <app-summary-row icon="videocam" label="CONS_NOW_APPT_DTL#CONTENT#LABEL#LOCATION">
             <b class="v-strong">{{ 'APPTPREVIEW#CONFIRM#LOCATION#VIDEO' | translate }}</b>

@@ -73,7 +73,9 @@ interface SampleCharge {
         <h2>{{ 'CONS_NOW_PAYMENT#CONTENT#LABEL#APPT_DTLS' | translate }}</h2>
         <section class="v-card v-rows">
           <app-summary-row icon="calendar" label="CONS_NOW_PAYMENT#CONTENT#LABEL#DATE_TIME">
-            <b class="v-strong" lang="en">{{ sample.dateTime }}</b>
+            <b class="v-strong" lang="en"
+              ><bdi>{{ sample.dateTime }}</bdi></b
+            >
           </app-summary-row>
           <app-summary-row icon="location" label="CONS_NOW_PAYMENT#CONTENT#LABEL#LOCATION">
             <b class="v-strong" lang="en">{{ sample.location }}</b>

@@ -107,7 +107,7 @@ export class ConsultNowStatusPage {
   private readonly navigation = inject(NavController);
   private readonly asked = toSignal(
     inject(ActivatedRoute).paramMap.pipe(map((parameters) => parameters.get('state') ?? '')),
-    { requireSync: true },
+    { initialValue: '' },
   );
 
   protected readonly state = linkedSignal(this.asked);
