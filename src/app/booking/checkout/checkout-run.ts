@@ -25,7 +25,7 @@ export interface Order {
   isMade?: (listed: Appointment) => boolean;
   /** For what the list of appointments doesn't show: yields what the order has made, or nothing. */
   look?: () => Observable<Partial<BookingReply> | undefined>;
-  /** Called when a later try of the flow, with other choices, finds this one made: puts its choices back. */
+  /** Called when a later try of the flow, perhaps with other choices, finds this one made: puts its choices back. */
   adopt?: () => void;
   /** Label key, for an answer that was lost. */
   lostText?: string;
@@ -40,8 +40,11 @@ export type OrderEnd =
   | { end: 'closed' }
   /** The time has gone, unless the server keeps it for a payment of this patient that never opened. */
   | { end: 'taken'; mayBeOwnHold: boolean }
-  /** Not done, as far as is known. `problem` is for the patient; none when he knows why. */
-  | { end: 'open'; problem?: string };
+  /**
+   * Not done, as far as is known. `problem` is for the patient; none when he knows why. `mayBeMade`: only the answer to a
+   * booking was lost.
+   */
+  | { end: 'open'; problem?: string; mayBeMade?: true };
 
 /** Its answer was lost. */
 interface Tried extends Order {
@@ -75,19 +78,20 @@ export class CheckoutRun {
     if (earlier) return earlier;
     const request = { ...checkout.request, ...WITHOUT_TAKEN_TOAST };
     this.flows.set(request, order.flow);
-    return this.read(order, await this.handoff.pay({ ...checkout, subject: order.subject, request }));
+    const noteLost = this.lossOf(order);
+    const outcome = await this.handoff.pay({ ...checkout, subject: order.subject, request });
+    // With nothing left to pay, the start of the payment is the booking.
+    const isLost = 'reason' in outcome && outcome.reason === 'not started' && outcome.failure.end === 'unknown';
+    return isLost && !Number(request.amount) ? noteLost() : this.read(order, outcome);
   }
 
   /** `send` adds the flags that it gets to the body: a time that has gone is told here. */
   async book(order: Order, send: (flags: object) => Observable<BookingReply>): Promise<OrderEnd> {
-    const earlier = await this.endLost(order);
+    const earlier = await this.endEarlier(order);
     if (earlier) return earlier;
-    const paid = order.isMove ? undefined : await this.handoff.settle(order.subject);
-    if (paid) return this.read(order, paid);
 
     const isTold = this.failures.toldFromNow();
-    const before = this.index.getNumbers();
-    const personId = this.session.getPersonId();
+    const noteLost = this.lossOf(order);
     try {
       const reply = await firstValueFrom(send(WITHOUT_TAKEN_TOAST));
       this.forget(order);
@@ -95,13 +99,19 @@ export class CheckoutRun {
     } catch (failure) {
       if (isSlotTaken(failure)) return this.taken(order);
       if (isRefused(failure)) return isTold() ? { end: 'open' } : this.open('err_default_msg');
-      const { isMade, isMove, look } = order;
-      // Another visit of before may be at the same time, such as a nurse's.
-      const isNew = ({ appointmentId }: Appointment) => isMove || !before.has(appointmentId);
-      if (isMade) this.lost.push({ ...order, personId, isMade: (listed) => isNew(listed) && isMade(listed) });
-      else if (look) this.lost.push({ ...order, personId });
-      return this.open(lostText(order));
+      return noteLost();
     }
+  }
+
+  /**
+   * What has become of earlier tries; nothing when the way is free. For a checkout that first does something at which its
+   * own earlier booking would be in the way, such as holding the times.
+   */
+  async endEarlier(order: Order): Promise<OrderEnd | undefined> {
+    const earlier = await this.endLost(order);
+    if (earlier) return earlier;
+    const paid = order.isMove ? undefined : await this.handoff.settle(order.subject);
+    return paid && this.read(order, paid);
   }
 
   /** Reads a payment whose outcome isn't known, and starts nothing. */
@@ -128,6 +138,20 @@ export class CheckoutRun {
     return this.open('FINDDOC#CONFIRM#ERROR#NOTSTARTED');
   }
 
+  /** Ask before the try: the function keeps it in mind once its answer is lost. */
+  private lossOf(order: Order): () => OrderEnd {
+    const before = this.index.getNumbers();
+    const personId = this.session.getPersonId();
+    const { isMade, isMove, look } = order;
+    // Another visit of before may be at the same time, such as a nurse's.
+    const isNew = ({ appointmentId }: Appointment) => isMove || !before.has(appointmentId);
+    return () => {
+      if (isMade) this.lost.push({ ...order, personId, isMade: (listed) => isNew(listed) && isMade(listed) });
+      else if (look) this.lost.push({ ...order, personId });
+      return { ...this.open(lostText(order)), mayBeMade: true };
+    };
+  }
+
   /** It may be the patient's own earlier try that has taken it just now. */
   private async taken(order: Order): Promise<OrderEnd> {
     return (await this.endLost(order)) ?? { end: 'taken', mayBeOwnHold: this.unstarted.has(order.subject) };
@@ -151,13 +175,13 @@ export class CheckoutRun {
       const isSame = own.includes(tried) && (tried.subject === order.subject || !!tried.adopt);
       // He may have begun anew only because he thinks that it failed; the next tap books.
       if (!isSame) return this.open('FINDDOC#CONFIRM#ERROR#EARLIERBOOKED');
-      if (tried.subject !== order.subject) tried.adopt?.();
+      tried.adopt?.();
       return { end: 'done', made: reply as BookingReply, reply };
     }
     return undefined;
   }
 
-  private open(labelKey: string): OrderEnd {
+  private open(labelKey: string): Extract<OrderEnd, { end: 'open' }> {
     return { end: 'open', problem: this.translate.transform(labelKey) };
   }
 

@@ -80,10 +80,18 @@ export interface SymptomSearchResult {
   conceptControls?: { controls?: { applicableSpecialities?: string[] } };
 }
 
+/** A speciality whose doctors can be seen at once. */
 export interface OnspotSpeciality {
   specialityId: string;
+  facilityId?: string;
+  specialityName?: LocalizedText;
+  icon?: string;
   available?: boolean;
-  [field: string]: unknown;
+  /** "Y": it heads the list. */
+  isGeneralSpeciality?: string;
+  /** With their unit, such as "5 min". */
+  minWaitingTime?: string;
+  maxWaitingTime?: string;
 }
 
 /** The place around which doctors are searched. */

@@ -31,14 +31,19 @@ export class MonthStripComponent {
   readonly freeDates = input.required<readonly string[]>();
   /** Those that are said to have no time left; of the others it isn't known. */
   readonly fullDates = input<readonly string[]>([]);
+  /** Given when the arrows lead to the dates before and after these, not to another month: whether there are any before. */
+  readonly hasEarlier = input<boolean>();
+  /** There are no other dates: nothing leads to them. */
+  readonly isWhole = input(false);
   /** The arrows do nothing for now. */
   readonly isStill = input(false);
   /** A date of the strip, or any other from the date picker. */
   readonly dateChosen = output<string>();
   /** "YYYY-MM" */
   readonly monthChosen = output<string>();
+  readonly datesStepped = output<-1 | 1>();
 
-  protected readonly canNavPrevMonth = computed(() => this.month() > monthOf(today()));
+  protected readonly canNavPrevMonth = computed(() => this.hasEarlier() ?? this.month() > monthOf(today()));
   protected readonly pickerTitle = PICKER_TITLE;
   private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
 
@@ -55,8 +60,14 @@ export class MonthStripComponent {
     return `date-${date.replaceAll('-', '')}`;
   }
 
-  protected step(months: number): void {
-    if (!this.isStill()) this.monthChosen.emit(stepMonth(this.month(), months));
+  protected step(way: -1 | 1): void {
+    if (this.isStill()) return;
+    if (this.hasEarlier() === undefined) this.monthChosen.emit(stepMonth(this.month(), way));
+    else this.datesStepped.emit(way);
+  }
+
+  protected arrowLabel(way: 'PREV' | 'NEXT'): string {
+    return `SLOTS#MOBILE#LABEL#${way}${this.hasEarlier() === undefined ? 'MONTH' : 'DATES'}`;
   }
 
   protected async openPicker(): Promise<void> {

@@ -93,7 +93,7 @@ export interface CareElement extends ServiceAmounts {
   /** HTML */
   conceptDesc?: string;
   hcInstructions?: unknown;
-  isPrerequisiteAppl?: unknown;
+  isPrerequisiteAppl?: boolean;
   [field: string]: unknown;
 }
 
@@ -132,6 +132,8 @@ export interface RecommendedSlot {
   conflict?: boolean;
   /** The server couldn't keep it. */
   isSlotBlockErr?: boolean;
+  /** Perhaps only because it keeps it for an earlier try of the patient's. */
+  mayBeOwnHold?: boolean;
 }
 
 export interface ServiceTimeRange {

@@ -3,11 +3,11 @@ import type { Observable } from 'rxjs';
 
 import type { PatientRestriction } from '../../booking/data/booking.types';
 import type { FormPatient, NoteContent } from '../../forms/model/form.types';
-import type { ApiResponse } from '../../core/http/api-response.types';
+import type { ApiResponse, RequestFlags } from '../../core/http/api-response.types';
 import { expects } from '../../core/http/expects';
 import { PlatformApi } from '../../core/http/platform-api';
 
-export interface TaskReference {
+export interface TaskReference extends RequestFlags {
   facilityId?: string;
   taskGroup: string;
   taskId: number;
@@ -39,6 +39,9 @@ export interface WorkflowTask {
   specialtyDetails?: { specialtyCode?: string; specialtyDesc?: string };
   taskSeqNo?: number;
   taskdetailacsnno?: number;
+  facilityId?: string;
+  patientId?: string;
+  encSeq?: number;
   currentStatus?: string;
   /** The statuses that complete it, joined by "#". */
   statusOnCompletion?: string;
@@ -131,6 +134,14 @@ export interface TaskStatus {
   assignedTo?: string;
 }
 
+export interface CancelledEvent extends RequestFlags {
+  eventId: string;
+  conceptCode: string;
+  ioChart: false;
+  note: false;
+  patientId: string;
+}
+
 const RECORDED = expects.data<RecordedForm>((form) => form?.code === 'PA-ONSPOT' || form?.tasksList?.length);
 
 /** The workflow tasks behind consultations and messages. Every operation fails when its request does. */
@@ -143,7 +154,7 @@ export class ConsultTaskApiService {
     return this.api.ask(
       '/persons/getTaskInfo',
       task,
-      expects.bare<TaskGroupInfo>(({ eventInfo }) => eventInfo),
+      expects.bare<TaskGroupInfo>(({ eventInfo, taskGroup }) => eventInfo ?? taskGroup),
     );
   }
 
@@ -187,13 +198,7 @@ export class ConsultTaskApiService {
   }
 
   /** Ends a request for a doctor. */
-  cancelEvent(event: {
-    eventId: string;
-    conceptCode: string;
-    ioChart: false;
-    note: false;
-    patientId: string;
-  }): Observable<unknown> {
+  cancelEvent(event: CancelledEvent): Observable<unknown> {
     return this.api.ask('/persons/cancelEvent', event, expects.success());
   }
 }

@@ -10,6 +10,11 @@ export class AppWindowPort {
     filter(() => document.visibilityState === 'visible'),
     map(() => undefined),
   );
+  /** Each time it leaves the front: another app is in use, or in a browser another tab. */
+  readonly paused$: Observable<void> = fromEvent(document, 'visibilitychange').pipe(
+    filter(() => document.visibilityState === 'hidden'),
+    map(() => undefined),
+  );
   private readonly shell = inject(ShellPort);
   private readonly history = inject(BrowserHistory);
 

@@ -15,8 +15,8 @@ export class ExpressClinicsService {
   private readonly records = inject(RecordsApi);
   private readonly language = inject(LanguageService);
 
-  getExpressClinics<T>(body: object): Observable<Pick<ApiResponse<T>, 'data' | 'additionalInfo'>> {
-    return this.api.ask('/persons/listClinics', body, expects.whole(expects.data<T>(Boolean))).pipe(
+  getExpressClinics<Clinic>(body: object): Observable<Pick<ApiResponse<Clinic[]>, 'data' | 'additionalInfo'>> {
+    return this.api.ask('/persons/listClinics', body, expects.whole(expects.list<Clinic>())).pipe(
       map(({ data, additionalInfo }) => ({ data, additionalInfo })),
       orNothing(),
     );
@@ -34,9 +34,10 @@ export class ExpressClinicsService {
     return this.postToRecords('schedules/getchargeforequip', body);
   }
 
-  getAdditionalServices<T>(facilityId: string | null, isBackgroundProcess?: boolean): Observable<T> {
+  /** What clinics offer to everybody; without a facility, those of all. */
+  getAdditionalServices<Row>(facilityId: string | null, isBackgroundProcess?: boolean): Observable<Row[]> {
     return this.api
-      .ask('/content/getAdditionalService', { facilityId, isBackgroundProcess }, expects.data<T>(Boolean))
+      .ask('/content/getAdditionalService', { facilityId, isBackgroundProcess }, expects.list<Row>())
       .pipe(orNothing());
   }
 

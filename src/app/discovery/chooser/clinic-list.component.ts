@@ -9,7 +9,7 @@ import { Prompts } from '../../prompt/prompts';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { ListedClinic } from '../discovery.types';
-import { Directions } from '../facility/directions';
+import { Directions } from '../../core/device/directions';
 import { facilityInfoOf } from '../facility/facility-info';
 import { ClinicChooserStore } from './clinic-chooser.store';
 import { ClinicSearchComponent } from './clinic-search.component';

@@ -15,7 +15,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { DiscoveryEvents } from '../data/discovery-events';
 import { OfferedClinics } from '../data/offered-clinics';
-import { Directions } from './directions';
+import { Directions } from '../../core/device/directions';
 
 /** The clinics of a booking as large picture cards. */
 @Component({

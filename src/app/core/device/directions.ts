@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { catchError, firstValueFrom, from, identity, of, timeout } from 'rxjs';
 
-import { Address } from '../../core/device/address';
-import { Position } from '../../core/device/position';
-import { Facilities } from '../../core/master/facilities';
-import { ShellPort } from '../../core/platform/shell';
+import { Facilities } from '../master/facilities';
+import { ShellPort } from '../platform/shell';
+import { Address } from './address';
+import { Position } from './position';
 
 /** A browser blocks a new tab that comes long after the tap. */
 const TAB_LIMIT_MS = 3000;
@@ -17,9 +17,13 @@ export class Directions {
   private readonly address = inject(Address);
   private readonly shell = inject(ShellPort);
 
-  /** Also without a position: the maps application then finds the start, or asks for it. */
-  async navigate(facilityId: string): Promise<void> {
+  navigate(facilityId: string): Promise<void> {
     const [lat, lng] = this.facilities.getFacilityByFacilityId(facilityId)?.facilityGeoLocation?.split(',') ?? [];
+    return this.navigateTo(lat?.trim(), lng?.trim());
+  }
+
+  /** Also without a position: the maps application then finds the start, or asks for it. */
+  async navigateTo(lat: number | string | undefined, lng: number | string | undefined): Promise<void> {
     if (!lat || !lng) return console.debug('No directions: the clinic has no place');
     const here = await firstValueFrom(
       from(this.position.getCurrentPosition()).pipe(
@@ -27,6 +31,6 @@ export class Directions {
         catchError(() => of(undefined)),
       ),
     );
-    this.address.openMaps(here?.lat, here?.lng, lat.trim(), lng.trim());
+    this.address.openMaps(here?.lat, here?.lng, lat, lng);
   }
 }

@@ -1,0 +1,42 @@
+import type { ChosenSkillSetOption, DevicePoint, SkillSetOption } from './express.types';
+
+/** Copies of the groups that have answers, in the order of their codes, with what is chosen at first. */
+export function prepareOptions(groups: readonly Partial<SkillSetOption>[]): SkillSetOption[] {
+  return [...groups]
+    .sort((a, b) => String(a.code ?? '').localeCompare(String(b.code ?? '')))
+    .flatMap((group) => {
+      const { applicableSkillSet, mandatory } = group;
+      if (!Array.isArray(applicableSkillSet) || !applicableSkillSet.length) return [];
+      const entries = applicableSkillSet.map((entry) => ({ ...entry, selected: !!entry.default }));
+      const first = mandatory ? entries[0].code : '';
+      const selected = takesSeveral(group) ? '' : (entries.findLast((entry) => entry.default)?.code ?? first);
+      return { ...group, applicableSkillSet: entries, selected };
+    });
+}
+
+export function takesSeveral({ single_or_muti_select }: Partial<SkillSetOption>): boolean {
+  return single_or_muti_select === 'M';
+}
+
+function chosenCodes(group: SkillSetOption): string[] {
+  if (!takesSeveral(group)) return group.selected ? [group.selected] : [];
+  return group.applicableSkillSet.filter(({ selected }) => selected).map(({ code }) => code);
+}
+
+export function lacksChoice(group: SkillSetOption): boolean {
+  return !!group.mandatory && !chosenCodes(group).length;
+}
+
+export function chosenOptions(groups: readonly SkillSetOption[], position: DevicePoint): ChosenSkillSetOption[] {
+  return groups.map((group) => {
+    const { applicableSkillSet: _entries, selected: _selected, ...rest } = group;
+    return { ...rest, selectedObj: chosenCodes(group), currentAddressObj: position };
+  });
+}
+
+/** As the requests for clinics and their services want them: only groups with a choice. */
+export function skillSetsOf(options: readonly ChosenSkillSetOption[]): Record<string, string[]> {
+  return Object.fromEntries(
+    options.filter(({ selectedObj }) => selectedObj.length).map(({ code, selectedObj }) => [code, selectedObj]),
+  );
+}
