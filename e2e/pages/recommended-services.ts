@@ -60,6 +60,6 @@ export class AwaitingList extends Screen {
   }
 
   async choose(tab: 'PACKAGESERVICE' | 'DRRECOMMENDSERVICE'): Promise<void> {
-    await this.root.getByRole('tab', { name: this.label(`TAB#LBL#${tab}`) }).click();
+    await this.root.locator('ion-segment-button', { hasText: this.label(`TAB#LBL#${tab}`) }).click();
   }
 }
