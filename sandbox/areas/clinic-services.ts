@@ -117,7 +117,7 @@ export function clinicServices(api: SandboxApi): void {
         other.uhid === patient.uhid && dateTime.slice(0, 10) === wallTime(zoneOf(facilityId)).slice(0, 10),
     );
     return {
-      visits: visits.map(({ visitId }) => ({ visitId, patientId: patient.uhid, specialityCode: 'EMRS' })),
+      visits: visits.map((visit) => ({ ...emergencyRecord(visit), specialityCode: 'EMRS' })),
     };
   });
 

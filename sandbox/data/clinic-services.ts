@@ -105,6 +105,7 @@ export function clinicOfferings(directiveCode: string, language: Language) {
   return offerings.map((offering) => ({
     ...offeringFor(directiveCode, offering, language),
     directiveName: name[language],
+    desc: offering.name[language],
     packageCalendarClinic: clinicCode,
     packageCalendarResourceCode: clinic?.resourceCode,
     packageCalendarResourceClass: clinic?.resourceClass,

@@ -25,7 +25,7 @@ export interface Order {
   isMade?: (listed: Appointment) => boolean;
   /** For what the list of appointments doesn't show: yields what the order has made, or nothing. */
   look?: () => Observable<Partial<BookingReply> | undefined>;
-  /** Called when a later try of the flow, with other choices, finds this one made: puts its choices back. */
+  /** Called when a later try of the flow, perhaps with other choices, finds this one made: puts its choices back. */
   adopt?: () => void;
   /** Label key, for an answer that was lost. */
   lostText?: string;
@@ -78,7 +78,11 @@ export class CheckoutRun {
     if (earlier) return earlier;
     const request = { ...checkout.request, ...WITHOUT_TAKEN_TOAST };
     this.flows.set(request, order.flow);
-    return this.read(order, await this.handoff.pay({ ...checkout, subject: order.subject, request }));
+    const noteLost = this.lossOf(order);
+    const outcome = await this.handoff.pay({ ...checkout, subject: order.subject, request });
+    // With nothing left to pay, the start of the payment is the booking.
+    const isLost = 'reason' in outcome && outcome.reason === 'not started' && outcome.failure.end === 'unknown';
+    return isLost && !Number(request.amount) ? noteLost() : this.read(order, outcome);
   }
 
   /** `send` adds the flags that it gets to the body: a time that has gone is told here. */
@@ -87,8 +91,7 @@ export class CheckoutRun {
     if (earlier) return earlier;
 
     const isTold = this.failures.toldFromNow();
-    const before = this.index.getNumbers();
-    const personId = this.session.getPersonId();
+    const noteLost = this.lossOf(order);
     try {
       const reply = await firstValueFrom(send(WITHOUT_TAKEN_TOAST));
       this.forget(order);
@@ -96,12 +99,7 @@ export class CheckoutRun {
     } catch (failure) {
       if (isSlotTaken(failure)) return this.taken(order);
       if (isRefused(failure)) return isTold() ? { end: 'open' } : this.open('err_default_msg');
-      const { isMade, isMove, look } = order;
-      // Another visit of before may be at the same time, such as a nurse's.
-      const isNew = ({ appointmentId }: Appointment) => isMove || !before.has(appointmentId);
-      if (isMade) this.lost.push({ ...order, personId, isMade: (listed) => isNew(listed) && isMade(listed) });
-      else if (look) this.lost.push({ ...order, personId });
-      return { ...this.open(lostText(order)), mayBeMade: true };
+      return noteLost();
     }
   }
 
@@ -140,6 +138,20 @@ export class CheckoutRun {
     return this.open('FINDDOC#CONFIRM#ERROR#NOTSTARTED');
   }
 
+  /** Ask before the try: the function keeps it in mind once its answer is lost. */
+  private lossOf(order: Order): () => OrderEnd {
+    const before = this.index.getNumbers();
+    const personId = this.session.getPersonId();
+    const { isMade, isMove, look } = order;
+    // Another visit of before may be at the same time, such as a nurse's.
+    const isNew = ({ appointmentId }: Appointment) => isMove || !before.has(appointmentId);
+    return () => {
+      if (isMade) this.lost.push({ ...order, personId, isMade: (listed) => isNew(listed) && isMade(listed) });
+      else if (look) this.lost.push({ ...order, personId });
+      return { ...this.open(lostText(order)), mayBeMade: true };
+    };
+  }
+
   /** It may be the patient's own earlier try that has taken it just now. */
   private async taken(order: Order): Promise<OrderEnd> {
     return (await this.endLost(order)) ?? { end: 'taken', mayBeOwnHold: this.unstarted.has(order.subject) };
@@ -163,7 +175,7 @@ export class CheckoutRun {
       const isSame = own.includes(tried) && (tried.subject === order.subject || !!tried.adopt);
       // He may have begun anew only because he thinks that it failed; the next tap books.
       if (!isSame) return this.open('FINDDOC#CONFIRM#ERROR#EARLIERBOOKED');
-      if (tried.subject !== order.subject) tried.adopt?.();
+      tried.adopt?.();
       return { end: 'done', made: reply as BookingReply, reply };
     }
     return undefined;

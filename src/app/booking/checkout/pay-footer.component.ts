@@ -4,6 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { alertCircle, checkmarkCircle, logoApple } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { DisplayCurrencyComponent, type Amount } from '../../shared/widgets/display-currency.component';
 
 export interface FootButton<Action extends string = string> {
   action: Action;
@@ -11,6 +12,8 @@ export interface FootButton<Action extends string = string> {
   label: string;
   /** "wallet" wears the mark of Apple Pay. */
   look: 'main' | 'other' | 'wallet';
+  /** Stands after the label. */
+  amount?: Amount;
 }
 
 const CHECK = { action: 'CHECK', label: 'FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT', look: 'main' } as const;
@@ -18,7 +21,7 @@ const CHECK = { action: 'CHECK', label: 'FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT', l
 /** A checkout's foot: how the last try ended, and the ways to pay or book. The checkout decides what each does. */
 @Component({
   selector: 'app-pay-footer',
-  imports: [IonButton, IonIcon, TranslatePipe],
+  imports: [DisplayCurrencyComponent, IonButton, IonIcon, TranslatePipe],
   template: `
     @if (shown().length) {
       <footer class="v-foot">
@@ -46,6 +49,15 @@ const CHECK = { action: 'CHECK', label: 'FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT', l
               <span class="mark" dir="ltr" aria-hidden="true"><ion-icon [icon]="icons.logoApple" />Pay</span>
             } @else {
               {{ button.label | translate }}
+              @if (button.amount !== undefined) {
+                &nbsp;<app-display-currency
+                  displayDirection="inline"
+                  amountSize="inherit"
+                  theme="inherit"
+                  [amount]="button.amount"
+                  [roundOff]="2"
+                />
+              }
             }
           </ion-button>
         }

@@ -1,4 +1,14 @@
-import { Component, ElementRef, Injector, afterNextRender, inject, model, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  ElementRef,
+  Injector,
+  type OnInit,
+  afterNextRender,
+  inject,
+  model,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { FormsModule } from '@angular/forms';
 
 import { MOBILE_INPUT_CONFIG } from '../../core/constants/options';
@@ -32,7 +42,7 @@ import { CustomInputGroupComponent } from '../../shared/inputs/input-group.compo
     }
   `,
 })
-export class ReferralEntryComponent {
+export class ReferralEntryComponent implements OnInit {
   readonly code = model('');
 
   private readonly injector = inject(Injector);
@@ -40,6 +50,11 @@ export class ReferralEntryComponent {
 
   protected readonly isOpen = signal(false);
   protected readonly control = MOBILE_INPUT_CONFIG;
+
+  /** A code that will be sent must be seen. */
+  ngOnInit(): void {
+    this.isOpen.set(!!this.code());
+  }
 
   protected open(): void {
     this.isOpen.set(true);

@@ -68,7 +68,8 @@ export interface SlotQuery extends RequestFlags {
   dates: string[];
   facilityId: string;
   practitionerId: string;
-  visitType: string;
+  /** Not of a service's calendar. */
+  visitType?: string;
   isPackageConsultation?: boolean;
   clinicCode?: string;
   /** For the times of a service, not of a doctor. */

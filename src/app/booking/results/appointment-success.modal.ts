@@ -45,7 +45,8 @@ export function resultHeading({ paymentError }: BookingSelections, bookingType: 
   styleUrl: './appointment-success.modal.css',
 })
 export class AppointmentSuccessModal {
-  readonly selections = input.required<BookingSelections & { serviceListStr?: string }>();
+  /** `place` is named where the visit isn't at the facility itself. */
+  readonly selections = input.required<BookingSelections & { serviceListStr?: string; place?: string }>();
   readonly bookingType = input<ResultKind>();
 
   private readonly sheet = inject(IonModalToken);

@@ -33,6 +33,8 @@ export class MonthStripComponent {
   readonly fullDates = input<readonly string[]>([]);
   /** Given when the arrows lead to the dates before and after these, not to another month: whether there are any before. */
   readonly hasEarlier = input<boolean>();
+  /** There are no other dates: nothing leads to them. */
+  readonly isWhole = input(false);
   /** The arrows do nothing for now. */
   readonly isStill = input(false);
   /** A date of the strip, or any other from the date picker. */

@@ -1,12 +1,179 @@
-import { Component } from '@angular/core';
+import { Component, effect, computed, inject, signal, untracked, viewChild } from '@angular/core';
+import type { ViewWillEnter } from '@ionic/angular';
+import { NavController } from '@ionic/angular/nav-controller';
+import { of } from 'rxjs';
 
+import { PayFooterComponent } from '../../booking/checkout/pay-footer.component';
+import { ApplePay } from '../../core/device/apple-pay';
+import { Steps } from '../../core/http/steps';
+import { NavParams } from '../../core/navigation/nav-params';
+import { PermissionService } from '../../core/permissions/permission.service';
+import { ExpressClinicsService } from '../../core/requests/express-clinics.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { RegistrationTrip } from '../../family/data/registration-trip';
+import { CartFootComponent } from '../../home-care/catalogue/cart-foot.component';
+import { OfferingListComponent } from '../../home-care/catalogue/offering-list.component';
+import { Load } from '../../shared/widgets/load-state/load';
 import { PageComponent } from '../../shared/widgets/page.component';
+import type { ClinicServiceDirective, ClinicServiceOptions } from '../data/clinic-service.types';
+import { serviceGroups } from '../data/service-groups';
+import { EmergencyCheckout } from '../emergency/emergency-checkout';
+import { EmergencyDoctorsComponent } from '../emergency/emergency-doctors.component';
+import { EmergencyFlow } from '../emergency/emergency-flow';
+import { EmergencyPrice } from '../emergency/emergency-price';
+import type { ErDoctor } from '../emergency/emergency.types';
+import { LocationCheck } from '../emergency/location-check';
+import { AddServiceSteps } from './add-service-steps';
+import { PatientQuestion } from './patient-question';
+import { type PreviewAction, previewButtons } from './preview-checkout';
+import { ServiceCharges } from './service-charges';
+import { ServiceCheckout } from './service-checkout';
+import { ServiceFlow } from './service-flow';
+import { ClinicServiceGroupsComponent } from './service-groups.component';
+import { ClinicServicePreviewComponent } from './service-preview.component';
+import { ClinicServiceSlotsComponent } from './service-slots.component';
+import { ServiceTimes } from './service-times';
 
 /** Books a clinic service, or checks in at the emergency room. */
 @Component({
   selector: 'app-clinic-add-service',
-  imports: [PageComponent, TranslatePipe],
-  template: `<app-page [heading]="'CLINICSERVICE#HEADER#LABEL#TITLE' | translate" />`,
+  imports: [
+    CartFootComponent,
+    ClinicServiceGroupsComponent,
+    ClinicServicePreviewComponent,
+    ClinicServiceSlotsComponent,
+    EmergencyDoctorsComponent,
+    OfferingListComponent,
+    PageComponent,
+    PayFooterComponent,
+    TranslatePipe,
+  ],
+  providers: [
+    AddServiceSteps,
+    EmergencyCheckout,
+    EmergencyFlow,
+    EmergencyPrice,
+    LocationCheck,
+    PatientQuestion,
+    RegistrationTrip,
+    ServiceCharges,
+    ServiceCheckout,
+    ServiceFlow,
+    ServiceTimes,
+    Steps,
+  ],
+  templateUrl: './clinic-add-service.page.html',
 })
-export class ClinicAddServicePage {}
+export class ClinicAddServicePage implements ViewWillEnter {
+  private readonly steps = inject(AddServiceSteps);
+  protected readonly services = inject(ServiceFlow);
+  protected readonly serviceCharges = inject(ServiceCharges);
+  protected readonly serviceCheckout = inject(ServiceCheckout);
+  protected readonly emergency = inject(EmergencyFlow);
+  protected readonly emergencyPrice = inject(EmergencyPrice);
+  protected readonly emergencyCheckout = inject(EmergencyCheckout);
+  private readonly params = inject(NavParams);
+  private readonly clinics = inject(ExpressClinicsService);
+  private readonly applePay = inject(ApplePay);
+  private readonly navigation = inject(NavController);
+  private readonly taps = inject(Steps);
+  private readonly frame = viewChild(PageComponent);
+
+  protected readonly addServiceApptFlow = this.steps.addServiceApptFlow;
+  protected readonly canDisplayErVisit = !!inject(PermissionService).canViewOption('ENABLEERSERVICE');
+  /** What home has handed over. */
+  protected readonly navParams = signal<ClinicServiceOptions>({});
+  protected readonly allAdditionalServices = new Load(() => this.getAdditionalServices());
+  protected readonly additionalServices = computed(
+    () => this.navParams().services ?? serviceGroups(this.allAdditionalServices.value() ?? []),
+  );
+  private allowApplePay = false;
+
+  constructor() {
+    this.begin(this.takeOptions() ?? {});
+    let shown = this.addServiceApptFlow();
+    effect(() => {
+      const step = this.addServiceApptFlow();
+      if (step !== shown) untracked(() => this.frame()?.showFromTop());
+      shown = step;
+    });
+  }
+
+  ionViewWillEnter(): void {
+    // The outlet may show a kept page again, from another place of home.
+    const options = this.takeOptions();
+    if (options) this.begin(options);
+    this.applePay.canMakeAppePayPayment().subscribe((able) => (this.allowApplePay = able));
+  }
+
+  protected next(entry: ClinicServiceDirective): Promise<void> {
+    return this.alone(() => this.services.next(entry, this.allAdditionalServices.value() ?? []));
+  }
+
+  protected initLocationCheck(): Promise<void> {
+    return this.alone(() => this.emergency.begin());
+  }
+
+  protected choosePatient(doctor: ErDoctor): Promise<void> {
+    return this.alone(() => this.emergency.choosePatient(doctor));
+  }
+
+  /** The checkout on the last step, with its price and the choice that it is for. */
+  protected preview() {
+    if (this.addServiceApptFlow() !== 'SRVPREVIEW') return undefined;
+    const { visit } = this.emergency;
+    const { order } = this.services;
+    if (visit) {
+      const checkout = this.emergencyCheckout;
+      const submit = (action: PreviewAction) => checkout.submitRequest(visit, action);
+      return { visit, price: this.emergencyPrice, checkout, isUnread: checkout.isUnread(visit), submit };
+    }
+    if (!order) return undefined;
+    const checkout = this.serviceCheckout;
+    const submit = (action: PreviewAction) => checkout.submitRequest(order, action);
+    return { order, price: this.serviceCharges, checkout, isUnread: checkout.isUnread(order), submit };
+  }
+
+  protected footButtons(netPayable: number | undefined) {
+    return previewButtons(netPayable, this.allowApplePay);
+  }
+
+  protected isBusy(): boolean {
+    return !!this.serviceCheckout.busy || !!this.emergencyCheckout.busy;
+  }
+
+  protected navBack(): void {
+    const step = this.addServiceApptFlow();
+    if (this.isBusy()) return;
+    if (step === 'ERPRACTSELECT') this.emergency.leave();
+    else if (step === 'SRVSELECT') this.services.leave();
+    else if (step === 'SRVSLOTSELECT') this.steps.show('SRVSELECT');
+    else if (step !== 'SRVPREVIEW') return;
+    else if (this.emergency.visit) this.emergency.goBack();
+    else if (this.serviceCheckout.paymentError) void this.navigation.navigateRoot('/app');
+    else this.services.changeDateTime();
+  }
+
+  private begin(options: ClinicServiceOptions): void {
+    this.emergency.leave();
+    this.services.leave();
+    this.navParams.set(options);
+    this.allAdditionalServices.load();
+    if (options.erVisit) void this.initLocationCheck();
+  }
+
+  private takeOptions(): ClinicServiceOptions | undefined {
+    const record = this.params.take<{ options?: ClinicServiceOptions }>();
+    return record && (record.options ?? {});
+  }
+
+  private getAdditionalServices() {
+    const { services, allServices } = this.navParams();
+    if (services && allServices) return of(structuredClone(allServices));
+    return this.clinics.getAdditionalServices<ClinicServiceDirective>(null, true);
+  }
+
+  private async alone(work: () => Promise<void>): Promise<void> {
+    await this.taps.alone(work);
+  }
+}

@@ -15,6 +15,7 @@ import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { ExpressClinicLocator } from './express-clinic-locator.component';
+import { ExpressClinicServiceStep } from './express-clinic-service.component';
 import { ExpressOptionPickerComponent } from './express-option-picker.component';
 import type {
   ChosenExpressClinic,
@@ -29,7 +30,14 @@ const CATEGORY = 'Express Clinics';
 /** Finds an express clinic and books a visit there: what for, for whom, where, and then the visit itself. */
 @Component({
   selector: 'app-express-clinic',
-  imports: [ExpressClinicLocator, ExpressOptionPickerComponent, LoadStateComponent, PageComponent, TranslatePipe],
+  imports: [
+    ExpressClinicLocator,
+    ExpressClinicServiceStep,
+    ExpressOptionPickerComponent,
+    LoadStateComponent,
+    PageComponent,
+    TranslatePipe,
+  ],
   providers: [RegistrationTrip],
   template: `
     <app-page [heading]="'APPT#MOBILE#TITLE#EXPRESS#TITLE' | translate" ownBack (back)="goBack()">
@@ -41,6 +49,13 @@ const CATEGORY = 'Express Clinics';
         }
         @case ('MAPVIEW') {
           <app-choose-express-clinic-location [selectedSkillSet]="selection!" (close)="chooseClinic($event)" />
+        }
+        @case ('SERVICE') {
+          <app-choose-express-clinic-service
+            [selectedSkillSet]="clinic!"
+            (close)="finish($event)"
+            (goBack)="prevAction()"
+          />
         }
       }
     </app-page>
@@ -56,6 +71,7 @@ export class ExpressClinicPage {
   private readonly discovery = inject(DiscoveryApiService);
 
   private readonly frame = viewChild.required(PageComponent);
+  private readonly serviceStep = viewChild(ExpressClinicServiceStep);
 
   /** Nothing while the page is being left. */
   protected readonly currentPage = signal<'EXPRESSSOPTION' | 'MAPVIEW' | 'SERVICE' | undefined>('EXPRESSSOPTION');
@@ -72,7 +88,9 @@ export class ExpressClinicPage {
   }
 
   protected goBack(): void {
-    if (this.currentPage() === 'MAPVIEW') this.show('EXPRESSSOPTION');
+    const step = this.serviceStep();
+    if (step) step.checkPrevAction();
+    else if (this.currentPage() === 'MAPVIEW') this.show('EXPRESSSOPTION');
     else void this.leave();
   }
 

@@ -1,12 +1,54 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { NavController } from '@ionic/angular/nav-controller';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { PageComponent } from '../../shared/widgets/page.component';
+import { RecommendedFlowStore } from '../data/recommended-flow.store';
+import { OrderRowsComponent } from '../preview/order-rows.component';
+import { ServiceBlocksComponent, type ServiceBlock } from '../preview/service-blocks.component';
+import { type RecommendedOrder, isOrder, timedDirectives } from './order';
+import { orderBlocks } from './order-view';
 
-/** How the booking of recommended services ended. */
+export type RecommendedResult = 'VIEW_APPT' | 'HOME' | 'RETRY';
+
+/** Label key of the heading, which also names the dialog. */
+export function resultHeading({ selectedEncounter }: RecommendedOrder): string {
+  return selectedEncounter.paymentError
+    ? 'DEPOSIT#SUCCESS#HEADER#FAILURE_MSG'
+    : 'DOCREC#SERVICE#SUCCESS#LABEL#APPT#SUCCESS';
+}
+
+/** How the booking of recommended services has ended. The review opens it as a sheet and follows the word that it closes with. */
 @Component({
   selector: 'app-doc-rec-service-confirmation',
-  imports: [PageComponent, TranslatePipe],
-  template: `<app-page [heading]="'DOCREC#SERVICE#SUCCESS#LABEL#APPT#SUCCESS' | translate" />`,
+  imports: [IonButton, OrderRowsComponent, ServiceBlocksComponent, TranslatePipe],
+  templateUrl: './doc-rec-service-confirmation.page.html',
+  styleUrls: ['../../booking/results/appointment-success.modal.css', './doc-rec-service-confirmation.page.css'],
 })
-export class DocRecServiceConfirmationPage {}
+export class DocRecServiceConfirmationPage {
+  private readonly sheet = inject(IonModalToken, { optional: true });
+
+  private readonly flow = inject(RecommendedFlowStore).getAllDoctorRecommendedServices();
+
+  protected readonly order = isOrder(this.flow) ? this.flow : undefined;
+  protected readonly blocks: ServiceBlock[] = this.order
+    ? orderBlocks(this.order).map((block) => ({ ...block, hint: hintFor(block) }))
+    : [];
+  protected readonly canView = !!this.order && timedDirectives(this.order).length > 0;
+  protected readonly headingOf = resultHeading;
+
+  constructor() {
+    const navigation = inject(NavController);
+    // By its address alone: nothing has ended.
+    if (!this.sheet) void navigation.navigateRoot('/app', { replaceUrl: true });
+  }
+
+  protected navigate(word: RecommendedResult): void {
+    void this.sheet?.dismiss(word);
+  }
+}
+
+function hintFor({ time }: ServiceBlock): string {
+  return time ? 'DOC#REC#SERVICE#CONFIRMATION#LABEL#MSG' : 'ER#SERVICE#CONFIRMATION#LABEL#MSG';
+}

@@ -1,12 +1,97 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
+import type { ViewWillEnter } from '@ionic/angular';
+import { NavController } from '@ionic/angular/nav-controller';
 
+import { PayFooterComponent, type FootButton } from '../../booking/checkout/pay-footer.component';
+import { PriceBreakdownComponent } from '../../booking/checkout/price-breakdown.component';
+import { FacilityClock } from '../../booking/slots/facility-clock';
+import { ApplePay } from '../../core/device/apple-pay';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { Prompts } from '../../prompt/prompts';
 import { PageComponent } from '../../shared/widgets/page.component';
+import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
+import { RecommendedFlowStore } from '../data/recommended-flow.store';
+import { OrderRowsComponent } from '../preview/order-rows.component';
+import { ServiceBlocksComponent, type ServiceBlock } from '../preview/service-blocks.component';
+import { type RecommendedOrder, isOrder, timedDirectives } from './order';
+import { type ReviewAction, doctorOf, reviewBlocks, reviewButtons, reviewRows } from './order-view';
+import { RecommendedCheckout } from './recommended-checkout';
 
 /** The checkout of recommended services. */
 @Component({
   selector: 'app-doc-rec-service-review',
-  imports: [PageComponent, TranslatePipe],
-  template: `<app-page [heading]="'DOCTOR#SERVICE#LIST#HEADER#CONFIRM#APPT' | translate" />`,
+  imports: [
+    OrderRowsComponent,
+    PageComponent,
+    PayFooterComponent,
+    PriceBreakdownComponent,
+    ServiceBlocksComponent,
+    SummaryRowComponent,
+    TranslatePipe,
+  ],
+  providers: [RecommendedCheckout],
+  templateUrl: './doc-rec-service-review.page.html',
+  styles: `
+    h2 {
+      margin-bottom: var(--v-space-2);
+    }
+  `,
 })
-export class DocRecServiceReviewPage {}
+export class DocRecServiceReviewPage implements ViewWillEnter {
+  protected readonly checkout = inject(RecommendedCheckout);
+  private readonly store = inject(RecommendedFlowStore);
+  private readonly clock = inject(FacilityClock);
+  private readonly applePay = inject(ApplePay);
+  private readonly prompts = inject(Prompts);
+  private readonly navigation = inject(NavController);
+
+  /** The flow's own record; nothing after a reload. */
+  protected order?: RecommendedOrder;
+  private canPayWithApple = false;
+
+  protected readonly doctorOf = doctorOf;
+  protected readonly rowsOf = reviewRows;
+
+  /** The outlet keeps this page while another time is picked. */
+  ionViewWillEnter(): void {
+    const flow = this.store.getAllDoctorRecommendedServices();
+    this.order = isOrder(flow) ? flow : undefined;
+    if (!this.order) return void this.navigation.navigateRoot('/app', { replaceUrl: true });
+    this.checkout.problem = undefined;
+    this.applePay.canMakeAppePayPayment().subscribe((able) => (this.canPayWithApple = able));
+  }
+
+  protected headingOf(order: RecommendedOrder): string {
+    return timedDirectives(order).length
+      ? 'DOCTOR#SERVICE#LIST#HEADER#CONFIRM#APPT'
+      : 'ER#SERVICE#LIST#HEADER#CONFIRM#SERVICE';
+  }
+
+  protected blocksOf(order: RecommendedOrder): ServiceBlock[] {
+    return reviewBlocks(order, {
+      today: this.clock.today(order.selectedEncounter.facilityId),
+      isSuggested: this.store.getIsRecommended(),
+      canChangeTime: !this.checkout.isBooked && !this.checkout.isUnread(order),
+    });
+  }
+
+  protected buttonsOf(order: RecommendedOrder): FootButton<ReviewAction>[] {
+    if (!this.checkout.isBooked) return reviewButtons(order, this.canPayWithApple);
+    return [{ action: 'HOME', label: 'FINDDOC#SUCCESS#BUTTON#BACKTOHOME', look: 'main' }];
+  }
+
+  protected act(order: RecommendedOrder, action: ReviewAction): void {
+    if (action === 'HOME') void this.navigation.navigateRoot('/app/home');
+    else void this.checkout.act(order, action);
+  }
+
+  protected changeRecommendedTime(order: RecommendedOrder, code: string): void {
+    if (this.checkout.busy) return;
+    order.changeRecommendSlot = code;
+    void this.navigation.navigateForward('/doc-rec-service-slots');
+  }
+
+  protected openViewServiceDtl(doctorService: object): void {
+    void this.prompts.open({ type: 'DOCRECSERVICEDETAILS', doctorService });
+  }
+}

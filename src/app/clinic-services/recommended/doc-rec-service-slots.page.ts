@@ -1,12 +1,167 @@
-import { Component } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
+import type { ViewWillEnter } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { NavController } from '@ionic/angular/nav-controller';
+import { calendarOutline } from 'ionicons/icons';
 
+import { AvailabilityApiService } from '../../booking/data/availability-api.service';
+import { FacilityClock } from '../../booking/slots/facility-clock';
+import { takeUnits, timeUnits } from '../../booking/slots/free-ranges';
+import { MonthStripComponent } from '../../booking/slots/month-strip.component';
+import { SlotTilesComponent } from '../../booking/slots/parts/slot-tiles.component';
+import { UnitTilesComponent } from '../../booking/slots/parts/unit-tiles.component';
+import { monthOf } from '../../booking/slots/slot-calendar';
+import { hasSlot, parseSlots } from '../../booking/slots/slot-parsing';
+import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { getMoment } from '../../core/util/dates';
+import type { ServiceTimeUnit } from '../../home-care/data/home-care.types';
+import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
+import { Load, type Loadable } from '../../shared/widgets/load-state/load';
+import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
+import type { DirectiveGroup } from '../data/clinic-service.types';
+import { RecommendedFlowStore } from '../data/recommended-flow.store';
+import { directivePicture } from '../preview/directive-picture';
+import { type RecommendedOrder, isOrder, markConflict } from './order';
 
-/** Another time for one group of recommended services. */
+const WINDOW_DAYS = 7;
+
+/** Another time for one group of recommended services: only where there is time for all of them. */
 @Component({
   selector: 'app-doc-rec-service-slots',
-  imports: [PageComponent, TranslatePipe],
-  template: `<app-page [heading]="'DOCTOR#SLOTS#HEADER#DATE#TIME' | translate" />`,
+  imports: [
+    EmptyStateComponent,
+    IonIcon,
+    LoadStateComponent,
+    MonthStripComponent,
+    PageComponent,
+    SlotTilesComponent,
+    TranslatePipe,
+    UnitTilesComponent,
+  ],
+  templateUrl: './doc-rec-service-slots.page.html',
 })
-export class DocRecServiceSlotsPage {}
+export class DocRecServiceSlotsPage implements ViewWillEnter {
+  private readonly store = inject(RecommendedFlowStore);
+  private readonly api = inject(AvailabilityApiService);
+  private readonly clock = inject(FacilityClock);
+  private readonly navigation = inject(NavController);
+
+  private order?: RecommendedOrder;
+  /** Of the directive whose time is changed. */
+  private code = '';
+  private facilityId = '';
+  protected readonly group = signal<DirectiveGroup | undefined>(undefined);
+  /** Minutes. */
+  protected readonly needed = signal(0);
+
+  protected readonly dates = signal<string[]>([]);
+  protected readonly selectedDate = signal('');
+  protected readonly month = computed(() => monthOf(this.selectedDate()));
+  protected readonly hasEarlier = computed(() => this.dates()[0] > this.clock.today(this.facilityId));
+
+  protected readonly reply = new Load(
+    () => this.ask(),
+    () => false,
+  );
+  private readonly slotList = computed(() => {
+    const { slots = {}, forceBookingSlots = {} } = this.reply.value() ?? {};
+    const dates = this.reply.value() ? this.dates() : [];
+    return parseSlots(dates, [{ slots, forceBookingSlots, ...this.clock.rulesOf(this.facilityId) }]);
+  });
+  protected readonly freeDates = computed(() => this.slotList().dates.filter((date) => hasSlot(this.slotList(), date)));
+  protected readonly fullDates = computed(() =>
+    this.slotList().dates.filter((date) => !this.freeDates().includes(date)),
+  );
+  private readonly units = computed(() => {
+    const date = this.selectedDate();
+    const ranges = this.reply.value()?.actualSlots?.[date]?.[this.group()?.clinicCode ?? ''];
+    return timeUnits(ranges, { date, needed: this.needed(), now: this.clock.now(this.facilityId) });
+  });
+  protected readonly starts = computed(() => this.units().filter(({ selectable }) => selectable));
+  protected readonly times: Loadable = {
+    state: () => {
+      const state = this.reply.state();
+      return state === 'content' && !this.starts().length ? 'empty' : state;
+    },
+    load: () => this.reply.load(),
+  };
+
+  protected readonly calendarIcon = calendarOutline;
+
+  ionViewWillEnter(): void {
+    const flow = this.store.getAllDoctorRecommendedServices();
+    const code = flow.changeRecommendSlot;
+    if (!isOrder(flow) || !code) return void this.navigation.navigateRoot('/app', { replaceUrl: true });
+    this.order = flow;
+    this.code = code;
+    this.facilityId = flow.selectedEncounter.facilityId;
+    this.group.set(flow.directiveNames?.[code]);
+    this.needed.set(parseInt(flow.allServiceDuration?.[code]?.serviceDuration ?? '', 10) || 0);
+    this.showFrom(this.clock.today(this.facilityId));
+  }
+
+  protected chooseDate(date: string): void {
+    if (this.dates().includes(date)) this.selectedDate.set(date);
+    else this.showFrom(date);
+  }
+
+  protected step(way: -1 | 1): void {
+    this.showFrom(dayAfter(this.dates()[0], way * WINDOW_DAYS));
+  }
+
+  /** Where the services begin as it stands, on the day shown. */
+  protected chosen(): string | undefined {
+    const slot = this.order?.recommendedSlots?.[this.code];
+    return slot?.date === this.selectedDate() ? slot.start : undefined;
+  }
+
+  protected pictureOf(): string {
+    return directivePicture(this.code);
+  }
+
+  protected selectTime(first: ServiceTimeUnit): void {
+    const order = this.order;
+    const taken = takeUnits(this.units(), first, this.needed());
+    const last = taken.at(-1);
+    if (!order || !last) return;
+    const slots = (order.recommendedSlots ??= {});
+    slots[this.code] = {
+      start: first.start,
+      end: last.end,
+      date: this.selectedDate(),
+      slotCount: taken.length,
+      serviceDuration: taken.reduce((sum, { duration }) => sum + duration, 0),
+    };
+    markConflict(slots);
+    this.store.slotBlockForService(order.selectedGroupServiceList ?? {});
+    this.store.setIsRecommended(false);
+    void this.navigation.navigateBack('/doc-rec-service-review');
+  }
+
+  private showFrom(date: string): void {
+    const today = this.clock.today(this.facilityId);
+    const first = date > today ? date : today;
+    this.dates.set(Array.from({ length: WINDOW_DAYS }, (_, index) => dayAfter(first, index)));
+    this.selectedDate.set(first);
+    this.reply.load();
+  }
+
+  private ask() {
+    const { clinicCode, resourceCode = '' } = this.group() ?? {};
+    return this.api.getSlotsForPractitioner({
+      dates: this.dates(),
+      facilityId: this.facilityId,
+      type: 'ADDITIONALSERVICE',
+      directiveCode: this.code,
+      clinicCode,
+      practitionerId: resourceCode,
+      isBackgroundProcess: true,
+    });
+  }
+}
+
+function dayAfter(date: string, days: number): string {
+  return getMoment(date, DATE_FORMAT_ISO).add(days, 'days').format(DATE_FORMAT_ISO);
+}

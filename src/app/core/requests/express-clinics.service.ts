@@ -34,9 +34,10 @@ export class ExpressClinicsService {
     return this.postToRecords('schedules/getchargeforequip', body);
   }
 
-  getAdditionalServices<T>(facilityId: string | null, isBackgroundProcess?: boolean): Observable<T> {
+  /** What clinics offer to everybody; without a facility, those of all. */
+  getAdditionalServices<Row>(facilityId: string | null, isBackgroundProcess?: boolean): Observable<Row[]> {
     return this.api
-      .ask('/content/getAdditionalService', { facilityId, isBackgroundProcess }, expects.data<T>(Boolean))
+      .ask('/content/getAdditionalService', { facilityId, isBackgroundProcess }, expects.list<Row>())
       .pipe(orNothing());
   }
 

@@ -4,13 +4,12 @@ import { ActivatedRoute } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
-import { callOutline, chevronDown, chevronForward, locationOutline } from 'ionicons/icons';
+import { chevronDown, chevronForward, locationOutline } from 'ionicons/icons';
 
 import { CrashContext } from '../../core/crash/crash-context';
-import { Phone } from '../../core/device/phone';
-import { PermissionService } from '../../core/permissions/permission.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { RegistrationTrip } from '../../family/data/registration-trip';
+import { CallUsComponent } from '../../shared/widgets/call-us.component';
 import { NoDataComponent } from '../../shared/widgets/no-data.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { HomeCareResolver } from '../data/home-care-flow.store';
@@ -21,7 +20,7 @@ import { type ChoiceSteps, ServiceChoice } from './service-choice';
 /** What the chosen place offers: laboratory, nursing, therapy … */
 @Component({
   selector: 'app-home-care-service-list',
-  imports: [IonIcon, NoDataComponent, PageComponent, TranslatePipe],
+  imports: [CallUsComponent, IonIcon, NoDataComponent, PageComponent, TranslatePipe],
   providers: [RegistrationTrip, ServiceChoice],
   templateUrl: './home-care-service-list.page.html',
   styleUrl: './home-care-service-list.page.css',
@@ -30,7 +29,6 @@ export class HomeCareServiceListPage {
   private readonly flow = inject(HomeCareResolver);
   private readonly choice = inject(ServiceChoice);
   private readonly navigation = inject(NavController);
-  private readonly phone = inject(Phone);
   private readonly crashContext = inject(CrashContext);
   private readonly place = toSignal(inject(ActivatedRoute).queryParamMap);
 
@@ -39,7 +37,6 @@ export class HomeCareServiceListPage {
   );
   protected readonly groups = groupServices(this.flow.getFlowResources()?.serviceGrpList ?? []);
   protected readonly othersLogo = OTHERS_LOGO;
-  private readonly contactNumber = inject(PermissionService).getCustomerCareNumber();
   private readonly steps: ChoiceSteps = {
     looksForBookings: true,
     checksRules: true,
@@ -47,7 +44,7 @@ export class HomeCareServiceListPage {
   };
 
   constructor() {
-    addIcons({ callOutline, chevronDown, chevronForward, locationOutline });
+    addIcons({ chevronDown, chevronForward, locationOutline });
     effect(() => this.flow.updateFlowResources('serviceLocation', this.serviceLocation()));
   }
 
@@ -62,9 +59,5 @@ export class HomeCareServiceListPage {
   protected goBack(page: PageComponent): void {
     this.crashContext.setPatientId(null);
     page.leave();
-  }
-
-  protected openDialer(): void {
-    this.phone.initCall(this.contactNumber);
   }
 }

@@ -1,5 +1,6 @@
 import { quotedPrices } from '../../booking/data/charge-details';
 import type { ServiceChargeQuote } from '../../core/flows/charge.types';
+import { discountFields } from '../data/discount-fields';
 import { type HomeCareOffering, totalCost } from '../data/home-care.types';
 
 /** The sum of the services, and for which of them discounts may be asked. */
@@ -38,19 +39,3 @@ export function takeQuote(cart: HomeCareOffering[], quote: ServiceChargeQuote): 
 }
 
 const isEligible = ({ discountApplicable }: HomeCareOffering) => discountApplicable === 'Y';
-
-/** The cart as the server reads it when it works out a discount. */
-function discountFields(service: HomeCareOffering) {
-  const { code, name, serviceTime, servicetimehm, serviceCost, hcInstructions, discountApplicable, chargeStr } =
-    service;
-  const details = {
-    servicetime: serviceTime,
-    servicetimehm,
-    servicecost: serviceCost,
-    originalcost: serviceCost,
-    patientinstruction: hcInstructions,
-    discountApplicable,
-    chargeStr,
-  };
-  return { conceptCode: code, conceptName: name, details };
-}

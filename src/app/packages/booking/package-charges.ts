@@ -4,6 +4,7 @@ import { type Observable, forkJoin, map, of, tap } from 'rxjs';
 import { CheckoutDiscounts, type DiscountOffers } from '../../booking/checkout/checkout-discounts';
 import type { Purchase } from '../../booking/checkout/checkout-price.component';
 import type { PriceRow } from '../../booking/checkout/price-breakdown.component';
+import { servicesPriceRows } from '../../booking/checkout/services-price-rows';
 import { AppointmentChargesService } from '../../booking/data/appointment-charges.service';
 import {
   SERVICES_RULES,
@@ -20,7 +21,6 @@ import { type ExtraCharge, HomeCareService } from '../../home-care/data/home-car
 import { Load } from '../../shared/widgets/load-state/load';
 import { modeOf, type PackageBooking } from './booking-mode';
 import { chargeRequest, homeChargeRequest, visitChargeRequest, type PackagePrice } from './package-bodies';
-import { priceRows } from './price-rows';
 
 /** What a package costs. Flags are "Y" and "N"; rows name what they are for by its code. */
 interface PackageQuote {
@@ -166,6 +166,6 @@ export class PackageCharges {
 
   private draw(): void {
     const { chargeDetails } = this.price;
-    this.rows = chargeDetails ? priceRows(chargeDetails, this.discounts.chargeVatDetails) : [];
+    this.rows = chargeDetails ? servicesPriceRows(chargeDetails, this.discounts.chargeVatDetails) : [];
   }
 }

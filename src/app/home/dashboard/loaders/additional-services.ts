@@ -15,7 +15,7 @@ export class AdditionalServicesLoader {
   /** The whole list; its groups are the dashboard's. */
   readonly services = new Load(() =>
     this.requests
-      .getAdditionalServices<ClinicServiceDirective[]>(null, true)
+      .getAdditionalServices<ClinicServiceDirective>(null, true)
       .pipe(tap((list) => (this.dashboard.additionalServices = serviceGroups(list)))),
   );
 }

@@ -1,13 +1,21 @@
 import { signal } from '@angular/core';
+import type { Observable } from 'rxjs';
 
 import { LoadPages } from '../../shared/widgets/load-state/load-pages';
-import type { HomeCareOffering } from '../data/home-care.types';
+import type { HomeCareOffering } from './home-care.types';
 
 export const PAGE_SIZE = 10;
 
 /** The services of a group, page by page, with those that the patient has put into the cart. */
 export class CatalogueList extends LoadPages<HomeCareOffering[]> {
   readonly rows = signal<HomeCareOffering[]>([]);
+
+  constructor(
+    getPage: (page: number) => Observable<HomeCareOffering[]>,
+    private readonly pageSize = PAGE_SIZE,
+  ) {
+    super(getPage);
+  }
 
   /** In the order of the list, also those that a search hides. */
   get cart(): HomeCareOffering[] {
@@ -48,6 +56,6 @@ export class CatalogueList extends LoadPages<HomeCareOffering[]> {
   protected take(page: number, rows: HomeCareOffering[]): void {
     this.rows.update((earlier) => (page === 1 ? rows : [...earlier, ...rows]));
     this.page = page;
-    this.last = rows.length < PAGE_SIZE;
+    this.last = rows.length < this.pageSize;
   }
 }

@@ -1,9 +1,9 @@
-import type { PriceRow } from '../../booking/checkout/price-breakdown.component';
-import type { VatDetails } from '../../booking/data/price.types';
 import type { ChargeDetails } from '../../core/flows/charge.types';
+import type { VatDetails } from '../data/price.types';
+import type { PriceRow } from './price-breakdown.component';
 
-/** The lines of a package's price. */
-export function priceRows(charge: Partial<ChargeDetails>, vat: VatDetails | undefined): PriceRow[] {
+/** The lines of a price for services: a package's, a clinic's, or those of an emergency. */
+export function servicesPriceRows(charge: Partial<ChargeDetails>, vat: VatDetails | undefined): PriceRow[] {
   const { discountedPayable, additionalCharge = 0, isCouponApplied, couponDiscount } = charge;
   const rows: (PriceRow | false)[] = [
     { label: 'HEALTH_PKG_CRM#LABEL#PAYMENT#SRVCHARGE', amount: vat?.baseServiceAmount ?? 0 },

@@ -1,0 +1,116 @@
+import { DestroyRef, Injectable, inject, signal } from '@angular/core';
+
+import { Facilities } from '../../core/master/facilities';
+import type { Facility } from '../../core/master/master.types';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
+import { Toasts } from '../../core/ui/toasts';
+import { ChooseFacilityModalComponent } from '../../discovery/facility/choose-facility.modal';
+import { CatalogueList } from '../../home-care/data/catalogue-list';
+import { HomeCareService } from '../../home-care/data/home-care.service';
+import type { ServiceSlotChoice } from '../../home-care/data/home-care.types';
+import { Prompts } from '../../prompt/prompts';
+import type { ClinicServiceDirective } from '../data/clinic-service.types';
+import { AddServiceSteps } from './add-service-steps';
+import { PatientQuestion } from './patient-question';
+import { ServiceCharges } from './service-charges';
+import { ServiceCheckout } from './service-checkout';
+import { type ServiceOrder, calendarOf, facilitiesFor } from './service-order';
+import { ServiceTimes } from './service-times';
+
+const PAGE_SIZE = 20;
+
+/** From a clinic's service to its checkout. */
+@Injectable()
+export class ServiceFlow {
+  private readonly steps = inject(AddServiceSteps);
+  private readonly times = inject(ServiceTimes);
+  private readonly charges = inject(ServiceCharges);
+  private readonly checkout = inject(ServiceCheckout);
+  private readonly patients = inject(PatientQuestion);
+  private readonly prompts = inject(Prompts);
+  private readonly facilities = inject(Facilities);
+  private readonly homeCare = inject(HomeCareService);
+  private readonly sheets = inject(Sheets);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslatePipe);
+
+  /** Until the service, the clinic and the patient are chosen there is none. */
+  order?: ServiceOrder;
+  readonly list = new CatalogueList((page) => this.getHomeCareServices(page), PAGE_SIZE);
+  readonly searchText = signal('');
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.list.stop());
+  }
+
+  async next(entry: ClinicServiceDirective, allServices: readonly ClinicServiceDirective[]): Promise<void> {
+    const visitOptions = { modeOfVisits: ['CLINIC'], hideFooter: true };
+    const mode = await this.prompts.open({ type: 'CHOOSEVISITTYPEFORPACKAGE', visitOptions });
+    if (mode !== 'CLINIC') return;
+    const selectedFacility = await this.chooseFacility(entry, allServices);
+    const selectedPatient = selectedFacility && (await this.patients.openPatientModal());
+    if (!selectedPatient) return;
+    this.order = { selectedDirective: entry, selectedFacility, selectedPatient, cartItems: [] };
+    this.searchText.set('');
+    this.list.rows.set([]);
+    this.list.beginAnew();
+    this.steps.show('SRVSELECT');
+  }
+
+  /** To the times of the calendar on which the cart is booked. */
+  continue(): void {
+    const { order } = this;
+    if (!order) return;
+    const cartItems = this.list.order;
+    const calendar = calendarOf(cartItems);
+    if (!calendar) return void this.toasts.presentDangerToast(this.translate.transform('LABEL#CLINIC_PRACT_ERR'));
+    Object.assign(order, { cartItems, calendar, selectedSlot: undefined });
+    this.times.begin(order);
+    this.steps.show('SRVSLOTSELECT');
+  }
+
+  chooseSlot(slot: ServiceSlotChoice): void {
+    if (!this.order) return;
+    this.order.selectedSlot = slot;
+    this.checkout.problem = undefined;
+    this.charges.load(this.order);
+    this.steps.show('SRVPREVIEW');
+  }
+
+  changeDateTime(): void {
+    this.charges.clear();
+    this.steps.show('SRVSLOTSELECT');
+  }
+
+  /** Back to the groups, where another order begins. */
+  leave(): void {
+    this.order = undefined;
+    this.list.stop();
+    this.list.rows.set([]);
+    this.steps.show('GRPSELECT');
+  }
+
+  private async chooseFacility(
+    entry: ClinicServiceDirective,
+    allServices: readonly ClinicServiceDirective[],
+  ): Promise<Facility | undefined> {
+    const facilities = facilitiesFor(entry, allServices, this.facilities.getFacilityList());
+    const inputs = { facilities, selectedFacility: facilities.at(0), showButtons: true };
+    return this.sheets.open<Facility>(ChooseFacilityModalComponent, inputs, NO_SWIPE);
+  }
+
+  private getHomeCareServices(pageNum: number) {
+    const { selectedDirective, selectedFacility } = this.order!;
+    return this.homeCare.getHomeCareServices({
+      careService: selectedDirective.directiveCode,
+      clinicCode: selectedDirective.clinicCode,
+      category: [],
+      searchStr: '',
+      pageNum,
+      recordsPerPage: PAGE_SIZE,
+      facilityId: selectedFacility.facilityId,
+      isBackgroundProcess: true,
+    });
+  }
+}

@@ -1,0 +1,106 @@
+import { Injectable, inject } from '@angular/core';
+import { map } from 'rxjs';
+
+import { AppointmentCheckinModalComponent } from '../../appointments/modals/appointment-checkin.modal';
+import type { Order, OrderEnd } from '../../booking/checkout/checkout-run';
+import { AvailabilityApiService } from '../../booking/data/availability-api.service';
+import { BookingApiService } from '../../booking/data/booking-api.service';
+import { FacilityClock } from '../../booking/slots/facility-clock';
+import type { BookingReply } from '../../core/flows/booking-flow.types';
+import { LanguageService } from '../../core/language/language.service';
+import { SessionStore } from '../../core/session/session.store';
+import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { Sheets } from '../../core/ui/sheets';
+import { type PreviewAction, PreviewCheckout } from '../additional/preview-checkout';
+import { generateTransactionParams } from '../additional/service-bodies';
+import { generateErRegistrationParams } from './emergency-bodies';
+import { isEmergency } from './emergency-doctors';
+import { EmergencyPrice } from './emergency-price';
+import type { EmergencyVisit } from './emergency.types';
+
+/** Registers an emergency visit, with its payment if there is something to pay, and shows the receipt. */
+@Injectable()
+export class EmergencyCheckout extends PreviewCheckout<EmergencyVisit> {
+  private readonly price = inject(EmergencyPrice);
+  private readonly api = inject(BookingApiService);
+  private readonly visits = inject(AvailabilityApiService);
+  private readonly clock = inject(FacilityClock);
+  private readonly session = inject(SessionStore);
+  private readonly language = inject(LanguageService);
+  private readonly names = inject(MasterTranslatePipe);
+  private readonly translate = inject(TranslatePipe);
+  private readonly sheets = inject(Sheets);
+
+  /** Those of today at the clinic. */
+  getActiveVisits({ selectedFacility, selectedPatient }: Pick<EmergencyVisit, 'selectedFacility' | 'selectedPatient'>) {
+    const patientId = selectedPatient.patientId ?? selectedPatient.uhid;
+    return this.visits
+      .getActiveVisitForpatients({ facilityId: selectedFacility.facilityId, patientId })
+      .pipe(map(({ visits }) => (visits ?? []).filter((each) => each.patientId && isEmergency(each.specialityCode))));
+  }
+
+  protected orderOf(visit: EmergencyVisit): Order {
+    const { selectedPatient, selectedFacility, earlierVisits } = visit;
+    return {
+      subject: ['ERVISIT', selectedPatient.uhid, selectedFacility.facilityId].join(' '),
+      flow: visit,
+      look: () =>
+        this.getActiveVisits(visit).pipe(
+          map((visits) => (visits.length > earlierVisits ? (visits.at(-1) as Partial<BookingReply>) : undefined)),
+        ),
+    };
+  }
+
+  protected start(visit: EmergencyVisit, action: PreviewAction): Promise<OrderEnd> {
+    const order = this.orderOf(visit);
+    if (action === 'CONFIRM') {
+      const body = this.registration(visit, 'N');
+      return this.run.book(order, (flags) => this.api.confirmEmergencyVisit({ ...body, ...flags }));
+    }
+    const { selectedPatient } = visit;
+    return this.run.pay(order, {
+      request: generateTransactionParams(selectedPatient, this.price.netPayable ?? 0, 'BKERVISIT'),
+      registration: this.registration(visit, 'Y'),
+      context: { patientId: selectedPatient.uhid },
+      applePay: action === 'APPLEPAY',
+    });
+  }
+
+  protected async take(visit: EmergencyVisit, end: OrderEnd): Promise<void> {
+    if (end.end === 'done') return this.openVisitReview(visit, end.reply);
+    if (end.end === 'open') this.tell(end.problem);
+    if (end.end === 'declined') this.tell(this.translate.transform('DEPOSIT#SUCCESS#HEADER#FAILURE_MSG'));
+  }
+
+  private async openVisitReview(visit: EmergencyVisit, reply: Partial<BookingReply>): Promise<void> {
+    const { selectedPatient, selectedPract, selectedFacility } = visit;
+    const { facilityId } = selectedFacility;
+    const selections = {
+      selectedPatient: {
+        ...selectedPatient,
+        facilityId,
+        resourceId: selectedPract.resourceId,
+        personName: selectedPatient.personname,
+        appointmentDateTime: this.clock.now(facilityId),
+      },
+      selectedFacility,
+      visitInfo: { ...reply },
+      from: 'ERVISIT',
+    };
+    await this.sheets.open(AppointmentCheckinModalComponent, { selections }, { dismissible: true });
+    await this.navigation.navigateRoot('/app/home');
+  }
+
+  private registration(visit: EmergencyVisit, flag: 'Y' | 'N') {
+    const { resourceId } = visit.selectedPract;
+    const { facilityId } = visit.selectedFacility;
+    const sender = {
+      personId: this.session.getPersonId(),
+      localeCode: this.language.getCurrentLanguage(),
+      practitionerName: this.names.transform(resourceId, 'PRACTNAME', null, facilityId),
+      specialityName: this.names.transform(resourceId, 'SPECNAME', null, facilityId),
+    };
+    return generateErRegistrationParams(visit, this.price.chargeDetails, sender, flag);
+  }
+}

@@ -1,0 +1,30 @@
+import type { InsuranceEntry } from '../../core/flows/charge.types';
+import type { Practitioner } from '../../core/master/master.types';
+import type { LinkedPatient } from '../../core/session/session.types';
+
+/** A doctor on duty, and where. */
+export interface ErPractAvailability {
+  practId: string;
+  specialityCode?: string;
+  clinicCode: string;
+}
+
+export interface ErDoctor extends Practitioner {
+  _availObject: ErPractAvailability;
+}
+
+/** A visit to the emergency room of the clinic where the patient is. */
+export interface EmergencyVisit {
+  selectedFacility: { facilityId: string };
+  selectedPract: ErDoctor;
+  selectedPatient: LinkedPatient;
+  /** How many he had there today before this one. */
+  earlierVisits: number;
+  /** He pays himself, though he is insured. */
+  isCash: boolean;
+  billingGroupCode?: string;
+  /** Pays for it. */
+  patientInsurance?: InsuranceEntry;
+  /** Is shown. */
+  actualInsuranceDetails?: InsuranceEntry;
+}

@@ -1,0 +1,86 @@
+import { Injectable, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { Position } from '../../core/device/position';
+import { BusyOverlay } from '../../core/http/busy-overlay';
+import type { FacilityServices } from '../../core/master/master.types';
+import { SamePage } from '../../core/navigation/same-page';
+import { OverlaysPort } from '../../core/platform/overlays';
+import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { Prompts } from '../../prompt/prompts';
+import { emergencyDoctorsOf } from './emergency-doctors';
+
+/** What the patient is asked, and the clinics near him. */
+interface Finding {
+  type: 'LOCATIONREQUEST' | 'ERLOCATIONERROR' | 'LOCATIONCONFIRM' | 'LOCATIONCONFIRMANDNOEMR' | 'LOCATIONOUTSIDE';
+  facilities?: FacilityServices[];
+}
+
+const RETRIES = ['LOCATIONOUTSIDE', 'LOCATIONCONFIRMANDNOEMR', 'RETRYLOCATIONCHECK'];
+
+/** Only who is at a clinic can check in at its emergency room. */
+@Injectable()
+export class LocationCheck {
+  private readonly position = inject(Position);
+  private readonly facilities = inject(PatientFacilitiesService);
+  private readonly prompts = inject(Prompts);
+  private readonly samePage = inject(SamePage);
+  private readonly overlays = inject(OverlaysPort);
+  private readonly translate = inject(TranslatePipe);
+
+  private readonly loader = new BusyOverlay(() =>
+    this.overlays.loading({
+      id: 'choose-location-spinner',
+      spinner: 'lines',
+      message: this.translate.transform('FETCHING#LOCATION#LOADING'),
+    }),
+  );
+
+  /** The clinic, once the patient has said that he is there; nothing when he steps back. */
+  async initLocationCheck(): Promise<FacilityServices | undefined> {
+    const isHere = this.samePage.fromNow();
+    const finding = await this.look();
+    return isHere() ? this.ask(finding) : undefined;
+  }
+
+  /** Nobody is on duty there. The patient may look again. */
+  tellOfNoDoctor(clinic: FacilityServices): Promise<FacilityServices | undefined> {
+    return this.ask({ type: 'LOCATIONCONFIRMANDNOEMR', facilities: [clinic] });
+  }
+
+  private async ask({ type, facilities }: Finding): Promise<FacilityServices | undefined> {
+    const answer = await this.prompts.open({ type, locationData: facilities });
+    if (answer === 'LOCATIONCONFIRM') return facilities?.[0];
+    if (answer === 'LOCATIONREQUEST') return this.initLocationRequestOnly();
+    return RETRIES.includes(String(answer)) ? this.initLocationCheck() : undefined;
+  }
+
+  private async initLocationRequestOnly(): Promise<FacilityServices | undefined> {
+    const isHere = this.samePage.fromNow();
+    const granted = await this.position.requestPermissionOnly().catch(() => false);
+    if (granted === false || !isHere()) return undefined;
+    const finding = await this.proceedTolocation();
+    return isHere() ? this.ask(finding) : undefined;
+  }
+
+  private async look(): Promise<Finding> {
+    const permitted = await this.position.checkPermissionOnly();
+    return permitted === true ? this.proceedTolocation() : { type: 'LOCATIONREQUEST' };
+  }
+
+  private async proceedTolocation(): Promise<Finding> {
+    this.loader.start();
+    try {
+      const position = await this.position.getuserLocation().catch(() => undefined);
+      if (!position) return { type: 'ERLOCATIONERROR' };
+      const near = this.facilities.getFacilitiesByUserLocation('EXISTING', true, position);
+      const facilities = await firstValueFrom(near, { defaultValue: [] }).catch(() => []);
+      if (!facilities.length) return { type: 'LOCATIONOUTSIDE' };
+      const hasDoctors = emergencyDoctorsOf(facilities[0]).length > 0;
+      return { type: hasDoctors ? 'LOCATIONCONFIRM' : 'LOCATIONCONFIRMANDNOEMR', facilities };
+    } finally {
+      this.loader.stop();
+    }
+  }
+}

@@ -1,0 +1,142 @@
+import { servicesDiscountMarks } from '../../booking/data/charge-details';
+import type { TransactionRequest } from '../../booking/data/payment.types';
+import { specialityNameOf } from '../../booking/data/speciality-name';
+import type { BookingSelections, BookingSlot } from '../../core/flows/booking-flow.types';
+import type { ChargeDetails } from '../../core/flows/charge.types';
+import type { Practitioner } from '../../core/master/master.types';
+import type { LinkedPatient } from '../../core/session/session.types';
+import { getMoment } from '../../core/util/dates';
+import type { ServiceSlotChoice } from '../../home-care/data/home-care.types';
+import type { ExpressClinicService } from './express-services';
+import type { ExpressPractitioner } from './express.types';
+
+/** `facility` and `clinic` are the express clinic's. */
+export interface ExpressSlot extends ServiceSlotChoice, BookingSlot {
+  clinic: string;
+}
+
+/** The choices of one visit, under the names that the widgets of all checkouts read. */
+export interface ExpressSelections extends BookingSelections {
+  appointmentType: 'CLINIC';
+  selectedPatient: LinkedPatient;
+  /** Its id. */
+  selectedFacility: string;
+  selectedSlot?: ExpressSlot;
+}
+
+/** The same, once they hold all that a booking needs. */
+export type ExpressBooking = ExpressSelections & Required<Pick<ExpressSelections, 'selectedSlot'>>;
+
+/** What the visit costs, and what it is for. */
+export interface ExpressTerms {
+  chargeDetails?: Partial<ChargeDetails>;
+  /** As quoted. */
+  services: ExpressClinicService[];
+  /** Every quote that the patient has seen. */
+  logData: object[];
+}
+
+export interface ExpressExtras {
+  referralCode: string;
+  deviceInfo?: object;
+  appversion: string;
+}
+
+export function isExpressBooking(selections: ExpressSelections): selections is ExpressBooking {
+  return !!selections.selectedSlot;
+}
+
+export function specialityOf({ speciality_details: specialities = [] }: ExpressPractitioner): string {
+  return specialities.flatMap(({ desc }) => desc || []).join(', ');
+}
+
+/** As the other checkouts know a doctor; his name comes in the patient's language. */
+export function practitionerOf(doctor: ExpressPractitioner, language: string): Practitioner {
+  return {
+    resourceId: doctor.practitionerId,
+    resourceName: [{ locale: language, name: doctor.practitionerName }],
+    resourceAvatarURL: doctor.photoUrl,
+    specialityId: '',
+    specialityDesc: specialityOf(doctor),
+  };
+}
+
+export function chargeQuote(
+  { selectedPatient, selectedFacility }: ExpressSelections,
+  services: ExpressClinicService[],
+) {
+  return {
+    patientId: selectedPatient.patientId ?? selectedPatient.uhid,
+    facilityId: selectedFacility,
+    patientClass: 'OP',
+    orderCatalogCode: services.map(({ conceptCode }) => conceptCode).join(','),
+    locale: 'en',
+    billingGroupId: null,
+    insuranceFinDtls: null,
+  };
+}
+
+/** `flag` is "Y" when the record goes with a payment. */
+export function generateRegistrationParams(
+  { selectedPatient: patient, selectedSlot: slot, ...booking }: ExpressBooking,
+  { chargeDetails, services, logData }: ExpressTerms,
+  { referralCode, deviceInfo, appversion }: ExpressExtras,
+  flag: 'Y' | 'N' = 'N',
+) {
+  const doctor = booking.selectedPractitionerObj;
+  return {
+    resourceId: booking.selectedPractitioner,
+    uhid: patient.uhid,
+    facilityId: slot.facility,
+    clinicCode: slot.clinic,
+    date: slot.date,
+    time: slot.time,
+    endTime: slot.endTime,
+    visitType: booking.appointmentType,
+    patientPersonId: patient.personid,
+    personName: patient.personname,
+    dob: patient.dob && getMoment(patient.dob).format('YYYY-MM-DD'),
+    gender: patient.gender,
+    practitionerName: doctor?.resourceName[0]?.name,
+    specialityName: specialityNameOf(doctor),
+    patientName: patient.personname,
+    servicesToOrder: servicesToOrder(services),
+    duration: slot.duration,
+    noOfSlots: slot.choosenSlots.length,
+    ...servicesDiscountMarks(chargeDetails, flag),
+    referralCode: referralCode || null,
+    billingGroup: 'CASH',
+    source: 'ZIVID',
+    deviceInfo,
+    appversion,
+    logData,
+  };
+}
+
+export function generateTransactionParams({ selectedPatient }: ExpressBooking, amount: number): TransactionRequest {
+  return {
+    linkedPersonId: selectedPatient.personid,
+    patientId: selectedPatient.uhid,
+    amount,
+    episodeType: 'R',
+    encounterId: '0',
+    requestType: 'APPTBK',
+  };
+}
+
+/** By directive. */
+function servicesToOrder(services: ExpressClinicService[]) {
+  const groups: Record<string, { directiveCode: string; directiveDesc?: string; concepts: object[] }> = {};
+  for (const { directiveCode = '', directiveName, conceptCode, conceptName, details } of services) {
+    const group = (groups[directiveCode] ??= { directiveCode, directiveDesc: directiveName, concepts: [] });
+    group.concepts.push({
+      code: conceptCode,
+      desc: conceptName,
+      localNames: details.localNames,
+      serviceTime: details.servicetime,
+      serviceHm: details.servicetimehm,
+      serviceCost: details.servicecost,
+    });
+  }
+  return Object.values(groups);
+}

@@ -1,0 +1,87 @@
+import type { FootButton } from '../../booking/checkout/pay-footer.component';
+import type { PriceRow } from '../../booking/checkout/price-breakdown.component';
+import type { RecommendedSlot, UnbilledEncounter } from '../data/clinic-service.types';
+import type { OrderingDoctor } from '../preview/order-rows.component';
+import type { ServiceBlock } from '../preview/service-blocks.component';
+import { type RecommendedOrder, isComplete } from './order';
+
+export type ReviewAction = 'PAY' | 'APPLEPAY' | 'CONFIRM' | 'HOME';
+
+/** A card for each directive of the order. */
+export function orderBlocks(order: RecommendedOrder): ServiceBlock[] {
+  const { serviceGroupKey = [], directiveNames = {}, selectedGroupServiceList: groups = {} } = order;
+  return serviceGroupKey.flatMap((code): ServiceBlock[] => {
+    const services = groups[code]?.filter(({ selected }) => selected) ?? [];
+    const group = directiveNames[code];
+    if (!group?.selectedCount || !services.length) return [];
+    const lines = services.map((service) => ({ name: service.serviceDesc, approval: service, record: service }));
+    const block = { code, title: group.directiveDesc ?? code, services: lines };
+    if (order.slotFreeDirectiveCode?.includes(code)) return [block];
+    const slot = order.recommendedSlots?.[code];
+    return [
+      {
+        ...block,
+        minutes: order.allServiceDuration?.[code]?.maxServiceDuration,
+        ...(slot ? { time: slot } : { noTime: 'CLINIC#SERVICE#REVIEW#LABEL#SUMMARY#NOSLOTS' }),
+      },
+    ];
+  });
+}
+
+/** The same before it is booked. What needs no time can be had `today`. */
+export function reviewBlocks(
+  order: RecommendedOrder,
+  { today, isSuggested, canChangeTime }: { today: string; isSuggested: boolean; canChangeTime: boolean },
+): ServiceBlock[] {
+  return orderBlocks(order).map((block) =>
+    order.slotFreeDirectiveCode?.includes(block.code)
+      ? { ...block, time: { date: today } }
+      : { ...block, isSuggested, canChangeTime, problems: problemsOf(order.recommendedSlots?.[block.code]) },
+  );
+}
+
+function problemsOf({ conflict, isSlotBlockErr, mayBeOwnHold }: Partial<RecommendedSlot> = {}): string[] {
+  const problems: string[] = [];
+  if (conflict) problems.push('DOCTOR#SERVICE#LABEL#CONFLICT');
+  if (isSlotBlockErr) problems.push('DOCTOR#SERVICE#LABEL#SLOT#BLOCK#ISSUE');
+  if (isSlotBlockErr && mayBeOwnHold) problems.push('TIME#SLOT#UNAVAILABLE#OWNHOLD');
+  return problems;
+}
+
+export function reviewRows({ selectedEncounter, chargeDetails, totalServiceCost }: RecommendedOrder): PriceRow[] {
+  const { netAmount, approvedAmount, totalDiscount } = chargeDetails ?? {};
+  const rows: PriceRow[] = [
+    categoryRow(selectedEncounter.billingGroup),
+    { label: 'CLINIC#SERVICE#REVIEW#LABEL#SERVICE#CHARGE', amount: netAmount || totalServiceCost },
+  ];
+  if (approvedAmount) rows.push({ label: 'DR#SERVICE#REVIEW#LABEL#SERVICE#PAYER#APPAMOUNT', amount: approvedAmount });
+  if (totalDiscount) {
+    rows.push({ label: 'DR#SERVICE#REVIEW#LABEL#SERVICE#ADDITIONAL#DISCOUNT', amount: totalDiscount, tone: 'danger' });
+  }
+  return [...rows, { label: 'CLINIC#SERVICE#REVIEW#LABEL#AMOUNT#TO#BE#PAID', amount: totalServiceCost, total: true }];
+}
+
+export function categoryRow(billingGroup?: string): PriceRow {
+  const isCash = !billingGroup || billingGroup === 'CASH';
+  return {
+    label: 'CLINIC#SERVICE#REVIEW#LABEL#PAYMENT#CATEGORY',
+    ...(isCash ? { textKey: 'APPTPREVIEW#CONFIRM#LABEL#PAYMENT_MODE_CASH' } : { text: billingGroup }),
+  };
+}
+
+/** None before all is known, the price among it. */
+export function reviewButtons(order: RecommendedOrder, canPayWithApple: boolean): FootButton<ReviewAction>[] {
+  const { totalServiceCost: cost } = order;
+  if (typeof cost !== 'number' || !isComplete(order)) return [];
+  if (cost <= 0) return [{ action: 'CONFIRM', label: 'CLINIC#SERVICE#REVIEW#BTN#CONTINUE', look: 'main' }];
+  const buttons: FootButton<ReviewAction>[] = [
+    { action: 'PAY', label: 'CLINIC#SERVICE#REVIEW#BTN#PAY#CONFIRM', look: 'main' },
+    { action: 'APPLEPAY', label: 'APPTPREVIEW#ACTIONSHEET#LABEL#PAYWITHAPPLEPAY', look: 'wallet' },
+  ];
+  return canPayWithApple ? buttons : buttons.slice(0, 1);
+}
+
+export function doctorOf(visit: UnbilledEncounter): OrderingDoctor {
+  const { practitionerName, orderedByName, resourceAvatarURL: picture, clinicName: clinic } = visit;
+  return { name: practitionerName || orderedByName, picture, clinic };
+}

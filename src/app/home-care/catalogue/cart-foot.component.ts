@@ -1,0 +1,59 @@
+import { Component, inject, input, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
+import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
+import type { CatalogueList } from '../data/catalogue-list';
+import { type HomeCareOffering, totalCost } from '../data/home-care.types';
+import { CartListComponent } from './cart-list.modal';
+
+/** The foot of a catalogue, once something is in the cart. */
+@Component({
+  selector: 'app-cart-foot',
+  imports: [DisplayCurrencyComponent, IonButton, TranslatePipe],
+  template: `
+    @let cart = list().cart;
+    @if (cart.length) {
+      <footer class="v-foot">
+        <p class="v-strong" role="status">
+          {{ cart.length | translate: 'NUMBERS' }} {{ 'HOMECARE_SERVDTL#LABEL#TESTS' | translate }}
+        </p>
+        <button type="button" class="v-link" (click)="openCartModal()">
+          {{ 'HOMECARE_SERVDTL#LABEL#VIEW_CART' | translate }}
+        </button>
+        <app-display-currency [roundOff]="2" [amount]="totalCost(cart)" amountSize="large" theme="black" />
+        <ion-button (click)="continue.emit()">{{ 'HOMECARE_SERVDTL#ACTION#BUTTON#CONTINUE' | translate }}</ion-button>
+      </footer>
+    }
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+    .v-foot {
+      align-items: center;
+    }
+    app-display-currency {
+      margin-inline-start: auto;
+    }
+    .v-foot > ion-button {
+      flex-basis: 100%;
+    }
+  `,
+})
+export class CartFootComponent {
+  readonly list = input.required<CatalogueList>();
+  readonly continue = output();
+
+  private readonly sheets = inject(Sheets);
+
+  protected readonly totalCost = totalCost;
+
+  protected async openCartModal(): Promise<void> {
+    const { cart } = this.list();
+    const inputs = { filterdata: structuredClone(cart), totalServiceCost: totalCost(cart) };
+    const left = await this.sheets.open<HomeCareOffering[]>(CartListComponent, inputs, NO_SWIPE);
+    if (left) this.list().putIntoCart(left);
+  }
+}

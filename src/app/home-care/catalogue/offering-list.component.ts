@@ -1,0 +1,77 @@
+import { Component, computed, inject, input, model, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { chevronForward, flaskOutline } from 'ionicons/icons';
+
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
+import { ListEndDirective } from '../../shared/directives/list-end.directive';
+import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
+import { SearchPipe } from '../../shared/pipes/lists/search';
+import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
+import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
+import type { Loadable, LoadState } from '../../shared/widgets/load-state/load';
+import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
+import type { CatalogueList } from '../data/catalogue-list';
+import { type HomeCareOffering, samplesOf } from '../data/home-care.types';
+import { HomeCareServiceDetailModalComponent, type ServiceDetailResult } from './service-detail.modal';
+
+/**
+ * Services with their prices: a search through them, and a tick for each that the patient wants. A child marked `filter`
+ * stands beside the search, the others below it.
+ */
+@Component({
+  selector: 'app-offering-list',
+  imports: [
+    DisplayCurrencyComponent,
+    EmptyStateComponent,
+    IonButton,
+    IonIcon,
+    ListEndDirective,
+    LoadStateComponent,
+    SearchFieldComponent,
+    TranslatePipe,
+  ],
+  providers: [SearchPipe],
+  templateUrl: './offering-list.component.html',
+  styleUrl: './offering-list.component.css',
+})
+export class OfferingListComponent {
+  readonly list = input.required<CatalogueList>();
+  readonly searchText = model('');
+  /** The patient has ticked a service, or taken the tick away; the list itself stays as it is. */
+  readonly picked = output<HomeCareOffering>();
+
+  private readonly search = inject(SearchPipe);
+  private readonly sheets = inject(Sheets);
+
+  protected readonly found = computed(() => this.search.transform(this.list().rows(), this.searchText(), 'name'));
+  /** A search looks through what has arrived, and more is on its way. */
+  protected readonly shown: Loadable = {
+    state: () => this.stateOfShown(),
+    load: () => (this.list().hasMore ? this.list().fetchContent() : this.list().load()),
+  };
+  protected readonly samplesOf = samplesOf;
+  protected readonly icons = { chevronForward, flaskOutline };
+
+  protected async openViewPackage(serviceData: HomeCareOffering): Promise<void> {
+    const result = await this.sheets.open<ServiceDetailResult>(
+      HomeCareServiceDetailModalComponent,
+      { serviceData },
+      NO_SWIPE,
+    );
+    if (!result) return;
+    const { action: row, status } = result;
+    // Looked at, and left as it was: that is no tap on the service.
+    if (!!row.selected === (status === 'ADDED')) row.checked = row.selected;
+    else this.picked.emit(row);
+  }
+
+  private stateOfShown(): LoadState {
+    const list = this.list();
+    const state = list.state();
+    if (state !== 'content' || this.found().length) return state;
+    if (!list.hasMore) return 'empty';
+    return list.failed ? 'failed' : 'loading';
+  }
+}
