@@ -34,6 +34,18 @@ import type { Consult } from './pending-request';
     TranslatePipe,
   ],
   templateUrl: './connected.component.html',
+  styles: `
+    .v-arch {
+      background: var(--v-sand-2);
+    }
+    .speciality {
+      display: flex;
+      flex-wrap: wrap;
+      justify-content: space-between;
+      gap: 0 var(--v-space-2);
+      font: var(--v-type-small-strong);
+    }
+  `,
   host: { '(click)': 'onClick($event)', '(keydown.enter)': 'onClick($event)' },
 })
 export class ConnectedComponent {
