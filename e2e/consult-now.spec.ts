@@ -90,7 +90,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await expect(consult.total).toContainText('69.00');
       await consult.pay.click();
       await consult.answer(AGREE).click();
-      await expect(bank.amount).toHaveValue('69');
+      await expect(bank.amount).toHaveValue('69.00');
       await bank.pay();
     });
 
@@ -128,6 +128,8 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
 
 test('a request that nobody waits for any more ends on the server, once', async ({ page, sandbox }) => {
   test.slow();
+  // Yousef may have another appointment just now, or not.
+  sandbox.changeSettings({ ziVidSettings: { enableCheckApptOverlapForPatient: null } });
   const { home, names, consult, chooser } = await start(page, sandbox);
   steer(sandbox.state, { acceptAfter: null });
   await home.button('HOME#CARD#TITLE#ONSPOT').click();
