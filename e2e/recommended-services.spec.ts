@@ -1,8 +1,12 @@
+import { holds } from '../sandbox/rules/schedule.ts';
 import { expect, expectAccessible, test } from './fixtures.ts';
 import { AppointmentCard } from './pages/appointment-card.ts';
 import { AppointmentDetail } from './pages/appointment-detail.ts';
 import { AppointmentList } from './pages/appointment-list.ts';
+import { HostedPaymentPage } from './pages/hosted-payment.ts';
+import { RecommendedReview } from './pages/recommended-booking.ts';
 import { AwaitingList, RecommendedServices } from './pages/recommended-services.ts';
+import { comingDay } from './pages/slots.ts';
 import { openHome } from './saved-login.ts';
 import { expectFitsEnlarged, label, type Language } from './screen.ts';
 
@@ -93,4 +97,99 @@ test('insurance that has run out leaves the rest to be booked', async ({ page })
   await expect(list.service('Knee X-ray')).toContainText(label('DOCTOR#SERVICE#INS#STATS#EXPIRED'));
   await expect(list.tick('Knee X-ray')).toBeDisabled();
   await expect(list.foot).toContainText('SAR 40.25');
+});
+
+const GROUPS = {
+  en: { laboratory: 'Laboratory', radiology: 'Radiology' },
+  ar: { laboratory: 'المختبر', radiology: 'الأشعة' },
+};
+
+for (const language of ['en', 'ar'] satisfies Language[]) {
+  test(`recommended services get another time, are paid at the second try and open: ${language}`, async ({
+    page,
+    sandbox,
+  }) => {
+    test.slow();
+    const names = GROUPS[language];
+    const home = await openHome(page, language);
+    await home.recommendedTo(NAMES[language].nora).click();
+    await new RecommendedServices(page, language).goOn();
+    const review = new RecommendedReview(page, language);
+    const bank = new HostedPaymentPage(page, language);
+
+    await review.group(names.laboratory).getByRole('button').first().click();
+    await expect(review.root).toContainText(NAMES[language].lipids);
+    await expectAccessible(page);
+    await expectFitsEnlarged(page);
+
+    await review.changeTime(names.radiology).click();
+    const date = comingDay([0, 1, 2, 3, 4, 5, 6]);
+    await review.times.day(date).click();
+    await expectAccessible(page);
+    await expectFitsEnlarged(page);
+    await review.times.time('09:15').click();
+    await expect(review.group(names.radiology)).toContainText(language === 'ar' ? '٠٩:١٥' : '09:15');
+    await expect(page.locator('app-doc-rec-service-review')).toHaveCount(1);
+    await expect(review.root).toContainText(NAMES[language].lipids);
+
+    await review.pay.click();
+    await bank.payWithRefusedCard();
+    await expect(review.result.retry).toBeVisible();
+    await expect.poll(() => holds(sandbox.state).size).toBe(0);
+    await review.result.retry.click();
+    await bank.pay();
+    await expect(review.result.booked).toBeVisible();
+    await expectAccessible(page);
+    await expectFitsEnlarged(page);
+    expect(holds(sandbox.state).size).toBe(0);
+
+    await review.result.view.click();
+    const appointment = page.locator('app-service-appt-preview');
+    await expect(appointment).toContainText('908.50');
+    await expectAccessible(page);
+    await expectFitsEnlarged(page);
+    await appointment.getByRole('button', { name: label('lbl_back', language), exact: true }).click();
+    await expect(page.locator('app-appointment-list')).toBeVisible();
+    const booked = sandbox.state.appointments.filter(({ services }) => services?.kind === 'RECOMMENDED');
+    expect(booked.map(({ appointmentDateTime }) => appointmentDateTime)).toContain(`${date} 09:15`);
+    expect(booked).toHaveLength(2);
+  });
+}
+
+test('nothing is charged or kept while one of the times is taken, and an unread payment books once', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/409/, /502/);
+  await (await openHome(page)).recommendedTo('Nora').click();
+  await new RecommendedServices(page).goOn();
+  const review = new RecommendedReview(page);
+  const taken = { message: 'VXEM130-Selected Slot is blocked' };
+  sandbox.fail({ path: '/payments/setSlotAsBlock', status: 409, body: taken });
+  await review.pay.click();
+  await expect(review.root.getByText(label('DOCTOR#SERVICE#LABEL#SLOT#BLOCK#ISSUE'))).toHaveCount(1);
+  await expect.poll(() => holds(sandbox.state).size).toBe(0);
+  expect(sandbox.bodies('/payments/startTransaction')).toEqual([]);
+
+  sandbox.fail({ path: '/payments/transactionDetail', status: 502, page: true });
+  await review.pay.click();
+  await new HostedPaymentPage(page).pay();
+  await expect(review.changeTime('Radiology')).toHaveCount(0);
+  await review.button('FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT').click();
+  await expect(review.result.booked).toBeVisible();
+  expect(sandbox.bodies('/payments/startTransaction')).toHaveLength(1);
+});
+
+test('a checkout that is opened anew leads home', async ({ page }) => {
+  await openHome(page);
+  for (const path of [
+    'doc-rec-service-review',
+    'doc-rec-service-slots',
+    'doc-rec-service-confirmation',
+    'service-appt-preview',
+  ]) {
+    await page.evaluate(`location.hash = '#/${path}'`);
+    await expect(page).toHaveURL(/#\/app/);
+  }
 });
