@@ -15,8 +15,8 @@ export class CataloguePage extends Screen {
   readonly cart = new CartSheet(this.page, this.language);
   readonly detail = new ServiceSheet(this.page, this.language);
 
-  constructor(page: Page, language: Language = 'en') {
-    super(page, language, 'app-home-care-service-dtl');
+  constructor(page: Page, language: Language = 'en', selector = 'app-home-care-service-dtl') {
+    super(page, language, selector);
   }
 
   tick(name: string): Locator {

@@ -30,7 +30,7 @@ export function clinicServices(api: SandboxApi): void {
       encounters: unbilledVisits(state, ownPatients(call, body.patientIds)).map(({ encounter }) => {
         const { encounterId, patient, facilityId, doctor, at } = encounter;
         const policy = insurance(patient);
-        const billingGroup = policy ? insurerOf(policy).billingGroupId : 'CASH';
+        const insurer = policy && insurerOf(policy);
         return {
           encounterId,
           patientId: patient.uhid,
@@ -42,8 +42,8 @@ export function clinicServices(api: SandboxApi): void {
           clinicCode: 'CL1',
           clinicName: doctorTexts(doctor)?.title[language],
           patientName: patient.name[language],
-          billingGroup,
-          billingGroupId: billingGroup,
+          billingGroup: insurer?.name[language] ?? 'CASH',
+          billingGroupId: insurer?.billingGroupId ?? 'CASH',
         };
       }),
       restrictApprovalCode: [],

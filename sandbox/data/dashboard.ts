@@ -155,6 +155,7 @@ export const DASHBOARD: DashboardConfig = {
       {
         type: 'predefinedTemplate',
         showIfSignedIn: true,
+        header: section('APPTLIST#HEADER#TITLE#AWAITINGLIST', viewAll('AWAITINGLISTAPPTS')),
         config: { type: 'AWAITINGLISTAPPTS', isSlider: true, sliderOptions: { disableSlideIfCount1: true } },
       },
       {

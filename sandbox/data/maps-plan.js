@@ -15,7 +15,7 @@ const STYLE = `
   .plan text { fill: #4a6261; font-size: 12px; font-weight: 600; text-anchor: middle;
     paint-order: stroke; stroke: #fff; stroke-width: 4px; stroke-linejoin: round; }
   .plan .quarter { fill: #0b5f64; font-size: 14px; font-weight: 700; }
-  .plan .zooms { position: absolute; right: 12px; top: 12px; display: grid; gap: 8px; }
+  .plan .zooms { position: absolute; z-index: 2; right: 12px; top: 12px; display: grid; gap: 8px; }
   .plan .zooms button { width: 44px; height: 44px; border: 0; border-radius: 50%; background: #fff; color: #0b5f64;
     font: 600 26px/1 sans-serif; box-shadow: 0 1px 3px rgb(20 48 47 / 0.3); }
   .plan .scale { position: absolute; left: 12px; bottom: 10px; padding: 0 4px 2px; border: solid #4a6261;
@@ -115,7 +115,11 @@ export class Plan {
   }
 
   panTo(point) {
-    const [from, to] = [this.centre, this.grid.project(point)];
+    this.glideTo(this.grid.project(point));
+  }
+
+  glideTo(to) {
+    const from = this.centre;
     const [x, y] = this.toScreen(to);
     const isFar = Math.abs(x) > 2000 || Math.abs(y) > 2000;
     const isStill = matchMedia('(prefers-reduced-motion: reduce)').matches;
@@ -160,6 +164,16 @@ export class Plan {
     this.root.append(element);
     this.news = { pin, element };
     this.placeNews();
+    this.bringIn(element);
+  }
+
+  /** The map moves until the whole text can be seen, and the pin below it. */
+  bringIn(element) {
+    const [frame, box] = [this.root.getBoundingClientRect(), element.getBoundingClientRect()];
+    const missing = (start, end, from, to) => Math.max(0, from + 8 - start) - Math.max(0, end + 8 - to);
+    const x = missing(box.left, box.right, frame.left, frame.right);
+    const y = missing(box.top, box.bottom + 48, frame.top, frame.bottom);
+    if (x || y) this.glideTo([this.centre[0] - x / this.pixels, this.centre[1] - y / this.pixels]);
   }
 
   placeNews() {

@@ -3,11 +3,6 @@ import type { Routes } from '@angular/router';
 /** One entry for each section of the gallery; its page shows as many states as fit. */
 export const SECTIONS: Routes = [
   { path: 'alerts', title: 'Alerts', loadComponent: () => import('./alerts.page').then((m) => m.AlertsPage) },
-  {
-    path: 'awaiting',
-    title: 'Awaiting services',
-    loadComponent: () => import('./awaiting.page').then((m) => m.AwaitingPage),
-  },
   { path: 'bills', title: 'Bills', loadComponent: () => import('./bills.page').then((m) => m.BillsPage) },
   { path: 'charts', title: 'Charts', loadComponent: () => import('./charts.page').then((m) => m.ChartsPage) },
   {

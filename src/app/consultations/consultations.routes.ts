@@ -48,13 +48,4 @@ export const consultationsRoutes: Routes = [
     data: KEEPS_CHOICES,
     loadComponent: () => import('./phone/phone-consult.page').then((m) => m.PhoneConsultPage),
   },
-  {
-    path: 'home_old',
-    children: [
-      {
-        path: 'emergency',
-        loadComponent: () => import('./samples/emergency.page').then((m) => m.EmergencyPage),
-      },
-    ],
-  },
 ];

@@ -79,7 +79,7 @@ export class BookingApiService {
     return this.platform.ask('/appointments/request', this.withPerson(params), expects.whole(expects.success()));
   }
 
-  /** Asks for a package without booking it. */
+  /** Asks for a package, or a call, without booking it. */
   initServiceRequest(request: PackageRequest): Observable<PackageRequestReply> {
     return this.platform
       .ask('/services/request', request, expects.success<PackageRequestReply>())

@@ -56,7 +56,30 @@ export interface HomeCareCancelParams {
 }
 
 export interface PackageRequest {
-  charge?: number | string;
+  charge?: number | string | null;
+}
+
+/** Asks a clinic for something without booking a time, such as a call. */
+export interface ServiceRequestParams extends PackageRequest {
+  /** It is paid with the request. */
+  payment: boolean;
+  /** What is asked for, in the language of `locale`; `directiveName` repeats it. */
+  description?: string;
+  personId: string | null;
+  mobile?: string;
+  email?: string;
+  /** "YYYY-MM-DD" */
+  preferredDate?: string;
+  facilityName?: string;
+  chargeCurrency?: string | null;
+  patientName?: string;
+  patientId: string;
+  /** As the provider has configured it. */
+  notify?: unknown;
+  locale: string;
+  directiveName?: string;
+  /** In the patient's words. */
+  packComment?: string | null;
 }
 
 export interface PackageRequestReply extends Partial<BookingReply> {

@@ -44,7 +44,7 @@ export function takeUnits(units: ServiceTimeUnit[], first: ServiceTimeUnit, need
   return left > 0 ? [] : taken;
 }
 
-function minutes(time: string): number {
+export function minutes(time: string): number {
   const [hour, minute] = time.split(':').map(Number);
   return hour * 60 + minute;
 }

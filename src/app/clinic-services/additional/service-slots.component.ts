@@ -26,7 +26,7 @@ import { ServiceTimes } from './service-times';
     @let service = directive();
     <div class="v-row">
       @if (service.icon; as picture) {
-        <img [src]="picture" alt="" width="44" height="44" />
+        <span class="v-icon-square"><img [src]="picture" alt="" width="28" height="28" /></span>
       }
       <p class="v-grow">
         <span class="v-small v-quiet">{{ 'CLINICSERVICE#PREVIEW#ER#LABEL#SERVICE' | translate }}</span><br />

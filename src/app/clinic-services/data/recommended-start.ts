@@ -20,14 +20,17 @@ export class RecommendedStart {
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
 
-  /** The visit that was tapped last. */
+  /** The visit that was tapped last, until its services are shown. */
   private latest?: UnbilledEncounter;
 
   /** A failure has been told by then, and a booking under way stays as it was. */
   async initBookDrrecommendedService(encounter: UnbilledEncounter): Promise<void> {
+    if (encounter === this.latest) return;
     this.latest = encounter;
     const found = await this.step.runHere(this.getServices(encounter));
-    if (!found || encounter !== this.latest) return;
+    if (encounter !== this.latest) return;
+    this.latest = undefined;
+    if (!found) return;
     const services = found.reply;
     if (!services.length) {
       return void this.toasts.presentToast(this.translate.transform('LABEL#NO_DIRECTIVES_SELECTED'));

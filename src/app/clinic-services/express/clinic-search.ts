@@ -12,6 +12,7 @@ import { Toasts } from '../../core/ui/toasts';
 import type { Loadable, LoadState } from '../../shared/widgets/load-state/load';
 import { type ListedClinic, orderClinics } from './clinic-order';
 import type { DevicePoint, ExpressClinic, ExpressClinicSelection } from './express.types';
+import { DevicePlace } from './device-place';
 import { skillSetsOf } from './options';
 
 export interface CurrentPoint extends DevicePoint {
@@ -23,6 +24,8 @@ export interface CurrentPoint extends DevicePoint {
 export class ClinicSearch implements Loadable {
   private readonly clinics = inject(ExpressClinicsService);
   private readonly position = inject(Position);
+  private readonly devicePlace = inject(DevicePlace);
+  private readonly destroyed = inject(DestroyRef);
   private readonly address = inject(Address);
   private readonly shell = inject(ShellPort);
   private readonly failures = inject(FailureNotices);
@@ -43,11 +46,12 @@ export class ClinicSearch implements Loadable {
   readonly isAsking = signal(false);
   private readonly hasFailed = signal(false);
   private asking = Subscription.EMPTY;
+  private moves = 0;
   /** `found.around` with the address that came later. */
   private lastGood: CurrentPoint = {};
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.asking.unsubscribe());
+    this.destroyed.onDestroy(() => this.asking.unsubscribe());
   }
 
   state(): LoadState {
@@ -57,27 +61,29 @@ export class ClinicSearch implements Loadable {
     return found && !this.isAsking() ? 'empty' : 'loading';
   }
 
-  /** From the device's place, as far as it is known. */
-  begin(): Promise<boolean> {
+  /** From the device's place, if it is known. */
+  async begin(): Promise<void> {
     const position = this.selection.optionSet.at(0)?.currentAddressObj;
-    if (!position) return this.findHere();
-    this.moveTo({ ...position });
-    return Promise.resolve(true);
+    if (!position) return void (await this.findHere());
+    if (position.lat === undefined) await this.devicePlace.answered();
+    // Else the patient has been quicker.
+    if (!this.moves) this.moveTo({ ...position });
   }
 
   /** Answers whether the device knows its place; if not, the patient has been told. */
   async findHere(): Promise<boolean> {
     if (this.isLocating()) return true;
     this.isLocating.set(true);
+    const { moves } = this;
     try {
       const { lat, lng } = await this.position.getCurrentPosition();
-      this.moveTo({ lat, lng });
+      if (this.moves === moves) this.moveTo({ lat, lng });
       return true;
     } catch {
       // A phone tells by itself.
       if (!this.shell.isShell()) this.position.showError();
       // The server then says where to look.
-      if (!this.listed()?.clinics.length) this.load();
+      if (!this.moves && !this.isAsking()) this.load();
       return false;
     } finally {
       this.isLocating.set(false);
@@ -87,12 +93,14 @@ export class ClinicSearch implements Loadable {
   /** The address shown stays until that of the new point is known. */
   moveTo(place: CurrentPoint): void {
     const point: CurrentPoint = { address: this.point().address, ...place };
+    this.moves++;
     this.point.set(point);
     this.load();
     if (!place.address) void this.nameAddress(point);
   }
 
   load(): void {
+    if (this.destroyed.destroyed) return;
     this.asking.unsubscribe();
     this.isAsking.set(true);
     this.hasFailed.set(false);
@@ -104,8 +112,8 @@ export class ClinicSearch implements Loadable {
         next: ({ data, additionalInfo }) => this.take(data, additionalInfo),
         error: () => {
           this.isAsking.set(false);
-          if (this.listed()?.clinics.length) this.keepShown();
-          else this.hasFailed.set(true);
+          if (!this.listed()?.clinics.length) return this.hasFailed.set(true);
+          this.keepShown();
           tell('LOADSTATE#FAILED');
         },
       });

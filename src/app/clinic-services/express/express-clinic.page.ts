@@ -14,6 +14,7 @@ import { RegistrationTrip } from '../../family/data/registration-trip';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
+import { DevicePlace } from './device-place';
 import { ExpressClinicLocator } from './express-clinic-locator.component';
 import { ExpressClinicServiceStep } from './express-clinic-service.component';
 import { ExpressOptionPickerComponent } from './express-option-picker.component';
@@ -38,13 +39,15 @@ const CATEGORY = 'Express Clinics';
     PageComponent,
     TranslatePipe,
   ],
-  providers: [RegistrationTrip],
+  providers: [DevicePlace, RegistrationTrip],
   template: `
     <app-page [heading]="'APPT#MOBILE#TITLE#EXPRESS#TITLE' | translate" ownBack (back)="goBack()">
       @switch (currentPage()) {
         @case ('EXPRESSSOPTION') {
           <app-load-state [of]="options">
-            <app-choose-express-option [options]="options.value() ?? []" (close)="openPatientsModal($event)" />
+            @if (options.value(); as groups) {
+              <app-choose-express-option [options]="groups" (close)="openPatientsModal($event)" />
+            }
           </app-load-state>
         }
         @case ('MAPVIEW') {
@@ -96,6 +99,9 @@ export class ExpressClinicPage {
 
   /** From the first view of the service step. */
   protected prevAction(): void {
+    // The step may have changed the patient.
+    const { selectedPatient } = this.clinic ?? {};
+    if (this.selection && selectedPatient) this.selection = { ...this.selection, selectedPatient };
     this.show('MAPVIEW');
   }
 

@@ -7,6 +7,8 @@ import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.comp
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 
 export interface OrderingDoctor {
+  /** By which the portrait is found, where no picture is given. */
+  id?: string;
   name?: string;
   picture?: string | null;
   clinic?: string;
@@ -33,7 +35,8 @@ export interface OrderingDoctor {
     </app-summary-row>
     @if (doctor(); as doctor) {
       <app-summary-row label="FINDDOC#CONFIRM#LABEL#CONSULT_WITH">
-        <img picture class="v-arch" [src]="doctor.picture || './assets/icon/dummy_pract_prim.svg'" alt="" />
+        @let portrait = doctor.id | masterTranslate: 'PRACTIMG' : null : facilityId();
+        <img picture class="v-arch" [src]="doctor.picture || portrait || './assets/icon/dummy_pract_prim.svg'" alt="" />
         <b class="v-strong">{{ doctor.name }}</b>
         @if (doctor.clinic) {
           <span class="v-small v-quiet">{{ doctor.clinic }}</span>

@@ -51,6 +51,7 @@ const TO_PAY = 'CLINIC#SERVICE#REVIEW#LABEL#AMOUNT#TO#BE#PAID';
           />
           <app-service-blocks
             [blocks]="view.blocks"
+            [facilityId]="view.facilityId"
             [startsOpen]="view.startsOpen"
             (details)="openViewServiceDtl($event)"
           />
@@ -115,7 +116,12 @@ export class ServiceApptPreviewPage {
     return {
       patient: patientId ? this.family.getPatientDetail(patientId) : undefined,
       patientId,
-      doctor: { name: details.practitionerName, picture: details.resourceAvatarURL, clinic: details.clinicName },
+      doctor: {
+        id: details.practitionerId,
+        name: details.practitionerName,
+        picture: details.resourceAvatarURL,
+        clinic: details.clinicName,
+      },
       facilityId: details.facilityId,
       blocks: groupOrderDetails
         .filter(({ values }) => values.length)

@@ -6,6 +6,7 @@ import { alertCircle, chevronDown, informationCircleOutline } from 'ionicons/ico
 import type { ServiceAmounts } from '../../core/flows/appointment.types';
 import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { ApptTimePipe } from '../../shared/pipes/appt-time';
 import { MomentPipe } from '../../shared/pipes/moment';
 import type { Amount } from '../../shared/widgets/display-currency.component';
 import { ServiceApprovalComponent } from '../../shared/widgets/service-approval.component';
@@ -45,7 +46,7 @@ export interface ServiceBlock {
 /** Ordered services, a card for each directive. A tap on its title opens or closes the list. */
 @Component({
   selector: 'app-service-blocks',
-  imports: [IonIcon, MomentPipe, ServiceApprovalComponent, SummaryRowComponent, TranslatePipe],
+  imports: [ApptTimePipe, IonIcon, MomentPipe, ServiceApprovalComponent, SummaryRowComponent, TranslatePipe],
   templateUrl: './service-blocks.component.html',
   styleUrl: './service-blocks.component.css',
   host: { class: 'v-stack' },
@@ -55,6 +56,8 @@ export class ServiceBlocksComponent {
   private readonly comma = inject(LanguageService).getComma();
 
   readonly blocks = input.required<readonly ServiceBlock[]>();
+  /** Whose clock the times are told by: said where the patient's is another. */
+  readonly facilityId = input<string>();
   /** The names alone, in one line that is always there. */
   readonly brief = input(false, { transform: booleanAttribute });
   readonly startsOpen = input(false, { transform: booleanAttribute });

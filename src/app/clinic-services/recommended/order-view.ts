@@ -82,6 +82,6 @@ export function reviewButtons(order: RecommendedOrder, canPayWithApple: boolean)
 }
 
 export function doctorOf(visit: UnbilledEncounter): OrderingDoctor {
-  const { practitionerName, orderedByName, resourceAvatarURL: picture, clinicName: clinic } = visit;
-  return { name: practitionerName || orderedByName, picture, clinic };
+  const { practitionerId: id, practitionerName, orderedByName, resourceAvatarURL: picture, clinicName: clinic } = visit;
+  return { id, name: practitionerName || orderedByName, picture, clinic };
 }

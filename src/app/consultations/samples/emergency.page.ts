@@ -1,12 +1,11 @@
 import { Component } from '@angular/core';
 
-import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { PageComponent } from '../../shared/widgets/page.component';
 
 /** Empty; only its address leads here. */
 @Component({
   selector: 'app-emergency',
-  imports: [PageComponent, TranslatePipe],
-  template: `<app-page [heading]="'CONS_NOW_APPT_DTL#HEADER#TITLE#APPT_DTLS' | translate" />`,
+  imports: [PageComponent],
+  template: `<app-page heading="emergency" />`,
 })
 export class EmergencyPage {}

@@ -122,8 +122,8 @@ export class MapsPort {
   }
 
   /**
-   * Draws a map of places around a point. `title` names the point's own pin, `icon` is the picture of the others.
-   * Fails without the library.
+   * Draws a map of places. `show` marks the point around which they lie; `title` names its pin, `icon` is the picture
+   * of the others. Fails without the library.
    */
   async drawPlaces(
     element: HTMLElement,
@@ -135,7 +135,7 @@ export class MapsPort {
     const { Animation, InfoWindow, Marker, Size } = library;
     const map = newMap(library, element, point);
     map.addListener('click', ({ latLng }) => latLng && hear.tapped(asNumbers(latLng)));
-    const here = new Marker({ map, position: point, animation: Animation.DROP, title });
+    let here: LibraryMarker | undefined;
     const news = new InfoWindow();
     const picture = { url: icon, scaledSize: new Size(PIN_SIZE, PIN_SIZE) };
     let places: readonly (MapPlace | undefined)[] = [];
@@ -160,6 +160,7 @@ export class MapsPort {
     return {
       choose,
       show: (next) => {
+        here ??= new Marker({ map, position: next, animation: Animation.DROP, title });
         here.setPosition(next);
         map.panTo(next);
       },
@@ -183,7 +184,7 @@ export class MapsPort {
       },
       end: () => {
         clear();
-        here.setMap(null);
+        here?.setMap(null);
       },
     };
   }

@@ -13,6 +13,15 @@ export const tabRoutes: Routes = [
       { path: '', pathMatch: 'full', redirectTo: '/app/home' },
       { path: 'home', component: DashboardPage },
       {
+        path: 'home_old',
+        children: [
+          {
+            path: 'emergency',
+            loadComponent: () => import('../../consultations/samples/emergency.page').then((m) => m.EmergencyPage),
+          },
+        ],
+      },
+      {
         path: 'healthrecords',
         canActivate: [LoggedInGuard],
         loadChildren: () => import('../../records/records.routes').then((m) => m.recordsRoutes),

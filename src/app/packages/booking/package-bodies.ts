@@ -1,3 +1,4 @@
+import type { ServiceRequestParams } from '../../booking/data/booking.types';
 import { servicesDiscountMarks } from '../../booking/data/charge-details';
 import { APPT_TYPE_PACKAGE, DATE_FORMAT_ISO } from '../../core/constants/codes';
 import type { Appointment, BookingSlot, ChargeDetails } from '../../core/flows/booking-flow.types';
@@ -253,7 +254,7 @@ function requestParams(booking: PackageBooking, price: PackagePrice, sender: Sen
     packageIndicator: selectedPackage.packageDtls?.pacakgeIndicator,
     modeOfService: selectedVisitType,
     referralCode: sender.referralCode || null,
-  };
+  } satisfies ServiceRequestParams & Record<string, unknown>;
 }
 
 function homeVisitParams(booking: PackageBooking, { chargeDetails, visitCharge }: PackagePrice, flag: PayFlag) {

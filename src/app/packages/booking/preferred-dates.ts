@@ -1,13 +1,11 @@
+import { isOpenOn } from '../../booking/data/open-weekdays';
 import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 import { getMoment } from '../../core/util/dates';
 import type { PackageControls } from '../data/packages.types';
 
-const SET: unknown[] = ['true', true, 1, '1'];
-
 /** The days that may be asked for. `maxRequestDaysAhead` counts those that are offered, not those of the calendar. */
 export function preferredDates(controls: PackageControls, today: string): string[] {
-  const { daysAvailable = {}, maxRequestDaysAhead, starts, expires } = controls;
-  const open = Object.keys(daysAvailable).filter((weekday) => SET.includes(daysAvailable[weekday]));
+  const { daysAvailable, maxRequestDaysAhead, starts, expires } = controls;
   const last = expires && dayOf(expires);
   const day = getMoment(starts && dayOf(starts) > today ? dayOf(starts) : today, DATE_FORMAT_ISO);
   const dates: string[] = [];
@@ -15,7 +13,7 @@ export function preferredDates(controls: PackageControls, today: string): string
   for (let without = 0; dates.length < Number(maxRequestDaysAhead ?? 0) && without < 7; day.add(1, 'day')) {
     const date = day.format(DATE_FORMAT_ISO);
     if (last && date > last) break;
-    const isOpen = open.includes(day.format('ddd').toLowerCase());
+    const isOpen = isOpenOn(day, daysAvailable);
     if (isOpen) dates.push(date);
     without = isOpen ? 0 : without + 1;
   }

@@ -13,6 +13,8 @@ describe('builtRows', () => {
     expect(built.of([])).toEqual({ rows: [], end: null });
     search = '';
     expect(built.of(list).rows).toEqual([1, 2]);
+    built.reach(2);
+    expect(built.of(list).rows).toContain(3);
   });
 
   it.each([

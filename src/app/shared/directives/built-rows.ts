@@ -46,5 +46,10 @@ export function builtRows({ portion = 10, startsAnewWith = (): unknown => undefi
     more(): void {
       count += portion;
     },
+
+    /** For a row that is to be seen at once. */
+    reach(index: number): void {
+      count = Math.max(count, index + portion);
+    },
   };
 }

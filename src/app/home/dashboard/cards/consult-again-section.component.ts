@@ -15,7 +15,7 @@ import { DashboardState } from '../dashboard.state';
 import { AwaitingLoader } from '../loaders/awaiting';
 import { DoctorsLoader } from '../loaders/doctors';
 
-/** The doctors seen before, or the services of packages that wait to be booked, as a list or a slide show. */
+/** The doctors seen before, or the services that wait to be booked, as a list or a slide show. */
 @Component({
   selector: 'app-consult-again-section',
   imports: [

@@ -1,36 +1,17 @@
 import { DestroyRef, Injectable, Injector, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { defer, map, switchMap, tap } from 'rxjs';
+import { defer, forkJoin, switchMap, tap } from 'rxjs';
 import { AppointmentIndex } from '../../../booking/data/appointment-index';
-import { isRecord } from '../../../core/http/expects';
-import type { DirectiveConcept } from '../../../core/master/master.types';
-import { PackageCatalogue } from '../../../core/master/package-catalogue';
-import { SmallRequestsService } from '../../../core/requests/small-requests.service';
 import { LinkedPatients } from '../../../core/session/linked-patients';
 import type { LinkedPatient } from '../../../core/session/session.types';
 import { Load } from '../../../shared/widgets/load-state/load';
 import { DashboardState } from '../dashboard.state';
 
-/** A service of a package that waits to be booked. */
-interface AwaitingServiceAction {
-  patientId: string;
-  serviceInd?: string;
-  packageCode?: string;
-  actionType?: 'PACKSUBSERVICE';
-  _icon?: string;
-  _patientObj?: LinkedPatient;
-  packageInfo?: { packageObject: DirectiveConcept };
-}
-
-const ICONS: Partial<Record<string, string>> = { LB: 'LAB', RD: 'RAD' };
-
-/** What the family's packages have left: the services to be booked next, and who holds which package. */
+/** What the family has still to book: services of its packages, and those that doctors recommend; and who holds which package. */
 @Injectable()
 export class AwaitingLoader {
   private readonly dashboard = inject(DashboardState);
   private readonly family = inject(LinkedPatients);
-  private readonly requests = inject(SmallRequestsService);
-  private readonly catalogue = inject(PackageCatalogue);
   private readonly index = inject(AppointmentIndex);
   private readonly injector = inject(Injector);
   private readonly destroyed = inject(DestroyRef);
@@ -42,9 +23,19 @@ export class AwaitingLoader {
   /** Only how it went: the list is the dashboard's. */
   readonly services = new Load(
     () =>
-      this.requests.getAwaitingActionList<AwaitingServiceAction>({ patientIds: this.patientIds() }, true).pipe(
-        map((entries) => entries.filter(isRecord).map((entry) => this.describe(entry))),
-        tap((entries) => (this.dashboard.actionsList = entries)),
+      defer(() =>
+        Promise.all([
+          import('../../../packages/data/awaiting-services'),
+          import('../../../clinic-services/data/unbilled-visits'),
+        ]),
+      ).pipe(
+        switchMap(([packages, visits]) =>
+          forkJoin([
+            this.injector.get(packages.AwaitingServices).load(true),
+            this.injector.get(visits.UnbilledVisits).load(true),
+          ]),
+        ),
+        tap((lists) => (this.dashboard.actionsList = lists.flat())),
       ),
     () => false,
   );
@@ -68,28 +59,12 @@ export class AwaitingLoader {
 
   /** The service keeps the list for the patient chooser. */
   private getMyPackages(): void {
+    const patientIds = this.family.getLinkedPatients(null, true).map(({ uhid }) => uhid);
     defer(() => import('../../../packages/data/package.service'))
       .pipe(
-        switchMap((m) =>
-          this.injector.get(m.PackageService).getPackages({ patientIds: this.patientIds(), status: 'A' }, true),
-        ),
+        switchMap((m) => this.injector.get(m.PackageService).getPackages({ patientIds, status: 'A' }, true)),
         takeUntilDestroyed(this.destroyed),
       )
       .subscribe({ error: () => undefined });
-  }
-
-  private patientIds(): string[] {
-    return this.family.getLinkedPatients(null, true).map(({ uhid }) => uhid);
-  }
-
-  private describe(entry: AwaitingServiceAction): AwaitingServiceAction {
-    const concept = this.catalogue.getAllPackageConcepts().find(({ code }) => code === entry.packageCode);
-    return {
-      ...entry,
-      actionType: 'PACKSUBSERVICE',
-      _icon: ICONS[entry.serviceInd ?? ''] ?? 'CONSULT',
-      _patientObj: this.family.getPatientDetail(entry.patientId),
-      ...(concept && { packageInfo: { packageObject: { ...concept } } }),
-    };
   }
 }

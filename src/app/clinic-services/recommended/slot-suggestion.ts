@@ -1,0 +1,123 @@
+import { DestroyRef, Injectable, inject, signal } from '@angular/core';
+import { type Observable, catchError, forkJoin, map, of, shareReplay, tap, throwIfEmpty } from 'rxjs';
+
+import { AvailabilityApiService } from '../../booking/data/availability-api.service';
+import { FacilityClock } from '../../booking/slots/facility-clock';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { Toasts } from '../../core/ui/toasts';
+import { getMoment } from '../../core/util/dates';
+import { WITHOUT_TIME } from '../data/durations';
+import { RecommendedFlowStore } from '../data/recommended-flow.store';
+import { type DirectiveTimes, recommendSlots } from './recommend-slots';
+import type { ServiceChoice } from './service-choice';
+
+/** After the last tap, in ms. */
+const PAUSE = 900;
+const DAYS_ASKED = 7;
+/** Nobody is sent further away without having chosen so. */
+const DAYS_OFFERED = 3;
+
+/** Looks for a time for each directive while the patient is still choosing. Its page provides it. */
+@Injectable()
+export class SlotSuggestion {
+  private readonly flow = inject(RecommendedFlowStore);
+  private readonly availability = inject(AvailabilityApiService);
+  private readonly clock = inject(FacilityClock);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslatePipe);
+
+  private choice?: ServiceChoice;
+  private pause?: ReturnType<typeof setTimeout>;
+  /** For the present choice; none before it has begun, and after it has failed. */
+  private search?: Observable<unknown>;
+
+  /** What is chosen has no calendar, so it can't be booked. */
+  readonly availabilityErr = signal(false);
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.pause));
+  }
+
+  /** Call it with every change: no time outlives the choice for which it was found. */
+  restart(choice: ServiceChoice): void {
+    clearTimeout(this.pause);
+    this.choice = choice;
+    this.search = undefined;
+    this.availabilityErr.set(false);
+    this.flow.updatedoctorRecommendedServices('allServiceDuration', choice.allServiceDuration);
+    this.flow.updatedoctorRecommendedServices('serviceGroupKey', choice.serviceGroupKey);
+    this.keep([]);
+    // A failure is told when the patient goes on.
+    this.pause = setTimeout(() => this.found().subscribe({ error: () => undefined }), PAUSE);
+  }
+
+  /** Yields once the times for the present choice are in the flow. */
+  found(): Observable<unknown> {
+    clearTimeout(this.pause);
+    return (this.search ??= this.find());
+  }
+
+  private find(): Observable<unknown> {
+    const { choice } = this;
+    const timed = choice?.chosenDirectives.filter((code) => code !== WITHOUT_TIME) ?? [];
+    const calendars = timed.map((code) => ({ code, ...choice!.directiveNames[code] }));
+    if (calendars.some(({ clinicCode, resourceCode }) => !clinicCode || !resourceCode)) {
+      this.availabilityErr.set(true);
+      void this.toasts.presentToast(this.translate.transform('LABEL#CLINIC_PRACT_ERR'));
+      return of([]);
+    }
+    if (!calendars.length) return of([]);
+    const facilityId = this.flow.getDoctorRecommendedServices('selectedEncounter')?.facilityId ?? '';
+    const dates = this.dates(facilityId, DAYS_ASKED);
+    const search: Observable<unknown> = forkJoin(
+      calendars.map(({ code, clinicCode = '', resourceCode: practitionerId = '' }) =>
+        this.availability
+          .getSlotsForPractitioner({
+            dates,
+            facilityId,
+            type: 'ADDITIONALSERVICE',
+            directiveCode: code,
+            clinicCode,
+            practitionerId,
+            isBackgroundProcess: true,
+            isToastBlock: true,
+          })
+          .pipe(
+            throwIfEmpty(),
+            map(({ actualSlots }): DirectiveTimes => {
+              const needed = Number(choice!.allServiceDuration[code].serviceDuration);
+              return { code, clinicCode, actualSlots, needed };
+            }),
+          ),
+      ),
+    ).pipe(
+      tap((times) => search === this.search && this.keep(times)),
+      catchError((failure) => {
+        if (search === this.search) this.search = undefined;
+        throw failure;
+      }),
+      shareReplay(1),
+    );
+    return search;
+  }
+
+  private keep(times: DirectiveTimes[]): void {
+    const { servListGroup = {}, chosenDirectives = [] } = this.choice ?? {};
+    const facilityId = this.flow.getDoctorRecommendedServices('selectedEncounter')?.facilityId ?? '';
+    const days = { dates: this.dates(facilityId, DAYS_OFFERED), now: this.clock.now(facilityId) };
+    const { recommendedSlots, allDirectiveSlots } = recommendSlots(times, days);
+    const slotFree = chosenDirectives.filter((code) => code === WITHOUT_TIME);
+    this.flow.updatedoctorRecommendedServices('slotFreeDirectiveCode', slotFree);
+    this.flow.updatedoctorRecommendedServices('allDirectiveSlots', allDirectiveSlots);
+    this.flow.updatedoctorRecommendedServices('recommendedSlots', recommendedSlots);
+    this.flow.updatedoctorRecommendedServices('changedRecommendedSlots', false);
+    this.flow.setIsRecommended(true);
+    this.flow.slotBlockForService(servListGroup);
+  }
+
+  /** From the facility's today. */
+  private dates(facilityId: string, count: number): string[] {
+    const today = getMoment(this.clock.today(facilityId), 'YYYY-MM-DD');
+    return Array.from({ length: count }, (_, index) => today.clone().add(index, 'days').format('YYYY-MM-DD'));
+  }
+}

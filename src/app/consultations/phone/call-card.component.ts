@@ -1,0 +1,45 @@
+import { Component, inject, input } from '@angular/core';
+
+import { MoneyService } from '../../core/language/money.service';
+import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
+import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
+import type { CallConcept, CallOffer } from './call-offers';
+
+/** What a clinic asks for a call. */
+@Component({
+  selector: 'app-call-price',
+  imports: [DisplayCurrencyComponent],
+  template: `
+    @let terms = offer().controls;
+    @if (terms?.chargeCurrency === ownCurrency) {
+      <app-display-currency [amount]="terms?.charge" [roundOff]="2" />
+    } @else if (terms?.charge) {
+      <bdi class="v-strong v-number">{{ terms?.chargeCurrency }} {{ terms?.charge }}</bdi>
+    }
+  `,
+})
+export class CallPriceComponent {
+  readonly offer = input.required<CallOffer>();
+
+  protected readonly ownCurrency = inject(MoneyService).getCurrency(true);
+}
+
+/** The chosen service: what for, which clinic calls, and its price. */
+@Component({
+  selector: 'app-call-card',
+  imports: [CallPriceComponent, MasterTranslatePipe, SummaryRowComponent, TranslatePipe],
+  template: `
+    <app-summary-row icon="medkit" label="PHCONSULT#CONCEPT#SERVICE#HEAD#LABEL">
+      <b class="v-strong">{{ concept().name | translate: 'LANGARRAY' : 'name' }}</b>
+      <span class="v-small v-quiet">{{ offer().facilityId | masterTranslate: 'FACNAME' }}</span>
+      <app-call-price end [offer]="offer()" />
+    </app-summary-row>
+  `,
+  host: { class: 'v-card v-rows' },
+})
+export class CallCardComponent {
+  readonly concept = input.required<CallConcept>();
+  readonly offer = input.required<CallOffer>();
+}

@@ -1,0 +1,66 @@
+import type { ServiceRequestParams } from '../../booking/data/booking.types';
+import type { TransactionRequest } from '../../booking/data/payment.types';
+import type { LinkedPatient } from '../../core/session/session.types';
+import { type CallConcept, type CallOffer, isPayableOnline } from './call-offers';
+
+/** What the patient has chosen. */
+export interface CallRequest {
+  concept: CallConcept;
+  offer: CallOffer;
+  patient: LinkedPatient;
+  /** "YYYY-MM-DD"; none when no day is offered. */
+  date?: string;
+  notes: string;
+}
+
+/** Who asks, and what things are called in his language. */
+export interface Sender {
+  personId: string | null;
+  mobile?: string;
+  email?: string;
+  locale: string;
+  conceptName?: string;
+  facilityName?: string;
+  /** How the clinic is told. */
+  notify?: unknown;
+}
+
+export function generatedParams(
+  { offer, patient, date, notes }: CallRequest,
+  sender: Sender,
+  isPaid: boolean,
+): ServiceRequestParams {
+  const isPayable = isPayableOnline(offer);
+  const { charge, discountCharge, chargeCurrency } = offer.controls ?? {};
+  return {
+    payment: isPayable && isPaid,
+    description: sender.conceptName || undefined,
+    personId: sender.personId,
+    mobile: sender.mobile,
+    email: sender.email,
+    preferredDate: date,
+    facilityName: sender.facilityName || undefined,
+    charge: isPayable ? (Number(discountCharge) ? discountCharge : charge) : null,
+    chargeCurrency: isPayable ? chargeCurrency : null,
+    patientName: patient.personname,
+    patientId: patient.uhid,
+    notify: sender.notify,
+    locale: sender.locale,
+    directiveName: sender.conceptName || undefined,
+    packComment: notes || undefined,
+  };
+}
+
+export function transactionRequest(
+  { personid, uhid }: LinkedPatient,
+  { charge }: ServiceRequestParams,
+): TransactionRequest {
+  return {
+    linkedPersonId: personid,
+    patientId: uhid,
+    amount: charge ?? 0,
+    episodeType: 'R',
+    encounterId: '0',
+    requestType: 'SRVREQ',
+  };
+}
