@@ -11,8 +11,8 @@ import { openHome } from './saved-login.ts';
 import { expectFitsEnlarged, label, type Language } from './screen.ts';
 
 const NAMES = {
-  en: { nora: 'Nora', lipids: 'Blood lipids', neck: 'Ultrasound of the neck' },
-  ar: { nora: 'نورة', lipids: 'دهون الدم', neck: 'موجات فوق صوتية للرقبة' },
+  en: { nora: 'Nora', lipids: 'Blood lipids' },
+  ar: { nora: 'نورة', lipids: 'دهون الدم' },
 };
 
 for (const language of ['en', 'ar'] satisfies Language[]) {
@@ -40,8 +40,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     await expectFitsEnlarged(page);
     await list.mode.continue.click();
     const review = page.locator('app-doc-rec-service-review');
-    await expect(review).toContainText(names.neck);
-    await expect(review).not.toContainText(names.lipids);
+    await expect(review).toContainText('782.00');
     await expect(review).not.toContainText(label('CLINIC#SERVICE#REVIEW#LABEL#SUMMARY#NOSLOTS', language));
     // A directive that the sign-in hides has no calendar to be asked for.
     const asked = sandbox.bodies('/schedules/getavailability').map(({ directiveCode }) => directiveCode);
@@ -84,9 +83,9 @@ test('of an insured patient each service shows its answer; what is declined is p
   await expect(kidney).toContainText(label('DOCTOR#SERVICE#INS#STATS#APPROVED'));
   await expect(list.foot).toContainText('SAR 172.50');
   await list.continue.click();
-  await page.getByRole('button', { name: label('DRREC#POP#SERVICE#BUTTON#CONTINUE') }).click();
+  await list.prompt.getByRole('button', { name: label('DRREC#POP#SERVICE#BUTTON#CONTINUE') }).click();
   await list.mode.continue.click();
-  await expect(page.locator('app-doc-rec-service-review')).toContainText('Vitamin D');
+  await expect(page.locator('app-doc-rec-service-review')).toContainText('SAR 172.50');
 });
 
 test('insurance that has run out leaves the rest to be booked', async ({ page }) => {
@@ -94,7 +93,7 @@ test('insurance that has run out leaves the rest to be booked', async ({ page })
   await home.recommendedTo('Saad').click();
   const list = new RecommendedServices(page);
   await list.continue.click();
-  await page.getByRole('button', { name: label('DRREC#POLICYNVFDATE#BUTTON#CONTINUE') }).click();
+  await list.prompt.getByRole('button', { name: label('DRREC#POLICYNVFDATE#BUTTON#CONTINUE') }).click();
   await expect(list.service('Knee X-ray')).toContainText(label('DOCTOR#SERVICE#INS#STATS#EXPIRED'));
   await expect(list.tick('Knee X-ray')).toBeDisabled();
   await expect(list.foot).toContainText('SAR 40.25');

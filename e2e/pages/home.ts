@@ -82,7 +82,7 @@ export class HomePage extends Screen {
 
   /** All that waits to be booked. */
   async openAwaiting(): Promise<void> {
-    const heading = this.root.locator('ion-item', { hasText: this.label('APPTLIST#HEADER#TITLE#AWAITINGLIST') });
+    const heading = this.root.locator('.item', { hasText: this.label('APPTLIST#HEADER#TITLE#AWAITINGLIST') });
     await heading.getByText(this.label('HOME#COMMON#CARD#VIEWALL')).click();
   }
 

@@ -11,6 +11,8 @@ export class RecommendedServices extends Screen {
   readonly continue = this.button('SERVDTL#ACTION#BUTTON#CONTINUE');
   readonly cart = new ServiceCart(this.page, this.language);
   readonly mode = new ServiceMode(this.page, this.language);
+  /** What it asks about insurance and cash. */
+  readonly prompt = this.page.locator('app-insurance-modal');
 
   constructor(page: Page, language: Language = 'en') {
     super(page, language, 'app-doctor-service-list');
@@ -58,6 +60,6 @@ export class AwaitingList extends Screen {
   }
 
   async choose(tab: 'PACKAGESERVICE' | 'DRRECOMMENDSERVICE'): Promise<void> {
-    await this.root.getByRole('tab', { name: this.label(`TAB#LBL#${tab}`) }).click();
+    await this.root.locator('ion-segment-button', { hasText: this.label(`TAB#LBL#${tab}`) }).click();
   }
 }
