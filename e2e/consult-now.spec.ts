@@ -161,6 +161,8 @@ test('a request that nobody waits for any more ends on the server, once', async 
   });
 
   await test.step('the way back while he waits', async () => {
+    // The page's clock is ahead of the server's by now.
+    steer(sandbox.state, { dueIn: 3_600_000 });
     await consult.back();
     await home.button('HOME#CARD#TITLE#ONSPOT').click();
     await consult.speciality(names.general).click();
@@ -208,7 +210,8 @@ test('what is being paid is not cancelled when its time runs out', async ({ page
   await page.clock.fastForward('11:00');
   // The appointment can't be read at first.
   sandbox.fail({ path: 'getAppointmentsByRefNo', status: 500 });
-  await bank.pay();
+  await bank.submitPayment();
+  await page.goBack();
   await expect(consult.pay).toHaveCount(0);
   await consult.button('msg_try_again').click();
   await consult.answer('HEALTHPKG#SUCCESS#BUTTON#CLOSE').click();
