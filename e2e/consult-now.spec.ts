@@ -9,6 +9,7 @@ import { HomePage } from './pages/home.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { doctorName } from './pages/names.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
+import { DeclarationPrompt, RegisterPatientPage } from './pages/register-patient.ts';
 import { openHome } from './saved-login.ts';
 import { expectFitsEnlarged, expectToast, label, type Language } from './screen.ts';
 
@@ -196,6 +197,22 @@ test('a request that nobody waits for any more ends on the server, once', async 
     await consult.bookVideo.click();
     await expect(page).toHaveURL(/book-appointment/);
   });
+});
+
+test('whoever is registered on the way is asked for at once', async ({ page, sandbox }) => {
+  test.slow();
+  const { home, names, consult, chooser } = await start(page, sandbox);
+  await home.button('HOME#CARD#TITLE#ONSPOT').click();
+  await consult.speciality(names.general).click();
+  await chooser.button('SELECT_PAT#OPTION#TITLE#REGISTER').click();
+  const form = new RegisterPatientPage(page);
+  await form.prefill();
+  await form.fillInTheRest('SIS');
+  await form.registerWithCash.click();
+  await new DeclarationPrompt(page).declare();
+  await consult.expectDoctor(doctorName('D1'));
+  await expect(consult.root).toContainText('Sara Alharbi');
+  expect(sandbox.bodies('/recordFormForOnspot')).toHaveLength(1);
 });
 
 test('what is being paid is not cancelled when its time runs out', async ({ page, sandbox, expectedErrors }) => {
