@@ -202,3 +202,50 @@ test('an emergency without a position, a price or an answer', async ({ page, san
     expect(emergencyVisits(sandbox.state)).toHaveLength(1);
   });
 });
+
+test('from an emergency that was not paid to a test that costs nothing, booked once', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/502/);
+  const { group, service, tests } = TEXTS.en;
+  const home = await openHome(page);
+  const services = new ClinicServicesPage(page);
+  const prompt = new EmergencyPrompt(page);
+  const result = new PackageResult(page);
+
+  await test.step('the bank’s page is closed, and the way back leads to the groups', async () => {
+    await home.button('HOME#ADDITIONALSERVICE#TITLE#LABEL#ERVISIT').click();
+    await prompt.proceed.click();
+    await services.doctors.first().click();
+    await new PatientChooser(page).choose();
+    await services.pay.click();
+    await new HostedPaymentPage(page).cancel();
+    await expect(services.problem).toHaveText(label('DEPOSIT#SUCCESS#HEADER#FAILURE_MSG'));
+    await services.back();
+    await expect(services.doctors).toHaveCount(2);
+    await services.back();
+  });
+
+  await test.step('only the answer is lost: another time is no second booking', async () => {
+    const free = { status: 'SUCCESS', data: { patientPayableAmount: 0 } };
+    sandbox.fail({ path: 'getchargeforequip', status: 200, body: free, times: 2 });
+    await services.root.getByRole('button', { name: group, exact: true }).click();
+    await services.choose(service);
+    await services.catalogue.take(tests[0]);
+    await services.catalogue.continue.click();
+    await services.chooseSlot('10:00');
+    sandbox.fail({ path: 'updateAlternatePayments', status: 502, page: true, lost: true });
+    await services.confirm.click();
+    await expect(services.problem).toHaveText(label('FINDDOC#CONFIRM#ERROR#NOTBOOKED'));
+    await services.changeTime.click();
+    await services.time('11:00').click();
+    await services.confirm.click();
+    await expect(result.booked).toBeVisible();
+    await expect(result.root).toContainText('10:00 am');
+  });
+  expect(sandbox.state.appointments.filter(({ services: order }) => order?.kind === 'ADDITIONAL')).toHaveLength(1);
+  expect(sandbox.bodies('updateAlternatePayments').map(({ requestType }) => requestType)).toEqual(['SRVREQ']);
+  expect(emergencyVisits(sandbox.state)).toHaveLength(0);
+});

@@ -83,15 +83,13 @@ export function appointmentRecord(appointment: StoredAppointment, { language, or
     changeAllowed: open,
     checkInAllowed: open,
     checkedIn: String(checkedIn),
-    consultationStatus:
-      status === 'BOOKED' || appointmentType !== 'VIDEO' ? appointment.consultationStatus : ENDED[status],
+    consultationStatus: consultationStatusOf(appointment),
     insuranceApptAprlStatus: appointment.insuranceApptAprlStatus,
     ...homeVisitFields(appointment, language),
     ...serviceFields(appointment, language),
     ...(appointment.isOnspot && {
       isOnspot: true,
       changeAllowed: 'false',
-      consultationStatus: consultationStatus(appointment),
     }),
     ...(appointment.packageInfo && { isPackage: true, packageInfo: appointment.packageInfo }),
     ...(paid && {
@@ -102,6 +100,12 @@ export function appointmentRecord(appointment: StoredAppointment, { language, or
     ...(encounterId && { encounterId, visitStatus: { encounterId, status: 'CHECKEDIN' } }),
     ...(appointmentType === 'VIDEO' && { joinUrl: `${origin}/static/room/?appointment=${appointmentId}` }),
   };
+}
+
+function consultationStatusOf(appointment: StoredAppointment): string | undefined {
+  const { status, appointmentType, isOnspot } = appointment;
+  if (status !== 'BOOKED' && appointmentType === 'VIDEO') return ENDED[status];
+  return isOnspot ? consultationStatus(appointment) : appointment.consultationStatus;
 }
 
 /** The three kinds of appointments for services; none of them can be moved. */

@@ -34,7 +34,7 @@ export class HomePage extends Screen {
   /** The doctors seen before. */
   readonly seen = this.root.locator('app-home-card-consult-again > button');
   /** The next service of a package. */
-  readonly nextService = this.root.locator('app-home-card-consult-again > div');
+  readonly nextService = this.root.locator('app-home-card-consult-again > .filled');
   readonly signUpBanner = this.root.locator('app-sign-up-banner');
   /** The loyalty points; they lead to the coupons. */
   readonly points = this.root.locator('app-dureviz-card').getByRole('button');
@@ -73,6 +73,17 @@ export class HomePage extends Screen {
 
   async openAppointments(): Promise<void> {
     await this.button('HOME#CARD#TITLE#APPOINTMENTS').click();
+  }
+
+  /** Books what that patient's doctor has recommended. */
+  recommendedTo(patient: string): Locator {
+    return this.root.locator('app-home-card-consult-again').filter({ hasText: patient }).locator('ion-button');
+  }
+
+  /** All that waits to be booked. */
+  async openAwaiting(): Promise<void> {
+    const heading = this.root.locator('.item', { hasText: this.label('APPTLIST#HEADER#TITLE#AWAITINGLIST') });
+    await heading.getByText(this.label('HOME#COMMON#CARD#VIEWALL')).click();
   }
 
   async openFamily(): Promise<void> {

@@ -99,7 +99,7 @@ export function consultNow(api: SandboxApi): void {
     const patient = requirePatient(call, call.body.uhid);
     const near = call.state.appointments.some(({ status, patient: other, facilityId, appointmentDateTime }) => {
       const now = Date.parse(wallTime(zoneOf(facilityId)));
-      const isNear = Math.abs(Date.parse(appointmentDateTime) - now) < 30 * MINUTE;
+      const isNear = Math.abs(Date.parse(appointmentDateTime) - now) <= 30 * MINUTE;
       return status === 'BOOKED' && other.uhid === patient.uhid && isNear;
     });
     return { overlap: near ? 'Y' : 'N' };

@@ -101,7 +101,8 @@ export function schedules(api: SandboxApi): void {
           const charge = chargeFor(item, patient, language);
           if (item.onSpotConsult === 'Y') {
             const isFree = isFollowUp(state, account, item.patientId, item.practitionerId);
-            return { ...charge, clinicCode: 'CL1', freeFollowUpYn: isFree ? 'Y' : 'N' };
+            const free = { freeFollowUpYn: 'Y', parsedCharge: { vatAmount: '0', vatExemptedAmt: '0' } };
+            return { ...charge, clinicCode: 'CL1', freeFollowUpYn: 'N', ...(isFree && free) };
           }
           const paid = listed?.paid;
           // A policy that comes later doesn't cover a visit that was paid in full.

@@ -5,15 +5,17 @@ import { font, styleSheet, webPage } from '../page.ts';
 import { clinicPicture } from '../pictures/clinic.ts';
 import { packagePicture } from '../pictures/package.ts';
 import { portrait } from '../pictures/portrait.ts';
+import { enterRoom } from '../rules/consult-now.ts';
 import { languageOf } from '../text.ts';
 
 /** Pages and pictures that the provider keeps beside the app. */
 export function staticPages(api: SandboxApi): void {
   // Terms, privacy and the like: `/static/tos/en.html`. A page without a file name takes its language from the query.
-  api.get('/static/:page/:file', ({ params, query, reply }) => {
+  api.get('/static/:page/:file', ({ state, params, query, reply }) => {
     const language = languageOf(params['file']?.split('.')[0] || query['lan']);
     const page = STATIC_PAGES[params['page'] ?? '']?.[language];
     if (!page) return reply.callNotFound();
+    if (params['page'] === 'room') enterRoom(state, query['appointment']);
     reply.type('text/html; charset=utf-8');
     const [title, content] = page;
     return webPage(language, title, `<main><h1>${title}</h1>${content}</main>`);

@@ -230,9 +230,17 @@ export function bookConsultation(
   return appointment;
 }
 
-/** Of a consultation that began at once. */
-export function consultationStatus({ appointmentDateTime, facilityId }: StoredAppointment): 'STARTED' | 'FINISH' {
-  return appointmentDateTime > wallTime(zoneOf(facilityId), Date.now() - CONSULTATION) ? 'STARTED' : 'FINISH';
+/** Of a consultation that began at once. Until the patient has been in its room, the server has none. */
+export function consultationStatus(appointment: StoredAppointment): string | undefined {
+  const { appointmentDateTime, facilityId } = appointment;
+  const isOver = appointmentDateTime <= wallTime(zoneOf(facilityId), Date.now() - CONSULTATION);
+  return isOver ? 'FINISH' : appointment.consultationStatus;
+}
+
+/** Somebody opens the page of a video room. */
+export function enterRoom(state: SandboxState, appointmentId: string | undefined): void {
+  const visit = state.appointments.find((one) => one.appointmentId === appointmentId);
+  if (visit?.isOnspot) visit.consultationStatus = 'STARTED';
 }
 
 /** The second consultation of a day in the same speciality costs nothing. */

@@ -29,7 +29,7 @@ describe('services without an ordinary booking', () => {
     const { apptRefNumber } = await client.data('/api/appointments/confirm', booking);
     const { appointments } = await client.data('/api/appointments/getupcoming');
     const listed = appointments.find(({ appointmentId }: { appointmentId: string }) => appointmentId === apptRefNumber);
-    assert.deepEqual([listed.isOnspot, listed.consultationStatus], [true, 'STARTED']);
+    assert.deepEqual([listed.isOnspot, listed.consultationStatus], [true, undefined]);
     assert.equal((await client.send('/api/appointments/confirm', booking)).status, 409);
   });
 

@@ -8,6 +8,10 @@ import { ShellPort } from '../../core/platform/shell';
 import { Sheets } from '../../core/ui/sheets';
 import { JoinNoticeModalComponent } from './join-notice.modal';
 
+const PAID = 'pay_success';
+/** There was nothing to pay. */
+const BOOKED = 'FINDDOC#SUCCESS#HEADER#SUCCESS_MSG';
+
 /** Opens a video consultation in the system's browser. */
 @Injectable({ providedIn: 'root' })
 export class JoinLink {
@@ -18,14 +22,14 @@ export class JoinLink {
   private readonly app = inject(AppWindowPort);
 
   /** Call it in the tap: a browser blocks a tab that opens later. */
-  open({ joinUrl }: Appointment): void {
+  open({ joinUrl }: Pick<Appointment, 'joinUrl'>): void {
     if (!joinUrl) return;
     this.pages.openInAppBrowser(`${joinUrl}&source=zu&lan=${this.language.getCurrentLanguage()}`, '_system');
   }
 
   /** The tap is long past by now, so a browser asks for another. False: the patient put it off. */
-  async openAfterPayment(appointment: Appointment): Promise<boolean> {
-    const joins = this.shell.isShell() || (await this.askToJoin());
+  async openAfterPayment(appointment: Pick<Appointment, 'joinUrl'>, isPaid = true): Promise<boolean> {
+    const joins = this.shell.isShell() || (await this.askToJoin(isPaid ? PAID : BOOKED));
     if (joins) this.open(appointment);
     return joins;
   }
@@ -35,8 +39,9 @@ export class JoinLink {
     return firstValueFrom(this.app.resumed$);
   }
 
-  private async askToJoin(): Promise<boolean> {
-    const { chosen } = await this.sheets.offer(JoinNoticeModalComponent, {}, { dismissible: true });
+  private async askToJoin(heading: string): Promise<boolean> {
+    const options = { label: heading, dismissible: true };
+    const { chosen } = await this.sheets.offer(JoinNoticeModalComponent, { heading }, options);
     return (await chosen) === true;
   }
 }

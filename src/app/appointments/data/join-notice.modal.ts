@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
@@ -6,12 +6,12 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
 
-/** Offers the video consultation that was just paid. Closes with true to join it. */
+/** Offers the video consultation that was just paid or booked. Closes with true to join it. */
 @Component({
   selector: 'app-join-notice-modal',
   imports: [IonButton, IonIcon, SheetHeaderComponent, TranslatePipe],
   template: `
-    <app-sheet-header heading="pay_success" (closed)="close(false)" />
+    <app-sheet-header [heading]="heading()" (closed)="close(false)" />
     <section class="v-notice">
       <span class="v-empty-arch"><ion-icon src="./assets/icon/actionsheet/videocall.svg" aria-hidden="true" /></span>
       <p>{{ 'APPTPREVIEW#ACTIONS#MESSAGE#CHECKINVC' | translate }}</p>
@@ -31,7 +31,8 @@ import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.componen
   `,
 })
 export class JoinNoticeModalComponent {
-  static readonly dialogLabel = 'pay_success';
+  /** Label key, which also names the dialog. */
+  readonly heading = input.required<string>();
 
   private readonly sheet = inject(IonModalToken);
 

@@ -9,12 +9,11 @@ import { ApplePay } from '../../core/device/apple-pay';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Prompts } from '../../prompt/prompts';
 import { PageComponent } from '../../shared/widgets/page.component';
-import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 import { RecommendedFlowStore } from '../data/recommended-flow.store';
 import { OrderRowsComponent } from '../preview/order-rows.component';
 import { ServiceBlocksComponent, type ServiceBlock } from '../preview/service-blocks.component';
 import { type RecommendedOrder, isOrder, timedDirectives } from './order';
-import { type ReviewAction, doctorOf, reviewBlocks, reviewButtons, reviewRows } from './order-view';
+import { type ReviewAction, doctorOf, policyRows, reviewBlocks, reviewButtons, reviewRows } from './order-view';
 import { RecommendedCheckout } from './recommended-checkout';
 
 /** The checkout of recommended services. */
@@ -26,7 +25,6 @@ import { RecommendedCheckout } from './recommended-checkout';
     PayFooterComponent,
     PriceBreakdownComponent,
     ServiceBlocksComponent,
-    SummaryRowComponent,
     TranslatePipe,
   ],
   providers: [RecommendedCheckout],
@@ -50,6 +48,7 @@ export class DocRecServiceReviewPage implements ViewWillEnter {
   private canPayWithApple = false;
 
   protected readonly doctorOf = doctorOf;
+  protected readonly policyRows = policyRows;
   protected readonly rowsOf = reviewRows;
 
   /** The outlet keeps this page while another time is picked. */

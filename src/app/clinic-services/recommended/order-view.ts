@@ -61,6 +61,14 @@ export function reviewRows({ selectedEncounter, chargeDetails, totalServiceCost 
   return [...rows, { label: 'CLINIC#SERVICE#REVIEW#LABEL#AMOUNT#TO#BE#PAID', amount: totalServiceCost, total: true }];
 }
 
+export function policyRows({ billingGroup, policyNo, insValidTo }: UnbilledEncounter): PriceRow[] {
+  return [
+    { label: 'APPTPREVIEW#CONFIRM#LABEL#INSURANCE_PROVIDER', text: billingGroup ?? '' },
+    { label: 'frm_policy_no', text: policyNo ?? '' },
+    { label: 'frm_ins_summary_expiry_date', text: insValidTo ?? '' },
+  ].filter(({ text }) => text);
+}
+
 export function categoryRow(billingGroup?: string): PriceRow {
   const isCash = !billingGroup || billingGroup === 'CASH';
   return {

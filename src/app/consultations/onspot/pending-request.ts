@@ -16,11 +16,13 @@ import {
 } from 'rxjs';
 
 import { BookingApiService } from '../../booking/data/booking-api.service';
+import type { OnspotSpeciality } from '../../booking/data/discovery.types';
 import { TaskStatusService } from '../../care-plans/data/task-status';
 import { AppWindowPort } from '../../core/platform/app-window';
 import { closeSheets } from '../../core/platform/overlays';
 import { ShellPort } from '../../core/platform/shell';
 import { SessionStore } from '../../core/session/session.store';
+import type { LinkedPatient } from '../../core/session/session.types';
 import {
   ConsultTaskApiService,
   type ConsultEventInfo,
@@ -37,7 +39,7 @@ const QUIET = { isBackgroundProcess: true, isToastBlock: true };
 /** "PAYING" lasts until the server has said whether the visit was paid or booked. */
 export type RequestPhase = 'WAITING' | 'ACCEPTED' | 'PAYING' | 'BOOKED' | 'ENDED';
 
-/** What the page learns of its request. The last three end it. */
+/** What the page learns of its request, unless it has left it. The last three end it. */
 export type RequestNews =
   | 'ACCEPTED'
   /** No doctor has taken it in time, or the patient was away for too long. */
@@ -45,6 +47,16 @@ export type RequestNews =
   /** A doctor has, but the time to pay is over. */
   | 'TOOLATE'
   | 'GIVENUP';
+
+/** What a doctor has accepted, as it is priced and paid. */
+export interface Consult {
+  request: PendingRequest;
+  doctor: Acceptance;
+  patient: LinkedPatient;
+  speciality?: OnspotSpeciality;
+  /** "Y": the patient has another appointment just now, and knows it. */
+  overlapYN: 'Y' | 'N';
+}
 
 type Cause = 'DEADLINE' | 'AWAY' | 'LEFT';
 
@@ -94,6 +106,10 @@ export class PendingRequest {
 
   get phase(): RequestPhase {
     return this.current;
+  }
+
+  get isPaid(): boolean {
+    return !!this.booking?.orderId;
   }
 
   get event(): ConsultEventInfo {
@@ -209,15 +225,15 @@ export class PendingRequest {
     if (this.current !== 'WAITING' && this.current !== 'ACCEPTED') return;
     const isLate = cause === 'DEADLINE' && this.current === 'ACCEPTED';
     this.cancelEvent();
-    this.close(cause === 'LEFT' ? 'GIVENUP' : isLate ? 'TOOLATE' : 'UNACCEPTED');
+    this.close(cause === 'LEFT' ? undefined : isLate ? 'TOOLATE' : 'UNACCEPTED');
   }
 
-  private close(news: RequestNews): void {
+  private close(news?: RequestNews): void {
     this.current = 'ENDED';
     this.timers.unsubscribe();
     // A question that is still open would act for a request that has gone. Once he has left, none is of this page.
     if (this.postponed !== 'LEFT') void closeSheets();
-    this.terms.tell(news);
+    if (news) this.terms.tell(news);
   }
 
   private cancelEvent(): void {

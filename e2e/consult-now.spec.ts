@@ -1,0 +1,242 @@
+import type { Page } from '@playwright/test';
+
+import type { SandboxControl } from '../sandbox/control.ts';
+import { steer } from '../sandbox/rules/consult-now.ts';
+import { expect, expectAccessible, test } from './fixtures.ts';
+import { ConsultNowPage } from './pages/consult-now.ts';
+import { DiscountInputs } from './pages/discounts.ts';
+import { HomePage } from './pages/home.ts';
+import { HostedPaymentPage } from './pages/hosted-payment.ts';
+import { doctorName } from './pages/names.ts';
+import { PatientChooser } from './pages/patient-chooser.ts';
+import { openHome } from './saved-login.ts';
+import { expectFitsEnlarged, expectToast, label, type Language } from './screen.ts';
+
+const NAMES = {
+  en: { general: 'Family medicine', children: 'Paediatrics', skin: 'Dermatology', heart: 'Cardiology', nora: /Nora/ },
+  ar: { general: 'طب الأسرة', children: 'طب الأطفال', skin: 'الأمراض الجلدية', heart: 'أمراض القلب', nora: /نورة/ },
+};
+const OVERLAP = 'CONS_NOW_APPT_OVERLAP#MODAL#BTN#CONFIRM#CONTINUE';
+const JOIN = 'APPTPREVIEW#ACTIONS#BUTTON#CHECKINVC';
+const AGREE = 'VIDEO#CONSULTATION#TC#BTN#AGREE#CONTINUE';
+
+/** At home, on a clock that the test moves, with doctors who accept at once. */
+async function start(page: Page, sandbox: SandboxControl, language: Language = 'en') {
+  await page.clock.install();
+  const home = await openHome(page, language);
+  steer(sandbox.state, { acceptAfter: 0 });
+  return {
+    home,
+    names: NAMES[language],
+    consult: new ConsultNowPage(page, language),
+    chooser: new PatientChooser(page, language),
+    bank: new HostedPaymentPage(page, language),
+  };
+}
+
+type Screens = Awaited<ReturnType<typeof start>>;
+
+/** Up to the price of a consultation for Nora, who has an appointment just now. */
+async function reachDoctor({ home, names, consult, chooser }: Screens): Promise<void> {
+  await home.button('HOME#CARD#TITLE#ONSPOT').click();
+  await consult.speciality(names.general).click();
+  await chooser.choose(names.nora);
+  await consult.answer(OVERLAP).click();
+  await consult.expectDoctor(doctorName('D1', consult.language));
+}
+
+const endings = (sandbox: SandboxControl) => [
+  ...sandbox.bodies('/cancelEvent').map(() => 'cancelled'),
+  ...sandbox
+    .bodies('/updateTaskStatus')
+    .flatMap(({ taskUpdates }) => (taskUpdates as { newStatus: string }[]).map(({ newStatus }) => newStatus)),
+];
+
+for (const language of ['en', 'ar'] satisfies Language[]) {
+  test(`a doctor is asked for, paid and joined, and the follow-up is free (${language})`, async ({
+    page,
+    context,
+    sandbox,
+  }) => {
+    test.slow();
+    const screens = await start(page, sandbox, language);
+    const { home, names, consult, chooser, bank } = screens;
+
+    await test.step('from home to the specialities', async () => {
+      await home.button('HOME#CARD#TITLE#ONSPOT').click();
+      await expect(consult.speciality(names.heart)).toBeDisabled();
+      await expect(consult.speciality(names.heart)).toContainText(/09:00|٠٩:٠٠/);
+      await expectAccessible(page);
+      await expectFitsEnlarged(page);
+    });
+
+    await test.step('a patient, and a doctor for her', async () => {
+      await consult.speciality(names.general).click();
+      await chooser.choose(names.nora);
+      await expect(consult.answer(OVERLAP)).toBeVisible();
+      await expectAccessible(page);
+      await consult.answer(OVERLAP).click();
+      await expect(consult.connecting).toBeVisible();
+      await expectAccessible(page);
+      await expectFitsEnlarged(page);
+      await consult.expectDoctor(doctorName('D1', language));
+    });
+
+    await test.step('the price, less with a code, and the card', async () => {
+      await expect(consult.total).toContainText('92.00');
+      await expectAccessible(page);
+      await expectFitsEnlarged(page);
+      await new DiscountInputs(page, language).enter('DAWN20');
+      await expect(consult.total).toContainText('69.00');
+      await consult.pay.click();
+      await consult.answer(AGREE).click();
+      await expect(bank.amount).toHaveValue('69.00');
+      await bank.pay();
+    });
+
+    await test.step('the room, and the consultation at home', async () => {
+      await expect(consult.answer(JOIN)).toBeVisible();
+      await expectAccessible(page);
+      const [room] = await Promise.all([context.waitForEvent('page'), consult.answer(JOIN).click()]);
+      expect(room.url()).toMatch(new RegExp(`/room/.*&source=zu&lan=${language}$`));
+      await room.close();
+      await home.expectLoaded();
+      await expect(home.cards.filter({ hasText: doctorName('D1', language) }).first()).toBeVisible();
+      expect(endings(sandbox)).toEqual(['COMP']);
+    });
+
+    await test.step('a second one on the same day', async () => {
+      await home.button('HOME#CARD#TITLE#ONSPOT').click();
+      await consult.speciality(names.general).click();
+      await chooser.choose(names.nora);
+      await consult.answer(OVERLAP).click();
+      await expect(consult.answer('ONGOINGCONSULT#OPTION#BUTTON#REJOIN')).toBeVisible();
+      await consult.answer('ONGOINGCONSULT#OPTION#BUTTON#NEW').click();
+      await consult.expectDoctor(doctorName('D1', language));
+      await expect(consult.text('ONSPOT#FOLLOWUP#AVAILABLE#MESSAGE')).toBeVisible();
+      await consult.confirm.click();
+      await expect(page.locator('app-join-notice-modal')).toContainText(
+        label('FINDDOC#SUCCESS#HEADER#SUCCESS_MSG', language),
+      );
+      await consult.answer('HEALTHPKG#SUCCESS#BUTTON#CLOSE').click();
+      await home.expectLoaded();
+      expect(sandbox.bodies('/startTransaction')).toHaveLength(1);
+      expect(endings(sandbox)).toEqual(['COMP', 'COMP']);
+    });
+  });
+}
+
+test('a request that nobody waits for any more ends on the server, once', async ({ page, sandbox }) => {
+  test.slow();
+  // Yousef may have another appointment just now, or not.
+  sandbox.changeSettings({ ziVidSettings: { enableCheckApptOverlapForPatient: null } });
+  const { home, names, consult, chooser } = await start(page, sandbox);
+  steer(sandbox.state, { acceptAfter: null });
+  await home.button('HOME#CARD#TITLE#ONSPOT').click();
+
+  await test.step('the queue for a child, given up by the patient', async () => {
+    await consult.speciality(names.children).click();
+    await expect(chooser.patient(names.nora)).toBeDisabled();
+    await chooser.choose(/Yousef/);
+    await expect(consult.busy).toBeVisible();
+    await expect(consult.root).toContainText('3 minutes');
+    await expectAccessible(page);
+    await expectFitsEnlarged(page);
+    await consult.joinQueue.click();
+    await consult.cancel.click();
+    await consult.answer('CANCELONSPOT#SUCCESS#BUTTON#YES').click();
+    await expect(consult.speciality(names.children)).toBeVisible();
+    expect(endings(sandbox)).toEqual(['cancelled']);
+  });
+
+  await test.step('another doctor than his own, and nobody in time', async () => {
+    await consult.speciality(names.skin).click();
+    await chooser.choose(/Yousef/);
+    await consult.answer('ONSPOT#FOLLOWUP#DOCTOR#UNAVAILABLE#CTN#WITH#INSCON').click();
+    await expect(consult.connecting).toBeVisible();
+    await page.clock.fastForward('10:01');
+    await expect(consult.unaccepted).toBeVisible();
+    await expectAccessible(page);
+    expect(endings(sandbox)).toEqual(['cancelled', 'cancelled']);
+  });
+
+  await test.step('the way back while he waits', async () => {
+    await consult.back();
+    await home.button('HOME#CARD#TITLE#ONSPOT').click();
+    await consult.speciality(names.general).click();
+    await chooser.choose(/Yousef/);
+    await expect(consult.connecting).toBeVisible();
+    await page.goBack();
+    await home.expectLoaded();
+    await expect.poll(() => endings(sandbox)).toEqual(['cancelled', 'cancelled', 'cancelled']);
+    await page.clock.fastForward('20:00');
+    expect(endings(sandbox)).toHaveLength(3);
+  });
+
+  await test.step('a doctor who accepts later in the queue', async () => {
+    steer(sandbox.state, { acceptAfter: 0, hours: { timeFrom: '00:00', timeTo: '23:59' } });
+    await home.button('HOME#CARD#TITLE#ONSPOT').click();
+    await consult.speciality(names.children).click();
+    await chooser.choose(/Yousef/);
+    await consult.joinQueue.click();
+    await consult.expectDoctor(doctorName('D6'));
+    await consult.back();
+    await expect(consult.speciality(names.children)).toBeVisible();
+    expect(endings(sandbox)).toEqual(['cancelled', 'cancelled', 'cancelled', 'REJECTED']);
+  });
+
+  await test.step('closed hours lead to a video visit', async () => {
+    steer(sandbox.state, { hours: { timeFrom: '03:00', timeTo: '02:00' } });
+    await consult.speciality(names.general).click();
+    await chooser.choose(/Yousef/);
+    await expect(consult.closed).toBeVisible();
+    await expectAccessible(page);
+    await consult.bookVideo.click();
+    await expect(page).toHaveURL(/book-appointment/);
+  });
+});
+
+test('what is being paid is not cancelled when its time runs out', async ({ page, sandbox, expectedErrors }) => {
+  test.slow();
+  expectedErrors.push(/500/);
+  const screens = await start(page, sandbox);
+  const { home, consult, bank } = screens;
+  await reachDoctor(screens);
+  await consult.pay.click();
+  await consult.answer(AGREE).click();
+  await bank.ready();
+  await page.clock.fastForward('11:00');
+  // The appointment can't be read at first.
+  sandbox.fail({ path: 'getAppointmentsByRefNo', status: 500 });
+  await bank.pay();
+  await expect(consult.pay).toHaveCount(0);
+  await consult.button('msg_try_again').click();
+  await consult.answer('HEALTHPKG#SUCCESS#BUTTON#CLOSE').click();
+  await home.expectLoaded();
+  await expect(home.cards.first().getByRole('button', { name: 'Join' })).toBeVisible();
+  expect(endings(sandbox)).toEqual(['COMP']);
+});
+
+test('a refused card ends the request, and so does the time to pay', async ({ page, sandbox }) => {
+  test.slow();
+  const screens = await start(page, sandbox);
+  const { home, names, consult, bank } = screens;
+  await reachDoctor(screens);
+  await consult.pay.click();
+  await consult.answer(AGREE).click();
+  await bank.payWithRefusedCard();
+  await expectToast(page, label('DEPOSIT#SUCCESS#HEADER#FAILURE_MSG'));
+  await expect(consult.speciality(names.general)).toBeVisible();
+  expect(endings(sandbox)).toEqual(['REJECTED']);
+  await consult.back();
+
+  await reachDoctor(screens);
+  await consult.pay.click();
+  await expect(consult.answer(AGREE)).toBeVisible();
+  await page.clock.fastForward('11:00');
+  await home.expectLoaded();
+  await expect(page.getByText(label('CONS_NOW_PAYMENT#TOAST#MSG#TOOLATE'))).toBeVisible();
+  await expect(new HomePage(page).root).toBeVisible();
+  expect(endings(sandbox)).toEqual(['cancelled', 'REJECTED']);
+  expect(sandbox.bodies('/startTransaction')).toHaveLength(1);
+});

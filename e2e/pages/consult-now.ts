@@ -1,0 +1,37 @@
+import { expect, type Locator, type Page } from '@playwright/test';
+
+import { Screen, type Language } from '../screen.ts';
+
+/** The page on which a doctor is asked for at once, from the speciality to the payment. */
+export class ConsultNowPage extends Screen {
+  readonly total = this.root.locator('dd').last();
+  readonly pay = this.button('CONS_NOW_PAYMENT#CONTENT#ACTIONBUTTON#PAY');
+  readonly confirm = this.button('CONS_NOW_PAYMENT#CONTENT#ACTIONBUTTON#CONFIRM');
+  readonly cancel = this.button('CONS_NOW_CONNECT#ACTIONBUTTON#CANCEL_REQ');
+  readonly joinQueue = this.button('CONS_NOW_STATUS#ACTIONBUTTON#JOIN_QUEUE');
+  readonly bookVideo = this.button('CONS_NOW_STATUS#ACTIONBUTTON#BOOK_VIDEO_CONS');
+  readonly connecting = this.text('CONS_NOW_CONNECT#CONTENT#TITLE#CONNECTING');
+  readonly busy = this.text('CONS_NOW_STATUS#LABEL#OUR_DOC_IN_CONS');
+  readonly unaccepted = this.text('CONS_NOW_STATUS#LABEL#OUR_DOC_BUSY');
+  readonly closed = this.text('CONS_NOW_STATUS#LABEL#SER_UNAVAIL');
+
+  constructor(page: Page, language: Language = 'en') {
+    super(page, language, 'app-consult-now-pat-select');
+  }
+
+  speciality(name: string): Locator {
+    return this.root.locator('app-choose-onspot-speciality li').getByRole('button', { name });
+  }
+
+  /** A button of a sheet above the page. */
+  answer(key: string): Locator {
+    return this.page.locator('ion-modal').getByRole('button', { name: this.label(key), exact: true });
+  }
+
+  /** The app asks every five seconds; the page's clock must be the test's. */
+  async expectDoctor(name: string): Promise<void> {
+    await expect(this.connecting).toBeVisible();
+    await this.page.clock.fastForward(5000);
+    await expect(this.root.locator('app-onspot-connected')).toContainText(name);
+  }
+}

@@ -1,0 +1,69 @@
+import type { RecommendedService } from '../data/clinic-service.types';
+import { ServiceChoice } from './service-choice';
+
+const ROUNDING = { fixDecimalPlaces: (amount: number) => Math.round(amount * 100) / 100 };
+const RESTRICTIONS = { statuses: ['BLOCKED'], codes: ['Z'] };
+
+const service = (catalogueCode: string, more: Partial<RecommendedService> = {}): RecommendedService => ({
+  orderCategory: 'LB',
+  catalogueCode,
+  approvalStatusCode: 'A',
+  unbilledAmount: '100',
+  taxAmt: '15',
+  careElement: { serviceTime: '20' },
+  ...more,
+});
+
+type Rights = [preselected: boolean, tickedAgain: boolean, tickedByGroup: boolean];
+const FREE: Rights = [true, true, true];
+const NEVER: Rights = [false, false, false];
+
+it.each<[Partial<RecommendedService>, Rights]>([
+  ...['A', 'R', 'S', 'C', 'H', 'X', 'E'].map((approvalStatusCode): [object, Rights] => [{ approvalStatusCode }, FREE]),
+  [{ approvalStatusCode: 'P' }, [true, false, false]],
+  [{ approvalStatusCode: undefined, approvalStatus: 'PENDING' }, [true, true, false]],
+  [{ approvalStatusCode: 'IE' }, NEVER],
+  [{ approvalStatusCode: 'Z' }, NEVER],
+  [{ approvalStatus: 'BLOCKED' }, NEVER],
+])('what %j allows', (answer, [preselected, tickedAgain, tickedByGroup]) => {
+  const tested = service('T', answer);
+  const choice = new ServiceChoice([tested, service('OTHER')], RESTRICTIONS, ROUNDING);
+  expect(tested.selected).toBe(preselected);
+
+  if (tested.selected) choice.checkboxSwitch(tested);
+  choice.toggleGroupSelection('LB');
+  // With nothing of it ticked, the box ticks all that it may.
+  if (!choice.selectedServicesList.length) choice.toggleGroupSelection('LB');
+  expect(tested.selected).toBe(tickedByGroup);
+
+  if (tested.selected) choice.checkboxSwitch(tested);
+  choice.checkboxSwitch(tested);
+  expect(tested.selected).toBe(tickedAgain);
+
+  choice.refresh([service('T', answer)]);
+  expect(tested.selected).toBe(preselected);
+});
+
+it('a service taken out in the cart is gone from price, times and order, as if it had been cleared in the list', () => {
+  const begin = () => {
+    const services = [service('APPROVED'), service('B', { careElement: { serviceTime: '10' }, discountAmount: 5 })];
+    return new ServiceChoice(services, RESTRICTIONS, ROUNDING);
+  };
+  const [inList, inCart] = [begin(), begin()];
+  inList.checkboxSwitch(inList.servListGroup['LB'][0]);
+  const cart = structuredClone(inCart.servListGroup);
+  cart['LB'][0].selected = false;
+  inCart.keepSelected(cart);
+
+  expect(inCart).toEqual(inList);
+  expect(inCart).toMatchObject({ totalServiceCost: 95, allServiceDuration: { LB: { serviceDuration: '10' } } });
+  expect(inCart.selectedCareServices).toMatchObject([{ catalogueCode: 'B', _discountAmount: 5 }]);
+});
+
+it('an answer that has come meanwhile changes the price', () => {
+  const pending = service('T', { approvalStatusCode: 'P' });
+  const choice = new ServiceChoice([pending], RESTRICTIONS, ROUNDING);
+  expect([choice.totalServiceCost, choice.isBookable]).toEqual([100, false]);
+  choice.refresh([service('T', { unbilledAmount: '0' })]);
+  expect([choice.totalServiceCost, choice.isBookable, pending.totalAmount]).toEqual([0, true, 0]);
+});

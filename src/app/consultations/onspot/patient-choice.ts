@@ -1,0 +1,129 @@
+import { Injectable, inject, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { FacilityPolicy } from '../../appointments/data/facility-policy';
+import { JoinLink } from '../../appointments/data/join-link';
+import { AppointmentListsService } from '../../booking/data/appointment-lists.service';
+import { AvailabilityApiService } from '../../booking/data/availability-api.service';
+import type { Appointment } from '../../core/flows/appointment.types';
+import { LanguageService } from '../../core/language/language.service';
+import { SamePage } from '../../core/navigation/same-page';
+import { PermissionService } from '../../core/permissions/permission.service';
+import { AnalyticsPort } from '../../core/platform/analytics';
+import { LinkedPatients } from '../../core/session/linked-patients';
+import type { LinkedPatient } from '../../core/session/session.types';
+import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
+import { ChoosePatientModal, type PatientChoice as Chosen } from '../../family/choose-patient/choose-patient.modal';
+import { RegistrationTrip } from '../../family/data/registration-trip';
+import { Prompts } from '../../prompt/prompts';
+import type { ConceptRestriction } from '../data/consult-task-api.service';
+import { AppointmentOverlapModalComponent } from './appointment-overlap.modal';
+
+/** The page's own copy of a patient. */
+export interface ConsultPatient extends LinkedPatient {
+  /** His consultation in progress. */
+  _appt?: Appointment;
+}
+
+export const CATEGORY = 'Instant Consultation';
+
+/** For whom a doctor is asked: somebody who isn't with one already, or who wants another. */
+@Injectable()
+export class PatientChoice {
+  private readonly linkedPatients = inject(LinkedPatients);
+  private readonly policy = inject(FacilityPolicy);
+  private readonly availability = inject(AvailabilityApiService);
+  private readonly permission = inject(PermissionService);
+  private readonly language = inject(LanguageService);
+  private readonly registration = inject(RegistrationTrip);
+  private readonly joinLink = inject(JoinLink);
+  private readonly samePage = inject(SamePage);
+  private readonly analytics = inject(AnalyticsPort);
+  private readonly prompts = inject(Prompts);
+  private readonly sheets = inject(Sheets);
+
+  patients: ConsultPatient[] = [];
+  /** Nothing until the appointments are known. */
+  onGoing?: ConsultPatient[];
+  readonly isGettingAppts = signal(true);
+  /** "Y" once the patient has confirmed that two appointments may meet. */
+  overlapAppt: 'N' | 'Y' = 'N';
+
+  private running?: Appointment[];
+  readonly known = this.getUpcomingAppointments(inject(AppointmentListsService));
+
+  /** The family may have changed on another page. */
+  readPatients(): void {
+    const all: ConsultPatient[] = structuredClone(this.linkedPatients.getLinkedPatients(undefined, true));
+    for (const patient of all) patient._appt = this.running?.find(({ uhid }) => uhid === patient.uhid);
+    this.onGoing = this.running && all.filter(({ _appt }) => _appt);
+    this.patients = all.filter(({ _appt }) => !_appt);
+  }
+
+  /** Nobody when no doctor is to be asked for. */
+  async openPatientsModal(
+    restriction: ConceptRestriction | undefined,
+    specialityId: string,
+  ): Promise<ConsultPatient | undefined> {
+    const isHere = this.samePage.fromNow();
+    const inputs = {
+      source: 'ONSPOT',
+      showRegister: !!this.permission.canViewOption('ENABLEONLINEREGISTRATION'),
+      onGoingConsultations: this.onGoing,
+      disableDefaultPatient: true,
+      ageGenderRestrictions: restriction,
+    };
+    const patient = await this.sheets.open<Chosen>(ChoosePatientModal, inputs, NO_SWIPE);
+    if (!patient || !isHere()) return undefined;
+    if (patient === 'OPENREGISTERPATIENT') {
+      this.track({ patient_type: 'New' });
+      this.registration.open(undefined);
+      return undefined;
+    }
+    const mayOverlap = await this.checkApptOverlapForPatient(patient, specialityId);
+    return mayOverlap && isHere() && (await this.wantsNew(patient)) ? patient : undefined;
+  }
+
+  /** Call it in the tap. */
+  proceedWithExistingAppt({ _appt }: ConsultPatient): void {
+    if (_appt) this.joinLink.open(_appt);
+  }
+
+  track(data: object): void {
+    this.analytics.analyticsTrackEvent(CATEGORY, 'step_option_select_person', data);
+  }
+
+  private async getUpcomingAppointments(lists: AppointmentListsService): Promise<void> {
+    const { appointments } = await firstValueFrom(lists.getUpcomingAppointments(true));
+    const isRunning = ({ isOnspot, facilityId, consultationStatus }: Appointment) =>
+      isOnspot && this.policy.checkApptCheckinOnspot(facilityId, consultationStatus);
+    if (appointments.length) this.running = appointments.filter(isRunning);
+    this.readPatients();
+    this.isGettingAppts.set(false);
+  }
+
+  /** Unless the server says that he has one, nothing speaks against it. */
+  private async checkApptOverlapForPatient(
+    { _appt, ...patient }: ConsultPatient,
+    specialityId: string,
+  ): Promise<boolean> {
+    if (!this.permission.canViewOption('ENABLECHECKAPPTOVERLAPFORPATIENT')) return true;
+    const query = { ...patient, specialityId, apptType: 'ONSPOT', localeCode: this.language.getCurrentLanguage() };
+    const { overlap } = await firstValueFrom(this.availability.getcheckApptOverlapForPatient(query)).catch(() => ({
+      overlap: undefined,
+    }));
+    if (overlap !== 'Y') return true;
+    if ((await this.sheets.open(AppointmentOverlapModalComponent, {}, NO_SWIPE)) !== 'CONTINUE') return false;
+    this.overlapAppt = 'Y';
+    return true;
+  }
+
+  private async wantsNew(patient: ConsultPatient): Promise<boolean> {
+    if (!patient._appt) return true;
+    const word = await this.prompts.open({ type: 'ONGOINGCONSULT' }, { swipe: true, inTap: true });
+    if (word !== 'REJOIN') return !!word && word !== 'NAVBACK';
+    this.track({ patientId: patient.uhid, patient_type: 'Existing' });
+    this.proceedWithExistingAppt(patient);
+    return false;
+  }
+}

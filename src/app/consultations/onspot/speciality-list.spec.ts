@@ -1,0 +1,23 @@
+import { groupSpeciality, withLeastWait } from './speciality-list';
+
+it('puts the general speciality first, and then what is available, in the order of the server', () => {
+  const one = (specialityId: string, available: boolean, isGeneralSpeciality = 'N') => ({
+    specialityId,
+    available,
+    isGeneralSpeciality,
+  });
+  const list = [one('EYE', false), one('PAED', true), one('CARD', false), one('FAM', false, 'Y'), one('DERM', true)];
+  const ids = groupSpeciality(list).map(({ specialities }) => specialities.map(({ specialityId }) => specialityId));
+  expect(ids).toEqual([['FAM'], ['PAED', 'DERM', 'EYE', 'CARD']]);
+});
+
+it.each([
+  ['1 min', '2 min'],
+  ['0 min', '2 min'],
+  ['1 دقيقة', '2 دقيقة'],
+  ['2 min', '2 min'],
+  ['15 min', '15 min'],
+  [undefined, undefined],
+])('promises for %s a wait of %s', (minWaitingTime, shown) => {
+  expect(withLeastWait({ specialityId: 'FAM', minWaitingTime }, '2').minWaitingTime).toBe(shown);
+});

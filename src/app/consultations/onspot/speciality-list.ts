@@ -1,0 +1,93 @@
+import { Injectable, inject } from '@angular/core';
+import { Subject, finalize, map, tap } from 'rxjs';
+
+import { AvailabilityApiService } from '../../booking/data/availability-api.service';
+import type { NextAvailability } from '../../booking/data/booking.types';
+import { DiscoveryApiService } from '../../booking/data/discovery-api.service';
+import type { OnspotSpeciality } from '../../booking/data/discovery.types';
+import { PermissionService } from '../../core/permissions/permission.service';
+import { MomentPipe } from '../../shared/pipes/moment';
+import { Load } from '../../shared/widgets/load-state/load';
+
+export interface ListedSpeciality extends OnspotSpeciality {
+  // Of one that isn't available now.
+  isFetchingAvailability?: boolean;
+  /** For the label that tells when it is. */
+  translation?: { nextAvailable: string; lastAvailable: string };
+}
+
+export interface SpecialityGroup {
+  /** Label key; the first group has none. */
+  title?: string;
+  specialities: ListedSpeciality[];
+}
+
+/** What is available comes first; otherwise the server's order stands. */
+export function groupSpeciality(list: ListedSpeciality[]): SpecialityGroup[] {
+  const isGeneral = ({ isGeneralSpeciality }: ListedSpeciality) => isGeneralSpeciality === 'Y';
+  const others = list.filter((entry) => !isGeneral(entry));
+  return [
+    { specialities: list.filter(isGeneral) },
+    {
+      title: 'CONSULTNOW#SPEC#SUBTITLE#OTHERSPEC',
+      specialities: others.sort((a, b) => Number(!!b.available) - Number(!!a.available)),
+    },
+  ];
+}
+
+/** Nobody is promised a doctor within a minute. The text keeps its unit, in whatever language. */
+export function withLeastWait<T extends OnspotSpeciality>(speciality: T, least: string): T {
+  const { minWaitingTime: time } = speciality;
+  return time ? { ...speciality, minWaitingTime: time.replace(/^\s*[01](?![\d.])/, least) } : speciality;
+}
+
+/** The specialities whose doctors can be seen at once, and when the others can. */
+@Injectable()
+export class SpecialityList {
+  private readonly api = inject(DiscoveryApiService);
+  private readonly availability = inject(AvailabilityApiService);
+  private readonly moment = inject(MomentPipe);
+  private readonly least = String(inject(PermissionService).getMinWaitingTimeForSpec());
+
+  private readonly listed = new Subject<ListedSpeciality[]>();
+  /** Each list as it comes. */
+  readonly listed$ = this.listed.asObservable();
+
+  readonly specialities = new Load(() =>
+    this.api.getSpecialitiesForOnspot(true).pipe(
+      map((list) => list.map((entry) => this.listedOf(entry))),
+      tap((list) => {
+        this.getAvailabilityForUnavailable(list);
+        this.listed.next(list);
+      }),
+    ),
+  );
+
+  private listedOf(entry: OnspotSpeciality): ListedSpeciality {
+    const speciality = withLeastWait(entry, this.least);
+    return entry.available ? speciality : { ...speciality, isFetchingAvailability: true };
+  }
+
+  /** All in one request; of what it doesn't answer only that it isn't available now is known. */
+  private getAvailabilityForUnavailable(list: ListedSpeciality[]): void {
+    const unavailable = list.filter(({ available }) => !available);
+    if (!unavailable.length) return;
+    const query = unavailable.map(({ specialityId, facilityId = '' }) => ({ specialityId, facilityId }));
+    this.availability
+      .getNextAvailablityForSpeciality(query)
+      .pipe(finalize(() => unavailable.forEach((entry) => (entry.isFetchingAvailability = false))))
+      .subscribe({
+        next: (rows) => unavailable.forEach((entry) => this.noteNext(entry, rows)),
+        error: () => undefined,
+      });
+  }
+
+  private noteNext(entry: ListedSpeciality, rows: NextAvailability[]): void {
+    const row = rows.find(
+      ({ specialityId, facilityId }) => specialityId === entry.specialityId && facilityId === entry.facilityId,
+    );
+    if (!row?.nextAvailable || row.unAvailable === 'Y') return;
+    const shown = (time?: string) => this.moment.transform(time, 'DD MMM, hh:mm a', 'YYYY-MM-DD HH:mm', 'LOCALE');
+    entry.translation = { nextAvailable: shown(row.nextAvailable), lastAvailable: shown(row.endTime) };
+  }
+}
