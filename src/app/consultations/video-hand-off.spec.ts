@@ -21,7 +21,7 @@ describe('the ways from consult now to a video visit', () => {
       '/book-appointment/FACILITYSPECIFIC',
       'ONSPOT',
     ],
-    ['for a follow-up', [], (way) => way.handleVideoNavigation('FAM'), CHOOSER, undefined, 'FAM'],
+    ['for a follow-up', [], (way) => way.handleVideoNavigation('CARD'), CHOOSER, undefined, 'CARD'],
     ['for one of an unknown speciality', [], (way) => way.handleVideoNavigation('XX'), CHOOSER],
     ['from the status page', [], (way) => way.bookFromStatus(), '/book-appointment/FACILITYSPECIFIC'],
     [
@@ -37,7 +37,8 @@ describe('the ways from consult now to a video visit', () => {
       { provide: NavController, useValue: { navigateForward } },
       { provide: PatientFacilitiesService, useValue: { getFacilitiesWithAvailablePractitioner: () => of(list) } },
     ]);
-    TestBed.inject(MasterDataState).facilityServices = list;
+    const state = TestBed.inject(MasterDataState);
+    state.facilityServices = state.resourceMaster = list;
     take(TestBed.inject(VideoHandOff));
     const [url, { info }] = navigateForward.mock.calls[0];
     expect(url).toBe(address);

@@ -38,6 +38,7 @@ it('shows places in place of the earlier ones, tells of one, and lets its pin al
     setAnimation(animation: number | null) {
       this.animation = animation;
     }
+    setPosition() {}
     setMap() {
       this.isShown = false;
     }
