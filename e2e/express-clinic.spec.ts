@@ -1,5 +1,11 @@
+import { EXPRESS_CLINICS, EXPRESS_SERVICES } from '../sandbox/data/express-clinics.ts';
 import { expect, expectAccessible, test } from './fixtures.ts';
+import { AppointmentDetail } from './pages/appointment-detail.ts';
+import { BookingResult, SlotUnavailable } from './pages/booking-result.ts';
 import { clinicName, ExpressClinicPage } from './pages/express-clinic.ts';
+import { ExpressVisit } from './pages/express-visit.ts';
+import { HostedPaymentPage } from './pages/hosted-payment.ts';
+import { PatientChooser } from './pages/patient-chooser.ts';
 import { openHome } from './saved-login.ts';
 import { expectFitsEnlarged, expectToast, label, type Language } from './screen.ts';
 
@@ -104,5 +110,123 @@ test('options and clinics that do not come can be asked for again', async ({ pag
   await tryAgain.click();
   await expect(express.cards.first()).toBeVisible();
   await page.reload();
+  await home.expectLoaded();
+});
+
+for (const language of ['en', 'ar'] satisfies Language[]) {
+  test(`a visit to an express clinic is booked and paid for the son (${language})`, async ({ page, sandbox }) => {
+    test.slow();
+    const home = await openHome(page, language);
+    const visit = new ExpressVisit(page, language);
+    const bank = new HostedPaymentPage(page, language);
+    const result = new BookingResult(page, language);
+    const son = { en: /Yousef/, ar: /يوسف/ }[language];
+
+    await test.step('a doctor, and two services', async () => {
+      await home.button('HOME#CARD#TITLE#EXPRESS').click();
+      await new ExpressClinicPage(page, language).choose('EXP1');
+      await expect(visit.doctor('X1')).toBeVisible();
+      await expectAccessible(page);
+      await visit.doctor('X1').click();
+      for (const code of ['EXCHK', 'EXFLU']) await visit.service(code).check();
+      await expectAccessible(page);
+      await expectFitsEnlarged(page);
+      await visit.continue.click();
+    });
+
+    await test.step('a time long enough for both, and each step back is one', async () => {
+      await expect(visit.times.first()).toBeVisible();
+      await expectAccessible(page);
+      await expectFitsEnlarged(page);
+      await visit.chooseTime();
+      await expect(visit.total).toContainText('287.50');
+      await visit.back();
+      await visit.back();
+      await expect(visit.service('EXFLU')).toBeChecked();
+      await visit.continue.click();
+      await visit.chooseTime(1);
+    });
+
+    await test.step('another patient’s price comes late: until then there is none to pay', async () => {
+      await expect(visit.pay).toBeVisible();
+      sandbox.fail({ path: 'getchargeforequip', delay: 1500 });
+      await visit.changePatient.click();
+      await new PatientChooser(page, language).patient(son).click();
+      await expect(visit.root).toContainText(son);
+      await expect(visit.pay).toHaveCount(0);
+      await expect(visit.pay).toContainText('287.50');
+      await expectAccessible(page);
+      await expectFitsEnlarged(page);
+    });
+
+    await test.step('a refused card, then a good one', async () => {
+      await visit.pay.dblclick();
+      await bank.payWithRefusedCard();
+      await expect(result.notPaid).toBeVisible();
+      await result.retry.click();
+      await bank.pay();
+      await expect(result.booked).toBeVisible();
+      await expect(result.root).toContainText(clinicName('EXP1', language));
+      await expectAccessible(page);
+    });
+
+    const [booked, ...others] = sandbox.state.appointments.filter(({ clinicCode }) => clinicCode === 'EXP1');
+    expect([booked.patient.name.en, booked.paid?.amount, others.length]).toEqual(['Yousef Al-Harbi', '287.50', 0]);
+    expect(sandbox.bodies('startTransaction').at(-1)).toMatchObject({ request: { duration: 75, noOfSlots: 5 } });
+    await result.viewAppointment.click();
+    const detail = new AppointmentDetail(page, language);
+    await expect(detail.root).toContainText(EXPRESS_SERVICES['EXFLU'].name[language]);
+    await expect(detail.root).toContainText(EXPRESS_CLINICS['EXP1'].address[language]);
+  });
+}
+
+test('an express visit stands an unfriendly server, and is booked once', async ({ page, sandbox, expectedErrors }) => {
+  test.slow();
+  expectedErrors.push(/502|409|500/);
+  const home = await openHome(page);
+  const finder = new ExpressClinicPage(page);
+  const visit = new ExpressVisit(page);
+  const result = new BookingResult(page);
+  await home.button('HOME#CARD#TITLE#EXPRESS').click();
+  sandbox.fail({ path: 'getClinicInfo', status: 502, page: true });
+  await finder.choose('EXP1');
+  await visit.tryAgain.click();
+
+  await test.step('one doctor wants to be paid at once, the other one doesn’t', async () => {
+    await visit.doctor('X2').click();
+    await visit.service('EXGP').check();
+    sandbox.fail({ path: 'getavailability', status: 500 });
+    await visit.continue.click();
+    await visit.tryAgain.click();
+    sandbox.fail({ path: 'getchargeforequip', status: 502, page: true });
+    await visit.chooseTime();
+    await expect(visit.tryAgain).toBeVisible();
+    await expect(visit.pay).toHaveCount(0);
+    await visit.tryAgain.click();
+    await expect(visit.pay).toBeVisible();
+    await expect(visit.payLater).toHaveCount(0);
+    await visit.changeDoctor.click();
+    await visit.doctor('X1').click();
+    await visit.continue.click();
+    await visit.chooseTime();
+  });
+
+  await test.step('a time that has gone meanwhile, then an answer that is lost', async () => {
+    sandbox.fail({ path: 'appointments/confirm', status: 409, body: { message: 'VXEM130-Selected Slot is blocked' } });
+    await visit.payLater.click();
+    await new SlotUnavailable(page).chooseAnother.click();
+    await visit.chooseTime(2);
+    sandbox.fail({ path: 'appointments/confirm', lost: true, status: 502, page: true });
+    await visit.payLater.click();
+    await expect(visit.root.getByRole('alert')).toContainText(label('FINDDOC#CONFIRM#ERROR#NOTBOOKED'));
+    await visit.payLater.click();
+    await expect(result.booked).toBeVisible();
+    const booked = sandbox.state.appointments.filter(({ clinicCode }) => clinicCode === 'EXP1');
+    expect(booked.map(({ paid }) => paid)).toEqual([undefined]);
+  });
+
+  await result.bookAnother.click();
+  await expect(finder.continue).toBeVisible();
+  await finder.back();
   await home.expectLoaded();
 });

@@ -118,7 +118,7 @@ function serviceFields(appointment: StoredAppointment, language: Language) {
   const clinic = express?.name ?? SERVICE_CLINICS[clinicCode]?.name;
   const common = {
     changeAllowed: 'false',
-    practitionerName: doctorTexts(doctor)?.name[language] ?? clinic?.[language],
+    practitionerName: (doctorTexts(doctor)?.name ?? SERVICE_CLINICS[clinicCode]?.staff)?.[language],
     clinicName: clinic?.[language],
     patientName: patient.name[language],
   };
@@ -131,11 +131,11 @@ function serviceFields(appointment: StoredAppointment, language: Language) {
     appointmentNo: appointmentId,
     appointmentDate: date.split('-').reverse().join('/'),
     appointmentTime,
+    resourceId: doctor,
     practitionerId: doctor,
     paymentAmt: paid?.amount ?? amount,
-    ...(kind === 'ADDITIONAL'
-      ? { resourceDetail: { isAdditionalService: true, clinicCode, servicesToOrder } }
-      : { resourceDetail: { servicesToOrder }, orderDtls: servicesToOrder }),
+    resourceDetail: { isAdditionalService: true, servicesToOrder, ...(kind === 'ADDITIONAL' && { clinicCode }) },
+    ...(kind !== 'ADDITIONAL' && { orderDtls: servicesToOrder }),
   };
 }
 

@@ -58,7 +58,7 @@ const shortcut = (value: string, click: string, src: string): DashboardElement =
   tag: 'div',
   click,
   style: {
-    flex: '1 1 5rem',
+    flex: '1 1 4rem',
     display: 'flex',
     'flex-direction': 'column',
     'align-items': 'center',

@@ -8,7 +8,7 @@ const TEXTS = {
 };
 
 const STYLE = `
-  .plan { position: absolute; inset: 0; overflow: hidden; touch-action: none; user-select: none; direction: ltr;
+  .plan { position: absolute; inset: 0; contain: strict; touch-action: none; user-select: none; direction: ltr;
     background: #eef2ee; cursor: grab; font-family: inherit; }
   .plan svg { display: block; width: 100%; height: 100%; pointer-events: none; }
   .plan path { fill: none; stroke-linecap: round; stroke-linejoin: round; }
@@ -84,19 +84,26 @@ export class Plan {
     nearer.onclick = () => this.zoomBy(1);
     further.onclick = () => this.zoomBy(-1);
     this.hearGestures();
-    new ResizeObserver(() => this.draw()).observe(this.root);
+    this.measure();
+    new ResizeObserver(() => {
+      this.measure();
+      this.draw();
+    }).observe(this.root);
   }
 
   get pixels() {
     return TILE * 2 ** this.zoom;
   }
 
+  /** Asked for each pin, the page would be laid out as often. */
+  measure() {
+    const { clientWidth: width, clientHeight: height } = this.root;
+    this.size = { width, height };
+  }
+
   toScreen([x, y]) {
-    const { clientWidth, clientHeight } = this.root;
-    return [
-      (x - this.centre[0]) * this.pixels + clientWidth / 2,
-      (y - this.centre[1]) * this.pixels + clientHeight / 2,
-    ];
+    const { width, height } = this.size;
+    return [(x - this.centre[0]) * this.pixels + width / 2, (y - this.centre[1]) * this.pixels + height / 2];
   }
 
   moveBy(x, y) {
@@ -140,8 +147,8 @@ export class Plan {
     this.gliding = undefined;
     const [x1, y1] = this.grid.project({ lat: north, lng: west });
     const [x2, y2] = this.grid.project({ lat: south, lng: east });
-    const { clientWidth, clientHeight } = this.root;
-    const room = [Math.max(40, clientWidth - left - right), Math.max(40, clientHeight - top - bottom)];
+    const { width, height } = this.size;
+    const room = [Math.max(40, width - left - right), Math.max(40, height - top - bottom)];
     const zoom = Math.log2(Math.min(room[0] / (x2 - x1), room[1] / (y2 - y1)) / TILE);
     this.zoom = Math.min(ZOOMS[1], Math.max(ZOOMS[0], zoom));
     this.centre = [(x1 + x2 + (right - left) / this.pixels) / 2, (y1 + y2 + (bottom - top) / this.pixels) / 2];
@@ -231,7 +238,7 @@ export class Plan {
   draw() {
     cancelAnimationFrame(this.frame);
     this.frame = undefined;
-    const { clientWidth: width, clientHeight: height } = this.root;
+    const { width, height } = this.size;
     if (!width || !height) return;
     this.drawing.setAttribute('viewBox', `0 0 ${width} ${height}`);
     this.drawing.innerHTML = this.streets(width, height);

@@ -101,7 +101,12 @@ function servicePractitioner(resourceId: string, doctor: ServiceDoctor, facility
     specialityId: doctor.speciality,
     specialityDesc: doctor.title.en,
     additionalInfo: { info: localized(doctor.title) },
-    schedulerControls: { payableOnline: 'true', optionalPay: doctor.optionalPay ?? 'Y', charge: doctor.charge },
+    schedulerControls: {
+      payableOnline: 'true',
+      payableOnVisit: 'true',
+      optionalPay: doctor.optionalPay ?? 'Y',
+      charge: doctor.charge,
+    },
   };
 }
 

@@ -2,6 +2,8 @@ import type { Text } from '../text.ts';
 
 export interface ServiceClinic {
   name: Text;
+  /** Who is there. */
+  staff: Text;
   /** Whose calendar it is. */
   resourceCode: string;
   resourceClass: string;
@@ -9,7 +11,22 @@ export interface ServiceClinic {
 
 /** Where services are done without a doctor, by clinic code; each at every facility. */
 export const SERVICE_CLINICS: Record<string, ServiceClinic> = {
-  SVLAB: { name: { en: 'Laboratory', ar: 'المختبر' }, resourceCode: 'SVLABR', resourceClass: 'E' },
-  SVRAD: { name: { en: 'Radiology', ar: 'الأشعة' }, resourceCode: 'SVRADR', resourceClass: 'E' },
-  SVCHK: { name: { en: 'Check-ups', ar: 'الفحوص الشاملة' }, resourceCode: 'SVCHKR', resourceClass: 'E' },
+  SVLAB: {
+    name: { en: 'Laboratory', ar: 'المختبر' },
+    staff: { en: 'Maha Al-Dosari', ar: 'مها الدوسري' },
+    resourceCode: 'SVLABR',
+    resourceClass: 'E',
+  },
+  SVRAD: {
+    name: { en: 'Radiology', ar: 'الأشعة' },
+    staff: { en: 'Tariq Mansour', ar: 'طارق منصور' },
+    resourceCode: 'SVRADR',
+    resourceClass: 'E',
+  },
+  SVCHK: {
+    name: { en: 'Check-ups', ar: 'الفحوص الشاملة' },
+    staff: { en: 'Reema Khaled', ar: 'ريما خالد' },
+    resourceCode: 'SVCHKR',
+    resourceClass: 'E',
+  },
 };

@@ -3,6 +3,11 @@ import type { Routes } from '@angular/router';
 /** One entry for each section of the gallery; its page shows as many states as fit. */
 export const SECTIONS: Routes = [
   { path: 'alerts', title: 'Alerts', loadComponent: () => import('./alerts.page').then((m) => m.AlertsPage) },
+  {
+    path: 'appointment-cards',
+    title: 'Appointment cards',
+    loadComponent: () => import('./appointment-cards.page').then((m) => m.AppointmentCardsPage),
+  },
   { path: 'bills', title: 'Bills', loadComponent: () => import('./bills.page').then((m) => m.BillsPage) },
   { path: 'charts', title: 'Charts', loadComponent: () => import('./charts.page').then((m) => m.ChartsPage) },
   {

@@ -496,3 +496,39 @@ describe('the card of an alert', () => {
     await vi.waitFor(() => expect(mark.mock.calls.map(([ids]) => ids)).toEqual(marked));
   });
 });
+
+describe('a visit that is no appointment with a doctor', () => {
+  it('of a clinic service is paid, names the clinic, and opens in its own way', async () => {
+    const fixture = TestBed.createComponent(UpcomingAppointmentPreviewComponent);
+    const service: Appointment = {
+      appointmentId: 'A7',
+      appointmentDateTime: '2026-04-06 11:20',
+      facilityId: '10',
+      practitionerName: 'Maha',
+      clinicName: 'Laboratory',
+      patientName: 'Nora',
+      checkedIn: 'true',
+    };
+    fixture.componentRef.setInput('viewType', 'NEWLISTCARD');
+    fixture.componentRef.setInput('selectedAdditionalService', service);
+    fixture.componentInstance.openAppointment.subscribe(note('open'));
+    fixture.componentInstance.openServiceAppointment.subscribe(note('open service'));
+    fixture.detectChanges();
+    const element = fixture.nativeElement as HTMLElement;
+    const parts = [button('CHECKEDIN'), 'Maha', 'Laboratory', 'Nora', 'Paid'];
+    expect(words(element)).toMatch(new RegExp(parts.join('.*')));
+    element.querySelector<HTMLElement>('app-name-lines button')!.click();
+    expect(steps).toEqual(['open service']);
+  });
+
+  it.each<[Partial<Appointment>, string]>([
+    [{ _serviceStatus: 'PA' }, 'Partially approved'],
+    [{ personName: undefined, patientDetails: { personname: 'Modhi' } as Appointment['patientDetails'] }, 'Modhi'],
+  ])('of an emergency with %j shows "%s", and nothing to do', (details, shown) => {
+    flags = { actionType: 'PAY' };
+    const card = render('ERREQUEST', { dttm: '2026-05-07 08:15', ...details });
+    expect(card.text()).toMatch(/ER consultation - .*07 May 2026, 05:15/);
+    expect(card.text()).toContain(shown);
+    expect(card.buttons()).toEqual([]);
+  });
+});

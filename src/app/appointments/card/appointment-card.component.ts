@@ -11,7 +11,15 @@ import { ActionPolicy } from '../data/action-policy';
 import type { AlertEvent } from '../data/alert.types';
 import { JoinLink } from '../data/join-link';
 import { isPayHeldBack } from '../data/payment-state';
-import { cardButtons, type CardAction, type CardButton, type CardFlags } from './card-model';
+import {
+  CHECKED_IN,
+  cardButtons,
+  emergencyEntry,
+  serviceEntry,
+  type CardAction,
+  type CardButton,
+  type CardFlags,
+} from './card-model';
 import { CardPrompts } from './card-prompts';
 import { CardRecord } from './card-record';
 import { CheckInAndPay } from './check-in-and-pay';
@@ -44,10 +52,14 @@ import { PackageViewComponent } from './views/package-view.component';
       grid-template-columns: minmax(0, 1fr);
     }
   `,
-  host: { '[attr.data-appointment]': 'selectedAppointment()?.appointmentId' },
+  host: {
+    '[attr.data-appointment]': 'selectedAppointment()?.appointmentId ?? selectedAdditionalService()?.appointmentNo',
+  },
 })
 export class UpcomingAppointmentPreviewComponent implements OnChanges {
   readonly selectedAppointment = input<Appointment | null>();
+  /** A clinic's service, which the view "NEWLISTCARD" shows in place of an appointment. */
+  readonly selectedAdditionalService = input<Appointment | null>();
   /** The dashboard's configuration names it too; an unknown one draws nothing. */
   readonly viewType = input.required<string>();
   /** Given by the appointment list. Any value hides actions and payment state of "LISTCARD". */
@@ -63,6 +75,7 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
   readonly cardsClass = input<string | undefined>('');
 
   readonly openAppointment = output();
+  readonly openServiceAppointment = output();
   /** After a payment, a check-in's receipt or a consultation: the host's list is stale. */
   readonly closeAppointment = output<'REFRESH'>();
   /** The patient has checked in. */
@@ -85,13 +98,25 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
     import('./views/home-visit-view.component').then((file) => file.HomeVisitViewComponent);
   protected readonly taskCard = () => import('./views/task-card.component').then((file) => file.TaskCardComponent);
   protected readonly openTask = () => this.openAppointmentPreview();
+  /** A clinic's service or an emergency visit, which only the banner card shows. */
+  protected otherVisit?: Appointment;
   protected flags?: CardFlags;
   protected buttons: CardButton[] = [];
   protected busy = false;
 
   ngOnChanges(): void {
     const appointment = this.selectedAppointment();
+    const service = this.selectedAdditionalService();
+    this.otherVisit = undefined;
+    if (!appointment && service) {
+      this.otherVisit = serviceEntry(service);
+      this.buttons = service.checkedIn === 'true' ? [CHECKED_IN] : [];
+    }
     if (!appointment) return;
+    if (this.viewType() === 'ERREQUEST') {
+      this.otherVisit = emergencyEntry(appointment);
+      return;
+    }
     this.record.annotate(appointment);
     this.record.fetchQueueNo(appointment);
     this.processScheduleFlags();
@@ -99,6 +124,11 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
 
   protected openAppointmentPreview(): void {
     if (this.opens()) this.openAppointment.emit();
+  }
+
+  protected openOtherVisit(): void {
+    if (this.selectedAppointment()) this.openAppointmentPreview();
+    else this.openServiceAppointment.emit();
   }
 
   protected async act(appointment: Appointment, action: CardAction): Promise<void> {

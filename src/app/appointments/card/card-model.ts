@@ -86,8 +86,40 @@ export function insuranceState({ insuranceApptAprlStatus }: Appointment): Status
   return APPROVALS[insuranceApptAprlStatus ?? ''];
 }
 
+/** A clinic's service as the banner card draws it. */
+export function serviceEntry(service: Appointment): Appointment {
+  const { appointmentId, appointmentDateTime, facilityId, practitionerLocalName, practitionerName, clinicName } =
+    service;
+  return {
+    appointmentId,
+    appointmentDateTime,
+    facilityId,
+    practitionerLocalName,
+    practitionerName,
+    clinicName,
+    resourceId: service.practitionerId,
+    personName: service.patientName,
+    _headerType: 'CLINIC',
+    isAdditionalService: true,
+  };
+}
+
+/** A visit to an emergency room, which is no appointment, as the banner card draws it. */
+export function emergencyEntry(visit: Appointment): Appointment {
+  const { dttm, personName, patientDetails } = visit;
+  return {
+    ...visit,
+    appointmentDateTime: dttm as string | undefined,
+    personName: personName ?? patientDetails?.personname,
+    visitStatus: undefined,
+    _headerType: 'ER',
+  };
+}
+
 /** The status line of the banner card. */
 export function appointmentState(appointment: Appointment): Status | undefined {
+  if (appointment.isAdditionalService) return PAID;
+  if (appointment._headerType === 'ER') return SERVICE_STATES[appointment._serviceStatus ?? ''];
   if (!appointment._showAppointmentStatus) return undefined;
   if (appointment.serviceDetails?.isServiceAppt) return SERVICE_STATES[appointment._serviceStatus ?? ''];
   return paymentState(appointment);

@@ -29,9 +29,14 @@ export class CardTexts {
     return this.master.transform(appointment.resourceId, 'PRACTNAME', null, appointment.facilityId, null, appointment);
   }
 
-  speciality({ isOnspot, resourceId, clinicCode, facilityId }: Appointment): string {
+  speciality({ isOnspot, resourceId, clinicCode, clinicName, facilityId }: Appointment): string {
     if (isOnspot) return this.translate.transform('CONS_NOW_PAYMENT#CONTENT#LABEL#LOCATION#ONSPOT');
-    return this.master.transform(resourceId, 'SPECNAME', this.names.getClinicName(clinicCode), facilityId);
+    return this.master.transform(
+      resourceId,
+      'SPECNAME',
+      clinicName || this.names.getClinicName(clinicCode),
+      facilityId,
+    );
   }
 
   location({ appointmentType, expressClinicLocationDtl, facilityId }: Appointment): string {
@@ -63,6 +68,7 @@ export class CardTexts {
       if (compact) return [service, resourceId ? undefined : this.getPractName(appointment)];
       return [service, onHome ? this.packageName(appointment) : undefined, this.practitioner(appointment)];
     }
+    if (appointment.isAdditionalService) return [this.practitioner(appointment), appointment.clinicName];
     const name = compact
       ? this.master.transform(resourceId, 'PRACTNAME', this.getPractName(appointment), facilityId)
       : this.practitioner(appointment);

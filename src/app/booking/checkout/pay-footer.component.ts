@@ -50,7 +50,7 @@ const CHECK = { action: 'CHECK', label: 'FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT', l
             } @else {
               {{ button.label | translate }}
               @if (button.amount !== undefined) {
-                &nbsp;<app-display-currency
+                <app-display-currency
                   displayDirection="inline"
                   amountSize="inherit"
                   theme="inherit"

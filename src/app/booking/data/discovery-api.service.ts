@@ -68,13 +68,10 @@ export class DiscoveryApiService {
     return this.load('/appointments/searchSymptoms', body, expects.record());
   }
 
-  /** The skill sets of the express clinics. */
-  getExpressOption(): Observable<object[]> {
-    return this.load(
-      '/persons/listSkillSetMasters',
-      { localeCode: this.language.getCurrentLanguage() },
-      expects.list(),
-    );
+  /** The skill sets of the express clinics. `background`: without the spinner. */
+  getExpressOption(background = false): Observable<object[]> {
+    const body = { localeCode: this.language.getCurrentLanguage(), ...(background && { isBackgroundProcess: true }) };
+    return this.load('/persons/listSkillSetMasters', body, expects.list());
   }
 
   /** A failure carries an empty list. `background`: without the spinner. */

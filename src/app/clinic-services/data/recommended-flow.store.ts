@@ -33,7 +33,6 @@ export interface DoctorRecommendedFlow {
   slotBlockForService: ServiceSlotBlock[];
   /** Whose time the patient changes. */
   changeRecommendSlot: string;
-  changedRecommendedSlots: boolean;
 
   /** What is to be paid. */
   totalServiceCost: number;

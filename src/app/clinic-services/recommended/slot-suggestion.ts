@@ -110,7 +110,6 @@ export class SlotSuggestion {
     this.flow.updatedoctorRecommendedServices('slotFreeDirectiveCode', slotFree);
     this.flow.updatedoctorRecommendedServices('allDirectiveSlots', allDirectiveSlots);
     this.flow.updatedoctorRecommendedServices('recommendedSlots', recommendedSlots);
-    this.flow.updatedoctorRecommendedServices('changedRecommendedSlots', false);
     this.flow.setIsRecommended(true);
     this.flow.slotBlockForService(servListGroup);
   }

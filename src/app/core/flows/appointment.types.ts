@@ -63,10 +63,26 @@ export interface Appointment {
   subscribedPackageData?: { packageServDtls?: { apptRef?: string; utilizedQuantity?: number }[] };
   homeCareServices?: HomeVisitDetails;
   expressClinicLocationDtl?: { address?: string };
-  resourceDetail?: { servicesToOrder?: OrderedDirective[] };
+  resourceDetail?: ServiceOrder;
+  /** Older records have it under this name. */
+  resourceDetails?: ServiceOrder;
+
+  // Of an appointment for a clinic's services.
+  appointmentNo?: string;
+  /** "DD/MM/YYYY" */
+  appointmentDate?: string;
+  /** "HH:mm" */
+  appointmentTime?: string;
+  practitionerId?: string;
+  patientName?: string;
+  clinicName?: string;
+  paymentAmt?: Amount;
+  /** What a doctor had recommended. */
+  orderDtls?: unknown[];
 
   // Noted by the app.
   isSubAppt?: boolean;
+  isAdditionalService?: boolean;
   serviceDetails?: ServiceSummary;
   /** An empty record when the server had no price for it; missing when the server wasn't reached. */
   chargeDetails?: Partial<ChargeDetails>;
@@ -178,7 +194,17 @@ export interface OrderedConcept extends ServiceAmounts {
   serviceCost?: Amount;
 }
 
+/** What an appointment for services is for. */
+export interface ServiceOrder {
+  servicesToOrder?: OrderedDirective[];
+  /** It is no doctor's visit. */
+  isAdditionalService?: boolean;
+  /** Only where the patient chose the services himself. */
+  clinicCode?: string;
+}
+
 export interface OrderedDirective {
+  directiveGroupCode?: string;
   directiveCode?: string;
   directiveDesc?: string;
   concepts?: OrderedConcept[];

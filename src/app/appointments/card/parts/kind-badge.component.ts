@@ -18,6 +18,7 @@ const REMINDER = './assets/icon/notification/reminder.svg';
       <i [style.--icon]="'url(' + badge.icon + ')'"></i>
       {{ heading() ?? badge.title | translate }}
     }
+    <ng-content />
   `,
   styles: `
     :host {
