@@ -1,9 +1,12 @@
+import type { Page } from '@playwright/test';
+
 import { FRIDAY } from '../sandbox/clock.ts';
 import { serviceRequests } from '../sandbox/rules/service-requests.ts';
 import { expect, expectAccessible, openApp, test } from './fixtures.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { clinicName } from './pages/names.ts';
 import { PackageResult } from './pages/package-booking.ts';
+import { PatientChooser } from './pages/patient-chooser.ts';
 import { PhoneConsultPage } from './pages/phone-consult.ts';
 import { SignInPage } from './pages/sign-in.ts';
 import { SlotsPage, comingDay } from './pages/slots.ts';
@@ -49,12 +52,12 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
           body: {
             payment: false,
             description: texts.free,
-            // Servers read Latin digits.
-            preferredDate: expect.stringMatching(/^\d{4}-\d\d-\d\d$/) as string,
             packComment: 'May I take both at night?',
           },
         },
       ]);
+      // Servers read Latin digits.
+      expect(serviceRequests(sandbox.state)[0].body.preferredDate).toMatch(/^\d{4}-\d\d-\d\d$/);
     });
 
     await test.step('a paid one: the first card is refused', async () => {
@@ -74,7 +77,11 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
 }
 
 test.describe('a doctor can be seen at once', () => {
-  const CONSULT_NOW = /consult-now-pat-select$/;
+  /** Her speciality has been chosen already: only the patient is asked for. */
+  async function expectFamilyMedicine(page: Page): Promise<void> {
+    await expect(new PatientChooser(page).patients.first()).toBeVisible();
+    await expect(page).toHaveURL(/consult-now-pat-select$/);
+  }
   const LINK = 'deeplink/bookappointment/onspot/sid_fam';
 
   test('instead of a day without times', async ({ page }) => {
@@ -82,7 +89,7 @@ test.describe('a doctor can be seen at once', () => {
     const slots = new SlotsPage(page);
     await slots.chooseDay(comingDay([FRIDAY]));
     await (await slots.openOptions()).choose(label('BOOKOPTIONS#OPTION#INSTANT#CONSULTATION'));
-    await expect(page).toHaveURL(CONSULT_NOW);
+    await expectFamilyMedicine(page);
   });
 
   test('by the action on the app’s icon, and by a link', async ({ page }) => {
@@ -92,7 +99,7 @@ test.describe('a doctor can be seen at once', () => {
     await page.evaluate('browserDevice.pressBack()');
     await expect(home.root).toBeVisible();
     await page.evaluate(`browserDevice.openLink('${LINK}')`);
-    await expect(page).toHaveURL(CONSULT_NOW);
+    await expectFamilyMedicine(page);
   });
 
   test('by a link that a guest opens: he signs in first', async ({ page }) => {
@@ -100,6 +107,6 @@ test.describe('a doctor can be seen at once', () => {
     await page.addInitScript((openLink) => Object.assign(globalThis, { browserDevice: { openLink } }), LINK);
     await openApp(page);
     await new SignInPage(page).signIn();
-    await expect(page).toHaveURL(CONSULT_NOW);
+    await expectFamilyMedicine(page);
   });
 });

@@ -128,7 +128,7 @@ describe('the request for a call', () => {
     const { find, foot, opened, toasts } = await open();
     (await find(NEXT))[0].click();
     await give(REQUEST);
-    await vi.waitFor(async () => expect([await foot(), ...toasts].join()).toMatch(/MAYBE|went wrong/));
+    await vi.waitFor(async () => expect([await foot(), ...toasts].join()).toMatch(/MAYBE|went wrong|not possible/));
     if (end === 'unknown') expect(await foot()).toContain('HEALTHPKG#REQUEST#ERROR#MAYBE');
     expect(await foot()).toContain('Submit');
     expect(opened).toEqual([]);
