@@ -4,7 +4,7 @@ import { FRIDAY } from '../sandbox/clock.ts';
 import { serviceRequests } from '../sandbox/rules/service-requests.ts';
 import { expect, expectAccessible, openApp, test } from './fixtures.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
-import { clinicName } from './pages/names.ts';
+import { clinicName, specialityName } from './pages/names.ts';
 import { PackageResult } from './pages/package-booking.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
 import { PhoneConsultPage } from './pages/phone-consult.ts';
@@ -107,6 +107,7 @@ test.describe('a doctor can be seen at once', () => {
     await page.addInitScript((openLink) => Object.assign(globalThis, { browserDevice: { openLink } }), LINK);
     await openApp(page);
     await new SignInPage(page).signIn();
-    await expectFamilyMedicine(page);
+    // The speciality doesn't outlive the sign-in.
+    await expect(page.locator('app-consult-now-pat-select')).toContainText(specialityName('FAM'));
   });
 });
