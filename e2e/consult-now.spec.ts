@@ -9,6 +9,7 @@ import { HomePage } from './pages/home.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { doctorName } from './pages/names.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
+import { DeclarationPrompt, RegisterPatientPage } from './pages/register-patient.ts';
 import { openHome } from './saved-login.ts';
 import { expectFitsEnlarged, expectToast, label, type Language } from './screen.ts';
 
@@ -161,6 +162,8 @@ test('a request that nobody waits for any more ends on the server, once', async 
   });
 
   await test.step('the way back while he waits', async () => {
+    // The page's clock is ahead of the server's by now.
+    steer(sandbox.state, { dueIn: 3_600_000 });
     await consult.back();
     await home.button('HOME#CARD#TITLE#ONSPOT').click();
     await consult.speciality(names.general).click();
@@ -196,6 +199,22 @@ test('a request that nobody waits for any more ends on the server, once', async 
   });
 });
 
+test('whoever is registered on the way is asked for at once', async ({ page, sandbox }) => {
+  test.slow();
+  const { home, names, consult, chooser } = await start(page, sandbox);
+  await home.button('HOME#CARD#TITLE#ONSPOT').click();
+  await consult.speciality(names.general).click();
+  await chooser.button('SELECT_PAT#OPTION#TITLE#REGISTER').click();
+  const form = new RegisterPatientPage(page);
+  await form.prefill();
+  await form.fillInTheRest('SIS');
+  await form.registerWithCash.click();
+  await new DeclarationPrompt(page).declare();
+  await consult.expectDoctor(doctorName('D1'));
+  await expect(consult.root).toContainText('Sara Alharbi');
+  expect(sandbox.bodies('/recordFormForOnspot')).toHaveLength(1);
+});
+
 test('what is being paid is not cancelled when its time runs out', async ({ page, sandbox, expectedErrors }) => {
   test.slow();
   expectedErrors.push(/500/);
@@ -208,7 +227,8 @@ test('what is being paid is not cancelled when its time runs out', async ({ page
   await page.clock.fastForward('11:00');
   // The appointment can't be read at first.
   sandbox.fail({ path: 'getAppointmentsByRefNo', status: 500 });
-  await bank.pay();
+  await bank.submitPayment();
+  await page.goBack();
   await expect(consult.pay).toHaveCount(0);
   await consult.button('msg_try_again').click();
   await consult.answer('HEALTHPKG#SUCCESS#BUTTON#CLOSE').click();

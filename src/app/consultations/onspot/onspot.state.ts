@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 
 import type { OnspotSpeciality } from '../../booking/data/discovery.types';
 import { FacilityClock } from '../../booking/slots/facility-clock';
+import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import { CrashContext } from '../../core/crash/crash-context';
 import { Steps, WaitedStep } from '../../core/http/steps';
 import { SamePage } from '../../core/navigation/same-page';
@@ -204,9 +205,9 @@ export class OnspotState {
     if (!this.directive && !(await this.getConceptDetails())) return;
     const { serviceTime, selectedConcept: concept, facilityId } = this;
     this.currentTime = getMoment().format('YYYY-MM-DD HH:mm');
-    if (!serviceTime || !concept) return this.tell('err_default_msg');
+    if (!serviceTime || !concept) return this.tellFailure();
     if (!isServiceOpen(serviceTime, this.clock.now(facilityId).slice(-5))) return this.changeCurrentIndex(7);
-    if (this.directive?.selectedConcepts?.length !== 1) return this.tell('err_default_msg');
+    if (this.directive?.selectedConcepts?.length !== 1) return this.tellFailure();
 
     const specialityCode = this.selectedSpeciality?.specialityId ?? null;
     const query = { facilityId, directiveCode: DIRECTIVE_CODE, conceptCode: concept.id, specialityCode };
@@ -311,6 +312,11 @@ export class OnspotState {
 
   private tell(labelKey: string): void {
     void this.toasts.presentToast(this.translate.transform(labelKey));
+  }
+
+  /** The server describes no service that could be asked for. */
+  private tellFailure(): void {
+    void this.toasts.presentDangerToast(this.translate.transform(GENERAL_MESSAGE));
   }
 
   private async alone(work: () => Promise<void>): Promise<void> {

@@ -188,6 +188,14 @@ describe('a request for a doctor', () => {
     expect(news).toEqual(told);
   });
 
+  it('can still be cancelled when a doctor accepts during the question', () => {
+    const { accept, request, asked, news } = begin();
+    accept();
+    request.cancel();
+    request.cancel();
+    expect([asked, news]).toEqual([['cancel 7001'], ['ACCEPTED', 'GIVENUP']]);
+  });
+
   it('that is rejected in vain is cancelled', () => {
     const { accept, request, asked, news, update } = begin();
     accept();

@@ -116,9 +116,9 @@ export class PendingRequest {
     return this.terms.event;
   }
 
-  /** The patient has confirmed that he wants no doctor. */
+  /** The patient has confirmed that he wants no doctor; one may have accepted while he was asked. */
   cancel(): void {
-    if (this.current !== 'WAITING') return;
+    if (this.current !== 'WAITING' && this.current !== 'ACCEPTED') return;
     this.cancelEvent();
     this.close('GIVENUP');
   }

@@ -50,12 +50,6 @@ describe('requests that pages share', () => {
     ['/persons/getClinicInfo', () => express().getExpressClinicsServices({ id: 1 }), IN_ENGLISH, []],
     ['/r/api/schedules/getavailability', () => express().getExpressClinicsSlots({ id: 1 }), IN_ENGLISH, []],
     ['/r/api/schedules/getchargeforequip', () => express().getExpressClinicpayCharge({ id: 1 }), IN_ENGLISH, []],
-    [
-      '/content/getAdditionalService',
-      () => express().getAdditionalServices('10', true),
-      { facilityId: '10', isBackgroundProcess: true },
-      [],
-    ],
     ['/payments/getSavedCards', () => cards().getSavedCards(), PERSON, ['failed']],
     [
       '/payments/deleteSavedCards',
@@ -90,6 +84,16 @@ describe('requests that pages share', () => {
       .expectOne(({ url }) => url.endsWith('/persons/listClinics'))
       .flush({ status: 'SUCCESS', data: [1], additionalInfo: { total: 9 } });
     expect(seen).toEqual([{ data: [1], additionalInfo: { total: 9 } }]);
+  });
+
+  it.each([
+    [[1], [[1]]],
+    [{}, []],
+  ])('reads what clinics offer from the data %j as %j', (data, read) => {
+    const seen = follow(express().getAdditionalServices(null, true));
+    const request = http.expectOne(({ url }) => url.endsWith('/content/getAdditionalService'));
+    request.flush({ status: 'SUCCESS', data });
+    expect([request.request.body, seen]).toEqual([{ facilityId: null, isBackgroundProcess: true }, read]);
   });
 
   it.each([
