@@ -62,7 +62,7 @@ export interface ServiceBlock {
 })
 export class ServiceBlocksComponent {
   private readonly translate = inject(TranslatePipe);
-  private readonly comma = inject(LanguageService).getComma();
+  protected readonly comma = inject(LanguageService).getComma();
 
   readonly blocks = input.required<readonly ServiceBlock[]>();
   /** Whose clock the times are told by: said where the patient's is another. */

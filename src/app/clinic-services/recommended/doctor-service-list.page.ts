@@ -11,6 +11,7 @@ import { Steps, WaitedStep } from '../../core/http/steps';
 import { LanguageService } from '../../core/language/language.service';
 import { MoneyService } from '../../core/language/money.service';
 import { MasterDataState } from '../../core/master/master-data.state';
+import { SamePage } from '../../core/navigation/same-page';
 import { SessionStore } from '../../core/session/session.store';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
@@ -59,6 +60,7 @@ export class DoctorServiceListPage implements ViewWillEnter {
   private readonly prompts = inject(Prompts);
   private readonly sheets = inject(Sheets);
   private readonly step = inject(WaitedStep);
+  private readonly samePage = inject(SamePage);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
   private readonly navigation = inject(NavController);
@@ -146,7 +148,9 @@ export class DoctorServiceListPage implements ViewWillEnter {
 
   protected continue(choice: ServiceChoice): Promise<void> {
     return this.steps.alone(async () => {
-      if (!(await this.step.runHere(this.suggestion.found())) || this.suggestion.availabilityErr()) return;
+      const isHere = this.samePage.fromNow();
+      const found = await this.step.run(this.suggestion.found(), 'SLOTS#MOBILE#MESSAGE#NOTLOADED');
+      if (!found || !isHere() || this.suggestion.availabilityErr()) return;
       if (!(await this.isInsuranceValid(choice))) return;
       const isRejected = choice.selectedServicesList.some(({ approvalStatusCode }) => approvalStatusCode === 'R');
       if (isRejected && (await this.prompts.open({ type: 'DRRECPROCEEDASCASH' })) !== 'PROCEED') return;
