@@ -1,4 +1,5 @@
 import { FRIDAY } from '../sandbox/clock.ts';
+import { steer } from '../sandbox/rules/consult-now.ts';
 import { expect, expectAccessible, test } from './fixtures.ts';
 import { BookingResult } from './pages/booking-result.ts';
 import { ClinicChooser } from './pages/clinic-chooser.ts';
@@ -91,7 +92,12 @@ test('a clinic visit becomes a video visit and a clinic visit again, each at its
   expect(sandbox.bodies('/appointments/confirm')).toMatchObject([{ visitType: 'VIDEO', facilityId: '10' }]);
 });
 
-test('WhatsApp opens with the tap; another doctor of the speciality is found in a new booking', async ({ page }) => {
+test('WhatsApp opens with the tap; another doctor of the speciality is found in a new booking', async ({
+  page,
+  sandbox,
+}) => {
+  // Else a doctor is offered at once.
+  steer(sandbox.state, { unavailable: ['FAM'] });
   await (await openHome(page)).seen.first().click();
   const slots = new SlotsPage(page);
   await slots.chooseDay(comingDay([FRIDAY]));

@@ -48,16 +48,19 @@ const CHECK = { action: 'CHECK', label: 'FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT', l
               <span class="v-hidden">{{ button.label | translate }}</span>
               <span class="mark" dir="ltr" aria-hidden="true"><ion-icon [icon]="icons.logoApple" />Pay</span>
             } @else {
-              {{ button.label | translate }}
-              @if (button.amount !== undefined) {
-                <app-display-currency
-                  displayDirection="inline"
-                  amountSize="inherit"
-                  theme="inherit"
-                  [amount]="button.amount"
-                  [roundOff]="2"
-                />
-              }
+              <!-- One element: the button would drop the space between two. -->
+              <span>
+                {{ button.label | translate }}
+                @if (button.amount !== undefined) {
+                  <app-display-currency
+                    displayDirection="inline"
+                    amountSize="inherit"
+                    theme="inherit"
+                    [amount]="button.amount"
+                    [roundOff]="2"
+                  />
+                }
+              </span>
             }
           </ion-button>
         }
@@ -92,6 +95,10 @@ const CHECK = { action: 'CHECK', label: 'FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT', l
       --background: #000000;
       --background-activated: #000000;
       --background-hover: #000000;
+    }
+    /* The button drops the space between them. */
+    app-display-currency {
+      margin-inline-start: 0.35em;
     }
     .mark {
       display: flex;

@@ -85,6 +85,13 @@ describe('the way into a booking', () => {
     expect(flow().appointmentType).toBe('VIDEO');
   });
 
+  it('pulls nobody into it who has gone elsewhere meanwhile', async () => {
+    TestBed.inject(BookingEntry).start('VIDEO', undefined, { bookedType: 'ONSPOT' });
+    await router().navigateByUrl('/book-appointment/quick-view');
+    facilities.next(sampleServices());
+    expect([navigations, flow().appointmentType]).toEqual([[], undefined]);
+  });
+
   it.each(['choose-practitioner', 'FACILITYSPECIFIC/more'])(
     'stays on its page at the unknown address %s',
     async (path) => {

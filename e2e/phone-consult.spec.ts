@@ -1,0 +1,113 @@
+import type { Page } from '@playwright/test';
+
+import { FRIDAY } from '../sandbox/clock.ts';
+import { serviceRequests } from '../sandbox/rules/service-requests.ts';
+import { expect, expectAccessible, openApp, test } from './fixtures.ts';
+import { HostedPaymentPage } from './pages/hosted-payment.ts';
+import { clinicName, specialityName } from './pages/names.ts';
+import { PackageResult } from './pages/package-booking.ts';
+import { PatientChooser } from './pages/patient-chooser.ts';
+import { PhoneConsultPage } from './pages/phone-consult.ts';
+import { SignInPage } from './pages/sign-in.ts';
+import { SlotsPage, comingDay } from './pages/slots.ts';
+import { openHome, prepareDevice } from './saved-login.ts';
+import { expectFitsEnlarged, label, type Language } from './screen.ts';
+
+const TEXTS = {
+  en: { free: 'Questions about a medicine', paid: 'Advice from a family doctor', patient: 'Modhi' },
+  ar: { free: 'أسئلة عن دواء', paid: 'نصيحة من طبيب الأسرة', patient: 'موضي' },
+};
+
+for (const language of ['en', 'ar'] satisfies Language[]) {
+  test(`a clinic is asked to call, and paid for another call (${language})`, async ({ page, sandbox }) => {
+    const texts = TEXTS[language];
+    const home = await openHome(page, language);
+    const call = new PhoneConsultPage(page, language);
+    const result = new PackageResult(page, language);
+    const open = () => home.button('HOME#CARD#TITLE#PHCONSULT').click();
+
+    await test.step('a free one, told in a few words', async () => {
+      await open();
+      await expectAccessible(page);
+      await expectFitsEnlarged(page);
+      // The other clinic's offer has ended.
+      await expect(call.clinic(texts.free, clinicName('20', language))).toHaveCount(0);
+      await call.clinic(texts.free, clinicName('10', language)).click();
+      await call.choosePatient(texts.patient);
+      await expectAccessible(page);
+      await expectFitsEnlarged(page);
+      await call.days.nth(1).click();
+      await call.next.click();
+      await call.notes.fill('May I take both at night?');
+      await expectAccessible(page);
+      await expectFitsEnlarged(page);
+      await call.submit.click();
+      await result.details.click();
+      await expect(call.notes).toHaveValue('May I take both at night?');
+      await call.home.click();
+      await expect(home.root).toBeVisible();
+      expect(serviceRequests(sandbox.state)).toMatchObject([
+        {
+          patient: { uhid: 'PG-204817' },
+          body: {
+            payment: false,
+            description: texts.free,
+            packComment: 'May I take both at night?',
+          },
+        },
+      ]);
+      // Servers read Latin digits.
+      expect(serviceRequests(sandbox.state)[0].body.preferredDate).toMatch(/^\d{4}-\d\d-\d\d$/);
+    });
+
+    await test.step('a paid one: the first card is refused', async () => {
+      await open();
+      await call.clinic(texts.paid, clinicName('20', language)).click();
+      await call.next.click();
+      await call.next.click();
+      await call.pay.click();
+      await new HostedPaymentPage(page, language).payWithRefusedCard();
+      await result.retry.click();
+      await new HostedPaymentPage(page, language).payAndWait();
+      await result.close.click();
+      await expect(home.root).toBeVisible();
+      expect(serviceRequests(sandbox.state).slice(1)).toMatchObject([{ body: { payment: true, charge: '60' } }]);
+    });
+  });
+}
+
+test.describe('a doctor can be seen at once', () => {
+  /** Her speciality has been chosen already: only the patient is asked for. */
+  async function expectFamilyMedicine(page: Page): Promise<void> {
+    await expect(new PatientChooser(page).patients.first()).toBeVisible();
+    await expect(page).toHaveURL(/consult-now-pat-select$/);
+  }
+  const LINK = 'deeplink/bookappointment/onspot/sid_fam';
+
+  test('instead of a day without times', async ({ page }) => {
+    await (await openHome(page)).seen.first().click();
+    const slots = new SlotsPage(page);
+    await slots.chooseDay(comingDay([FRIDAY]));
+    await (await slots.openOptions()).choose(label('BOOKOPTIONS#OPTION#INSTANT#CONSULTATION'));
+    await expectFamilyMedicine(page);
+  });
+
+  test('by the action on the app’s icon, and by a link', async ({ page }) => {
+    const home = await openHome(page);
+    await page.evaluate("browserDevice.pressQuickAction('com.corvantis.voranDev.onspot')");
+    await expect(page.locator('app-consult-now-pat-select h1')).toBeVisible();
+    await page.evaluate('browserDevice.pressBack()');
+    await expect(home.root).toBeVisible();
+    await page.evaluate(`browserDevice.openLink('${LINK}')`);
+    await expectFamilyMedicine(page);
+  });
+
+  test('by a link that a guest opens: he signs in first', async ({ page }) => {
+    await prepareDevice(page);
+    await page.addInitScript((openLink) => Object.assign(globalThis, { browserDevice: { openLink } }), LINK);
+    await openApp(page);
+    await new SignInPage(page).signIn();
+    // The speciality doesn't outlive the sign-in.
+    await expect(page.locator('app-consult-now-pat-select')).toContainText(specialityName('FAM'));
+  });
+});
