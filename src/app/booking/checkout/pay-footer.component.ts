@@ -96,10 +96,6 @@ const CHECK = { action: 'CHECK', label: 'FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT', l
       --background-activated: #000000;
       --background-hover: #000000;
     }
-    /* The button drops the space between them. */
-    app-display-currency {
-      margin-inline-start: 0.35em;
-    }
     .mark {
       display: flex;
       align-items: center;

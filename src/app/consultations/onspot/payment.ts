@@ -93,7 +93,7 @@ export class ConsultPayment extends LastProblem {
     try {
       const isHere = this.samePage.fromNow();
       if (action === 'REJECT') return consult.request.reject();
-      const end = action === 'FINISH' ? undefined : await this.start(action, consult);
+      const end = action === 'FINISH' ? undefined : await this.start(action, consult, isHere);
       if (end) this.take(consult, end);
       if (consult.request.phase === 'BOOKED') await this.join(consult, isHere);
     } finally {
@@ -101,13 +101,13 @@ export class ConsultPayment extends LastProblem {
     }
   }
 
-  private async start(action: 'PAY' | 'APPLEPAY' | 'CONFIRM' | 'CHECK', consult: Consult) {
+  private async start(action: 'PAY' | 'APPLEPAY' | 'CONFIRM' | 'CHECK', consult: Consult, isHere: () => boolean) {
     const { request } = consult;
     const order = this.order(consult);
     if (action === 'CHECK') return this.run.check(order);
     if (action !== 'CONFIRM') {
       if ((await this.prompts.open({ type: 'VCTC' })) !== 'AGREE') return undefined;
-      return request.startPaying() ? this.initTransaction(consult, action === 'APPLEPAY') : undefined;
+      return request.startPaying() ? this.initTransaction(consult, action === 'APPLEPAY', isHere) : undefined;
     }
     if (!request.startPaying()) return undefined;
     const body = this.booking(consult, 'N');
@@ -125,7 +125,7 @@ export class ConsultPayment extends LastProblem {
     );
   }
 
-  private initTransaction(consult: Consult, applePay: boolean): Promise<OrderEnd> {
+  private initTransaction(consult: Consult, applePay: boolean, isHere: () => boolean): Promise<OrderEnd> {
     const { patient, request } = consult;
     const amount = this.charge.patientPayable ?? 0;
     if (!applePay) this.track('step_option_request_accepted', { option: 'Proceed to payment' });
@@ -134,6 +134,7 @@ export class ConsultPayment extends LastProblem {
       registration: this.booking(consult, 'Y'),
       context: { patientId: patient.uhid, appointmentType: 'ONSPOT' },
       applePay,
+      isClosed: () => !isHere(),
       onPaid: ({ result: { response, transactionId } }) => {
         const refNo = String(response?.apptRefNumber ?? '');
         void request.book(refNo, transactionId);
