@@ -29,6 +29,8 @@ export interface Order {
   adopt?: () => void;
   /** Label key, for an answer that was lost. */
   lostText?: string;
+  /** Label key, for a payment of an earlier flow that turns out to have gone through. */
+  paidText?: string;
 }
 
 export type OrderEnd =
@@ -124,7 +126,7 @@ export class CheckoutRun {
     if (outcome.status === 'paid') {
       // The time was free again, so the visit of an earlier flow may have been moved or cancelled since.
       const isOwn = this.flows.get(outcome.request) === order.flow;
-      if (!isOwn) return this.open('PAYMENT#TOAST#MSG#EARLIER_PAID');
+      if (!isOwn) return this.open(order.paidText ?? 'PAYMENT#TOAST#MSG#EARLIER_PAID');
       this.forget(order);
       return { end: 'done', made: outcome.result, reply: outcome.result.response ?? {} };
     }
