@@ -4,7 +4,10 @@ import { expect, expectAccessible, reloadApp, test } from './fixtures.ts';
 import { AppointmentCard } from './pages/appointment-card.ts';
 import { AppointmentDetail } from './pages/appointment-detail.ts';
 import { AppointmentList } from './pages/appointment-list.ts';
+import { HomePage } from './pages/home.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
+import { RecommendedReview } from './pages/recommended-booking.ts';
+import { RecommendedServices } from './pages/recommended-services.ts';
 import { ServiceOrderPage } from './pages/service-order.ts';
 import { openHome } from './saved-login.ts';
 import { expectFitsEnlarged, expectToast, label, type Language } from './screen.ts';
@@ -78,6 +81,25 @@ test('an order that fails to load says so, opens with the next tap, and leads ho
   await expect(page).toHaveURL(/app\/home/);
 });
 
+test('after a listed order, the one just booked is shown', async ({ page, sandbox }) => {
+  const card = new AppointmentCard(page, addRecommendedServices(sandbox));
+  const list = await openList(page);
+  await tap(card);
+  const preview = new ServiceOrderPage(page, 'recommended');
+  await expect(preview.root).toContainText('310.50');
+  await preview.back();
+  await list.expectLoaded();
+  await list.back();
+
+  await new HomePage(page).recommendedTo('Nora').click();
+  await new RecommendedServices(page).goOn();
+  const review = new RecommendedReview(page);
+  await review.pay.click();
+  await new HostedPaymentPage(page).pay();
+  await review.result.view.click();
+  await expect(preview.root).toContainText('908.50');
+});
+
 test('an express visit is paid later, once, and can be cancelled', async ({ page, sandbox, expectedErrors }) => {
   expectedErrors.push(/transactionDetail/);
   const id = addExpressVisit(sandbox, 26);
@@ -103,7 +125,7 @@ test('an express visit is paid later, once, and can be cancelled', async ({ page
   await expect(card.root).toHaveCount(0);
 });
 
-test('a consultation that a doctor has accepted can be rejoined from its card and its page', async ({
+test('a consultation that has begun at once can be rejoined from its card and its page', async ({
   page,
   context,
   sandbox,

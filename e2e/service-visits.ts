@@ -57,10 +57,17 @@ export function addExpressVisit(sandbox: SandboxControl, hours = 1): string {
   return add(sandbox, hours * 60, { appointmentId: 'A1103', ...clinic, services });
 }
 
-/** Her consultation with a doctor who has accepted at once. */
+/** Her consultation with a doctor who has accepted at once; she has been in the room. */
 export function addConsultNow(sandbox: SandboxControl): string {
   const paid = { amount: '92.00', transactionId: 'T1104' };
-  return add(sandbox, -2, { appointmentId: 'A1104', appointmentType: 'VIDEO', resourceId: 'D1', isOnspot: true, paid });
+  return add(sandbox, -2, {
+    appointmentId: 'A1104',
+    appointmentType: 'VIDEO',
+    resourceId: 'D1',
+    isOnspot: true,
+    consultationStatus: 'STARTED',
+    paid,
+  });
 }
 
 /** Like her visit A1003. */

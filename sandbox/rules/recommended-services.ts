@@ -20,7 +20,7 @@ export interface UnbilledVisit {
 const booked = statePart(() => new Set<string>());
 const readings = statePart(() => new Map<string, number>());
 
-/** Visits without anything left for the app to book are gone. */
+/** Visits without anything left that the app can book are gone. */
 export function unbilledVisits(state: SandboxState, patients: Patient[]): UnbilledVisit[] {
   return RECOMMENDED.flatMap(({ uhid, visit, services }) => {
     const patient = patients.find((one) => one.uhid === uhid);
