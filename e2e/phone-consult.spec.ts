@@ -95,7 +95,7 @@ test.describe('a doctor can be seen at once', () => {
   test('by the action on the app’s icon, and by a link', async ({ page }) => {
     const home = await openHome(page);
     await page.evaluate("browserDevice.pressQuickAction('com.corvantis.voranDev.onspot')");
-    await expect(page.locator('app-consult-now-pat-select h1')).toBeVisible();
+    await expect(page.locator('app-consult-now-pat-select')).toContainText(specialityName('FAM'));
     await page.evaluate('browserDevice.pressBack()');
     await expect(home.root).toBeVisible();
     await page.evaluate(`browserDevice.openLink('${LINK}')`);
