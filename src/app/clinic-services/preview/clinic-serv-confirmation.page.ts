@@ -109,7 +109,7 @@ export class ClinicServConfirmationPage {
     if (!Number(amount)) return [];
     return [
       { label: 'CLINIC#SERVICE#REVIEW#LABEL#PAYMENT#CATEGORY', textKey: 'APPTPREVIEW#CONFIRM#LABEL#PAYMENT_MODE_CASH' },
-      { label: 'CLINIC#SERVICE#REVIEW#LABEL#AMOUNT#TO#BE#PAID', amount, total: true },
+      { label: 'APPTPREVIEW#CONFIRM#LABEL#PAYMENT_DONE', amount, total: true },
     ];
   }
 }
