@@ -251,4 +251,5 @@ export interface ServiceAppointmentDetails {
   /** By category, in the order of the visit. */
   groupOrderDetails: { category: string; expandSubItems: boolean; values: OrderDetail[] }[];
   totalAmount: number;
+  isPaid?: boolean;
 }

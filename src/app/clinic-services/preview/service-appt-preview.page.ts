@@ -14,6 +14,7 @@ import { type RecommendedOrder, isOrder } from '../recommended/order';
 import { categoryRow, doctorOf, orderBlocks } from '../recommended/order-view';
 import { OrderRowsComponent, type OrderingDoctor } from './order-rows.component';
 import { ServiceBlocksComponent, type ServiceBlock } from './service-blocks.component';
+import { PAID, TO_PAY } from './total-labels';
 
 interface View {
   patient?: LinkedPatient;
@@ -26,7 +27,6 @@ interface View {
 }
 
 const CHARGE = 'CLINIC#SERVICE#REVIEW#LABEL#SERVICE#CHARGE';
-const TO_PAY = 'CLINIC#SERVICE#REVIEW#LABEL#AMOUNT#TO#BE#PAID';
 
 /** A booked appointment for recommended services: a listed one, or the one just booked. */
 @Component({
@@ -133,13 +133,17 @@ export class ServiceApptPreviewPage {
         })),
       startsOpen: true,
       rows: totalAmount
-        ? [{ label: CHARGE, amount: totalAmount }, categoryRow(), { label: TO_PAY, amount: totalAmount, total: true }]
+        ? [
+            { label: CHARGE, amount: totalAmount },
+            categoryRow(),
+            { label: details.isPaid ? PAID : TO_PAY, amount: totalAmount, total: true },
+          ]
         : [],
     };
   }
 }
 
-/** What needs no time is no appointment. */
+/** It has just been paid. What needs no time is no appointment. */
 function viewBooked(order: RecommendedOrder): View {
   const { selectedEncounter: visit, totalServiceCost: cost } = order;
   return {
@@ -150,7 +154,7 @@ function viewBooked(order: RecommendedOrder): View {
     blocks: orderBlocks(order).filter(({ code }) => !order.slotFreeDirectiveCode?.includes(code)),
     startsOpen: false,
     rows: cost
-      ? [categoryRow(visit.billingGroup), { label: CHARGE, amount: cost }, { label: TO_PAY, amount: cost, total: true }]
+      ? [categoryRow(visit.billingGroup), { label: CHARGE, amount: cost }, { label: PAID, amount: cost, total: true }]
       : [],
   };
 }
