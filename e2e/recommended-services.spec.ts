@@ -75,7 +75,7 @@ test('of an insured patient each service shows its answer; what is declined is p
   await expect(list.tick('Bone density')).toBeDisabled();
   await expect(list.tick('Picture of the retina')).toBeDisabled();
   await expect(list.root).not.toContainText('Drawing of blood');
-  await expect(list.foot).toContainText('4 items');
+  await expect(list.foot).toContainText('4 added');
   await expectAccessible(page);
   await expectFitsEnlarged(page);
 
@@ -184,6 +184,7 @@ test('nothing is charged or kept while one of the times is taken, and an unread 
 test('a checkout that is opened anew leads home', async ({ page }) => {
   await openHome(page);
   for (const path of [
+    'doctor-service-list',
     'doc-rec-service-review',
     'doc-rec-service-slots',
     'doc-rec-service-confirmation',

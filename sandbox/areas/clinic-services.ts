@@ -1,5 +1,5 @@
 import { notFound, type SandboxApi } from '../api.ts';
-import { wallTime } from '../clock.ts';
+import { daysFromNow, wallTime } from '../clock.ts';
 import { clinicDirectives } from '../data/clinic-services.ts';
 import { zoneOf } from '../data/facilities.ts';
 import { doctorTexts } from '../data/practitioners.ts';
@@ -61,15 +61,16 @@ export function clinicServices(api: SandboxApi): void {
     careElements(String(call.body.careService ?? ''), String(call.body.conceptCodes ?? ''), call),
   );
 
-  // An insurer that wants to be asked first doesn't pay for services either.
+  // To an insurer that wants to be asked first, the policy ended yesterday.
   api.records('/schedules/checkInsuranceEligibiliyForService', (call) => {
     const patient = requirePatient(call, call.body.patientId);
     const policy = insurance(patient);
+    const hasEnded = !policy || policy.needsValidation;
     return {
-      insuranceEligibility: policy && !policy.needsValidation ? 'Y' : 'N',
+      insuranceEligibility: hasEnded ? 'N' : 'Y',
       payerGroupCode: policy?.payerGroupCode,
       policyNo: policy?.policyno,
-      insValidTo: policy && lastDay(policy, patient.facilityid),
+      insValidTo: hasEnded ? daysFromNow(zoneOf(patient.facilityid), -1) : lastDay(policy, patient.facilityid),
     };
   });
 

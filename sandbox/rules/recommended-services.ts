@@ -2,7 +2,7 @@ import type { OrderedDirective } from '../../src/app/core/flows/appointment.type
 import { notFound, type SandboxCall } from '../api.ts';
 import type { Account, Patient } from '../data/accounts.ts';
 import type { StoredAppointment } from '../data/appointments.ts';
-import { RECOMMENDED, RECOMMENDED_DIRECTIVES, type Recommended } from '../data/recommended.ts';
+import { HIDDEN_DIRECTIVES, RECOMMENDED, RECOMMENDED_DIRECTIVES, type Recommended } from '../data/recommended.ts';
 import { SERVICE_CLINICS } from '../data/service-clinics.ts';
 import { findPatient, statePart, type SandboxState } from '../state.ts';
 import { localized } from '../text.ts';
@@ -20,13 +20,14 @@ export interface UnbilledVisit {
 const booked = statePart(() => new Set<string>());
 const readings = statePart(() => new Map<string, number>());
 
-/** Visits without anything left to book are gone. */
+/** Visits without anything left that the app can book are gone. */
 export function unbilledVisits(state: SandboxState, patients: Patient[]): UnbilledVisit[] {
   return RECOMMENDED.flatMap(({ uhid, visit, services }) => {
     const patient = patients.find((one) => one.uhid === uhid);
     const encounter = patient && encountersOf(state, [patient])[visit];
     const left = services.filter(({ code }) => !booked(state).has(code));
-    return encounter && left.length ? [{ encounter, services: left }] : [];
+    const isOffered = left.some(({ directive }) => !HIDDEN_DIRECTIVES.includes(directive));
+    return encounter && isOffered ? [{ encounter, services: left }] : [];
   });
 }
 

@@ -108,7 +108,7 @@ export class AppointmentListPage {
     this.upcoming.listed$.subscribe(() => this.missed.load());
     // An appointment's page offers what its visit has left to book.
     inject(UnbilledVisits)
-      .load()
+      .load(true)
       .pipe(takeUntilDestroyed())
       .subscribe({ error: () => undefined });
     const wanted = inject(NavParams).take<{ appointmentId?: string }>()?.appointmentId;
@@ -119,10 +119,6 @@ export class AppointmentListPage {
   ionViewWillEnter(): void {
     this.getAppointmentList();
     this.analytics.analyticsTrackScreen('APPOINTMENT');
-  }
-
-  ionViewWillLeave(): void {
-    this.booking.unsubscribe();
   }
 
   protected get paged(): PagedList | undefined {

@@ -68,17 +68,16 @@ export class DiscoveryApiService {
     return this.load('/appointments/searchSymptoms', body, expects.record());
   }
 
-  /** The skill sets of the express clinics. `background`: without the spinner. */
-  getExpressOption(background = false): Observable<object[]> {
-    const body = { localeCode: this.language.getCurrentLanguage(), ...(background && { isBackgroundProcess: true }) };
+  /** The skill sets of the express clinics. */
+  getExpressOption(): Observable<object[]> {
+    const body = { localeCode: this.language.getCurrentLanguage(), isBackgroundProcess: true };
     return this.load('/persons/listSkillSetMasters', body, expects.list());
   }
 
-  /** A failure carries an empty list. `background`: without the spinner. */
-  getSpecialitiesForOnspot(background = false): Observable<OnspotSpeciality[]> {
-    const body = background ? { isBackgroundProcess: true } : {};
+  /** A failure carries an empty list. */
+  getSpecialitiesForOnspot(): Observable<OnspotSpeciality[]> {
     return this.platform
-      .ask('/persons/getSpecialitiesForOnspot', body, expects.list<OnspotSpeciality>())
+      .ask('/persons/getSpecialitiesForOnspot', { isBackgroundProcess: true }, expects.list<OnspotSpeciality>())
       .pipe(withEmptyListError());
   }
 

@@ -107,8 +107,8 @@ const OPERATIONS: Row[] = [
   ['/discovery/getpractitioners', () => search().discoverPractitioners('K', 'S', null, 24, 46, 'VIDEO', { facilityId: '10', limit: 5 }), { skill: 'K', speciality: 'S', clinic: null, ...NEARBY, facilityId: '10', limit: 5 }, 'list', 'empty'],
   ['/discovery/getPractitionerDtls', () => search().getSelectedPractitionerDetails({ id: 'D1' }), { practId: 'D1' }, 'list', 'empty'],
   ['/appointments/searchSymptoms', () => search().getSymptomsBySearch('ear', '10', 'HOME'), { directiveCode: 'SYMPTOMS', searchString: 'ear', facilityId: '10', source: 'HOME', isBackgroundProcess: true }, 'data', 'empty'],
-  ['/persons/listSkillSetMasters', () => search().getExpressOption(), { localeCode: 'en' }, 'list', 'empty'],
-  ['/persons/getSpecialitiesForOnspot', () => search().getSpecialitiesForOnspot(), {}, 'list', 'list'],
+  ['/persons/listSkillSetMasters', () => search().getExpressOption(), { localeCode: 'en', isBackgroundProcess: true }, 'list', 'empty'],
+  ['/persons/getSpecialitiesForOnspot', () => search().getSpecialitiesForOnspot(), { isBackgroundProcess: true }, 'list', 'list'],
 
   ['/persons/getPromoCodes', () => discount().getPromo(own()), SIGNED, 'whole', 'empty'],
   ['/persons/applyPromoCode', () => discount().validatePromoCode(own()), SIGNED, 'whole', 'empty'],

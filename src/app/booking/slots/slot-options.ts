@@ -142,7 +142,7 @@ export class SlotOptions implements OnDestroy {
   /** Whether the speciality sees patients at once by video; else another of its doctors is offered. */
   private chooseOnspot(): void {
     if (!this.onspotRequest.closed) return;
-    this.onspotRequest = this.discovery.getSpecialitiesForOnspot(true).subscribe({
+    this.onspotRequest = this.discovery.getSpecialitiesForOnspot().subscribe({
       next: (list) => {
         const own = list.find(
           ({ specialityId }) => specialityId === this.selections.selectedSpecialityObj?.specialityId,

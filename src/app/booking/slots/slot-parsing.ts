@@ -3,6 +3,7 @@ import type { Zone } from '../../core/master/master.types';
 import { getMoment, instantIn, wallTimeIn } from '../../core/util/dates';
 import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 import type { SlotAvailability, TimesByClinic } from '../data/booking.types';
+import { minutes } from './free-ranges';
 
 /** One facility's reply, with the clock by which its times are too late or not. */
 export interface FacilitySlots extends Pick<SlotAvailability, 'slots' | 'forceBookingSlots'> {
@@ -112,9 +113,4 @@ export function isReadable({ slots, forceBookingSlots }: SlotAvailability): bool
       times &&
       Object.keys(times).every((date) => clinicsOf(times, date).every(([, text]) => !text || typeof text === 'string')),
   );
-}
-
-function minutes(time: string): number {
-  const [hour, minute] = time.split(':').map(Number);
-  return hour * 60 + minute;
 }

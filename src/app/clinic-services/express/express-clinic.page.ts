@@ -80,7 +80,7 @@ export class ExpressClinicPage {
   protected readonly currentPage = signal<'EXPRESSSOPTION' | 'MAPVIEW' | 'SERVICE' | undefined>('EXPRESSSOPTION');
   /** Without any group there is nothing to choose, and the way on stays open. */
   protected readonly options = new Load(
-    () => this.discovery.getExpressOption(true).pipe(map(prepareOptions)),
+    () => this.discovery.getExpressOption().pipe(map(prepareOptions)),
     () => false,
   );
   protected selection?: ExpressClinicSelection;

@@ -23,10 +23,25 @@ export function toggleService(service: RecommendedService, restrictions: Approva
   service.selected = !service.selected && isBookable(service, restrictions);
 }
 
+export function isListed({ hideHomecareDirectSelection }: RecommendedService): boolean {
+  return hideHomecareDirectSelection !== 'Y';
+}
+
+/** What isn't listed is booked with the listed services of its directive, never without them. */
+export function takeHiddenAlong(services: RecommendedService[], restrictions: ApprovalRestrictions): void {
+  const listed = services.filter(isListed);
+  if (!listed.length) return;
+  const isWanted = listed.some(({ selected }) => selected);
+  for (const service of services) {
+    if (!isListed(service)) service.selected = isWanted && isOffered(service, restrictions);
+  }
+}
+
 /** Those that the box of their group ticks and clears; it leaves pending ones as they are. */
 export function inGroupBox(services: RecommendedService[], restrictions: ApprovalRestrictions): RecommendedService[] {
   return services.filter(
-    (service) => isBookable(service, restrictions) && service.approvalStatus?.toUpperCase() !== 'PENDING',
+    (service) =>
+      isListed(service) && isBookable(service, restrictions) && service.approvalStatus?.toUpperCase() !== 'PENDING',
   );
 }
 

@@ -115,3 +115,25 @@ it.each(UNFRIENDLY)('after $name for the times the patient stays, and can try ag
   await server.answer(TIMES, FREE);
   await reviewed();
 });
+
+it('names what has no calendar, and goes on only without it', async () => {
+  const { texts, tick } = await open(service('LB', 'L1', '15'), {
+    ...service('RD', 'R1', '15'),
+    directiveDesc: 'Radiology',
+    careElement: {},
+  });
+  await server.answer('/listAllHomeCareServices', []);
+  expect((await texts('footer'))[0]).toMatch(/Radiology:.*LABEL#CLINIC_PRACT_ERR/);
+  expect(await texts('footer ion-button')).toEqual([]);
+  await tick(1);
+  expect(await texts('footer ion-button')).toHaveLength(1);
+});
+
+it('times that come once the patient has left stay out of the next visit’s booking', async () => {
+  const { fixture, flow } = await open(service('LB', 'L1', '15'));
+  fixture.componentInstance['suggestion'].found().subscribe();
+  fixture.destroy();
+  flow.setUnbilledService([service('LB', 'L2', '15')]);
+  await server.answer(TIMES, FREE);
+  expect(flow.getDoctorRecommendedServices('recommendedSlots')).toBeUndefined();
+});

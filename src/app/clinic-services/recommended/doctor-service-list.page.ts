@@ -66,7 +66,7 @@ export class DoctorServiceListPage implements ViewWillEnter {
   private readonly navigation = inject(NavController);
   private readonly life = inject(DestroyRef);
   protected readonly steps = inject(Steps);
-  protected readonly suggestion = inject(SlotSuggestion);
+  private readonly suggestion = inject(SlotSuggestion);
 
   private unbilledService: RecommendedService[] | undefined;
   protected selectedEncounter: UnbilledEncounter | undefined;
@@ -108,10 +108,6 @@ export class DoctorServiceListPage implements ViewWillEnter {
     this.phone.initCall(this.textOf('common_helpline_mobile_no'));
   }
 
-  protected listed(choice: ServiceChoice, code: string): RecommendedService[] {
-    return choice.servListGroup[code].filter(({ hideHomecareDirectSelection }) => hideHomecareDirectSelection !== 'Y');
-  }
-
   protected checkboxSwitch(choice: ServiceChoice, service: RecommendedService): void {
     choice.checkboxSwitch(service);
     this.suggestion.restart(choice);
@@ -150,7 +146,7 @@ export class DoctorServiceListPage implements ViewWillEnter {
     return this.steps.alone(async () => {
       const isHere = this.samePage.fromNow();
       const found = await this.step.run(this.suggestion.found(), 'SLOTS#MOBILE#MESSAGE#NOTLOADED');
-      if (!found || !isHere() || this.suggestion.availabilityErr()) return;
+      if (!found || !isHere()) return;
       if (!(await this.isInsuranceValid(choice))) return;
       const isRejected = choice.selectedServicesList.some(({ approvalStatusCode }) => approvalStatusCode === 'R');
       if (isRejected && (await this.prompts.open({ type: 'DRRECPROCEEDASCASH' })) !== 'PROCEED') return;

@@ -10,9 +10,15 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
 import type { DirectiveGroup, RecommendedService } from '../data/clinic-service.types';
+import { isListed } from './approval-rules';
 
 export interface ServiceCart {
   updatedServiceList: Record<string, RecommendedService[]>;
+}
+
+interface ServiceGroup {
+  code: string;
+  services: RecommendedService[];
 }
 
 const TITLE = 'CARTLIST#FILTER#MODAL#TITLE#MYCART';
@@ -27,7 +33,7 @@ const TITLE = 'CARTLIST#FILTER#MODAL#TITLE#MYCART';
       <h3>{{ directiveNames()[group.code].directiveDesc }}</h3>
       <div class="v-sheet-list">
         @for (service of group.services; track service) {
-          <button type="button" class="v-row" (click)="removeCartItem(service)">
+          <button type="button" class="v-row" (click)="removeCartItem(service, group)">
             <span class="v-grow">{{ service.serviceDesc }}</span>
             <app-display-currency [roundOff]="2" [amount]="service.totalAmount" amountSize="small" theme="black" />
             <ion-icon [icon]="trashOutline" aria-hidden="true" />
@@ -89,10 +95,7 @@ export class ServiceCartItemsComponent {
   });
   protected readonly groups = computed(() =>
     this.selected()
-      .map(({ code, services }) => ({
-        code,
-        services: services.filter(({ hideHomecareDirectSelection }) => hideHomecareDirectSelection !== 'Y'),
-      }))
+      .map(({ code, services }) => ({ code, services: services.filter(isListed) }))
       .filter(({ services }) => services.length),
   );
   protected readonly totalServiceCost = computed(
@@ -103,8 +106,10 @@ export class ServiceCartItemsComponent {
       ).totalServiceCost,
   );
 
-  protected removeCartItem(service: RecommendedService): void {
+  protected removeCartItem(service: RecommendedService, { code, services }: ServiceGroup): void {
     service.selected = false;
+    // What isn't listed goes with the last that is.
+    if (services.length === 1) for (const hidden of this.docRecSelectedService()[code]) hidden.selected = false;
     this.removals.update((count) => count + 1);
   }
 

@@ -67,3 +67,15 @@ it('an answer that has come meanwhile changes the price', () => {
   choice.refresh([service('T', { unbilledAmount: '0' })]);
   expect([choice.totalServiceCost, choice.isBookable, pending.totalAmount]).toEqual([0, true, 0]);
 });
+
+it('what isn’t listed is booked with the listed services of its directive, never alone', () => {
+  const hidden = service('HIDDEN', { hideHomecareDirectSelection: 'Y' });
+  const listed = service('LISTED', { approvalStatusCode: 'R' });
+  const choice = new ServiceChoice([hidden, listed, service('R', { orderCategory: 'RD' })], RESTRICTIONS, ROUNDING);
+  const codes = () => choice.selectedServicesList.map(({ catalogueCode }) => catalogueCode);
+  expect(codes()).toEqual(['HIDDEN', 'LISTED', 'R']);
+  choice.checkboxSwitch(listed);
+  expect(codes()).toEqual(['R']);
+  choice.toggleGroupSelection('LB');
+  expect(codes()).toEqual(['HIDDEN', 'LISTED', 'R']);
+});

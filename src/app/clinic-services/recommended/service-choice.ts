@@ -2,13 +2,15 @@ import { discountTags, updateTotalCost, type Rounding } from '../../booking/data
 import type { RecommendedServiceCharges } from '../../booking/data/price.types';
 import type { ServiceAmounts } from '../../core/flows/appointment.types';
 import type { CareElement, DirectiveDuration, DirectiveGroup, RecommendedService } from '../data/clinic-service.types';
-import { directiveOf, groupByDirective, noteDurations } from '../data/durations';
+import { WITHOUT_TIME, directiveOf, groupByDirective, noteDurations } from '../data/durations';
 import {
   type ApprovalRestrictions,
   groupMarks,
   inGroupBox,
   isBookable,
+  isListed,
   isOffered,
+  takeHiddenAlong,
   toggleGroup,
   toggleService,
 } from './approval-rules';
@@ -63,6 +65,14 @@ export class ServiceChoice {
     return this.serviceGroupKey.filter((code) => this.directiveNames[code].selectedCount);
   }
 
+  /** Chosen ones that nobody can be given a time for. */
+  get withoutCalendar(): DirectiveGroup[] {
+    return this.chosenDirectives
+      .filter((code) => code !== WITHOUT_TIME)
+      .map((code) => this.directiveNames[code])
+      .filter(({ clinicCode, resourceCode }) => !clinicCode || !resourceCode);
+  }
+
   get isBookable(): boolean {
     return this.selectedServicesList.some((service) => this.canTick(service));
   }
@@ -70,6 +80,10 @@ export class ServiceChoice {
   /** Not all that the patient has chosen is paid by his insurer. */
   get showInsMessage(): boolean {
     return this.selectedServicesList.some(({ approvalStatusCode }) => approvalStatusCode !== 'A');
+  }
+
+  listed(code: string): RecommendedService[] {
+    return this.servListGroup[code].filter(isListed);
   }
 
   canTick(service: RecommendedService): boolean {
@@ -130,7 +144,9 @@ export class ServiceChoice {
 
   private update(): void {
     for (const code of this.serviceGroupKey) {
-      Object.assign(this.directiveNames[code], groupMarks(this.servListGroup[code], this.restrictions));
+      const services = this.servListGroup[code];
+      takeHiddenAlong(services, this.restrictions);
+      Object.assign(this.directiveNames[code], groupMarks(services, this.restrictions));
     }
     this.selectedServicesList = this.serviceGroupKey
       .flatMap((code) => this.servListGroup[code])

@@ -1,10 +1,8 @@
-import { DestroyRef, Injectable, inject, signal } from '@angular/core';
+import { DestroyRef, Injectable, inject } from '@angular/core';
 import { type Observable, catchError, forkJoin, map, of, shareReplay, tap, throwIfEmpty } from 'rxjs';
 
 import { AvailabilityApiService } from '../../booking/data/availability-api.service';
 import { FacilityClock } from '../../booking/slots/facility-clock';
-import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { Toasts } from '../../core/ui/toasts';
 import { getMoment } from '../../core/util/dates';
 import { WITHOUT_TIME } from '../data/durations';
 import { RecommendedFlowStore } from '../data/recommended-flow.store';
@@ -23,19 +21,18 @@ export class SlotSuggestion {
   private readonly flow = inject(RecommendedFlowStore);
   private readonly availability = inject(AvailabilityApiService);
   private readonly clock = inject(FacilityClock);
-  private readonly toasts = inject(Toasts);
-  private readonly translate = inject(TranslatePipe);
 
   private choice?: ServiceChoice;
   private pause?: ReturnType<typeof setTimeout>;
   /** For the present choice; none before it has begun, and after it has failed. */
   private search?: Observable<unknown>;
 
-  /** What is chosen has no calendar, so it can't be booked. */
-  readonly availabilityErr = signal(false);
-
   constructor() {
-    inject(DestroyRef).onDestroy(() => clearTimeout(this.pause));
+    inject(DestroyRef).onDestroy(() => {
+      clearTimeout(this.pause);
+      // Its times would go into the next visit's booking.
+      this.search = undefined;
+    });
   }
 
   /** Call it with every change: no time outlives the choice for which it was found. */
@@ -43,7 +40,6 @@ export class SlotSuggestion {
     clearTimeout(this.pause);
     this.choice = choice;
     this.search = undefined;
-    this.availabilityErr.set(false);
     this.flow.updatedoctorRecommendedServices('allServiceDuration', choice.allServiceDuration);
     this.flow.updatedoctorRecommendedServices('serviceGroupKey', choice.serviceGroupKey);
     this.keep([]);
@@ -60,13 +56,8 @@ export class SlotSuggestion {
   private find(): Observable<unknown> {
     const { choice } = this;
     const timed = choice?.chosenDirectives.filter((code) => code !== WITHOUT_TIME) ?? [];
+    if (!timed.length || choice?.withoutCalendar.length) return of([]);
     const calendars = timed.map((code) => ({ code, ...choice!.directiveNames[code] }));
-    if (calendars.some(({ clinicCode, resourceCode }) => !clinicCode || !resourceCode)) {
-      this.availabilityErr.set(true);
-      void this.toasts.presentToast(this.translate.transform('LABEL#CLINIC_PRACT_ERR'));
-      return of([]);
-    }
-    if (!calendars.length) return of([]);
     const facilityId = this.flow.getDoctorRecommendedServices('selectedEncounter')?.facilityId ?? '';
     const dates = this.dates(facilityId, DAYS_ASKED);
     const search: Observable<unknown> = forkJoin(

@@ -54,7 +54,7 @@ export class SpecialityList {
   readonly listed$ = this.listed.asObservable();
 
   readonly specialities = new Load(() =>
-    this.api.getSpecialitiesForOnspot(true).pipe(
+    this.api.getSpecialitiesForOnspot().pipe(
       map((list) => list.map((entry) => this.listedOf(entry))),
       tap((list) => {
         this.getAvailabilityForUnavailable(list);

@@ -1,8 +1,7 @@
-import { Component, DestroyRef, inject } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { chevronDown, createOutline, informationCircleOutline, medkitOutline } from 'ionicons/icons';
-import { Subscription } from 'rxjs';
 
 import { BookingEntry } from '../../booking/data/entry-rule';
 import { NavParams } from '../../core/navigation/nav-params';
@@ -29,12 +28,7 @@ export class VaccineDoseDetailsPage {
 
   protected readonly drugDetails = inject(NavParams).take<OpenedVaccine>()?.drugDetails;
   protected readonly states = DOSE_STATES;
-  private starting = Subscription.EMPTY;
   protected readonly icons = { chevronDown, createOutline, informationCircleOutline, medkitOutline };
-
-  constructor() {
-    inject(DestroyRef).onDestroy(() => this.starting.unsubscribe());
-  }
 
   /** What is known of the dose. */
   protected factsOf({ period, date, age, administeredBy, place }: VaccineDose): [label: string, text: string][] {
@@ -53,6 +47,6 @@ export class VaccineDoseDetailsPage {
   }
 
   protected Bookappt(): void {
-    this.starting = this.booking.start('HOSPITAL');
+    this.booking.start('HOSPITAL');
   }
 }

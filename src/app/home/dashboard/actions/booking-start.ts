@@ -1,4 +1,4 @@
-import { DestroyRef, Injectable, inject } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { Subscription } from 'rxjs';
 import { BookingEntry } from '../../../booking/data/entry-rule';
 
@@ -7,10 +7,6 @@ import { BookingEntry } from '../../../booking/data/entry-rule';
 export class BookingStart {
   private readonly entry = inject(BookingEntry);
   private waiting = Subscription.EMPTY;
-
-  constructor() {
-    inject(DestroyRef).onDestroy(() => this.waiting.unsubscribe());
-  }
 
   get isWaiting(): boolean {
     return !this.waiting.closed;
