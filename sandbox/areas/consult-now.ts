@@ -26,7 +26,8 @@ export function consultNow(api: SandboxApi): void {
   api.publicPlatform('/persons/getSpecialitiesForOnspot', ({ state, language }) =>
     SPECIALITY_IDS.filter((id) => OFFERED.includes(id)).map((specialityId) => {
       const { specialityName, icon } = SPECIALITIES[specialityId] ?? {};
-      const minutes = (count?: number) => count && { en: `${count} min`, ar: `${count} دقيقة` }[language];
+      const minutes = (count?: number) =>
+        count && { en: `${count} min`, ar: `${count} ${count > 2 && count < 11 ? 'دقائق' : 'دقيقة'}` }[language];
       const [minWaitingTime, maxWaitingTime] = (WAITING[specialityId] ?? []).map(minutes);
       return {
         specialityId,

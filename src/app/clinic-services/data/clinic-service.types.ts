@@ -251,5 +251,4 @@ export interface ServiceAppointmentDetails {
   /** By category, in the order of the visit. */
   groupOrderDetails: { category: string; expandSubItems: boolean; values: OrderDetail[] }[];
   totalAmount: number;
-  isPaid?: boolean;
 }

@@ -2,7 +2,6 @@ import { Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { NavController } from '@ionic/angular/nav-controller';
 
-import { isPaid } from '../../appointments/data/payment-state';
 import { PriceBreakdownComponent, type PriceRow } from '../../booking/checkout/price-breakdown.component';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Prompts } from '../../prompt/prompts';
@@ -10,7 +9,6 @@ import { PageComponent } from '../../shared/widgets/page.component';
 import { ClinicFlowStore } from '../data/clinic-flow.store';
 import { OrderRowsComponent } from './order-rows.component';
 import { ServiceBlocksComponent, type ServiceBlock } from './service-blocks.component';
-import { PAID, TO_PAY } from './total-labels';
 
 /** What was ordered with a clinic service. */
 @Component({
@@ -112,12 +110,11 @@ export class ClinicServConfirmationPage {
   }
 
   private priceRows(): PriceRow[] {
-    const appointment = this.selection?.apptDtl;
-    const amount = appointment?.paymentAmt;
-    if (!appointment || !Number(amount)) return [];
+    const amount = this.selection?.apptDtl.paymentAmt;
+    if (!Number(amount)) return [];
     return [
       { label: 'CLINIC#SERVICE#REVIEW#LABEL#PAYMENT#CATEGORY', textKey: 'APPTPREVIEW#CONFIRM#LABEL#PAYMENT_MODE_CASH' },
-      { label: isPaid(appointment) ? PAID : TO_PAY, amount, total: true },
+      { label: 'APPTPREVIEW#CONFIRM#LABEL#PAYMENT_DONE', amount, total: true },
     ];
   }
 }

@@ -14,7 +14,6 @@ import { type RecommendedOrder, isOrder } from '../recommended/order';
 import { categoryRow, doctorOf, orderBlocks } from '../recommended/order-view';
 import { OrderRowsComponent, type OrderingDoctor } from './order-rows.component';
 import { ServiceBlocksComponent, type ServiceBlock } from './service-blocks.component';
-import { PAID, TO_PAY } from './total-labels';
 
 interface View {
   patient?: LinkedPatient;
@@ -27,6 +26,8 @@ interface View {
 }
 
 const CHARGE = 'CLINIC#SERVICE#REVIEW#LABEL#SERVICE#CHARGE';
+/** Such services are paid when they are booked. */
+const PAID = 'APPTPREVIEW#CONFIRM#LABEL#PAYMENT_DONE';
 
 /** A booked appointment for recommended services: a listed one, or the one just booked. */
 @Component({
@@ -133,17 +134,13 @@ export class ServiceApptPreviewPage {
         })),
       startsOpen: true,
       rows: totalAmount
-        ? [
-            { label: CHARGE, amount: totalAmount },
-            categoryRow(),
-            { label: details.isPaid ? PAID : TO_PAY, amount: totalAmount, total: true },
-          ]
+        ? [{ label: CHARGE, amount: totalAmount }, categoryRow(), { label: PAID, amount: totalAmount, total: true }]
         : [],
     };
   }
 }
 
-/** It has just been paid. What needs no time is no appointment. */
+/** What needs no time is no appointment. */
 function viewBooked(order: RecommendedOrder): View {
   const { selectedEncounter: visit, totalServiceCost: cost } = order;
   return {

@@ -186,6 +186,7 @@ describe('paying for a consultation', () => {
     confirm.mockReturnValueOnce(throwError(() => new Failure()));
     await payment.act('CONFIRM', consult);
     expect(request.phase).toBe('PAYING');
+    expect(payment.buttons(consult, false).map(({ action }) => action)).toEqual(['CONFIRM']);
     look.mockReturnValue(of([{ appointmentId: 'A9', isOnspot: true, uhid: 'N1' }]));
     await payment.act('CONFIRM', consult);
     expect(confirm).toHaveBeenCalledOnce();

@@ -75,7 +75,8 @@ export class ConsultPayment extends LastProblem {
     }
     const { patientPayable } = this.charge;
     if (patientPayable === undefined) return [];
-    if (!patientPayable) return [button('REJECT'), button('CONFIRM')];
+    // He can't give up what may be booked.
+    if (!patientPayable) return this.isInDoubt ? [button('CONFIRM')] : [button('REJECT'), button('CONFIRM')];
     return allowApplePay ? [button('PAY'), button('APPLEPAY')] : [button('PAY')];
   }
 

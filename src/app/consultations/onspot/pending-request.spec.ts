@@ -167,8 +167,8 @@ describe('a request for a doctor', () => {
     expect(asked).toEqual(['cancel 7001']);
   });
 
-  it('goes on asking after a failed answer, and takes one doctor of two late ones', () => {
-    const groups = [throwError(() => new Error('no answer')), of(ACCEPTED), of(ACCEPTED)];
+  it('goes on asking after a failed answer and beside a late one, and takes one doctor of two', () => {
+    const groups = [throwError(() => new Error('no answer')), NEVER, of(ACCEPTED), of(ACCEPTED)];
     const { request, news, status } = begin({ group: () => groups.shift() ?? NEVER });
     const late = new Subject<TaskStatus>();
     status.mockReturnValue(late);

@@ -4,7 +4,6 @@ import {
   type Observable,
   Subscription,
   catchError,
-  exhaustMap,
   filter,
   firstValueFrom,
   map,
@@ -191,7 +190,7 @@ export class PendingRequest {
     return timer(POLL_MS, POLL_MS).pipe(
       mergeMap(() => this.api.getTaskStatusForVC(query).pipe(catchError(() => EMPTY))),
       filter(({ taskCode, assignedTo }) => taskCode === 'TASK2' && String(assignedTo) === String(this.terms.uhid)),
-      exhaustMap(() => this.api.getTaskInfo(query).pipe(catchError(() => EMPTY))),
+      mergeMap(() => this.api.getTaskInfo(query).pipe(catchError(() => EMPTY))),
       take(1),
     );
   }
