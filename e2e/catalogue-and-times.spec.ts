@@ -53,7 +53,7 @@ test('services by search and by type, the cart, and a time long enough for them'
     await catalogue.cart.rows.filter({ hasText: 'Thyroid' }).click();
     await catalogue.cart.continue.click();
     await expect(catalogue.tick('Thyroid')).not.toBeChecked();
-    await expect(catalogue.foot).toContainText('2 Tests');
+    await expect(catalogue.foot).toContainText('2 added to cart');
   });
 
   await test.step('times that could not be read are no full day', async () => {

@@ -6,6 +6,7 @@ import { clinicName, ExpressClinicPage } from './pages/express-clinic.ts';
 import { ExpressVisit } from './pages/express-visit.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
+import { DeclarationPrompt, RegisterPatientPage } from './pages/register-patient.ts';
 import { openHome } from './saved-login.ts';
 import { expectFitsEnlarged, expectToast, label, type Language } from './screen.ts';
 
@@ -206,6 +207,9 @@ test('an express visit stands an unfriendly server, and is booked once', async (
     await expect(visit.pay).toBeVisible();
     await expect(visit.payLater).toHaveCount(0);
     await visit.changeDoctor.click();
+    await visit.back();
+    await expect(visit.service('EXGP')).toBeChecked();
+    await visit.changeDoctor.click();
     await visit.doctor('X1').click();
     await visit.continue.click();
     await visit.chooseTime();
@@ -229,4 +233,22 @@ test('an express visit stands an unfriendly server, and is booked once', async (
   await expect(finder.continue).toBeVisible();
   await finder.back();
   await home.expectLoaded();
+});
+
+test('whoever is registered on the way is the one asked for', async ({ page, sandbox }) => {
+  test.slow();
+  const home = await openHome(page);
+  const express = new ExpressClinicPage(page);
+  const chooser = new PatientChooser(page);
+  await home.button('HOME#CARD#TITLE#EXPRESS').click();
+  await express.continue.click();
+  await chooser.button('SELECT_PAT#OPTION#TITLE#REGISTER').click();
+  const form = new RegisterPatientPage(page);
+  await form.prefill();
+  await form.fillInTheRest('SIS');
+  await form.registerWithCash.click();
+  await new DeclarationPrompt(page).declare();
+  await express.continue.click();
+  await expect(chooser.selected).toHaveAccessibleName(/Sara Alharbi/);
+  expect(sandbox.bodies('registerNewPatient')).toMatchObject([{ facilityId: '10' }]);
 });

@@ -73,7 +73,7 @@ test('of an insured patient each service shows its answer; what is declined is p
   const kidney = list.service('Kidney function');
   await expect(kidney).toContainText(label('DOCTOR#SERVICE#INS#STATS#PENDING'));
   await expect(list.tick('Bone density')).toBeDisabled();
-  await expect(list.tick('Picture of the retina')).toBeDisabled();
+  await expect(list.tick('Retina scan')).toBeDisabled();
   await expect(list.root).not.toContainText('Drawing of blood');
   await expect(list.foot).toContainText('4 added');
   await expectAccessible(page);

@@ -76,7 +76,7 @@ const DIRECTIVES: Record<string, Directive> = {
     offerings: plain([
       ['VFLU', 'Flu vaccine', 'لقاح الإنفلونزا', 90, 15],
       ['VTET', 'Tetanus vaccine', 'لقاح الكزاز', 80, 15],
-      ['DRESSCL', 'Change of a dressing', 'تغيير ضماد', 70, 15],
+      ['DRESSCL', 'Dressing change', 'تغيير ضماد', 70, 15],
     ]),
   },
 };

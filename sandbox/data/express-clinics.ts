@@ -63,7 +63,7 @@ export const EXPRESS_CLINICS: Record<string, ExpressClinic> = {
   EXP7: { facilityId: '20', name: { en: 'University Gate', ar: 'بوابة الجامعة' }, address: { en: '90 University Road, Riyadh', ar: '٩٠ طريق الجامعة، الرياض' }, at: '24.7610,46.7215', doctors: ['X2'], skills: [...ALL, 'RAMP'] },
   EXP8: { facilityId: '20', name: { en: 'Garden Market', ar: 'سوق الحديقة' }, address: { en: '12 Garden Market, Riyadh', ar: '١٢ سوق الحديقة، الرياض' }, at: '24.7502,46.7050', doctors: ['X1'], skills: ['GPVISIT', 'VACCINE', 'CHILDREN'] },
   EXP9: { facilityId: '20', name: { en: 'Hill Road', ar: 'طريق التل' }, address: { en: '5 Hill Road, Riyadh', ar: '٥ طريق التل، الرياض' }, at: '24.7391,46.6924', doctors: ['X1'], skills: ALL },
-  EXP10: { facilityId: '10', name: { en: 'The travelling clinic', ar: 'العيادة المتنقلة' }, address: { en: 'Call us to learn where it stands today', ar: 'اتصل بنا لمعرفة مكانها اليوم' }, doctors: ['X1'], skills: ALL },
+  EXP10: { facilityId: '10', name: { en: 'The travelling clinic', ar: 'العيادة المتنقلة' }, address: { en: 'Call us to find out where it is today', ar: 'اتصل بنا لمعرفة مكانها اليوم' }, doctors: ['X1'], skills: ALL },
 };
 
 export const EXPRESS_SERVICES: Record<string, ExpressService> = {

@@ -296,7 +296,8 @@ export class Plan {
     for (const place of PLACES) {
       const [x, y] = this.toScreen(project(place));
       if (x < -200 || y < -50 || x > width + 200 || y > height + 50) continue;
-      names += label([x, y + (side > 150 ? Math.min(side / 4, 56) : 0)], 0, place[language()][1], 'quarter');
+      // Below a pin that stands on the place.
+      names += label([x, y + (side > 150 ? Math.min(side / 4, 56) : 18)], 0, place[language()][1], 'quarter');
     }
     const wide = Math.max(3, Math.min(16, side / 16));
     const stroke = (path, colour, size) => `<path d="${path}" stroke="${colour}" stroke-width="${size.toFixed(1)}"/>`;

@@ -58,7 +58,7 @@ export const RECOMMENDED: RecommendedVisit[] = [
     { code: 'MKIDNEY', directive: 'LB', name: { en: 'Kidney function', ar: 'وظائف الكلى' }, price: 138, minutes: 10, approval: 'P' },
     { code: 'MTUBE', directive: 'LB', name: { en: 'Drawing of blood', ar: 'سحب الدم' }, price: 23, minutes: 5, approval: 'A', isHidden: true },
     { code: 'MDEXA', directive: 'RD', name: { en: 'Bone density', ar: 'كثافة العظام' }, price: 276, minutes: 20, approval: 'IE' },
-    { code: 'MEYE', directive: 'RD', name: { en: 'Picture of the retina', ar: 'تصوير الشبكية' }, price: 230, minutes: 20, approval: 'H' },
+    { code: 'MEYE', directive: 'RD', name: { en: 'Retina scan', ar: 'تصوير الشبكية' }, price: 230, minutes: 20, approval: 'H' },
   ] },
   { uhid: 'PG-204818', visit: 0, services: [
     { code: 'SKNEE', directive: 'RD', name: { en: 'Knee X-ray', ar: 'أشعة الركبة' }, price: 126.5, minutes: 15, approval: 'A' },

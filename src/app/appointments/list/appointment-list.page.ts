@@ -108,7 +108,7 @@ export class AppointmentListPage {
     this.upcoming.listed$.subscribe(() => this.missed.load());
     // An appointment's page offers what its visit has left to book.
     inject(UnbilledVisits)
-      .load(true)
+      .load()
       .pipe(takeUntilDestroyed())
       .subscribe({ error: () => undefined });
     const wanted = inject(NavParams).take<{ appointmentId?: string }>()?.appointmentId;

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, firstValueFrom, map } from 'rxjs';
+import { type Observable, defer, firstValueFrom, map, shareReplay } from 'rxjs';
 
 import type { Appointment, BookingReply, TransactionResult } from '../../core/flows/booking-flow.types';
 import { isRefused } from '../../core/http/failure';
@@ -17,8 +17,8 @@ import { WITHOUT_TAKEN_TOAST, isSlotTaken } from '../data/slot-taken';
 export interface Order {
   /** Equal for two tries at the same thing, and for nothing else. */
   subject: string;
-  /** The record of the flow in which it is ordered: another one is another order. */
-  flow: object;
+  /** The record of the flow in which it is ordered, or whatever else tells it: another one is another order. */
+  flow: unknown;
   /** It changes an appointment that exists. */
   isMove?: boolean;
   /** Whether this listed appointment is what the order makes. Without it or `look` a lost answer can't be looked up. */
@@ -29,6 +29,8 @@ export interface Order {
   adopt?: () => void;
   /** Label key, for an answer that was lost. */
   lostText?: string;
+  /** Label key, for a payment of an earlier flow that turns out to have gone through. */
+  paidText?: string;
 }
 
 export type OrderEnd =
@@ -46,10 +48,11 @@ export type OrderEnd =
    */
   | { end: 'open'; problem?: string; mayBeMade?: true };
 
-/** Its answer was lost. */
-interface Tried extends Order {
+interface Try extends Order {
   /** The account holder who was signed in. */
   personId: string | null;
+  /** What was listed before. Another visit may be at the same time, such as a nurse's. */
+  before: ReadonlySet<string>;
 }
 
 /** Pays for an order, or books without paying, and never twice: what an earlier try left open is cleared up first. */
@@ -63,9 +66,12 @@ export class CheckoutRun {
   private readonly translate = inject(TranslatePipe);
   private readonly toasts = inject(Toasts);
 
-  /** They outlive their flow, since the notice of a failure may lead home, and a sign-out: he may come back. */
-  private lost: Tried[] = [];
-  private readonly flows = new WeakMap<TransactionRequest, object>();
+  /**
+   * The answer to each was lost. They outlive their flow, since the notice of a failure may lead home, and a sign-out: he
+   * may come back.
+   */
+  private lost: Try[] = [];
+  private readonly flows = new WeakMap<TransactionRequest, unknown>();
   private readonly unstarted = new Set<string>();
 
   /** Money may have been taken for it. */
@@ -78,11 +84,11 @@ export class CheckoutRun {
     if (earlier) return earlier;
     const request = { ...checkout.request, ...WITHOUT_TAKEN_TOAST };
     this.flows.set(request, order.flow);
-    const noteLost = this.lossOf(order);
+    const present = this.begin(order);
     const outcome = await this.handoff.pay({ ...checkout, subject: order.subject, request });
     // With nothing left to pay, the start of the payment is the booking.
     const isLost = 'reason' in outcome && outcome.reason === 'not started' && outcome.failure.end === 'unknown';
-    return isLost && !Number(request.amount) ? noteLost() : this.read(order, outcome);
+    return isLost && !Number(request.amount) ? this.noteLost(present) : this.read(order, outcome);
   }
 
   /** `send` adds the flags that it gets to the body: a time that has gone is told here. */
@@ -91,7 +97,7 @@ export class CheckoutRun {
     if (earlier) return earlier;
 
     const isTold = this.failures.toldFromNow();
-    const noteLost = this.lossOf(order);
+    const present = this.begin(order);
     try {
       const reply = await firstValueFrom(send(WITHOUT_TAKEN_TOAST));
       this.forget(order);
@@ -99,7 +105,7 @@ export class CheckoutRun {
     } catch (failure) {
       if (isSlotTaken(failure)) return this.taken(order);
       if (isRefused(failure)) return isTold() ? { end: 'open' } : this.open('err_default_msg');
-      return noteLost();
+      return this.noteLost(present);
     }
   }
 
@@ -124,7 +130,7 @@ export class CheckoutRun {
     if (outcome.status === 'paid') {
       // The time was free again, so the visit of an earlier flow may have been moved or cancelled since.
       const isOwn = this.flows.get(outcome.request) === order.flow;
-      if (!isOwn) return this.open('PAYMENT#TOAST#MSG#EARLIER_PAID');
+      if (!isOwn) return this.open(order.paidText ?? 'PAYMENT#TOAST#MSG#EARLIER_PAID');
       this.forget(order);
       return { end: 'done', made: outcome.result, reply: outcome.result.response ?? {} };
     }
@@ -138,18 +144,13 @@ export class CheckoutRun {
     return this.open('FINDDOC#CONFIRM#ERROR#NOTSTARTED');
   }
 
-  /** Ask before the try: the function keeps it in mind once its answer is lost. */
-  private lossOf(order: Order): () => OrderEnd {
-    const before = this.index.getNumbers();
-    const personId = this.session.getPersonId();
-    const { isMade, isMove, look } = order;
-    // Another visit of before may be at the same time, such as a nurse's.
-    const isNew = ({ appointmentId }: Appointment) => isMove || !before.has(appointmentId);
-    return () => {
-      if (isMade) this.lost.push({ ...order, personId, isMade: (listed) => isNew(listed) && isMade(listed) });
-      else if (look) this.lost.push({ ...order, personId });
-      return { ...this.open(lostText(order)), mayBeMade: true };
-    };
+  private begin(order: Order): Try {
+    return { ...order, personId: this.session.getPersonId(), before: this.index.getNumbers() };
+  }
+
+  private noteLost(tried: Try): OrderEnd {
+    if (tried.isMade || tried.look) this.lost.push(tried);
+    return { ...this.open(lostText(tried)), mayBeMade: true };
   }
 
   /** It may be the patient's own earlier try that has taken it just now. */
@@ -162,14 +163,12 @@ export class CheckoutRun {
     const present = this.lost.filter((tried) => this.isPresent(tried));
     const own = present.filter(({ flow }) => flow === order.flow);
     const others = present.filter(({ flow, isMove }) => flow !== order.flow && !isMove && !order.isMove);
-    const tries = [...own, ...others];
-    if (!tries.length) return undefined;
-    const needsList = tries.some(({ look }) => !look);
-    const listed = needsList ? await firstValueFrom(this.lists.look()).catch(() => undefined) : [];
-    for (const tried of tries) {
-      const found = listed && (await find(tried, listed));
-      if (!found) return this.open(lostText(order));
-      const { reply } = found;
+    const upcoming = defer(() => this.lists.look()).pipe(shareReplay(1));
+    for (const tried of [...own, ...others]) {
+      const found = madeBy(tried, upcoming).pipe(map((reply) => ({ reply })));
+      const looked = await firstValueFrom(found).catch(() => undefined);
+      if (!looked) return this.open(lostText(order));
+      const { reply } = looked;
       if (!reply) continue;
       this.forget(tried);
       const isSame = own.includes(tried) && (tried.subject === order.subject || !!tried.adopt);
@@ -188,23 +187,25 @@ export class CheckoutRun {
   /** It is made, and nobody may still read of a failure beside that. */
   private forget({ flow, isMove }: Order): void {
     this.toasts.dismissAll();
-    const isLeft = (tried: Tried) => tried.flow !== flow && (isMove || tried.isMove);
+    const isLeft = (tried: Try) => tried.flow !== flow && (isMove || tried.isMove);
     this.lost = this.lost.filter((tried) => !this.isPresent(tried) || isLeft(tried));
   }
 
-  private isPresent({ personId }: Tried): boolean {
+  private isPresent({ personId }: Try): boolean {
     return personId === this.session.getPersonId();
   }
 }
 
-/** What the try has made, if anything. Nothing when that can't be read. */
-async function find(
-  { isMade, look }: Order,
-  listed: Appointment[],
-): Promise<{ reply?: Partial<BookingReply> } | undefined> {
-  if (look) return firstValueFrom(look().pipe(map((reply) => ({ reply })))).catch(() => undefined);
-  const made = listed.find((appointment) => isMade?.(appointment));
-  return { reply: made && { apptRefNumber: made.appointmentId, apptGroupId: made.apptGroupId } };
+/** Yields what the try has made, or nothing. `upcoming` asks the server only if it is needed. */
+function madeBy(
+  { look, isMade, isMove, before }: Try,
+  upcoming: Observable<Appointment[]>,
+): Observable<Partial<BookingReply> | undefined> {
+  if (look) return look();
+  return upcoming.pipe(
+    map((listed) => listed.find((visit) => (isMove || !before.has(visit.appointmentId)) && isMade?.(visit))),
+    map((made) => made && { apptRefNumber: made.appointmentId, apptGroupId: made.apptGroupId }),
+  );
 }
 
 function lostText(order: Order): string {

@@ -114,7 +114,10 @@ export class PaymentHandoffService {
       if (free) this.index.markChanged();
       return { status: 'failed', reason: 'not started', failure: readFailure(error) };
     }
-    if (checkout.isClosed?.()) return { status: 'failed', reason: 'sheet closed' };
+    if (checkout.isClosed?.()) {
+      this.release(checkout.context.facilityId, start.blockId);
+      return { status: 'failed', reason: 'sheet closed' };
+    }
     const id = String(applePay && !free ? start.data?.transaction_id : start.transaction_id);
 
     const transaction = { id, personId, checkout };

@@ -60,7 +60,7 @@ export class ServiceCharges extends PreviewPrice {
     this.selectedServices = price.services;
     this.begin({
       charge: servicesCharge(price.payable, price),
-      vat: sumOfCharges(quote.parsedCharges),
+      vat: sumOfCharges(quote.parsedCharges) ?? quote.parsedCharge,
       allowed: {
         isEnablePromo: this.isEnablePromo,
         isEnablePoints: this.isEnablePoints,

@@ -74,6 +74,7 @@ export class ServiceFlow {
     if (!this.order) return;
     this.order.selectedSlot = slot;
     this.checkout.problem = undefined;
+    this.checkout.paymentError = false;
     this.charges.load(this.order);
     this.steps.show('SRVPREVIEW');
   }

@@ -38,6 +38,7 @@ import type { ErDoctor } from './emergency.types';
     }
     ion-icon {
       flex: none;
+      margin-inline-start: auto;
       color: var(--v-text-2);
       font-size: 20px;
     }

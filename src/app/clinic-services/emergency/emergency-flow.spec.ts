@@ -17,7 +17,10 @@ import { EmergencyFlow } from './emergency-flow';
 import { EmergencyPrice } from './emergency-price';
 import { LocationCheck } from './location-check';
 
-const CLINIC = { facilityId: '10', practitioners: [practitioner('Sara', 'EMRS'), practitioner('Omar', 'CARD')] };
+const CLINIC = {
+  facilityId: '10',
+  practitioners: [practitioner('Sara', 'EMRS'), practitioner('Lina', 'EMRS'), practitioner('Omar', 'CARD')],
+};
 const FATHER = { uhid: 'U2', personid: 'P2', personname: 'Saad' };
 const NORA = { uhid: 'U1', personid: 'P1', personname: 'Nora' };
 const POLICY = { payerGroupCode: 'RML', policyno: '77' };
@@ -109,5 +112,23 @@ it('checks in once when there is nothing to pay, whatever becomes of the answer'
     expect.anything(),
   );
   expect(navigation.navigateRoot).toHaveBeenCalledWith('/app/home');
+  server.expectIdle();
+});
+
+it('checks nobody in who has stepped back while the price was on its way', async () => {
+  const { flow, sheet, step } = setUp();
+  const found = flow.begin();
+  await server.answer('/schedules/getPractNextAvailTmBasedOnClinic', {
+    ER1: [{ practId: 'Sara' }, { practId: 'Lina' }],
+  });
+  await found;
+  sheet.mockResolvedValueOnce(NORA);
+  const done = flow.choosePatient(flow.erDoctors[1]);
+  await server.answer('/schedules/getActiveVisitsForPatient', { visits: [] });
+  await new Promise((resolve) => setTimeout(resolve));
+  flow.leave();
+  await server.answer('/schedules/getchargeforappt', [{ patientPayableAmount: 0 }]);
+  await done;
+  expect([step(), flow.visit]).toEqual(['GRPSELECT', undefined]);
   server.expectIdle();
 });

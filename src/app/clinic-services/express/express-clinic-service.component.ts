@@ -144,9 +144,10 @@ export class ExpressClinicServiceStep implements OnInit {
   }
 
   ngOnInit(): void {
-    const { selectedPatient, facility_id: selectedFacility, desc } = this.selectedSkillSet();
+    const clinic = this.selectedSkillSet();
+    const { selectedPatient, facility_id: selectedFacility } = clinic;
     this.selections = { selectedPatient, selectedFacility, appointmentType: 'CLINIC' };
-    this.checkout.place = desc;
+    this.checkout.clinic = clinic;
     this.applePay.canMakeAppePayPayment().subscribe((able) => (this.allowApplePay = able));
     this.info.load();
   }
@@ -157,8 +158,10 @@ export class ExpressClinicServiceStep implements OnInit {
     if (this.checkout.isBooked) return this.end('HOME');
     this.crashes.setPatientId(null);
     const view = this.viewIndex();
-    if (view === 1) this.goBack.emit();
-    else this.show(view === 3 ? 2 : 1);
+    if (view > 1) this.show(view === 3 ? 2 : 1);
+    // He rather keeps his doctor, and all that he has chosen.
+    else if (this.practitioner() && this.selectPractOrServiceIndex() === 1) this.show(1);
+    else this.goBack.emit();
   }
 
   protected get isUnread(): boolean {
@@ -193,8 +196,13 @@ export class ExpressClinicServiceStep implements OnInit {
   }
 
   protected changePract(): void {
-    this.selectPractOrServiceIndex.set(1);
-    this.show(1);
+    this.show(1, 1);
+  }
+
+  protected show(view: 1 | 2 | 3, part: 1 | 2 = 2): void {
+    this.viewIndex.set(view);
+    this.selectPractOrServiceIndex.set(part);
+    this.page?.showFromTop();
   }
 
   protected toggle({ conceptCode: code }: ExpressClinicService): void {
@@ -281,11 +289,6 @@ export class ExpressClinicServiceStep implements OnInit {
   private allows(code: string): boolean {
     const { selectedFacility, selectedPractitioner } = this.selections;
     return this.controls.checkPractitionerControls(selectedFacility, selectedPractitioner, code);
-  }
-
-  private show(view: 1 | 2 | 3): void {
-    this.viewIndex.set(view);
-    this.page?.showFromTop();
   }
 
   private end(data: ResultWord): void {

@@ -60,6 +60,11 @@ import { ServiceBlocksComponent, type ServiceBlock } from './service-blocks.comp
       }
     </app-page>
   `,
+  styles: `
+    h2 {
+      margin-bottom: var(--v-space-2);
+    }
+  `,
 })
 export class ClinicServConfirmationPage {
   private readonly flow = inject(ClinicFlowStore);
@@ -109,7 +114,7 @@ export class ClinicServConfirmationPage {
     if (!Number(amount)) return [];
     return [
       { label: 'CLINIC#SERVICE#REVIEW#LABEL#PAYMENT#CATEGORY', textKey: 'APPTPREVIEW#CONFIRM#LABEL#PAYMENT_MODE_CASH' },
-      { label: 'CLINIC#SERVICE#REVIEW#LABEL#AMOUNT#TO#BE#PAID', amount, total: true },
+      { label: 'APPTPREVIEW#CONFIRM#LABEL#PAYMENT_DONE', amount, total: true },
     ];
   }
 }

@@ -26,7 +26,8 @@ interface View {
 }
 
 const CHARGE = 'CLINIC#SERVICE#REVIEW#LABEL#SERVICE#CHARGE';
-const TO_PAY = 'CLINIC#SERVICE#REVIEW#LABEL#AMOUNT#TO#BE#PAID';
+/** Such services are paid when they are booked. */
+const PAID = 'APPTPREVIEW#CONFIRM#LABEL#PAYMENT_DONE';
 
 /** A booked appointment for recommended services: a listed one, or the one just booked. */
 @Component({
@@ -133,7 +134,7 @@ export class ServiceApptPreviewPage {
         })),
       startsOpen: true,
       rows: totalAmount
-        ? [{ label: CHARGE, amount: totalAmount }, categoryRow(), { label: TO_PAY, amount: totalAmount, total: true }]
+        ? [{ label: CHARGE, amount: totalAmount }, categoryRow(), { label: PAID, amount: totalAmount, total: true }]
         : [],
     };
   }
@@ -150,7 +151,7 @@ function viewBooked(order: RecommendedOrder): View {
     blocks: orderBlocks(order).filter(({ code }) => !order.slotFreeDirectiveCode?.includes(code)),
     startsOpen: false,
     rows: cost
-      ? [categoryRow(visit.billingGroup), { label: CHARGE, amount: cost }, { label: TO_PAY, amount: cost, total: true }]
+      ? [categoryRow(visit.billingGroup), { label: CHARGE, amount: cost }, { label: PAID, amount: cost, total: true }]
       : [],
   };
 }

@@ -12,11 +12,12 @@ import { orderBlocks } from './order-view';
 
 export type RecommendedResult = 'VIEW_APPT' | 'HOME' | 'RETRY';
 
+const NOT_BOOKED = 'FINDDOC#SUCCESS#HEADER#FAILURE_MSG';
+
 /** Label key of the heading, which also names the dialog. */
-export function resultHeading({ selectedEncounter }: RecommendedOrder): string {
-  return selectedEncounter.paymentError
-    ? 'DEPOSIT#SUCCESS#HEADER#FAILURE_MSG'
-    : 'DOCREC#SERVICE#SUCCESS#LABEL#APPT#SUCCESS';
+export function resultHeading({ selectedEncounter, totalServiceCost }: RecommendedOrder): string {
+  if (!selectedEncounter.paymentError) return 'DOCREC#SERVICE#SUCCESS#LABEL#APPT#SUCCESS';
+  return totalServiceCost ? 'DEPOSIT#SUCCESS#HEADER#FAILURE_MSG' : NOT_BOOKED;
 }
 
 /** How the booking of recommended services has ended. The review opens it as a sheet and follows the word that it closes with. */
@@ -33,10 +34,11 @@ export class DocRecServiceConfirmationPage {
 
   protected readonly order = isOrder(this.flow) ? this.flow : undefined;
   protected readonly blocks: ServiceBlock[] = this.order
-    ? orderBlocks(this.order).map((block) => ({ ...block, hint: hintFor(block) }))
+    ? orderBlocks(this.order).map((block) => ({ ...block, hint: this.hintFor(block) }))
     : [];
   protected readonly canView = !!this.order && timedDirectives(this.order).length > 0;
   protected readonly headingOf = resultHeading;
+  protected readonly notBooked = NOT_BOOKED;
 
   constructor() {
     const navigation = inject(NavController);
@@ -47,8 +49,10 @@ export class DocRecServiceConfirmationPage {
   protected navigate(word: RecommendedResult): void {
     void this.sheet?.dismiss(word);
   }
-}
 
-function hintFor({ time }: ServiceBlock): string {
-  return time ? 'DOC#REC#SERVICE#CONFIRMATION#LABEL#MSG' : 'ER#SERVICE#CONFIRMATION#LABEL#MSG';
+  /** Nobody has to arrive early for what isn't booked. */
+  private hintFor({ time }: ServiceBlock): string | undefined {
+    if (!time) return 'ER#SERVICE#CONFIRMATION#LABEL#MSG';
+    return this.order?.selectedEncounter.paymentError ? undefined : 'DOC#REC#SERVICE#CONFIRMATION#LABEL#MSG';
+  }
 }

@@ -11,6 +11,7 @@ import { Failure } from '../../core/http/failure';
 import { SlotHoldsService } from '../../core/requests/slot-holds.service';
 import { Sheets } from '../../core/ui/sheets';
 import { ClinicServiceApiService } from '../data/clinic-service-api.service';
+import { RecommendedFlowStore } from '../data/recommended-flow.store';
 import { DocRecServiceReviewPage } from './doc-rec-service-review.page';
 import type { RecommendedOrder } from './order';
 import type { RecommendedResult } from './doc-rec-service-confirmation.page';
@@ -31,19 +32,21 @@ async function open(choices: Partial<RecommendedOrder> = {}, words: (Recommended
   const unblockSlotAvailablity = (_: string, blockId: string) => of(kept.delete(blockId));
   const pay = vi.fn<(checkout: Checkout) => Promise<PaymentOutcome>>(() => Promise.resolve(DECLINED));
   const confirm = vi.fn<(body: object) => Observable<Partial<BookingReply>>>(() => of({ apptRefNumber: 'A9' }));
-  const left = vi.fn(() => of(beginning.selectedServicesList ?? []));
+  const settle = vi.fn<() => Promise<PaymentOutcome | undefined>>(() => Promise.resolve(undefined));
+  const left = vi.fn<() => Observable<object[]>>(() => of(beginning.selectedServicesList ?? []));
   const results: unknown[] = [];
   const { navigation } = signInFamily({
     providers: [
       { provide: SlotHoldsService, useValue: { setSlotasblock, unblockSlotAvailablity } },
-      { provide: PaymentHandoffService, useValue: { pay, isUnread: () => false, settle: () => Promise.resolve() } },
+      { provide: PaymentHandoffService, useValue: { pay, isUnread: () => false, settle } },
       { provide: BookingApiService, useValue: { confirmRecserviceAppointment: confirm } },
       { provide: ClinicServiceApiService, useValue: { getUnbilledServices: left } },
       {
         provide: Sheets,
         useValue: {
           open: () => {
-            results.push(order.selectedEncounter.paymentError ? 'failed' : 'booked');
+            const { selectedEncounter: visit } = TestBed.inject(RecommendedFlowStore).getAllDoctorRecommendedServices();
+            results.push(visit?.paymentError ? 'failed' : 'booked');
             return Promise.resolve(words.shift());
           },
         },
@@ -61,6 +64,7 @@ async function open(choices: Partial<RecommendedOrder> = {}, words: (Recommended
     order,
     pay,
     confirm,
+    settle,
     left,
     kept,
     results,
@@ -79,6 +83,7 @@ it('charges nothing while one of its times can’t be held, marks that one and k
   page.take('RD');
   await page.doubleTap('footer ion-button');
   expect(await page.problems()).toEqual([false, true, false]);
+  expect(await page.note()).toContain('NOTHELD');
   expect([page.kept.size, page.pay.mock.calls.length, page.results.length]).toEqual([0, 0, 0]);
 
   page.take();
@@ -113,6 +118,9 @@ it('looks whether a lost confirmation has booked, and shows the times that it ha
   page.confirm.mockReturnValueOnce(throwError(() => new Failure()));
   await page.doubleTap('footer ion-button');
   expect(await page.note()).toContain('will not be booked twice');
+  // While nobody knows, the booking may still need its times.
+  page.left.mockReturnValueOnce(throwError(() => new Failure()));
+  await page.doubleTap('footer ion-button');
   expect(page.kept.size).toBe(2);
 
   page.order.recommendedSlots = { LB: slotAt('15:00', '15:30'), RD: slotAt('16:00', '16:30') };
@@ -122,6 +130,28 @@ it('looks whether a lost confirmation has booked, and shows the times that it ha
   expect(page.confirm).toHaveBeenCalledOnce();
   expect(page.order.recommendedSlots['LB'].start).toBe('09:00');
   expect(page.root).toHaveBeenCalledWith('/app/home');
+});
+
+it('sells nothing twice when the bank had taken the money all the same, also to a patient who has begun anew', async () => {
+  const page = await open({}, ['HOME', 'HOME']);
+  await page.doubleTap('footer ion-button');
+  await vi.waitFor(() => expect(page.results).toEqual(['failed']));
+  const [[{ request, onPaid }]] = page.pay.mock.calls;
+
+  const scan = sampleOrder().selectedServicesList!.slice(1, 2);
+  const later = { LB: slotAt('15:00', '15:30'), RD: slotAt('16:00', '16:30') };
+  const order = beginOrder(sampleOrder({ selectedServicesList: scan, recommendedSlots: later }));
+  const again = draw(DocRecServiceReviewPage);
+  again.fixture.componentInstance.ionViewWillEnter();
+  page.settle.mockImplementationOnce(() => {
+    const paid = { status: 'paid', result: { status: 'S' }, request, applePay: false } as const;
+    onPaid?.(paid);
+    return Promise.resolve(paid);
+  });
+  await again.doubleTap('footer ion-button');
+  await vi.waitFor(() => expect(page.results).toEqual(['failed', 'booked']));
+  expect(page.pay).toHaveBeenCalledOnce();
+  expect([order.selectedServicesList?.length, order.recommendedSlots?.['RD'].start]).toEqual([3, '10:00']);
 });
 
 it('keeps no time for a patient who has left before the payment', async () => {

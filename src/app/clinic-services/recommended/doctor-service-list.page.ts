@@ -138,8 +138,10 @@ export class DoctorServiceListPage implements ViewWillEnter {
     const inputs = { docRecSelectedService: structuredClone(servListGroup), serviceGroupKey, directiveNames };
     const cart = await this.sheets.open<ServiceCart>(ServiceCartItemsComponent, inputs, NO_SWIPE);
     if (!cart) return;
+    const { length } = choice.selectedServicesList;
     choice.keepSelected(cart.updatedServiceList);
-    this.suggestion.restart(choice);
+    // Who has only looked keeps the times that he has picked.
+    if (choice.selectedServicesList.length !== length) this.suggestion.restart(choice);
   }
 
   protected continue(choice: ServiceChoice): Promise<void> {

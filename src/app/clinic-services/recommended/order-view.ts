@@ -43,8 +43,9 @@ export function reviewBlocks(
 function problemsOf({ conflict, isSlotBlockErr, mayBeOwnHold }: Partial<RecommendedSlot> = {}): string[] {
   const problems: string[] = [];
   if (conflict) problems.push('DOCTOR#SERVICE#LABEL#CONFLICT');
-  if (isSlotBlockErr) problems.push('DOCTOR#SERVICE#LABEL#SLOT#BLOCK#ISSUE');
-  if (isSlotBlockErr && mayBeOwnHold) problems.push('TIME#SLOT#UNAVAILABLE#OWNHOLD');
+  if (isSlotBlockErr) {
+    problems.push(mayBeOwnHold ? 'TIME#SLOT#UNAVAILABLE#OWNHOLD' : 'DOCTOR#SERVICE#LABEL#SLOT#BLOCK#ISSUE');
+  }
   return problems;
 }
 

@@ -15,6 +15,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { Toasts } from '../../core/ui/toasts';
 import { ClinicServiceApiService } from '../data/clinic-service-api.service';
+import { RecommendedFlowStore } from '../data/recommended-flow.store';
 import { generateRegistrationParams, generateTransactionParams } from './bodies';
 import {
   DocRecServiceConfirmationPage,
@@ -34,6 +35,7 @@ export class RecommendedCheckout extends LastProblem {
   private readonly holds = inject(OrderHolds);
   private readonly bookings = inject(BookingApiService);
   private readonly services = inject(ClinicServiceApiService);
+  private readonly flow = inject(RecommendedFlowStore);
   private readonly clock = inject(FacilityClock);
   private readonly device = inject(DeviceInfoService);
   private readonly answers = inject(FixedAnswers);
@@ -69,13 +71,26 @@ export class RecommendedCheckout extends LastProblem {
 
   private async endOf(order: RecommendedOrder, step: Step): Promise<OrderEnd> {
     const target = this.orderOf(order);
+    if (step !== 'CHECK') {
+      // Its own earlier booking would refuse the times. As long as nobody knows of one, it keeps those that it has.
+      const earlier = await this.run.endEarlier(target);
+      if (earlier) return earlier;
+      if (!(await this.holdTimes(order))) return this.withoutTimes();
+    }
+    const end = await this.startStep(order, target, step);
+    const mayBeBooked = this.run.isUnread(target) || (end.end === 'open' && end.mayBeMade);
+    if (end.end !== 'done' && !mayBeBooked) void this.holds.release();
+    return end.end === 'taken' ? this.withoutTimes() : end;
+  }
+
+  private async startStep(order: RecommendedOrder, target: Order, step: Step): Promise<OrderEnd> {
     if (step === 'CHECK') return this.run.check(target);
-    // Its own earlier booking would refuse the times.
-    const earlier = await this.run.endEarlier(target);
-    if (earlier) return earlier;
-    if (!(await this.holdTimes(order))) return { end: 'open' };
     if (this.owner.destroyed) return { end: 'closed' };
     return step === 'CONFIRM' ? this.confirm(order, target) : this.pay(order, target, step === 'APPLEPAY');
+  }
+
+  private withoutTimes(): OrderEnd {
+    return { end: 'open', problem: this.translate.transform('DOCREC#SERVICE#REVIEW#ERROR#NOTHELD') };
   }
 
   private async holdTimes(order: RecommendedOrder): Promise<boolean> {
@@ -98,14 +113,13 @@ export class RecommendedCheckout extends LastProblem {
   private pay(order: RecommendedOrder, target: Order, applePay: boolean): Promise<OrderEnd> {
     const { patientId, facilityId } = order.selectedEncounter;
     const lead = leadSlot(order);
-    const keepTimes = timesOf(order);
     return this.run.pay(target, {
       request: generateTransactionParams(order),
       registration: this.registration(order),
       context: { patientId, facilityId, ...(lead && { apptDate: `${lead.date} ${lead.start}` }) },
       applePay,
       isClosed: () => this.owner.destroyed,
-      onPaid: keepTimes,
+      onPaid: target.adopt,
     });
   }
 
@@ -122,11 +136,7 @@ export class RecommendedCheckout extends LastProblem {
   /** Answers with the next step, if the patient wants to try again. */
   private async take(order: RecommendedOrder, end: OrderEnd): Promise<Step | undefined> {
     if (end.end === 'done') return void (await this.announce(order));
-    // Whoever may still get the booking needs its times.
-    const isOpen = this.run.isUnread({ subject: subjectOf(order) }) || (end.end === 'open' && end.mayBeMade);
-    if (!isOpen) void this.holds.release();
     if (end.end === 'open') return void this.tell(end.problem);
-    if (end.end === 'taken') return void this.tell(this.translate.transform('DOCTOR#SERVICE#LABEL#SLOT#BLOCK#ISSUE'));
     if (this.owner.destroyed) return undefined;
     order.selectedEncounter.paymentError = true;
     const word = await this.openResult(order);
@@ -152,20 +162,28 @@ export class RecommendedCheckout extends LastProblem {
   }
 
   private orderOf(order: RecommendedOrder): Order {
-    const codes = codesOf(order);
-    const keepTimes = timesOf(order);
+    const { selectedEncounter: visit, selectedServicesList = [] } = order;
+    const codes = selectedServicesList.map(({ catalogueCode }) => catalogueCode);
+    const subject = subjectOf(order);
     return {
-      subject: subjectOf(order),
-      flow: order,
+      subject,
+      // What a doctor has recommended can be booked once only, however often the patient begins anew.
+      flow: subject,
       // What is booked is no longer offered.
       look: () =>
-        this.services.getUnbilledServices(order.selectedEncounter).pipe(
-          map((left) => {
-            if (left.some(({ catalogueCode }) => codes.includes(catalogueCode))) return undefined;
-            keepTimes();
-            return {};
-          }),
-        ),
+        this.services
+          .getUnbilledServices(visit)
+          .pipe(map((left) => (left.some(({ catalogueCode }) => codes.includes(catalogueCode)) ? undefined : {}))),
+      adopt: this.choicesOf(order),
+    };
+  }
+
+  /** Puts the present choices back: a try that turns out to have booked has booked them, whatever was chosen since. */
+  private choicesOf({ selectedEncounter: { encounterId }, ...choices }: RecommendedOrder): () => void {
+    const kept = structuredClone(choices);
+    return () => {
+      const present = this.flow.getAllDoctorRecommendedServices();
+      if (present.selectedEncounter?.encounterId === encounterId) Object.assign(present, kept);
     };
   }
 
@@ -181,16 +199,6 @@ export class RecommendedCheckout extends LastProblem {
   }
 }
 
-function codesOf({ selectedServicesList = [] }: RecommendedOrder): string[] {
-  return selectedServicesList.map(({ catalogueCode }) => catalogueCode);
-}
-
-function subjectOf(order: RecommendedOrder): string {
-  return ['APPTBKDRS', order.selectedEncounter.encounterId, ...codesOf(order).sort()].join(' ');
-}
-
-/** Puts the present times back: a try that turns out to have booked has booked them, whatever was picked since. */
-function timesOf(order: RecommendedOrder): () => void {
-  const slots = structuredClone(order.recommendedSlots);
-  return () => (order.recommendedSlots = slots);
+function subjectOf({ selectedEncounter }: RecommendedOrder): string {
+  return ['APPTBKDRS', selectedEncounter.encounterId].join(' ');
 }

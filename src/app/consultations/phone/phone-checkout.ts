@@ -91,7 +91,13 @@ export class PhoneCheckout extends LastProblem {
   private orderOf(request: CallRequest): Order {
     const { patient, concept, offer } = request;
     const subject = ['CALL', patient.uhid, concept.code, offer.facilityId].join(' ');
-    return { subject, flow: request, lostText: 'HEALTHPKG#REQUEST#ERROR#MAYBE' };
+    return {
+      subject,
+      flow: request,
+      lostText: 'HEALTHPKG#REQUEST#ERROR#MAYBE',
+      // No page lists calls.
+      paidText: 'PHCONSULT#ERROR#EARLIERPAID',
+    };
   }
 
   private senderOf({ concept, offer: { facilityId } }: CallRequest): Sender {

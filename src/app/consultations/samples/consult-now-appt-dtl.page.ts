@@ -24,7 +24,7 @@ import { SAMPLE_CONSULTATION, SAMPLE_PAYMENT } from './sample-values';
   ],
   template: `
     <app-page [heading]="'CONS_NOW_APPT_DTL#HEADER#TITLE#APPT_DTLS' | translate">
-      <div class="v-stack">
+      <div class="v-stack" tabindex="0">
         <section class="v-card v-rows">
           <app-summary-row label="CONS_NOW_APPT_DTL#CONTENT#LABEL#APPT_FOR">
             <app-sample-patient picture [patient]="selectedAppointment()" />

@@ -154,6 +154,8 @@ export interface ServiceChargeQuote {
   disableCoupon?: boolean;
   disablePoints?: boolean;
   parsedCharges?: ParsedCharge[];
+  /** In its place, for one service. */
+  parsedCharge?: ParsedCharge;
 }
 
 export interface DiscountCriterion {

@@ -30,8 +30,8 @@ export interface PlacesMap extends PinnedMap {
   mark(places: readonly (MapPlace | undefined)[]): void;
   /** Tells of this place and lets its pin bounce; without a number of none. */
   choose(index?: number): void;
-  /** Brings all points into view, below what covers the top of the map. */
-  fit(points: readonly MapPoint[], coveredTop?: number): void;
+  /** Brings all points into view. */
+  fit(points: readonly MapPoint[]): void;
 }
 
 /** What the patient does on the map; it comes from outside the app's zone. */
@@ -46,6 +46,8 @@ const ZOOM = 15;
 /** Never nearer than this, in degrees: about 500 m. */
 const MIN_SPAN = 0.005;
 const PIN_SIZE = 35;
+/** The buttons at the right of a map. */
+const CONTROLS = 40;
 
 /** The online maps and place-search service, there once a key has come with the configuration. */
 @Injectable({ providedIn: 'root' })
@@ -175,12 +177,12 @@ export class MapsPort {
           return pin;
         });
       },
-      fit: (points, coveredTop = 0) => {
+      fit: (points) => {
         if (!points.length) return;
         const [south, north] = span(points.map(({ lat }) => lat));
         const [west, east] = span(points.map(({ lng }) => lng));
         const edge = PIN_SIZE + 8;
-        map.fitBounds({ south, north, west, east }, { top: coveredTop + edge, right: edge, bottom: edge, left: edge });
+        map.fitBounds({ south, north, west, east }, { top: edge, right: CONTROLS + edge, bottom: edge, left: edge });
       },
       end: () => {
         clear();

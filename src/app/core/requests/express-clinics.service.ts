@@ -4,7 +4,7 @@ import type { Observable } from 'rxjs';
 import type { ApiResponse } from '../http/api-response.types';
 import { PlatformApi } from '../http/platform-api';
 import { RecordsApi } from '../http/records-api';
-import { expects } from '../http/expects';
+import { expects, isFilled } from '../http/expects';
 import { orNothing } from '../http/empty-error';
 import { LanguageService } from '../language/language.service';
 
@@ -23,7 +23,7 @@ export class ExpressClinicsService {
   }
 
   getExpressClinicsServices<T>(body: object): Observable<T> {
-    return this.api.ask('/persons/getClinicInfo', this.inLanguage(body), expects.data<T>(Boolean)).pipe(orNothing());
+    return this.api.ask('/persons/getClinicInfo', this.inLanguage(body), expects.data<T>(isFilled)).pipe(orNothing());
   }
 
   getExpressClinicsSlots<T>(body: object): Observable<T> {

@@ -13,6 +13,7 @@ describe('fixDecimalPlaces', () => {
     [2.5, 'number', 'R', 3, 2.5],
     [1.005, 'string', 'R', 2, '1.01'],
     [0, 'string', 'T', 2, 0],
+    ['0.00', 'string', 'T', 2, 0],
     ['', 'string', 'T', 2, 0],
     [null, 'number', 'T', 2, 0],
     [undefined, 'number', 'T', 2, NaN],

@@ -2,7 +2,7 @@ export type RoundingMode = string;
 
 /**
  * Mode "T" cuts the amount to the given number of decimals; any other mode rounds to two, halves upwards.
- * No amount (zero, null, empty text) is the number 0 in either kind; a missing one is not a number.
+ * No amount (zero, also as text, null, empty text) is the number 0 in either kind; a missing one is not a number.
  */
 export function fixDecimalPlaces(
   value: unknown,
@@ -22,9 +22,9 @@ export function fixDecimalPlaces(
   mode: RoundingMode = 'T',
   decimals: number | string = 2,
 ): number | string {
-  if (value === 0 || value === '' || value === null) return 0;
   const amount = Number(value);
   if (!Number.isFinite(amount)) return NaN;
+  if (!amount) return 0;
   const text = mode === 'T' ? cut(amount, Number(decimals)) : roundToTwo(amount);
   return kind === 'string' ? text : Number(text);
 }

@@ -15,7 +15,8 @@ export class RegistrationTrip {
     // Else a registration that is given up would answer with whoever was registered before.
     this.register.clearLastRegisteredPatient();
     this.checkLastRegisteredPatient = true;
-    void this.navigation.navigateForward('/register-patient', { queryParams: { facilityId } });
+    // An address would spell a missing one as "undefined".
+    void this.navigation.navigateForward('/register-patient', { queryParams: facilityId ? { facilityId } : {} });
   }
 
   /** The new patient's `uhid`, once; nothing when the page asked for none or he wasn't registered. */

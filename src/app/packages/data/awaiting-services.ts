@@ -31,10 +31,10 @@ export class AwaitingServices {
   private readonly requests = inject(SmallRequestsService);
   private readonly catalogue = inject(PackageCatalogue);
 
-  load(isBackgroundProcess = false): Observable<AwaitingServiceAction[]> {
+  load(): Observable<AwaitingServiceAction[]> {
     const patientIds = this.family.getLinkedPatients(null, true).map(({ uhid }) => uhid);
     return this.requests
-      .getAwaitingActionList<AwaitingServiceAction>({ patientIds }, isBackgroundProcess)
+      .getAwaitingActionList<AwaitingServiceAction>({ patientIds }, true)
       .pipe(map((entries) => entries.filter(isRecord).map((entry) => this.describe(entry))));
   }
 

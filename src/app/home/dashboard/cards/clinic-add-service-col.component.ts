@@ -19,7 +19,7 @@ const TILES = 3;
   providers: [AdditionalServicesLoader],
   template: `
     @let state = services.state();
-    @if (state === 'content' || state === 'failed') {
+    @if (state !== 'empty') {
       <div class="head">
         <h2>{{ 'HOME#ADDITIONALSERVICE#TITLE' | translate }}</h2>
         @if (state === 'content') {

@@ -31,8 +31,8 @@ export class AwaitingLoader {
       ).pipe(
         switchMap(([packages, visits]) =>
           forkJoin([
-            this.injector.get(packages.AwaitingServices).load(true),
-            this.injector.get(visits.UnbilledVisits).load(true),
+            this.injector.get(packages.AwaitingServices).load(),
+            this.injector.get(visits.UnbilledVisits).load(),
           ]),
         ),
         tap((lists) => (this.dashboard.actionsList = lists.flat())),
