@@ -49,6 +49,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     await expect(order.services.last()).toContainText(tests[1]!);
     await expect(order.services.last()).toContainText('103.5');
     await expect(order.root).toContainText('172.50');
+    await expect(order.amountPaid).toBeVisible();
     await expectGood(page);
     await order.readDetails(tests[0]!);
     await order.back();
@@ -58,6 +59,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     const preview = new ServiceOrderPage(page, 'recommended', language);
     await expect(preview.services).toHaveCount(3);
     await expect(preview.root).toContainText('310.50');
+    await expect(preview.amountPaid).toBeVisible();
     await preview.back();
     await list.expectLoaded();
   });
@@ -136,5 +138,5 @@ test('a consultation that has begun at once can be rejoined from its card and it
   await card.rejoin.click();
   await (await opened).close();
   await card.open();
-  await new AppointmentDetail(page).expectActions('rejoin', 'questionnaire', 'upload', 'cancel');
+  await new AppointmentDetail(page).expectActions('rejoin', 'questionnaire', 'upload');
 });

@@ -89,6 +89,7 @@ export function appointmentRecord(appointment: StoredAppointment, { language, or
     ...serviceFields(appointment, language),
     ...(appointment.isOnspot && {
       isOnspot: true,
+      cancelAllowed: 'false',
       changeAllowed: 'false',
     }),
     ...(appointment.packageInfo && { isPackage: true, packageInfo: appointment.packageInfo }),

@@ -6,6 +6,7 @@ import { Screen, type Language } from '../screen.ts';
 export class ServiceOrderPage extends Screen {
   readonly groups = this.root.locator('[aria-expanded]');
   readonly services = this.root.locator('app-service-blocks li');
+  readonly amountPaid = this.text('APPTPREVIEW#CONFIRM#LABEL#PAYMENT_DONE');
 
   constructor(page: Page, kind: 'ordered' | 'recommended', language: Language = 'en') {
     super(page, language, kind === 'ordered' ? 'app-clinic-serv-confirmation' : 'app-service-appt-preview');

@@ -6,7 +6,7 @@ import { discountOf } from '../data/practitioners.ts';
 import { SYMPTOMS } from '../data/symptoms.ts';
 import { book, checkIn, findBooked, move } from '../rules/bookings.ts';
 import { chargeFor } from '../rules/charges.ts';
-import { bookConsultation } from '../rules/consult-now.ts';
+import { bookConsultation, consultationStatus } from '../rules/consult-now.ts';
 import { requireUnspent, spendAndSettle } from '../rules/discounts.ts';
 import { bookPackageVisit } from '../rules/package-visits.ts';
 import { amountOf, bookServiceVisit } from '../rules/service-visits.ts';
@@ -30,11 +30,11 @@ export function appointments(api: SandboxApi): void {
       return { appointments: page.map((appointment) => appointmentRecord(appointment, call)), perPage: PER_PAGE };
     });
   paged('getCancelledAppointments', ({ status }) => status === 'CANCELLED');
-  paged('getCompletedAppointments', ({ status }) => status === 'COMPLETED');
+  paged('getCompletedAppointments', isCompleted);
   paged('getMissedAppointments', (appointment) => hasBegun(appointment) && !appointment.checkedIn);
 
   api.platform('/appointments/getLatestApptInfoForPerson', (call) => {
-    const latest = ownAppointments(call, ({ status }) => status === 'COMPLETED').at(-1);
+    const latest = ownAppointments(call, isCompleted).at(-1);
     return latest ? { uhid: latest.patient.uhid, patientId: latest.patient.uhid } : {};
   });
 
@@ -141,10 +141,16 @@ function ownAppointments(
 }
 
 /** Yesterday's visits that nobody came to are still listed; the app decides where they show. */
-function isUpcoming({ status }: StoredAppointment): boolean {
-  return status === 'BOOKED';
+function isUpcoming(appointment: StoredAppointment): boolean {
+  return appointment.status === 'BOOKED' && !isCompleted(appointment);
 }
 
-function hasBegun({ status, facilityId, appointmentDateTime }: StoredAppointment): boolean {
-  return status === 'BOOKED' && appointmentDateTime < wallTime(zoneOf(facilityId));
+function hasBegun(appointment: StoredAppointment): boolean {
+  return isUpcoming(appointment) && appointment.appointmentDateTime < wallTime(zoneOf(appointment.facilityId));
+}
+
+/** A consultation that began at once ends by itself. */
+function isCompleted(appointment: StoredAppointment): boolean {
+  const { status, isOnspot } = appointment;
+  return status === 'COMPLETED' || (status === 'BOOKED' && !!isOnspot && consultationStatus(appointment) === 'FINISH');
 }

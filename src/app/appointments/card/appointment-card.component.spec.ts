@@ -60,6 +60,7 @@ interface SheetInputs {
 beforeEach(() => {
   [steps, answers, flags, permitted] = [[], [], {}, ['DISPLAYPRICEINFO']];
   vi.resetAllMocks();
+  whenClosed.mockReturnValue(new Promise(() => undefined));
   const openSheet = (_: unknown, { selections }: SheetInputs) =>
     ask(selections ? `receipt ${selections.visitInfo.billNo}` : 'mode');
   TestBed.configureTestingModule({
@@ -240,6 +241,8 @@ describe('what a card shows', () => {
     ['NEWLISTCARD', PACKAGE, []],
     ['NEWLISTCARD', services('A', 'R'), ['APPTPREVIEW#SERVICEAPPT#LABEL#INSPARTIALAPPROVED']],
     ['NEWLISTCARD', services('A', 'S'), []],
+    ['NEWLISTCARD', services(''), ['APPTPREVIEW#CONFIRM#LABEL#PENDING']],
+    ['NEWLISTCARD', { ...services(''), ...PAID }, ['APPTPREVIEW#CONFIRM#LABEL#PAID']],
     ['LISTCARD', PAID, ['APPTPREVIEW#CONFIRM#LABEL#PAID']],
     ['LISTCARD', rejected, ['APPTPREVIEW#CONFIRM#LABEL#STATUS_DECLINED']],
     ['LISTCARD', { chargeDetails: undefined }, []],
@@ -364,11 +367,12 @@ describe('taps on a card', () => {
     expect(steps).toEqual(['open']);
   });
 
-  it('joins a video consultation at once', async () => {
+  it('joins a video consultation at once, and reports again when the patient is back', async () => {
     flags = { actionType: 'CHECKIN' };
+    whenClosed.mockResolvedValue(undefined);
     await render('NEWLISTCARD', VIDEO).tap();
 
-    expect(steps).toEqual(['join', 'REFRESH']);
+    expect(steps).toEqual(['join', 'REFRESH', 'REFRESH']);
   });
 
   it.each<[string, unknown[], string[]]>([

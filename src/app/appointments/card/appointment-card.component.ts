@@ -147,6 +147,8 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
     if (appointment.appointmentType === 'VIDEO') {
       void this.handleAlertStatus();
       this.joinLink.open(appointment);
+      // The server learns of it only when the room has opened.
+      void this.joinLink.whenClosed().then(() => this.refresh());
       return this.refresh();
     }
     if (!(await this.prompts.confirmPlace(appointment))) return;

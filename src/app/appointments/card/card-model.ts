@@ -121,8 +121,9 @@ export function appointmentState(appointment: Appointment): Status | undefined {
   if (appointment.isAdditionalService) return PAID;
   if (appointment._headerType === 'ER') return SERVICE_STATES[appointment._serviceStatus ?? ''];
   if (!appointment._showAppointmentStatus) return undefined;
-  if (appointment.serviceDetails?.isServiceAppt) return SERVICE_STATES[appointment._serviceStatus ?? ''];
-  return paymentState(appointment);
+  // Services that no insurer has been asked about are paid like any other visit.
+  const isAnswered = appointment.serviceDetails?.bookedServices?.some(({ approvalStatusCode }) => approvalStatusCode);
+  return isAnswered ? SERVICE_STATES[appointment._serviceStatus ?? ''] : paymentState(appointment);
 }
 
 /** Nobody queues for a visit at home. */

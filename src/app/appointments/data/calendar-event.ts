@@ -22,6 +22,8 @@ export interface CalendarAppointment {
   /** Of a visit at home: in the request that books it, and as it is listed. */
   location?: { address?: string };
   homeCareServices?: { location?: { address?: string } };
+  /** Of an express clinic, which lies elsewhere than the facility that runs it. */
+  expressClinicLocationDtl?: { address?: string };
   /** The visits of a series, each with an event of its own. */
   appointments?: CalendarAppointment[];
 }

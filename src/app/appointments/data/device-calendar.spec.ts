@@ -73,7 +73,8 @@ describe('the device calendar', () => {
   it.each([
     [{ homeCareServices: { location: { address: '27 Palm Road' } } }, 'Home healthcare'],
     [{ location: { address: ' 27 Palm Road' }, practitionerName: 'Layla' }, 'Layla'],
-  ])('names the home, and who comes there: %j', async (atHome, who) => {
+    [{ expressClinicLocationDtl: { address: '27 Palm Road' }, practitionerName: 'Aisha' }, 'Aisha'],
+  ])('names the home or the express clinic, and who is there: %j', async (atHome, who) => {
     const { service, calendar } = start();
     await service.addCalendarEvent('APPT', { ...A1, ...atHome });
     expect(calendar[0]).toMatchObject({ location: '27 Palm Road', notes: `${who}, 27 Palm Road` });

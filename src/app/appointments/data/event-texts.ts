@@ -17,17 +17,18 @@ export class EventTexts {
   private readonly names = inject(MasterNames);
 
   getCalendarData(appointment: CalendarAppointment): { title: string; location: string; notes: string } {
-    const { appointmentType, visitType, joinUrl = '', facilityId, homeCareServices, location } = appointment;
+    const { appointmentType, visitType, joinUrl = '', facilityId } = appointment;
     const isVideo = appointmentType === 'VIDEO' || visitType === 'VIDEO';
     const facility = this.names.getFacilityName(facilityId) || environment.CALENDAREVENTHOME;
     const place = [facility, this.names.getFacilityAddress(facilityId)].filter(Boolean).join(', ');
-    const home = (homeCareServices?.location ?? location)?.address?.trim();
+    const { homeCareServices, location, expressClinicLocationDtl } = appointment;
+    const elsewhere = (homeCareServices?.location ?? location ?? expressClinicLocationDtl)?.address?.trim();
     const values = this.valuesOf(appointment);
-    const atHome = home && { practitioner_name: this.visitorOf(appointment), facility_name: home };
+    const there = elsewhere && { practitioner_name: this.visitorOf(appointment), facility_name: elsewhere };
     return {
       title: fillText(this.translate.transform(TITLE), values),
-      location: isVideo ? joinUrl : home || place,
-      notes: fillText(this.translate.transform(NOTES), { ...values, ...atHome }),
+      location: isVideo ? joinUrl : elsewhere || place,
+      notes: fillText(this.translate.transform(NOTES), { ...values, ...there }),
     };
   }
 

@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { Subject } from 'rxjs';
 import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import type { Appointment } from '../../core/flows/booking-flow.types';
 import { PermissionService } from '../../core/permissions/permission.service';
@@ -13,6 +14,8 @@ export class AppointmentIndex {
 
   private readonly allUpcomingAppointments = new Map<string, Appointment>();
   private changes = 0;
+  private readonly changed = new Subject<void>();
+  readonly changed$ = this.changed.asObservable();
 
   constructor() {
     inject(SessionStore).sessionCleared$.subscribe(() => this.allUpcomingAppointments.clear());
@@ -25,6 +28,7 @@ export class AppointmentIndex {
 
   markChanged(): void {
     this.changes++;
+    this.changed.next();
   }
 
   /** Notes on each appointment which services it is for. */

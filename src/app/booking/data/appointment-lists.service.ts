@@ -104,7 +104,7 @@ export class AppointmentListsService {
   private getPage(operation: string, page: number, isBackgroundProcess: boolean): Observable<AppointmentPage> {
     const body = { personId: this.session.getPersonId(), pagination: true, page, isBackgroundProcess };
     return this.platform.ask(`/appointments/${operation}`, body, APPOINTMENTS).pipe(
-      map(({ appointments, perPage }) => ({ appointments, perPage: Number(perPage) })),
+      map(({ appointments, perPage }) => this.index.parseApptData({ appointments, perPage: Number(perPage) })),
       withEmptyListError(),
     );
   }

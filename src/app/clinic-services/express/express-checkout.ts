@@ -21,6 +21,7 @@ import { Sheets } from '../../core/ui/sheets';
 import { Rating } from '../../prompt/rating';
 import { generateRegistrationParams, generateTransactionParams, type ExpressBooking } from './bodies';
 import { ExpressCharges } from './express-charges';
+import type { ExpressClinic } from './express.types';
 
 export type ExpressAction = 'PAY' | 'APPLEPAY' | 'BOOK' | 'PAYLATER' | 'CHECK';
 
@@ -41,8 +42,8 @@ export class ExpressCheckout extends LastProblem {
 
   referralCode = '';
   isBooked = false;
-  /** The express clinic's name: the patient goes there, not to the facility that runs it. */
-  place?: string;
+  /** The patient goes there, not to the facility that runs it. */
+  clinic?: Pick<ExpressClinic, 'desc' | 'address'>;
 
   /** Money may have been taken for it. */
   isUnread(booking: ExpressBooking): boolean {
@@ -102,7 +103,8 @@ export class ExpressCheckout extends LastProblem {
     if (date && time) booking.selectedSlot = { ...booking.selectedSlot, date, time };
     this.isBooked = true;
     const review = this.openApptReview(booking, false);
-    void this.calendarOffer.addToCalendar({ ...this.registration(booking, 'N'), ...reply });
+    const expressClinicLocationDtl = this.clinic;
+    void this.calendarOffer.addToCalendar({ ...this.registration(booking, 'N'), ...reply, expressClinicLocationDtl });
     const word = await review;
     this.rating.markForRatingCheck();
     if (word !== 'VIEW_APPT') return word ?? 'HOME';
@@ -113,7 +115,7 @@ export class ExpressCheckout extends LastProblem {
   }
 
   private openApptReview(booking: ExpressBooking, paymentError: boolean): Promise<ResultWord | undefined> {
-    const selections = { ...booking, paymentError, place: this.place };
+    const selections = { ...booking, paymentError, place: this.clinic?.desc };
     return this.sheets.open<ResultWord>(
       AppointmentSuccessModal,
       { selections },

@@ -144,9 +144,10 @@ export class ExpressClinicServiceStep implements OnInit {
   }
 
   ngOnInit(): void {
-    const { selectedPatient, facility_id: selectedFacility, desc } = this.selectedSkillSet();
+    const clinic = this.selectedSkillSet();
+    const { selectedPatient, facility_id: selectedFacility } = clinic;
     this.selections = { selectedPatient, selectedFacility, appointmentType: 'CLINIC' };
-    this.checkout.place = desc;
+    this.checkout.clinic = clinic;
     this.applePay.canMakeAppePayPayment().subscribe((able) => (this.allowApplePay = able));
     this.info.load();
   }

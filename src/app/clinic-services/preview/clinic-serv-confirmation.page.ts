@@ -60,6 +60,11 @@ import { ServiceBlocksComponent, type ServiceBlock } from './service-blocks.comp
       }
     </app-page>
   `,
+  styles: `
+    h2 {
+      margin-bottom: var(--v-space-2);
+    }
+  `,
 })
 export class ClinicServConfirmationPage {
   private readonly flow = inject(ClinicFlowStore);

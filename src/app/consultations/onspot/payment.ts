@@ -33,6 +33,7 @@ const BUTTONS: Record<Exclude<ConsultAction, 'CHECK'>, Omit<FootButton, 'action'
   HOME: { label: 'CONS_NOW_STATUS#ACTIONBUTTON#BACKTOHOME', look: 'other' },
 };
 
+const BOOKED = 'FINDDOC#SUCCESS#HEADER#SUCCESS_MSG';
 const NOT_OPENED = 'CONS_NOW_PAYMENT#ERROR#NOTOPENED';
 
 /** Pays for the consultation or books it, once, and leads the patient to his doctor. */
@@ -83,7 +84,7 @@ export class ConsultPayment extends LastProblem {
   /** Label key, once the visit is booked. */
   done({ request }: Consult): string | undefined {
     if (request.phase !== 'BOOKED') return undefined;
-    return this.problem ? NOT_OPENED : 'FINDDOC#SUCCESS#HEADER#SUCCESS_MSG';
+    return this.problem ? NOT_OPENED : BOOKED;
   }
 
   async act(action: ConsultAction, consult: Consult): Promise<void> {
@@ -165,7 +166,8 @@ export class ConsultPayment extends LastProblem {
 
   private async join({ request }: Consult, isHere: () => boolean): Promise<void> {
     const isFinished = await request.finish();
-    if (!isHere()) return;
+    // The doctor waits, and home offers to join.
+    if (!isHere()) return this.notices.presentToast(this.translate.transform(BOOKED));
     if (!isFinished) return this.tell(this.translate.transform(NOT_OPENED));
     const { appointmentInfo: visit } = request;
     this.track('consultation_started', { booking_no: visit?.appointmentno });

@@ -66,6 +66,17 @@ describe('the upcoming appointments of the home page', () => {
     answer(server, []);
   });
 
+  it('are loaded anew when a visit is booked after the patient has come back', async () => {
+    const { server, pass } = await showDashboard({ signedIn: true });
+    await pass(500);
+    answer(server, []);
+    TestBed.inject(AppointmentIndex).markChanged();
+    await pass(1000);
+    answer(server, []);
+    await pass(1000);
+    expect(asked(server, '/getupcoming')).toEqual([]);
+  });
+
   it('come from the newer of two loads, when something has changed during the first', async () => {
     const { page, server, pass, goTo } = await showDashboard({ elements: [card()], signedIn: true });
     await pass(500);

@@ -65,9 +65,7 @@ import { CardView } from './card-view';
       }
       @if (appointmentState(appt); as status) {
         <span class="fact">
-          @if (!appt.serviceDetails?.isServiceAppt) {
-            <span class="v-hidden">{{ 'APPTPREVIEW#STATUS#LABEL#STATUS' | translate }}&ngsp;</span>
-          }
+          <span class="v-hidden">{{ 'APPTPREVIEW#STATUS#LABEL#STATUS' | translate }}&ngsp;</span>
           <app-status-badge [status]="status" />
         </span>
       }
