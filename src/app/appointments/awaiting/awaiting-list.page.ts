@@ -5,17 +5,12 @@ import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { medkitOutline } from 'ionicons/icons';
 
-import type { UnbilledEncounter } from '../../clinic-services/data/clinic-service.types';
-import { RecommendedStart } from '../../clinic-services/data/recommended-start';
 import { UnbilledVisits } from '../../clinic-services/data/unbilled-visits';
 import { ADDITIONAL_SERVICE_TABS } from '../../core/constants/appointment-screens';
-import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { AwaitingServices } from '../../packages/data/awaiting-services';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
-import { ApptTimePipe } from '../../shared/pipes/appt-time';
-import { ApptTimePreviewComponent } from '../../shared/widgets/appt-time-preview.component';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
@@ -26,8 +21,6 @@ import { HomeCardConsultAgainComponent } from '../recent/consult-again-card.comp
 @Component({
   selector: 'app-awaiting-list',
   imports: [
-    ApptTimePipe,
-    ApptTimePreviewComponent,
     EmptyStateComponent,
     HomeCardConsultAgainComponent,
     IonLabel,
@@ -35,7 +28,6 @@ import { HomeCardConsultAgainComponent } from '../recent/consult-again-card.comp
     IonSegmentButton,
     ListEndDirective,
     LoadStateComponent,
-    MasterTranslatePipe,
     PageComponent,
     TranslatePipe,
   ],
@@ -45,7 +37,6 @@ import { HomeCardConsultAgainComponent } from '../recent/consult-again-card.comp
 export class AwaitingListPage implements ViewWillEnter {
   private readonly packages = inject(AwaitingServices);
   private readonly visits = inject(UnbilledVisits);
-  private readonly recommended = inject(RecommendedStart);
 
   protected readonly tabs = ADDITIONAL_SERVICE_TABS.filter(
     ({ id }) => id !== 'DRRECOMMENDSERVICE' || this.visits.isOffered,
@@ -66,9 +57,5 @@ export class AwaitingListPage implements ViewWillEnter {
     if (path === this.selectedTab()) return;
     this.selectedTab.set(path);
     if (path === 'packageservice') this.awaitingActionList.refresh();
-  }
-
-  protected selectedEnctr(encounter: UnbilledEncounter): void {
-    void this.recommended.initBookDrrecommendedService(encounter);
   }
 }

@@ -13,13 +13,24 @@ import { LinkedPatients } from '../../core/session/linked-patients';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { AwaitingServiceAction } from '../../packages/data/awaiting-services';
+import { ApptTimePipe } from '../../shared/pipes/appt-time';
 import { MomentPipe } from '../../shared/pipes/moment';
+import { ApptTimePreviewComponent } from '../../shared/widgets/appt-time-preview.component';
 import { ConsultAgain } from './consult-again';
 
 /** Offers to see a doctor again, or to book what waits to be booked. It goes there by itself. */
 @Component({
   selector: 'app-home-card-consult-again',
-  imports: [IonButton, IonIcon, MasterTranslatePipe, MomentPipe, NgTemplateOutlet, TranslatePipe],
+  imports: [
+    ApptTimePipe,
+    ApptTimePreviewComponent,
+    IonButton,
+    IonIcon,
+    MasterTranslatePipe,
+    MomentPipe,
+    NgTemplateOutlet,
+    TranslatePipe,
+  ],
   templateUrl: './consult-again-card.component.html',
   styleUrl: './consult-again-card.component.css',
 })
@@ -27,9 +38,10 @@ export class HomeCardConsultAgainComponent {
   private readonly consultAgain = inject(ConsultAgain);
   private readonly patients = inject(LinkedPatients);
   private readonly navigation = inject(NavController);
+  private readonly names = inject(MasterTranslatePipe);
   private readonly injector = inject(Injector);
 
-  /** "HOMECARDCONSULTAGAIN", "AWAITINGLISTAPPTS", "AWAITINGLISTAPPTSALL" or "DOCRECSERVICELIST". */
+  /** "HOMECARDCONSULTAGAIN", "AWAITINGLISTAPPTS", "AWAITINGLISTAPPTSALL", "DOCRECSERVICELIST" or "DOCRECSERVICELISTALL". */
   readonly viewType = input('HOMECARDCONSULTAGAIN');
   readonly selectedAppointment = input<RecentPractitioner | AwaitingServiceAction>();
   readonly selectedEncounter = input<UnbilledEncounter>();
@@ -55,6 +67,10 @@ export class HomeCardConsultAgainComponent {
 
   protected initBookServiceAppt(appointment: AwaitingServiceAction): void {
     void this.navigation.navigateForward('/my-packages', { info: { appointment } });
+  }
+
+  protected doctorOf(encounter: UnbilledEncounter): string {
+    return this.names.transform(encounter.practitionerId, 'PRACTNAME', null, encounter.facilityId, null, encounter);
   }
 
   protected async selectedEnctr(encounter: UnbilledEncounter): Promise<void> {

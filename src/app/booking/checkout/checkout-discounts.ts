@@ -26,6 +26,24 @@ export interface DiscountOffers {
 }
 
 /**
+ * Which of the `allowed` inputs a price leaves room for: while it still `takes` their discounts, and once it has them.
+ * Nothing when there are none.
+ */
+export function offersFor(
+  price: Charge | undefined,
+  allowed: DiscountOffers | undefined,
+  takes: { codes: boolean; coupons: boolean },
+): DiscountOffers | undefined {
+  const holdsCode = takes.codes || !!price?.isPromoApplied || !!price?.isPointsApplied;
+  const offers = {
+    isEnablePromo: !!allowed?.isEnablePromo && holdsCode,
+    isEnablePoints: !!allowed?.isEnablePoints && holdsCode,
+    isEnableCoupon: !!allowed?.isEnableCoupon && (takes.coupons || !!price?.isCouponApplied),
+  };
+  return Object.values(offers).some(Boolean) ? offers : undefined;
+}
+
+/**
  * Between the two discount inputs of a checkout and its price record, which it changes and `changed` then draws. Each
  * checkout has one of its own.
  */

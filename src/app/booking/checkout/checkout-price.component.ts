@@ -3,7 +3,6 @@ import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import { centreOnPage } from '../../core/ui/centre-in';
-import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { OnUseDirective } from '../../shared/directives/on-use.directive';
 import type { Loadable } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
@@ -23,7 +22,7 @@ export interface Purchase {
 /** What a checkout costs, below the discounts that it offers. Its children stand between the two. */
 @Component({
   selector: 'app-checkout-price',
-  imports: [IonSkeletonText, LoadStateComponent, OnUseDirective, PriceBreakdownComponent, TranslatePipe],
+  imports: [IonSkeletonText, LoadStateComponent, OnUseDirective, PriceBreakdownComponent],
   template: `
     <app-load-state [of]="price()" failedText="FINDDOC#CONFIRM#ERROR#NOPRICE">
       <div loading aria-hidden="true">
@@ -49,10 +48,7 @@ export interface Purchase {
         }
         <ng-content />
         @if (rows().length) {
-          <section>
-            <h2>{{ heading() | translate }}</h2>
-            <app-price-breakdown [rows]="rows()" [isWaiting]="discounts().isApplyingCode()" />
-          </section>
+          <app-price-breakdown [heading]="heading()" [rows]="rows()" [isWaiting]="discounts().isApplyingCode()" />
         }
       </div>
     </app-load-state>
@@ -60,9 +56,6 @@ export interface Purchase {
   styles: `
     :host {
       display: block;
-    }
-    h2 {
-      margin-bottom: var(--v-space-2);
     }
   `,
 })

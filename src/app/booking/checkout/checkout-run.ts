@@ -43,10 +43,10 @@ export type OrderEnd =
   /** The time has gone, unless the server keeps it for a payment of this patient that never opened. */
   | { end: 'taken'; mayBeOwnHold: boolean }
   /**
-   * Not done, as far as is known. `problem` is for the patient; none when he knows why. `mayBeMade`: only the answer to a
-   * booking was lost.
+   * Not done, as far as is known. `problem` is for the patient; none when he knows why. Of a booking, `isRefused` says that
+   * the server wouldn't have it, and `mayBeMade` that only its answer was lost.
    */
-  | { end: 'open'; problem?: string; mayBeMade?: true };
+  | { end: 'open'; problem?: string; isRefused?: true; mayBeMade?: true };
 
 interface Try extends Order {
   /** The account holder who was signed in. */
@@ -104,7 +104,8 @@ export class CheckoutRun {
       return { end: 'done', made: reply, reply };
     } catch (failure) {
       if (isSlotTaken(failure)) return this.taken(order);
-      if (isRefused(failure)) return isTold() ? { end: 'open' } : this.open('err_default_msg');
+      if (isRefused(failure))
+        return { ...(isTold() ? { end: 'open' } : this.open('err_default_msg')), isRefused: true };
       return this.noteLost(present);
     }
   }

@@ -27,6 +27,9 @@ export interface PriceRow {
   imports: [DisplayCurrencyComponent, IonSkeletonText, StatusBadgeComponent, TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
+    @if (heading(); as heading) {
+      <h2>{{ heading | translate }}</h2>
+    }
     @if (isWaiting()) {
       <div aria-hidden="true">
         @for (row of [1, 2, 3]; track row) {
@@ -64,9 +67,14 @@ export interface PriceRow {
     :host {
       display: block;
     }
+    h2 {
+      margin-bottom: var(--v-space-2);
+    }
   `,
 })
 export class PriceBreakdownComponent {
+  /** Label key. */
+  readonly heading = input<string>();
   readonly rows = input.required<readonly PriceRow[]>();
   /** The price is being worked out anew. */
   readonly isWaiting = input(false);

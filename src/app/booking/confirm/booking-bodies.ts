@@ -136,17 +136,6 @@ export function generateRescheduleParams(booking: Booking, terms: BookingTerms) 
   return { ...visitFields(booking, terms), appointmentNumber: booking.appoointmentId };
 }
 
-export function generateTransactionParams({ selectedPatient }: Booking, amount: number) {
-  return {
-    linkedPersonId: selectedPatient.personid,
-    patientId: selectedPatient.uhid,
-    amount,
-    episodeType: 'R',
-    encounterId: '0',
-    requestType: 'APPTBK',
-  } as const;
-}
-
 export function generateParamsForReselectSlot(booking: Booking): ReselectParams {
   const { selectedPatient: patient, selectedSlot: slot } = booking;
   return {

@@ -14,7 +14,7 @@ import { MoneyService } from '../../core/language/money.service';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { Prompts } from '../../prompt/prompts';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { CheckoutDiscounts, type DiscountOffers } from '../checkout/checkout-discounts';
+import { CheckoutDiscounts, type DiscountOffers, offersFor } from '../checkout/checkout-discounts';
 import { PolicyPrompts } from '../checkout/policy-prompts';
 import type { PriceRow } from '../checkout/price-breakdown.component';
 import { AppointmentChargesService } from '../data/appointment-charges.service';
@@ -95,15 +95,14 @@ export class BookingCharges {
 
   /** The discount inputs that this price leaves room for; nothing when there are none. */
   offers(canPayToPract: boolean): DiscountOffers | undefined {
-    const charge = this.terms.chargeDetails;
-    const isOpen = this.canPay && !!charge?.discountDetails?.applicable && !charge.isFreeFollowUp;
-    const holdsPromo = isOpen || !!charge?.isPromoApplied || !!charge?.isPointsApplied;
-    const offers = {
-      isEnablePromo: this.offersPromo && holdsPromo,
-      isEnablePoints: this.offersPoints && holdsPromo,
-      isEnableCoupon: this.isEnableCoupon && ((canPayToPract && this.canPay) || !!charge?.isCouponApplied),
+    const { chargeDetails: charge } = this.terms;
+    const allowed = {
+      isEnablePromo: this.offersPromo,
+      isEnablePoints: this.offersPoints,
+      isEnableCoupon: this.isEnableCoupon,
     };
-    return Object.values(offers).some(Boolean) ? offers : undefined;
+    const takesCodes = this.canPay && !!charge?.discountDetails?.applicable && !charge.isFreeFollowUp;
+    return offersFor(charge, allowed, { codes: takesCodes, coupons: canPayToPract && this.canPay });
   }
 
   isFor(booking: Booking): boolean {

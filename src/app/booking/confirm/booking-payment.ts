@@ -10,11 +10,11 @@ import { Prompts } from '../../prompt/prompts';
 import { CheckoutRun, type OrderEnd } from '../checkout/checkout-run';
 import { LastProblem } from '../checkout/last-problem';
 import { BookingApiService } from '../data/booking-api.service';
+import { generateTransactionParams } from '../data/transaction-params';
 import { BookingAnalytics } from './booking-analytics';
 import {
   generateRegistrationParams,
   generateRescheduleParams,
-  generateTransactionParams,
   isVideo,
   orderOf,
   subjectOf,
@@ -97,7 +97,7 @@ export class BookingPayment extends LastProblem {
 
     track('step_option_payment', { payment_option: billingGroup === 'CASH' ? means : 'Insurance', value });
     const end = await this.run.pay(orderOf(booking), {
-      request: generateTransactionParams(booking, value),
+      request: generateTransactionParams(selectedPatient, value, 'APPTBK'),
       registration: this.registration(booking, 'Y'),
       context: {
         patientId: selectedPatient.uhid,

@@ -20,7 +20,6 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import type { Loadable } from '../../shared/widgets/load-state/load';
 import { PageComponent } from '../../shared/widgets/page.component';
-import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import type { DiscountOffers } from '../checkout/checkout-discounts';
 import { CheckoutPriceComponent } from '../checkout/checkout-price.component';
 import { ReferralEntryComponent } from '../checkout/referral-entry.component';
@@ -49,7 +48,6 @@ import { PolicyBoxComponent } from './policy-box.component';
     MasterTranslatePipe,
     MomentPipe,
     PageComponent,
-    PatientAvatarComponent,
     PayFooterComponent,
     PolicyBoxComponent,
     ReferralEntryComponent,

@@ -21,7 +21,6 @@ import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
-import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 import type { OrderEnd } from '../checkout/checkout-run';
 import { PayFooterComponent, type FootButton } from '../checkout/pay-footer.component';
@@ -47,7 +46,6 @@ import type { BookingStepEvent } from './steps';
     MasterTranslatePipe,
     MomentPipe,
     PageComponent,
-    PatientAvatarComponent,
     PayFooterComponent,
     PriceBreakdownComponent,
     SlotTimeComponent,

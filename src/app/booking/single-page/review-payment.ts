@@ -1,8 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 
 import { CheckoutRun, type OrderEnd } from '../checkout/checkout-run';
-import { generateTransactionParams, orderOf, type Booking } from '../confirm/booking-bodies';
+import { orderOf, type Booking } from '../confirm/booking-bodies';
 import { BookingApiService } from '../data/booking-api.service';
+import { generateTransactionParams } from '../data/transaction-params';
 import { generateRegistrationParams, generateRescheduleParams } from './review';
 
 /** Pays for, books or moves the visit of the single page, each once. */
@@ -19,7 +20,7 @@ export class ReviewPayment {
   pay(booking: Booking, amount: number): Promise<OrderEnd> {
     const { selectedSlot: slot, selectedPatient, appointmentType } = booking;
     return this.run.pay(orderOf(booking), {
-      request: generateTransactionParams(booking, amount),
+      request: generateTransactionParams(selectedPatient, amount, 'APPTBK'),
       registration: generateRegistrationParams(booking),
       context: {
         patientId: selectedPatient.uhid,

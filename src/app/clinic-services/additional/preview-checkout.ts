@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { CheckoutRun, type Order, type OrderEnd } from '../../booking/checkout/checkout-run';
-import { LastProblem } from '../../booking/checkout/last-problem';
+import { OneAtATime } from '../../booking/checkout/one-at-a-time';
 import type { FootButton } from '../../booking/checkout/pay-footer.component';
 
 /** "CHECK" reads a payment whose outcome isn't known. */
@@ -20,12 +20,10 @@ export function previewButtons(netPayable: number | undefined, applePay: boolean
 }
 
 /** Pays for what the last step shows, or books it without paying: once, whatever becomes of the answer. */
-export abstract class PreviewCheckout<Choice> extends LastProblem {
+export abstract class PreviewCheckout<Choice> extends OneAtATime<PreviewAction> {
   protected readonly run = inject(CheckoutRun);
   protected readonly navigation = inject(NavController);
 
-  /** What is under way; every other tap is ignored meanwhile. */
-  busy?: PreviewAction;
   /** The last try has made what was asked for. */
   isDone = false;
 
@@ -34,19 +32,14 @@ export abstract class PreviewCheckout<Choice> extends LastProblem {
     return this.busy === 'CHECK' || this.run.isUnread(this.orderOf(choice));
   }
 
-  async submitRequest(choice: Choice, action: PreviewAction): Promise<void> {
-    if (this.busy) return;
-    this.busy = action;
-    this.problem = undefined;
-    this.isDone = false;
-    try {
+  submitRequest(choice: Choice, action: PreviewAction): Promise<void> {
+    return this.alone(action, async () => {
+      this.isDone = false;
       const isCheck = action === 'CHECK';
       const end = await (isCheck ? this.run.check(this.orderOf(choice)) : this.start(choice, action));
       this.isDone = end.end === 'done';
       await this.take(choice, end);
-    } finally {
-      this.busy = undefined;
-    }
+    });
   }
 
   protected abstract orderOf(choice: Choice): Order;

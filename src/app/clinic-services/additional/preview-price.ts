@@ -1,6 +1,11 @@
 import { inject } from '@angular/core';
 
-import { CheckoutDiscounts, type DiscountOffers, type Priced } from '../../booking/checkout/checkout-discounts';
+import {
+  CheckoutDiscounts,
+  type DiscountOffers,
+  type Priced,
+  offersFor,
+} from '../../booking/checkout/checkout-discounts';
 import type { Purchase } from '../../booking/checkout/checkout-price.component';
 import type { PriceRow } from '../../booking/checkout/price-breakdown.component';
 import { servicesPriceRows } from '../../booking/checkout/services-price-rows';
@@ -44,14 +49,9 @@ export abstract class PreviewPrice {
 
   /** The inputs that the present price leaves room for; nothing when there are none. */
   get offers(): DiscountOffers | undefined {
-    const { yetToPay, discountDetails, isPromoApplied, isPointsApplied, isCouponApplied } = this.chargeDetails ?? {};
-    const holdsPromo = (yetToPay && discountDetails?.applicable) || isPromoApplied || isPointsApplied;
-    const offers = {
-      isEnablePromo: !!this.allowed?.isEnablePromo && !!holdsPromo,
-      isEnablePoints: !!this.allowed?.isEnablePoints && !!holdsPromo,
-      isEnableCoupon: !!this.allowed?.isEnableCoupon && (!!yetToPay || !!isCouponApplied),
-    };
-    return Object.values(offers).some(Boolean) ? offers : undefined;
+    const { yetToPay = false, discountDetails } = this.chargeDetails ?? {};
+    const takesCodes = yetToPay && !!discountDetails?.applicable;
+    return offersFor(this.chargeDetails, this.allowed, { codes: takesCodes, coupons: yetToPay });
   }
 
   clear(): void {

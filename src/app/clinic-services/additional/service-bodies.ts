@@ -1,8 +1,6 @@
 import { discountMarks, servicesDiscountMarks } from '../../booking/data/charge-details';
-import type { TransactionRequest } from '../../booking/data/payment.types';
 import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 import type { ChargeDetails } from '../../core/flows/charge.types';
-import type { LinkedPatient } from '../../core/session/session.types';
 import { getMoment } from '../../core/util/dates';
 import { groupData } from '../../core/util/groups';
 import type { HomeCareOffering } from '../../home-care/data/home-care.types';
@@ -26,14 +24,6 @@ export function chargeRequest({ selectedPatient, selectedFacility, cartItems }: 
     billingGroupId: null,
     insuranceFinDtls: null,
   };
-}
-
-export function generateTransactionParams(
-  { personid, uhid }: LinkedPatient,
-  amount: number,
-  requestType: 'SRVREQ' | 'BKERVISIT',
-): TransactionRequest {
-  return { linkedPersonId: personid, patientId: uhid, amount, episodeType: 'R', encounterId: '0', requestType };
 }
 
 /** What the payment books. */

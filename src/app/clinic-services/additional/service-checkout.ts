@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 
 import type { Order, OrderEnd } from '../../booking/checkout/checkout-run';
 import { NewVisit } from '../../booking/checkout/new-visit';
+import { generateTransactionParams } from '../../booking/data/transaction-params';
 import { SlotUnavailableModal } from '../../booking/results/slot-unavailable.modal';
 import { openServiceResult } from '../../consultations/result/service-confirmation.modal';
 import { DeviceInfoService } from '../../core/device/device-info.service';
@@ -10,7 +11,7 @@ import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { Sheets } from '../../core/ui/sheets';
 import { AddServiceSteps } from './add-service-steps';
 import { type PreviewAction, PreviewCheckout } from './preview-checkout';
-import { generateRegistrationParams, generateTransactionParams } from './service-bodies';
+import { generateRegistrationParams } from './service-bodies';
 import { ServiceCharges } from './service-charges';
 import type { ServiceOrder } from './service-order';
 import { ServiceTimes } from './service-times';

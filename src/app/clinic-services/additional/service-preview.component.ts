@@ -10,7 +10,6 @@ import { DoctorSpecialityPipe } from '../../core/translate/doctor-speciality.pip
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
-import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 import type { EmergencyVisit } from '../emergency/emergency.types';
 import type { PreviewPrice } from './preview-price';
@@ -25,7 +24,6 @@ import type { ServiceOrder } from './service-order';
     DoctorSpecialityPipe,
     IonIcon,
     MasterTranslatePipe,
-    PatientAvatarComponent,
     PolicyBoxComponent,
     ReferralEntryComponent,
     SlotTimeComponent,

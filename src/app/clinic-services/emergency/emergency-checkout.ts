@@ -5,6 +5,7 @@ import { AppointmentCheckinModalComponent } from '../../appointments/modals/appo
 import type { Order, OrderEnd } from '../../booking/checkout/checkout-run';
 import { AvailabilityApiService } from '../../booking/data/availability-api.service';
 import { BookingApiService } from '../../booking/data/booking-api.service';
+import { generateTransactionParams } from '../../booking/data/transaction-params';
 import { FacilityClock } from '../../booking/slots/facility-clock';
 import type { BookingReply } from '../../core/flows/booking-flow.types';
 import { LanguageService } from '../../core/language/language.service';
@@ -13,7 +14,6 @@ import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe'
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { type PreviewAction, PreviewCheckout } from '../additional/preview-checkout';
-import { generateTransactionParams } from '../additional/service-bodies';
 import { generateErRegistrationParams } from './emergency-bodies';
 import { isEmergency } from './emergency-doctors';
 import { EmergencyPrice } from './emergency-price';

@@ -7,6 +7,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Prompts } from '../../prompt/prompts';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { ClinicFlowStore } from '../data/clinic-flow.store';
+import { categoryRow } from '../recommended/order-view';
 import { OrderRowsComponent } from './order-rows.component';
 import { ServiceBlocksComponent, type ServiceBlock } from './service-blocks.component';
 
@@ -44,10 +45,7 @@ import { ServiceBlocksComponent, type ServiceBlock } from './service-blocks.comp
             />
           }
           @if (rows.length) {
-            <section>
-              <h2>{{ 'CLINIC#SERVICE#REVIEW#LABEL#PAYMENT#DTLS' | translate }}</h2>
-              <app-price-breakdown [rows]="rows" />
-            </section>
+            <app-price-breakdown heading="CLINIC#SERVICE#REVIEW#LABEL#PAYMENT#DTLS" [rows]="rows" />
           }
         </div>
       }
@@ -59,11 +57,6 @@ import { ServiceBlocksComponent, type ServiceBlock } from './service-blocks.comp
         </div>
       }
     </app-page>
-  `,
-  styles: `
-    h2 {
-      margin-bottom: var(--v-space-2);
-    }
   `,
 })
 export class ClinicServConfirmationPage {
@@ -112,9 +105,6 @@ export class ClinicServConfirmationPage {
   private priceRows(): PriceRow[] {
     const amount = this.selection?.apptDtl.paymentAmt;
     if (!Number(amount)) return [];
-    return [
-      { label: 'CLINIC#SERVICE#REVIEW#LABEL#PAYMENT#CATEGORY', textKey: 'APPTPREVIEW#CONFIRM#LABEL#PAYMENT_MODE_CASH' },
-      { label: 'APPTPREVIEW#CONFIRM#LABEL#PAYMENT_DONE', amount, total: true },
-    ];
+    return [categoryRow(), { label: 'APPTPREVIEW#CONFIRM#LABEL#PAYMENT_DONE', amount, total: true }];
   }
 }

@@ -57,10 +57,7 @@ const PAID = 'APPTPREVIEW#CONFIRM#LABEL#PAYMENT_DONE';
             (details)="openViewServiceDtl($event)"
           />
           @if (view.rows.length) {
-            <section>
-              <h2>{{ 'CLINIC#SERVICE#REVIEW#LABEL#SUMMARY#OF#CHARGE' | translate }}</h2>
-              <app-price-breakdown [rows]="view.rows" />
-            </section>
+            <app-price-breakdown heading="CLINIC#SERVICE#REVIEW#LABEL#SUMMARY#OF#CHARGE" [rows]="view.rows" />
           }
         </div>
       }
@@ -70,11 +67,6 @@ const PAID = 'APPTPREVIEW#CONFIRM#LABEL#PAYMENT_DONE';
         </ion-button>
       </footer>
     </app-page>
-  `,
-  styles: `
-    h2 {
-      margin-bottom: var(--v-space-2);
-    }
   `,
 })
 export class ServiceApptPreviewPage {

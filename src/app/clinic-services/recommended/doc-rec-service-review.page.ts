@@ -29,11 +29,6 @@ import { RecommendedCheckout } from './recommended-checkout';
   ],
   providers: [RecommendedCheckout],
   templateUrl: './doc-rec-service-review.page.html',
-  styles: `
-    h2 {
-      margin-bottom: var(--v-space-2);
-    }
-  `,
 })
 export class DocRecServiceReviewPage implements ViewWillEnter {
   protected readonly checkout = inject(RecommendedCheckout);

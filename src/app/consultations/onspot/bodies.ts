@@ -1,6 +1,5 @@
 import type { Order } from '../../booking/checkout/checkout-run';
 import { discountMarks } from '../../booking/data/charge-details';
-import type { TransactionRequest } from '../../booking/data/payment.types';
 import type { OnspotSpeciality } from '../../booking/data/discovery.types';
 import type { TaskStatusUpdate } from '../../care-plans/data/task-status';
 import type { ChargeDetails, InsuranceEntry, ValidationDetails } from '../../core/flows/charge.types';
@@ -104,17 +103,6 @@ export function chargeRequest(
     isGeneralSpeciality: speciality?.isGeneralSpeciality ?? null,
     selectedSpeciality: speciality ?? null,
     versionInfo,
-  };
-}
-
-export function transactionRequest({ personid, uhid }: LinkedPatient, amount: number): TransactionRequest {
-  return {
-    linkedPersonId: personid,
-    patientId: uhid,
-    amount,
-    episodeType: 'R',
-    encounterId: '0',
-    requestType: 'APPTBK',
   };
 }
 

@@ -9,10 +9,8 @@ import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { takeClickAction } from '../../core/translate/terms-links';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { photoOf } from '../../family/data/photo';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
-import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 import { ConsultCharge } from './charge';
 import { ConsultPayment } from './payment';
@@ -27,7 +25,6 @@ import type { Consult } from './pending-request';
     IonIcon,
     MasterTranslatePipe,
     MomentPipe,
-    PatientAvatarComponent,
     PolicyBoxComponent,
     ReferralEntryComponent,
     SummaryRowComponent,
@@ -55,7 +52,6 @@ export class ConnectedComponent {
 
   protected readonly charge = inject(ConsultCharge);
   protected readonly payment = inject(ConsultPayment);
-  protected readonly photoOf = photoOf;
   protected readonly icons = { informationCircleOutline, shieldCheckmarkOutline };
 
   /** What the discount inputs ask with. */

@@ -1,5 +1,4 @@
 import type { ServiceRequestParams } from '../../booking/data/booking.types';
-import type { TransactionRequest } from '../../booking/data/payment.types';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { type CallConcept, type CallOffer, isPayableOnline } from './call-offers';
 
@@ -48,19 +47,5 @@ export function generatedParams(
     locale: sender.locale,
     directiveName: sender.conceptName || undefined,
     packComment: notes || undefined,
-  };
-}
-
-export function transactionRequest(
-  { personid, uhid }: LinkedPatient,
-  { charge }: ServiceRequestParams,
-): TransactionRequest {
-  return {
-    linkedPersonId: personid,
-    patientId: uhid,
-    amount: charge ?? 0,
-    episodeType: 'R',
-    encounterId: '0',
-    requestType: 'SRVREQ',
   };
 }

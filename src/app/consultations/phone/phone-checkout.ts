@@ -3,8 +3,9 @@ import { NavController } from '@ionic/angular/nav-controller';
 import type { Observable } from 'rxjs';
 
 import { CheckoutRun, type Order, type OrderEnd } from '../../booking/checkout/checkout-run';
-import { LastProblem } from '../../booking/checkout/last-problem';
+import { OneAtATime } from '../../booking/checkout/one-at-a-time';
 import { BookingApiService } from '../../booking/data/booking-api.service';
+import { generateTransactionParams } from '../../booking/data/transaction-params';
 import type { BookingReply } from '../../core/flows/booking-flow.types';
 import { LanguageService } from '../../core/language/language.service';
 import { MasterDataState } from '../../core/master/master-data.state';
@@ -14,14 +15,14 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { openServiceResult } from '../result/service-confirmation.modal';
 import type { CallDirective } from './call-offers';
-import { type CallRequest, type Sender, generatedParams, transactionRequest } from './call-request';
+import { type CallRequest, type Sender, generatedParams } from './call-request';
 
 /** "CHECK" reads a payment whose outcome isn't known. */
 export type CallAction = 'PAY' | 'NEWREQ' | 'CHECK';
 
 /** Sends the request for a call, or pays for it, and tells what came of it. */
 @Injectable()
-export class PhoneCheckout extends LastProblem {
+export class PhoneCheckout extends OneAtATime<CallAction> {
   private readonly run = inject(CheckoutRun);
   private readonly api = inject(BookingApiService);
   private readonly session = inject(SessionStore);
@@ -32,8 +33,6 @@ export class PhoneCheckout extends LastProblem {
   private readonly sheets = inject(Sheets);
   private readonly navigation = inject(NavController);
 
-  /** What is under way; every other tap is ignored meanwhile. */
-  busy?: CallAction;
   /** The clinic has the request: nothing is left to do, or to change. */
   isDone = false;
 
@@ -43,14 +42,8 @@ export class PhoneCheckout extends LastProblem {
   }
 
   async genRequest(request: CallRequest, action: CallAction): Promise<void> {
-    if (this.busy || this.isDone) return;
-    this.busy = action;
-    this.problem = undefined;
-    try {
-      await this.take(request, await this.start(request, action));
-    } finally {
-      this.busy = undefined;
-    }
+    if (this.isDone) return;
+    await this.alone(action, async () => this.take(request, await this.start(request, action)));
   }
 
   private start(request: CallRequest, action: CallAction): Promise<OrderEnd> {
@@ -63,7 +56,7 @@ export class PhoneCheckout extends LastProblem {
       return this.run.book(order, send as (flags: object) => Observable<BookingReply>);
     }
     return this.run.pay(order, {
-      request: transactionRequest(request.patient, body),
+      request: generateTransactionParams(request.patient, body.charge ?? 0, 'SRVREQ'),
       registration: body,
       context: { patientId: request.patient.uhid },
     });

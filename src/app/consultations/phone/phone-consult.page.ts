@@ -18,12 +18,10 @@ import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe'
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { groupData } from '../../core/util/groups';
 import { PatientRowComponent } from '../../family/choose-patient/patient-row.component';
-import { photoOf } from '../../family/data/photo';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { NoDataComponent } from '../../shared/widgets/no-data.component';
 import { PageComponent } from '../../shared/widgets/page.component';
-import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 import { CallCardComponent, CallPriceComponent } from './call-card.component';
 import {
@@ -57,7 +55,6 @@ const BEFORE = { PATIENTSELECT: 'CONCEPTSELECT', SLOTSELECT: 'PATIENTSELECT', SU
     MomentPipe,
     NoDataComponent,
     PageComponent,
-    PatientAvatarComponent,
     PatientRowComponent,
     PayFooterComponent,
     SummaryRowComponent,
@@ -94,7 +91,6 @@ export class PhoneConsultPage {
   protected selectedPatient: LinkedPatient | undefined = this.patients[0];
   protected dates: string[] = [];
 
-  protected readonly photoOf = photoOf;
   protected readonly icons = { peopleOutline };
 
   constructor() {

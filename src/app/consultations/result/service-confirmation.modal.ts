@@ -11,7 +11,6 @@ import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe'
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { Sheets } from '../../core/ui/sheets';
 import { MomentPipe } from '../../shared/pipes/moment';
-import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 
 /** What was asked for or booked. Openers may add fields of their own. */
@@ -56,16 +55,7 @@ function headingOf({ paymentError, isReschedule, selectedSlot }: ServiceResultSe
 /** How a service request, or a booking of a service, has ended. The opener follows the word that it closes with. */
 @Component({
   selector: 'app-service-confirmation',
-  imports: [
-    IonButton,
-    IonIcon,
-    MasterTranslatePipe,
-    MomentPipe,
-    PatientAvatarComponent,
-    SlotTimeComponent,
-    SummaryRowComponent,
-    TranslatePipe,
-  ],
+  imports: [IonButton, IonIcon, MasterTranslatePipe, MomentPipe, SlotTimeComponent, SummaryRowComponent, TranslatePipe],
   templateUrl: './service-confirmation.modal.html',
   styleUrls: ['../../booking/results/appointment-success.modal.css', './service-confirmation.modal.css'],
 })

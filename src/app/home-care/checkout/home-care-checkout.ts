@@ -5,9 +5,10 @@ import { tap } from 'rxjs';
 import { NativeCalendarService } from '../../appointments/data/device-calendar';
 import { CalendarOffer } from '../../booking/checkout/calendar-offer';
 import { CheckoutRun, type Order, type OrderEnd } from '../../booking/checkout/checkout-run';
-import { LastProblem } from '../../booking/checkout/last-problem';
 import { NewVisit } from '../../booking/checkout/new-visit';
+import { OneAtATime } from '../../booking/checkout/one-at-a-time';
 import { BookingApiService } from '../../booking/data/booking-api.service';
+import { generateTransactionParams } from '../../booking/data/transaction-params';
 import {
   AppointmentSuccessModal,
   resultHeading,
@@ -21,7 +22,6 @@ import { AnalyticsPort } from '../../core/platform/analytics';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
-import { generateTransactionParams } from '../data/home-care-bodies';
 import type { HomeCareLocation, HomeCareOffering, ServiceSlotChoice } from '../data/home-care.types';
 
 /** "CHECK" reads a payment whose outcome isn't known. */
@@ -58,7 +58,7 @@ const CATEGORY = 'Home care';
 
 /** Books or pays for a visit at home, once, and takes what comes of it. A page provides it. */
 @Injectable()
-export class HomeCareCheckout extends LastProblem {
+export class HomeCareCheckout extends OneAtATime<HomeCareAction> {
   private readonly run = inject(CheckoutRun);
   private readonly api = inject(BookingApiService);
   private readonly language = inject(LanguageService);
@@ -71,8 +71,6 @@ export class HomeCareCheckout extends LastProblem {
   private readonly translate = inject(TranslatePipe);
   private readonly navigation = inject(NavController);
 
-  /** What is under way; every other tap is ignored meanwhile. */
-  busy?: HomeCareAction;
   private hasAccepted = false;
 
   /** Money may have been taken: nothing else is offered until that is known, and the price can't change. */
@@ -80,17 +78,12 @@ export class HomeCareCheckout extends LastProblem {
     return this.busy === 'CHECK' || this.run.isUnread(orderOf(order));
   }
 
-  async handleAppt(action: HomeCareAction, order: HomeCareOrder): Promise<void> {
-    if (this.busy) return;
-    this.busy = action;
-    this.problem = undefined;
-    try {
+  handleAppt(action: HomeCareAction, order: HomeCareOrder): Promise<void> {
+    return this.alone(action, async () => {
       const asksTerms = (action === 'PAY' || action === 'CONFIRM') && !order.moved;
       if (asksTerms && !(await this.checkTC())) return;
       await this.take(order, await this.start(action, order));
-    } finally {
-      this.busy = undefined;
-    }
+    });
   }
 
   /** The patient agrees once for each page. */
@@ -120,7 +113,7 @@ export class HomeCareCheckout extends LastProblem {
     const { patient, amount, indirectFlow } = order;
     if (!applePay) this.track('step_option_payment', { value: amount, payment_option: 'Card' });
     return this.run.pay(orderOf(order), {
-      request: { ...generateTransactionParams(patient, amount), ...(indirectFlow && { indirectFlow }) },
+      request: { ...generateTransactionParams(patient, amount, 'HCAPPTBK'), ...(indirectFlow && { indirectFlow }) },
       registration: order.body('Y'),
       context: { patientId: patient.uhid },
       applePay,

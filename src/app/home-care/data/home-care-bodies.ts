@@ -1,5 +1,4 @@
 import { servicesDiscountMarks } from '../../booking/data/charge-details';
-import type { TransactionRequest } from '../../booking/data/payment.types';
 import type { ChargeDetails } from '../../core/flows/charge.types';
 import { getMoment } from '../../core/util/dates';
 import { HOME_CARE, HOME_VISIT, billingOf } from './consultation-block';
@@ -145,20 +144,6 @@ export function generateRegistrationParams(
     taskInfo: {},
     recurringYn: series ? 'Y' : 'N',
     ...rhythm,
-  };
-}
-
-export function generateTransactionParams(
-  patient: { uhid?: string; personid?: string },
-  amount: number,
-): TransactionRequest {
-  return {
-    linkedPersonId: patient.personid,
-    patientId: patient.uhid,
-    amount,
-    episodeType: 'R',
-    encounterId: '0',
-    requestType: 'HCAPPTBK',
   };
 }
 

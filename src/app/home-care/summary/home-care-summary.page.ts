@@ -11,7 +11,6 @@ import { ApptTimePipe } from '../../shared/pipes/appt-time';
 import { ApptTimePreviewComponent } from '../../shared/widgets/appt-time-preview.component';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { PageComponent } from '../../shared/widgets/page.component';
-import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { RecurringVisitsComponent, type SeriesVisit } from '../../shared/widgets/recurring-visits.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 import { HomeCareCheckout, type HomeCareAction, type HomeCareOrder } from '../checkout/home-care-checkout';
@@ -32,7 +31,6 @@ type Flow = Partial<HomeCareResources>;
     CheckoutPriceComponent,
     DisplayCurrencyComponent,
     PageComponent,
-    PatientAvatarComponent,
     PayFooterComponent,
     RecurringVisitsComponent,
     ServiceNameComponent,

@@ -1,7 +1,12 @@
 import { Injectable, inject } from '@angular/core';
 import { forkJoin, map } from 'rxjs';
 
-import { CheckoutDiscounts, type DiscountOffers, type Priced } from '../../booking/checkout/checkout-discounts';
+import {
+  CheckoutDiscounts,
+  type DiscountOffers,
+  type Priced,
+  offersFor,
+} from '../../booking/checkout/checkout-discounts';
 import type { PriceRow } from '../../booking/checkout/price-breakdown.component';
 import {
   amountOf,
@@ -61,15 +66,15 @@ export class SummaryCharges {
   }
 
   offers(): DiscountOffers | undefined {
-    const { netPayable = 0, isPromoApplied, isPointsApplied, isCouponApplied } = this.terms.chargeDetails ?? {};
+    const { chargeDetails } = this.terms;
+    const isDue = !!chargeDetails?.yetToPay;
     const allows = (code: string) => !!this.permission.canViewOption(code);
-    const holdsPromo = netPayable > 0 || !!isPromoApplied || !!isPointsApplied;
-    const offers = {
-      isEnablePromo: allows('ENABLEPROMO') && holdsPromo,
-      isEnablePoints: allows('ENABLEPOINTS') && !this.refusesPoints && holdsPromo,
-      isEnableCoupon: allows('ENABLECOUPON') && !this.refusesCoupons && (netPayable > 0 || !!isCouponApplied),
+    const allowed = {
+      isEnablePromo: allows('ENABLEPROMO'),
+      isEnablePoints: allows('ENABLEPOINTS') && !this.refusesPoints,
+      isEnableCoupon: allows('ENABLECOUPON') && !this.refusesCoupons,
     };
-    return Object.values(offers).some(Boolean) ? offers : undefined;
+    return offersFor(chargeDetails, allowed, { codes: isDue, coupons: isDue });
   }
 
   private getPatientPayable() {

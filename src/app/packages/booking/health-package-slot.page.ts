@@ -29,7 +29,6 @@ import type { ServiceSlotChoice } from '../../home-care/data/home-care.types';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { PageComponent } from '../../shared/widgets/page.component';
-import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 import { expandOffers, isOpenOffer, priceOf } from '../data/offers';
 import { PackageService } from '../data/package.service';
@@ -54,7 +53,6 @@ import { preferredDates } from './preferred-dates';
     MomentPipe,
     PackageSlotsComponent,
     PageComponent,
-    PatientAvatarComponent,
     PayFooterComponent,
     ReferralEntryComponent,
     SlotTimeComponent,

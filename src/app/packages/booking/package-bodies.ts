@@ -108,18 +108,6 @@ export function registrationParams(booking: PackageBooking, price: PackagePrice,
   return isHomeBooking(booking) ? homeVisitParams(booking, price, flag) : packageParams(booking, price, sender, flag);
 }
 
-export function transactionRequest(booking: PackageBooking, amount: number) {
-  const { personid, uhid } = booking.selectedPatient;
-  return {
-    linkedPersonId: personid,
-    patientId: uhid,
-    amount,
-    episodeType: 'R',
-    encounterId: '0',
-    requestType: isHomeBooking(booking) ? 'HCAPPTBK' : 'SRVREQ',
-  } as const;
-}
-
 export function rescheduleRequest(booking: PackageBooking, sender: Sender) {
   return { newApptReq: packageParams(booking, {}, sender, 'Y'), oldApptDtls: booking.toReschedule ?? {} };
 }

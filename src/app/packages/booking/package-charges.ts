@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, forkJoin, map, of, tap } from 'rxjs';
 
-import { CheckoutDiscounts, type DiscountOffers } from '../../booking/checkout/checkout-discounts';
+import { CheckoutDiscounts, type DiscountOffers, offersFor } from '../../booking/checkout/checkout-discounts';
 import type { Purchase } from '../../booking/checkout/checkout-price.component';
 import type { PriceRow } from '../../booking/checkout/price-breakdown.component';
 import { servicesPriceRows } from '../../booking/checkout/services-price-rows';
@@ -67,14 +67,9 @@ export class PackageCharges {
 
   /** The inputs that this price leaves room for; nothing when there are none. */
   get offers(): DiscountOffers | undefined {
-    const { discountDetails, isPromoApplied, isPointsApplied, isCouponApplied } = this.price.chargeDetails ?? {};
-    const holdsPromo = (this.canPay && !!discountDetails?.applicable) || !!isPromoApplied || !!isPointsApplied;
-    const offers = {
-      isEnablePromo: !!this.allowed?.isEnablePromo && holdsPromo,
-      isEnablePoints: !!this.allowed?.isEnablePoints && holdsPromo,
-      isEnableCoupon: !!this.allowed?.isEnableCoupon && (this.canPay || !!isCouponApplied),
-    };
-    return Object.values(offers).some(Boolean) ? offers : undefined;
+    const { chargeDetails } = this.price;
+    const takesCodes = this.canPay && !!chargeDetails?.discountDetails?.applicable;
+    return offersFor(chargeDetails, this.allowed, { codes: takesCodes, coupons: this.canPay });
   }
 
   load(booking: PackageBooking): void {

@@ -8,6 +8,7 @@ import { CheckoutRun, type Order, type OrderEnd } from '../../booking/checkout/c
 import { LastProblem } from '../../booking/checkout/last-problem';
 import { BookingApiService } from '../../booking/data/booking-api.service';
 import type { PackageRequest } from '../../booking/data/booking.types';
+import { generateTransactionParams } from '../../booking/data/transaction-params';
 import { SlotUnavailableModal } from '../../booking/results/slot-unavailable.modal';
 import { openServiceResult } from '../../consultations/result/service-confirmation.modal';
 import { DeviceInfoService } from '../../core/device/device-info.service';
@@ -27,7 +28,6 @@ import {
   isHomeBooking,
   registrationParams,
   rescheduleRequest,
-  transactionRequest,
 } from './package-bodies';
 import { PackageCharges } from './package-charges';
 
@@ -82,7 +82,11 @@ export class PackageCheckout extends LastProblem {
   private pay(booking: PackageBooking, order: Order, applePay: boolean): Promise<OrderEnd> {
     const amount = this.charges.price.chargeDetails?.netPayable ?? 0;
     return this.run.pay(order, {
-      request: transactionRequest(booking, amount),
+      request: generateTransactionParams(
+        booking.selectedPatient,
+        amount,
+        isHomeBooking(booking) ? 'HCAPPTBK' : 'SRVREQ',
+      ),
       registration: registrationParams(booking, this.charges.price, this.sender(booking), 'Y'),
       context: { patientId: booking.selectedPatient.uhid },
       applePay,

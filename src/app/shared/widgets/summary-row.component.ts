@@ -10,19 +10,34 @@ import {
   ticketOutline,
   videocamOutline,
 } from 'ionicons/icons';
+import type { LinkedPatient } from '../../core/session/session.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { PatientAvatarComponent } from './patient-avatar.component';
 
-/** A small label over its value. Children marked `picture` stand in place of an icon, those marked `end` after the text. */
+/**
+ * A small label over its value, which can be a patient. Children marked `picture` stand in place of an icon, those marked
+ * `end` after the text.
+ */
 @Component({
   selector: 'app-summary-row',
-  imports: [IonIcon, TranslatePipe],
+  imports: [IonIcon, PatientAvatarComponent, TranslatePipe],
   template: `
     @if (icon(); as icon) {
       <span class="v-icon-square"><ion-icon [name]="icon + '-outline'" aria-hidden="true" /></span>
     }
+    @let person = patient();
+    @if (person) {
+      <app-patient-avatar [image]="person.imageurl || person.imageUrl" [personname]="person.personname" />
+    }
     <ng-content select="[picture]" />
     <div class="v-grow">
       <span class="v-small v-quiet">{{ label() | translate }}</span>
+      @if (person) {
+        <b class="v-strong">{{ person.personname }}</b>
+        <span class="v-small v-quiet"
+          ><bdi>{{ patientId() ?? person.uhid }}</bdi></span
+        >
+      }
       <ng-content />
     </div>
     @if (editLabel(); as name) {
@@ -43,6 +58,9 @@ export class SummaryRowComponent {
   /** Label key. */
   readonly label = input.required<string>();
   readonly icon = input<'calendar' | 'location' | 'videocam' | 'medkit' | 'ticket'>();
+  readonly patient = input<Partial<LinkedPatient>>();
+  /** The hospital number to show, where it isn't the patient's `uhid`. */
+  readonly patientId = input<string>();
   /** Label key of a button that changes the value. */
   readonly editLabel = input<string | false>();
   readonly editIcon = input<'create-outline' | 'swap-horizontal-outline'>('create-outline');

@@ -2,29 +2,21 @@ import { Component, input } from '@angular/core';
 
 import type { BookingSelections } from '../../../core/flows/booking-flow.types';
 import { portraitOf } from '../../../discovery/widgets/portrait';
-import { photoOf } from '../../../family/data/photo';
 import { MomentPipe } from '../../../shared/pipes/moment';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
-import { PatientAvatarComponent } from '../../../shared/widgets/patient-avatar.component';
 import { SummaryRowComponent } from '../../../shared/widgets/summary-row.component';
 
 /** The appointment that is being moved. */
 @Component({
   selector: 'app-reschedule-summary',
-  imports: [MomentPipe, PatientAvatarComponent, SummaryRowComponent, TranslatePipe],
+  imports: [MomentPipe, SummaryRowComponent, TranslatePipe],
   template: `
     @let patient = selections().selectedPatient;
     @let doctor = selections().selectedPractitionerObj;
     <h2>{{ 'FINDDOC#CONFIRM#LABEL#APPT_DETAILS' | translate }}</h2>
     <div class="v-card v-rows">
       @if (patient) {
-        <app-summary-row label="FINDDOC#CONFIRM#LABEL#APPT_FOR">
-          <app-patient-avatar picture [image]="photoOf(patient)" [personname]="patient.personname" />
-          <b class="v-strong">{{ patient.personname }}</b>
-          <span class="v-small v-quiet"
-            ><bdi>{{ patient.uhid }}</bdi></span
-          >
-        </app-summary-row>
+        <app-summary-row label="FINDDOC#CONFIRM#LABEL#APPT_FOR" [patient]="patient" />
       }
       @if (doctor) {
         <app-summary-row label="FINDDOC#CONFIRM#LABEL#CONSULT_WITH">
@@ -58,5 +50,4 @@ export class RescheduleSummaryComponent {
   readonly selections = input.required<BookingSelections>();
 
   protected readonly portraitOf = portraitOf;
-  protected readonly photoOf = photoOf;
 }
