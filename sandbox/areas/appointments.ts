@@ -46,24 +46,12 @@ export function appointments(api: SandboxApi): void {
   );
 
   api.platform('/appointments/confirm', (call) => {
-    const { state, account, body, language } = call;
-    if (body.isPackage) return bookPackage(call);
-    if (body.autoApptFlagYn === 'Y') return beginConsultation(call);
-    if (body.servicesToOrder) return bookServices(call);
-    const { patientPayableAmount } = chargeFor(
-      {
-        ...body,
-        practitionerId: body.resourceId,
-        apptDate: body.date,
-        forcePaymentWithCash: body.billingGroup === 'CASH',
-      },
-      findPatient(account, body.uhid),
-      language,
-    );
+    const { state, account, body } = call;
+    const { amount, make } = bookingOf(call);
     requireUnspent(state, account, body);
-    const appointment = book(state, account, body);
+    const appointment = make();
     spendAndSettle(state, account, body, appointment);
-    return bookingRecord(appointment, appointment.paid?.amount ?? patientPayableAmount, call);
+    return bookingRecord(appointment, appointment.paid?.amount ?? amount, call);
   });
 
   api.platform('/appointments/change', (call) => {
@@ -101,32 +89,28 @@ export function appointments(api: SandboxApi): void {
   });
 }
 
-/** A visit that was paid with its package, or whose price a discount covers. */
-function bookPackage(call: SignedInCall) {
-  const { state, account, body } = call;
-  requireUnspent(state, account, body);
-  const visit = bookPackageVisit(state, account, body);
-  spendAndSettle(state, account, body, visit);
-  return bookingRecord(visit, '0', call);
-}
-
-/** With the doctor who has accepted it, when there is nothing to pay. */
-function beginConsultation(call: SignedInCall) {
-  const { state, account, body } = call;
-  requireUnspent(state, account, body);
-  const appointment = bookConsultation(state, account, body);
-  spendAndSettle(state, account, body, appointment);
-  return bookingRecord(appointment, '0', call);
-}
-
-/** At an express clinic, to be paid later. */
-function bookServices(call: SignedInCall) {
-  const { state, account, body } = call;
-  requireUnspent(state, account, body);
-  const amount = amountOf(body.servicesToOrder).toFixed(2);
-  const visit = bookServiceVisit(state, account, body, { kind: 'EXPRESS', amount });
-  spendAndSettle(state, account, body, visit);
-  return bookingRecord(visit, amount, call);
+/** What is booked without a payment, and what it costs. */
+function bookingOf({ state, account, body, language }: SignedInCall): {
+  amount: string;
+  make: () => StoredAppointment;
+} {
+  // Paid with its package.
+  if (body.isPackage) return { amount: '0', make: () => bookPackageVisit(state, account, body) };
+  // With the doctor who has accepted it, when there is nothing to pay.
+  if (body.autoApptFlagYn === 'Y') return { amount: '0', make: () => bookConsultation(state, account, body) };
+  // At an express clinic, to be paid later.
+  if (body.servicesToOrder) {
+    const amount = amountOf(body.servicesToOrder).toFixed(2);
+    return { amount, make: () => bookServiceVisit(state, account, body, { kind: 'EXPRESS', amount }) };
+  }
+  const visit = {
+    ...body,
+    practitionerId: body.resourceId,
+    apptDate: body.date,
+    forcePaymentWithCash: body.billingGroup === 'CASH',
+  };
+  const { patientPayableAmount } = chargeFor(visit, findPatient(account, body.uhid), language);
+  return { amount: patientPayableAmount, make: () => book(state, account, body) };
 }
 
 /** In order of time. */

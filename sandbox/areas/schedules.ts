@@ -31,21 +31,23 @@ function teamTimes(state: SandboxState, query: { facilityId: string; clinicCode:
   };
 }
 
+/** Of a clinic's services, or of a doctor at the express clinics. */
+function serviceCalendars({ facilityId, clinicCode, practitionerId: resourceId }: Record<string, string>) {
+  const express = Object.keys(EXPRESS_CLINICS).filter((code) => {
+    const { facilityId: at, doctors } = EXPRESS_CLINICS[code];
+    return at === facilityId && doctors.includes(resourceId);
+  });
+  const clinics = clinicCode in SERVICE_CLINICS ? [clinicCode] : express;
+  return clinics.map((code) => ({ facilityId, clinicCode: code, resourceId }));
+}
+
 /** The clinical-records server: free times, prices, who may be seen where. */
 export function schedules(api: SandboxApi): void {
   api.publicRecords('/schedules/getavailability', ({ state, body }) => {
     if (body.visitType === 'HC') return teamTimes(state, body);
-    if (body.clinicCode in SERVICE_CLINICS) {
-      const { facilityId, clinicCode, practitionerId: resourceId } = body;
-      return { ...serviceTimes(state, [{ facilityId, clinicCode, resourceId }], body.dates ?? []), facilityId };
-    }
-    const express = Object.entries(EXPRESS_CLINICS).filter(
-      ([, clinic]) => clinic.facilityId === body.facilityId && clinic.doctors.includes(body.practitionerId),
-    );
-    if (express.length) {
-      const { facilityId, practitionerId: resourceId } = body;
-      const calendars = express.map(([clinicCode]) => ({ facilityId, clinicCode, resourceId }));
-      return { ...serviceTimes(state, calendars, body.dates ?? []), facilityId };
+    const forServices = serviceCalendars(body);
+    if (forServices.length) {
+      return { ...serviceTimes(state, forServices, body.dates ?? []), facilityId: body.facilityId };
     }
     const slots: Record<string, ByClinic> = {};
     const forceBookingSlots: Record<string, ByClinic> = {};

@@ -93,14 +93,7 @@ export function doctorTexts(resourceId: string): { name: Text; title: Text } | u
 /** Without a `consultType`, which a chooser asks for. */
 function servicePractitioner(resourceId: string, doctor: ServiceDoctor, facilityId: string): Practitioner {
   return {
-    resourceId,
-    personId: personOf(resourceId),
-    facilityId,
-    resourceName: localized(doctor.name),
-    resourceAvatarURL: `/static/portraits/${resourceId}.svg`,
-    specialityId: doctor.speciality,
-    specialityDesc: doctor.title.en,
-    additionalInfo: { info: localized(doctor.title) },
+    ...identity(resourceId, doctor, facilityId),
     schedulerControls: {
       payableOnline: 'true',
       payableOnVisit: 'true',
@@ -112,6 +105,18 @@ function servicePractitioner(resourceId: string, doctor: ServiceDoctor, facility
 
 function practitioner(resourceId: string, doctor: Doctor, facilityId: string, rank: number): Practitioner {
   return {
+    ...identity(resourceId, doctor, facilityId),
+    rank,
+    schedulerControls: {
+      ...CONTROLS,
+      daysAvailable: Object.fromEntries(WEEKDAYS.map((day) => [day, String(worksOn(doctor, day, facilityId))])),
+      ...doctor.controls,
+    },
+  };
+}
+
+function identity(resourceId: string, doctor: Doctor | ServiceDoctor, facilityId: string) {
+  return {
     resourceId,
     personId: personOf(resourceId),
     facilityId,
@@ -120,12 +125,6 @@ function practitioner(resourceId: string, doctor: Doctor, facilityId: string, ra
     specialityId: doctor.speciality,
     specialityDesc: doctor.title.en,
     additionalInfo: { info: localized(doctor.title) },
-    rank,
-    schedulerControls: {
-      ...CONTROLS,
-      daysAvailable: Object.fromEntries(WEEKDAYS.map((day) => [day, String(worksOn(doctor, day, facilityId))])),
-      ...doctor.controls,
-    },
   };
 }
 

@@ -117,7 +117,7 @@ const LOOKS: Record<string, Look> = {
   E1: { ground: LILAC, skin: 'tan', head: 'short', colour: INK, shirt: CLAY, beard: 'trimmed' },
   E2: { ground: SAGE, skin: 'light', head: 'scarf', colour: '#b9653f', glasses: 'round' },
   E3: { ground: SAND, skin: 'dark', head: 'short', colour: INK, shirt: INDIGO },
-  X1: { ground: MIST, skin: 'light', head: 'scarf', colour: '#d9a441' },
+  X1: { ground: SAND, skin: 'light', head: 'scarf', colour: '#4f6f9c' },
   X2: { ground: SAND, skin: 'fair', head: 'curly', colour: CHESTNUT, shirt: TEAL, glasses: 'round' },
 };
 

@@ -34,19 +34,25 @@ export function book(
   if (!patient) throw notFound({ en: 'Patient', ar: 'المريض' });
   const slot = slotOf(registration);
   requireFree(state, slot, ownHold);
-  const appointment: StoredAppointment = {
-    appointmentId: `A${state.nextNumber()}`,
-    personId: account.personId,
+  return addAppointment(state, account, {
     patient,
     appointmentType: registration.visitType === 'VIDEO' ? 'VIDEO' : 'HOSPITAL',
     appointmentDateTime: slot.dateTime,
     facilityId: slot.facilityId,
     clinicCode: slot.clinicCode,
     resourceId: slot.resourceId,
-    status: 'BOOKED',
-    checkedIn: false,
     forceBookingSlotYN: registration.forceBookingSlotYN === 'Y' ? 'Y' : 'N',
-  };
+  });
+}
+
+/** Under a number of its own; whether its time is free has been asked by then. */
+export function addAppointment(
+  state: SandboxState,
+  { personId }: Account,
+  details: Omit<StoredAppointment, 'appointmentId' | 'personId' | 'status' | 'checkedIn'>,
+): StoredAppointment {
+  const appointmentId = `A${state.nextNumber()}`;
+  const appointment: StoredAppointment = { appointmentId, personId, status: 'BOOKED', checkedIn: false, ...details };
   state.appointments.push(appointment);
   return appointment;
 }

@@ -6,6 +6,7 @@ import type { StoredAppointment } from '../data/appointments.ts';
 import { zoneOf } from '../data/facilities.ts';
 import { doctorTexts, findPractitioner } from '../data/practitioners.ts';
 import { findPatient, statePart, type SandboxState } from '../state.ts';
+import { addAppointment } from './bookings.ts';
 
 export const DIRECTIVE = 'ONSPOTCONS';
 export const FACILITY = '10';
@@ -211,23 +212,17 @@ export function bookConsultation(
   registration: ConsultRegistration,
 ): StoredAppointment {
   const request = requireAccepted(state, account, registration);
-  const appointment: StoredAppointment = {
-    appointmentId: `A${state.nextNumber()}`,
-    personId: account.personId,
+  request.booked = addAppointment(state, account, {
     patient: request.patient,
     appointmentType: 'VIDEO',
     appointmentDateTime: wallTime(zoneOf(FACILITY)),
     facilityId: FACILITY,
     clinicCode: registration.clinicCode,
     resourceId: request.doctor,
-    status: 'BOOKED',
-    checkedIn: false,
     forceBookingSlotYN: 'N',
     isOnspot: true,
-  };
-  state.appointments.push(appointment);
-  request.booked = appointment;
-  return appointment;
+  });
+  return request.booked;
 }
 
 /** Of a consultation that began at once. Until the patient has been in its room, the server has none. */

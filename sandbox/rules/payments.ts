@@ -54,6 +54,12 @@ const listed: Kind['check'] = (state, account, request) => void findUnpaid(state
 const services = (request: unknown) => request as ServiceRegistration;
 const emergency = (request: unknown) => request as EmergencyRegistration;
 
+const serviceVisit = (kind: 'ADDITIONAL' | 'EXPRESS'): Kind => ({
+  slotOf,
+  settle: (state, { account, request, amount, hold }) =>
+    bookServiceVisit(state, account, services(request), { kind, amount }, hold?.blockId),
+});
+
 /** What a payment can be for. */
 const KINDS: Record<string, Kind> = {
   APPTBK: { slotOf, settle: (state, { account, request, hold }) => book(state, account, request, hold?.blockId) },
@@ -75,16 +81,8 @@ const KINDS: Record<string, Kind> = {
       return { made: { apptRefNumber: requestId, reqId: { request_id: requestId } } };
     },
   },
-  ADDITIONAL: {
-    slotOf,
-    settle: (state, { account, request, amount, hold }) =>
-      bookServiceVisit(state, account, services(request), { kind: 'ADDITIONAL', amount }, hold?.blockId),
-  },
-  EXPRESS: {
-    slotOf,
-    settle: (state, { account, request, amount, hold }) =>
-      bookServiceVisit(state, account, services(request), { kind: 'EXPRESS', amount }, hold?.blockId),
-  },
+  ADDITIONAL: serviceVisit('ADDITIONAL'),
+  EXPRESS: serviceVisit('EXPRESS'),
   APPTBKDRS: {
     settle: (state, { account, request, transactionId }) => {
       const appointments = bookRecommended(state, account, request as unknown as RecommendedRegistration);

@@ -6,6 +6,7 @@ import { HIDDEN_DIRECTIVES, RECOMMENDED, RECOMMENDED_DIRECTIVES, type Recommende
 import { SERVICE_CLINICS } from '../data/service-clinics.ts';
 import { findPatient, statePart, type SandboxState } from '../state.ts';
 import { localized } from '../text.ts';
+import { addAppointment } from './bookings.ts';
 import { money } from './charges.ts';
 import { encountersOf, type Encounter } from './history.ts';
 import { holds, requireFree } from './schedule.ts';
@@ -127,7 +128,7 @@ export function bookRecommended(
   });
   for (const { slot, ownHold } of timed) requireFree(state, slot, ownHold);
 
-  const appointments = timed.map(({ directiveCode, slot, ownHold }): StoredAppointment => {
+  const appointments = timed.map(({ directiveCode, slot, ownHold }) => {
     if (ownHold) holds(state).delete(ownHold);
     const { dateTime, ...place } = slot;
     const own = selectedServices.filter(({ orderCategory }) => orderCategory === directiveCode);
@@ -140,15 +141,11 @@ export function bookRecommended(
         serviceCost: unbilledAmount,
       })),
     };
-    return {
-      appointmentId: `A${state.nextNumber()}`,
-      personId: account.personId,
+    return addAppointment(state, account, {
       patient,
       appointmentType: 'HOSPITAL',
       ...place,
       appointmentDateTime: dateTime,
-      status: 'BOOKED',
-      checkedIn: false,
       forceBookingSlotYN: 'N',
       services: {
         kind: 'RECOMMENDED',
@@ -157,9 +154,8 @@ export function bookRecommended(
         encounterId,
         doctor,
       },
-    };
+    });
   });
-  state.appointments.push(...appointments);
   for (const { catalogueCode } of selectedServices) booked(state).add(catalogueCode);
   return appointments;
 }

@@ -1,10 +1,8 @@
 import type { OrderedDirective } from '../../src/app/core/flows/appointment.types.ts';
-import { notFound } from '../api.ts';
 import type { Account } from '../data/accounts.ts';
 import type { StoredAppointment, StoredServices } from '../data/appointments.ts';
-import { findPatient, type SandboxState } from '../state.ts';
-import { slotOf, type Registration } from './bookings.ts';
-import { requireFree } from './schedule.ts';
+import type { SandboxState } from '../state.ts';
+import { book, type Registration } from './bookings.ts';
 
 /** The app's record of an appointment for services. */
 export interface ServiceRegistration extends Registration {
@@ -21,27 +19,12 @@ export function bookServiceVisit(
   services: Omit<StoredServices, 'servicesToOrder'>,
   ownHold?: string,
 ): StoredAppointment {
-  const patient = findPatient(account, registration.uhid);
-  if (!patient) throw notFound({ en: 'Patient', ar: 'المريض' });
-  const slot = slotOf(registration);
-  requireFree(state, slot, ownHold);
-  const appointment: StoredAppointment = {
-    appointmentId: `A${state.nextNumber()}`,
-    personId: account.personId,
-    patient,
+  const { endTime, servicesToOrder } = registration;
+  return Object.assign(book(state, account, registration, ownHold), {
     appointmentType: services.kind === 'EXPRESS' ? 'CLINIC' : 'HOSPITAL',
-    appointmentDateTime: slot.dateTime,
-    endTime: registration.endTime,
-    facilityId: slot.facilityId,
-    clinicCode: slot.clinicCode,
-    resourceId: slot.resourceId,
-    status: 'BOOKED',
-    checkedIn: false,
-    forceBookingSlotYN: 'N',
-    services: { ...services, servicesToOrder: registration.servicesToOrder },
-  };
-  state.appointments.push(appointment);
-  return appointment;
+    endTime,
+    services: { ...services, servicesToOrder },
+  } satisfies Partial<StoredAppointment>);
 }
 
 /** What they cost together, as the app was told. */

@@ -1,4 +1,4 @@
-import type { ServiceTimeUnit } from '../../home-care/data/home-care.types';
+import type { ServiceSlotChoice, ServiceTimeUnit } from '../../home-care/data/home-care.types';
 
 interface Day {
   /** "YYYY-MM-DD" */
@@ -42,6 +42,18 @@ export function takeUnits(units: ServiceTimeUnit[], first: ServiceTimeUnit, need
     left -= unit.duration;
   }
   return left > 0 ? [] : taken;
+}
+
+/** The visit that begins with that unit; nothing when it can't. */
+export function visitFrom(
+  units: ServiceTimeUnit[],
+  first: ServiceTimeUnit,
+  { date, needed }: Omit<Day, 'now'>,
+): ServiceSlotChoice | undefined {
+  const choosenSlots = takeUnits(units, first, needed);
+  const endTime = choosenSlots.at(-1)?.end;
+  if (!endTime) return undefined;
+  return { date, time: first.start, startTime: first.start, endTime, duration: needed || '', choosenSlots };
 }
 
 export function minutes(time: string): number {

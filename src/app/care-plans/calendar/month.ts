@@ -1,6 +1,6 @@
 import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 import type { Zone } from '../../core/master/master.types';
-import { getMoment, wallTimeIn } from '../../core/util/dates';
+import { datesFrom, getMoment, wallTimeIn } from '../../core/util/dates';
 
 /* Days are "YYYY-MM-DD", on the device's clock. */
 
@@ -27,8 +27,7 @@ export function stepMonth(day: string, step: number): string {
 
 /** Six whole weeks around the day's month, from a Sunday on. */
 export function daysShown(day: string): string[] {
-  const first = firstShown(day);
-  return Array.from({ length: DAYS_SHOWN }, (_, index) => first.clone().add(index, 'days').format(DATE_FORMAT_ISO));
+  return datesFrom(firstShown(day), DAYS_SHOWN);
 }
 
 /** The same as a server takes it: until the midnight after the last day, in the zone in which tasks are due. */

@@ -3,6 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { CheckoutRun, type Order, type OrderEnd } from '../../booking/checkout/checkout-run';
 import { OneAtATime } from '../../booking/checkout/one-at-a-time';
+import { payButtons } from '../../booking/checkout/pay-buttons';
 import type { FootButton } from '../../booking/checkout/pay-footer.component';
 
 /** "CHECK" reads a payment whose outcome isn't known. */
@@ -11,12 +12,8 @@ export type PreviewAction = 'PAY' | 'APPLEPAY' | 'CONFIRM' | 'CHECK';
 /** The ways on from a price; none before there is one. */
 export function previewButtons(netPayable: number | undefined, applePay: boolean): FootButton<PreviewAction>[] {
   if (netPayable === undefined) return [];
-  if (!netPayable) return [{ action: 'CONFIRM', label: 'ERVISIT#ACTIONBUTTON#CONFIRM#SERVICE', look: 'main' }];
-  const buttons: FootButton<PreviewAction>[] = [
-    { action: 'PAY', label: 'ERVISIT#ACTIONBUTTON#PAYCONFIRM', look: 'main' },
-    { action: 'APPLEPAY', label: 'APPTPREVIEW#ACTIONSHEET#LABEL#PAYWITHAPPLEPAY', look: 'wallet' },
-  ];
-  return applePay ? buttons : buttons.slice(0, 1);
+  if (netPayable) return payButtons('ERVISIT#ACTIONBUTTON#PAYCONFIRM', applePay);
+  return [{ action: 'CONFIRM', label: 'ERVISIT#ACTIONBUTTON#CONFIRM#SERVICE', look: 'main' }];
 }
 
 /** Pays for what the last step shows, or books it without paying: once, whatever becomes of the answer. */

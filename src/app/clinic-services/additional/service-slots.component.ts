@@ -1,27 +1,16 @@
 import { Component, inject, input, output } from '@angular/core';
-import { calendarOutline } from 'ionicons/icons';
 
 import { MonthStripComponent } from '../../booking/slots/month-strip.component';
-import { SlotTilesComponent } from '../../booking/slots/parts/slot-tiles.component';
-import { UnitTilesComponent } from '../../booking/slots/parts/unit-tiles.component';
+import { UnitTimesComponent } from '../../booking/slots/parts/unit-times.component';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { ServiceSlotChoice, ServiceTimeUnit } from '../../home-care/data/home-care.types';
-import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
-import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import type { ClinicServiceDirective } from '../data/clinic-service.types';
 import { ServiceTimes } from './service-times';
 
 /** Day and time of the services. */
 @Component({
   selector: 'app-clinic-service-slots',
-  imports: [
-    EmptyStateComponent,
-    LoadStateComponent,
-    MonthStripComponent,
-    SlotTilesComponent,
-    TranslatePipe,
-    UnitTilesComponent,
-  ],
+  imports: [MonthStripComponent, TranslatePipe, UnitTimesComponent],
   template: `
     @let service = directive();
     <div class="v-row">
@@ -42,26 +31,18 @@ import { ServiceTimes } from './service-times';
       [selectedDate]="times.selectedDate()"
       [freeDates]="times.freeDates()"
       [fullDates]="times.fullDates()"
-      [isStill]="times.times.state() === 'loading'"
+      [isStill]="times.reply.busy()"
       (dateChosen)="times.chooseDate($event)"
       (monthChosen)="times.chooseMonth($event)"
     />
-    <div class="v-section">
-      <h2>{{ 'HOMECARESLOT#MOBILE#LABEL#CHOOSETIME' | translate }}</h2>
-      @if (times.totalEstimatedTime(); as minutes) {
-        <p class="v-quiet">{{ minutes | translate: 'NUMBERS' }} {{ 'MINUTES' | translate }}</p>
-      }
-    </div>
-    <app-load-state [of]="times.times" failedText="SLOTS#MOBILE#MESSAGE#NOTLOADED">
-      <app-slot-tiles loading />
-      <app-unit-tiles
-        [units]="times.units()"
-        [date]="times.selectedDate()"
-        [selected]="selected()?.date === times.selectedDate() ? selected()?.time : undefined"
-        (chosen)="selectTime($event)"
-      />
-      <app-empty-state empty [icon]="calendarIcon" text="SLOTS#MOBILE#LABEL#NOSLOTS" />
-    </app-load-state>
+    <app-unit-times
+      [of]="times.reply"
+      [units]="times.units()"
+      [date]="times.selectedDate()"
+      [needed]="times.totalEstimatedTime()"
+      [selected]="selected()?.date === times.selectedDate() ? selected()?.time : undefined"
+      (chosen)="selectTime($event)"
+    />
   `,
   styles: `
     :host {
@@ -75,8 +56,6 @@ export class ClinicServiceSlotsComponent {
   readonly directive = input.required<ClinicServiceDirective>();
   readonly selected = input<ServiceSlotChoice>();
   readonly chosen = output<ServiceSlotChoice>();
-
-  protected readonly calendarIcon = calendarOutline;
 
   protected selectTime(unit: ServiceTimeUnit): void {
     const choice = this.times.selectTime(unit);

@@ -36,5 +36,5 @@ it('offers what is left of the clinic’s day, wherever the patient is', async (
   vi.setSystemTime(Date.parse('2031-04-13T22:31:00Z'));
   expect(times.selectTime(last)).toBeUndefined();
   await server.answer('/schedules/getavailability', { actualSlots: days });
-  expect(times.times.state()).toBe('empty');
+  expect(times.units()).toEqual([]);
 });

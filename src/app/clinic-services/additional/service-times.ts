@@ -3,11 +3,11 @@ import { map } from 'rxjs';
 
 import { AvailabilityApiService } from '../../booking/data/availability-api.service';
 import { FacilityClock } from '../../booking/slots/facility-clock';
-import { takeUnits, timeUnits } from '../../booking/slots/free-ranges';
+import { timeUnits, visitFrom } from '../../booking/slots/free-ranges';
 import { dayOrToday, daysInMonth, monthOf, today } from '../../booking/slots/slot-calendar';
 import { isReadable } from '../../booking/slots/slot-parsing';
 import type { ServiceSlotChoice, ServiceTimeUnit } from '../../home-care/data/home-care.types';
-import { Load, type Loadable } from '../../shared/widgets/load-state/load';
+import { Load } from '../../shared/widgets/load-state/load';
 import { type ServiceOrder, totalEstimatedTime } from './service-order';
 
 /** When there is time for all services in one piece, month by month. It stays while the patient looks at the price. */
@@ -29,7 +29,7 @@ export class ServiceTimes {
     return order ? totalEstimatedTime(order) : 0;
   });
 
-  private readonly reply = new Load(
+  readonly reply = new Load(
     () => this.getSlotsForService(),
     () => false,
   );
@@ -39,10 +39,6 @@ export class ServiceTimes {
   );
   /** Those with which the visit can begin. */
   readonly units = computed(() => this.unitsOn(this.selectedDate()).filter(canBegin));
-  readonly times: Loadable = {
-    state: () => (this.reply.state() === 'content' && !this.units().length ? 'empty' : this.reply.state()),
-    load: () => this.refresh(),
-  };
 
   begin(order: ServiceOrder): void {
     // A copy: the page changes its record in place.
@@ -68,17 +64,12 @@ export class ServiceTimes {
 
   /** The visit that begins with this unit. Nothing when its time has passed meanwhile. */
   selectTime({ start }: ServiceTimeUnit): ServiceSlotChoice | undefined {
-    const units = this.unitsOn(this.selectedDate());
-    const first = units.find((unit) => unit.start === start);
-    const duration = this.totalEstimatedTime();
-    const choosenSlots = first ? takeUnits(units, first, duration) : [];
-    const endTime = choosenSlots.at(-1)?.end;
-    if (!endTime) {
-      this.refresh();
-      return undefined;
-    }
     const date = this.selectedDate();
-    return { date, time: start, startTime: start, endTime, duration: duration || '', choosenSlots };
+    const units = this.unitsOn(date);
+    const first = units.find((unit) => unit.start === start);
+    const visit = first && visitFrom(units, first, { date, needed: this.totalEstimatedTime() });
+    if (!visit) this.refresh();
+    return visit;
   }
 
   private unitsOn(date: string): ServiceTimeUnit[] {

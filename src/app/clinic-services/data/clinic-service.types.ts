@@ -136,12 +136,6 @@ export interface RecommendedSlot {
   mayBeOwnHold?: boolean;
 }
 
-export interface ServiceTimeRange {
-  start: string;
-  end: string;
-  availableDate: string;
-}
-
 /** Asks the server to keep the time of one directive while the patient pays. */
 export interface ServiceSlotBlock {
   facilityId: string;

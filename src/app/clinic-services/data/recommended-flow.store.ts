@@ -10,7 +10,6 @@ import type {
   RecommendedSlot,
   ServiceAppointmentDetails,
   ServiceSlotBlock,
-  ServiceTimeRange,
   UnbilledEncounter,
 } from './clinic-service.types';
 
@@ -28,7 +27,6 @@ export interface DoctorRecommendedFlow {
 
   /** Chosen ones that need no time. */
   slotFreeDirectiveCode: string[];
-  allDirectiveSlots: Record<string, ServiceTimeRange[]>;
   recommendedSlots: Record<string, RecommendedSlot>;
   slotBlockForService: ServiceSlotBlock[];
   /** Whose time the patient changes. */

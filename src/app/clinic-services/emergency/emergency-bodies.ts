@@ -1,7 +1,6 @@
 import { discountMarks } from '../../booking/data/charge-details';
 import type { ChargeDetails } from '../../core/flows/charge.types';
 import type { VersionInfo } from '../../core/device/device.types';
-import type { LinkedPatient } from '../../core/session/session.types';
 import type { EmergencyVisit, ErDoctor } from './emergency.types';
 
 /** The room of a doctor for whom none is named. */
@@ -16,7 +15,11 @@ export interface EmergencySender {
 }
 
 export function chargeRequest(
-  { selectedFacility, selectedPract, selectedPatient }: Pick<EmergencyVisit, 'selectedFacility'> & Chosen,
+  {
+    selectedFacility,
+    selectedPract,
+    selectedPatient,
+  }: Pick<EmergencyVisit, 'selectedFacility' | 'selectedPract' | 'selectedPatient'>,
   {
     today,
     forcePaymentWithCash,
@@ -77,11 +80,6 @@ export function generateErRegistrationParams(
     insPatientButProceedAsCash: isCash,
     ...(isCash && { insuranceFinDtls: null, isInsurancePatient: false }),
   };
-}
-
-interface Chosen {
-  selectedPract: ErDoctor;
-  selectedPatient: LinkedPatient;
 }
 
 function clinicOf({ _availObject }: ErDoctor): string {

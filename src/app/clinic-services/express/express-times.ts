@@ -3,11 +3,10 @@ import { map } from 'rxjs';
 
 import type { SlotAvailability } from '../../booking/data/booking.types';
 import { FacilityClock } from '../../booking/slots/facility-clock';
-import { takeUnits, timeUnits } from '../../booking/slots/free-ranges';
-import { DATE_FORMAT_ISO } from '../../core/constants/codes';
+import { timeUnits, visitFrom } from '../../booking/slots/free-ranges';
 import { isRecord } from '../../core/http/expects';
 import { ExpressClinicsService } from '../../core/requests/express-clinics.service';
-import { getMoment } from '../../core/util/dates';
+import { datesFrom } from '../../core/util/dates';
 import type { ServiceTimeUnit } from '../../home-care/data/home-care.types';
 import { Load, type Loadable } from '../../shared/widgets/load-state/load';
 import type { ExpressSlot } from './bodies';
@@ -56,8 +55,7 @@ export class ExpressTimes {
 
   /** Asks anew, and begins with today. */
   begin(calendar: Calendar): void {
-    const first = getMoment(this.clock.today(calendar.facilityId));
-    const dates = Array.from({ length: DAYS }, (_, day) => first.clone().add(day, 'days').format(DATE_FORMAT_ISO));
+    const dates = datesFrom(this.clock.today(calendar.facilityId), DAYS);
     this.calendar.set(calendar);
     this.dates.set(dates);
     this.selectedDate.set(dates[0]);
@@ -68,11 +66,8 @@ export class ExpressTimes {
   slotFrom(unit: ServiceTimeUnit): ExpressSlot | undefined {
     const { facilityId: facility, clinicCode: clinic, needed } = this.calendar()!;
     const date = this.selectedDate();
-    const choosenSlots = takeUnits(this.units().get(date) ?? [], unit, needed);
-    const endTime = choosenSlots.at(-1)?.end;
-    if (!endTime) return undefined;
-    const { start } = unit;
-    return { date, time: start, startTime: start, endTime, duration: needed, choosenSlots, facility, clinic };
+    const visit = visitFrom(this.units().get(date) ?? [], unit, { date, needed });
+    return visit && { ...visit, duration: needed, facility, clinic };
   }
 
   private startsOn(date: string): ServiceTimeUnit[] {

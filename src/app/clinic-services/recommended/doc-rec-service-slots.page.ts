@@ -2,44 +2,32 @@ import { Component, computed, inject, signal } from '@angular/core';
 import type { ViewWillEnter } from '@ionic/angular';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
-import { calendarOutline } from 'ionicons/icons';
 
 import { AvailabilityApiService } from '../../booking/data/availability-api.service';
 import { FacilityClock } from '../../booking/slots/facility-clock';
 import { takeUnits, timeUnits } from '../../booking/slots/free-ranges';
 import { MonthStripComponent } from '../../booking/slots/month-strip.component';
-import { SlotTilesComponent } from '../../booking/slots/parts/slot-tiles.component';
-import { UnitTilesComponent } from '../../booking/slots/parts/unit-tiles.component';
+import { UnitTimesComponent } from '../../booking/slots/parts/unit-times.component';
 import { monthOf } from '../../booking/slots/slot-calendar';
 import { hasSlot, parseSlots } from '../../booking/slots/slot-parsing';
 import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { getMoment } from '../../core/util/dates';
+import { datesFrom, getMoment } from '../../core/util/dates';
 import type { ServiceTimeUnit } from '../../home-care/data/home-care.types';
-import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
-import { Load, type Loadable } from '../../shared/widgets/load-state/load';
-import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
+import { Load } from '../../shared/widgets/load-state/load';
 import { PageComponent } from '../../shared/widgets/page.component';
 import type { DirectiveGroup } from '../data/clinic-service.types';
 import { RecommendedFlowStore } from '../data/recommended-flow.store';
 import { directivePicture } from '../preview/directive-picture';
 import { type RecommendedOrder, isOrder, markConflict } from './order';
+import { slotOf } from './recommend-slots';
 
 const WINDOW_DAYS = 7;
 
 /** Another time for one group of recommended services: only where there is time for all of them. */
 @Component({
   selector: 'app-doc-rec-service-slots',
-  imports: [
-    EmptyStateComponent,
-    IonIcon,
-    LoadStateComponent,
-    MonthStripComponent,
-    PageComponent,
-    SlotTilesComponent,
-    TranslatePipe,
-    UnitTilesComponent,
-  ],
+  imports: [IonIcon, MonthStripComponent, PageComponent, TranslatePipe, UnitTimesComponent],
   templateUrl: './doc-rec-service-slots.page.html',
 })
 export class DocRecServiceSlotsPage implements ViewWillEnter {
@@ -80,15 +68,6 @@ export class DocRecServiceSlotsPage implements ViewWillEnter {
     return timeUnits(ranges, { date, needed: this.needed(), now: this.clock.now(this.facilityId) });
   });
   protected readonly starts = computed(() => this.units().filter(({ selectable }) => selectable));
-  protected readonly times: Loadable = {
-    state: () => {
-      const state = this.reply.state();
-      return state === 'content' && !this.starts().length ? 'empty' : state;
-    },
-    load: () => this.reply.load(),
-  };
-
-  protected readonly calendarIcon = calendarOutline;
 
   ionViewWillEnter(): void {
     const flow = this.store.getAllDoctorRecommendedServices();
@@ -108,7 +87,8 @@ export class DocRecServiceSlotsPage implements ViewWillEnter {
   }
 
   protected step(way: -1 | 1): void {
-    this.showFrom(dayAfter(this.dates()[0], way * WINDOW_DAYS));
+    const first = getMoment(this.dates()[0]).add(way * WINDOW_DAYS, 'days');
+    this.showFrom(first.format(DATE_FORMAT_ISO));
   }
 
   /** Where the services begin as it stands, on the day shown. */
@@ -123,17 +103,10 @@ export class DocRecServiceSlotsPage implements ViewWillEnter {
 
   protected selectTime(first: ServiceTimeUnit): void {
     const order = this.order;
-    const taken = takeUnits(this.units(), first, this.needed());
-    const last = taken.at(-1);
-    if (!order || !last) return;
+    const slot = slotOf(this.selectedDate(), takeUnits(this.units(), first, this.needed()));
+    if (!order || !slot) return;
     const slots = (order.recommendedSlots ??= {});
-    slots[this.code] = {
-      start: first.start,
-      end: last.end,
-      date: this.selectedDate(),
-      slotCount: taken.length,
-      serviceDuration: taken.reduce((sum, { duration }) => sum + duration, 0),
-    };
+    slots[this.code] = slot;
     markConflict(slots);
     this.store.slotBlockForService(order.selectedGroupServiceList ?? {});
     this.store.setIsRecommended(false);
@@ -143,7 +116,7 @@ export class DocRecServiceSlotsPage implements ViewWillEnter {
   private showFrom(date: string): void {
     const today = this.clock.today(this.facilityId);
     const first = date > today ? date : today;
-    this.dates.set(Array.from({ length: WINDOW_DAYS }, (_, index) => dayAfter(first, index)));
+    this.dates.set(datesFrom(first, WINDOW_DAYS));
     this.selectedDate.set(first);
     this.reply.load();
   }
@@ -160,8 +133,4 @@ export class DocRecServiceSlotsPage implements ViewWillEnter {
       isBackgroundProcess: true,
     });
   }
-}
-
-function dayAfter(date: string, days: number): string {
-  return getMoment(date, DATE_FORMAT_ISO).add(days, 'days').format(DATE_FORMAT_ISO);
 }

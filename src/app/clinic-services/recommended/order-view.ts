@@ -1,3 +1,4 @@
+import { payButtons } from '../../booking/checkout/pay-buttons';
 import type { FootButton } from '../../booking/checkout/pay-footer.component';
 import type { PriceRow } from '../../booking/checkout/price-breakdown.component';
 import type { RecommendedSlot, UnbilledEncounter } from '../data/clinic-service.types';
@@ -83,11 +84,7 @@ export function reviewButtons(order: RecommendedOrder, canPayWithApple: boolean)
   const { totalServiceCost: cost } = order;
   if (typeof cost !== 'number' || !isComplete(order)) return [];
   if (cost <= 0) return [{ action: 'CONFIRM', label: 'CLINIC#SERVICE#REVIEW#BTN#CONTINUE', look: 'main' }];
-  const buttons: FootButton<ReviewAction>[] = [
-    { action: 'PAY', label: 'CLINIC#SERVICE#REVIEW#BTN#PAY#CONFIRM', look: 'main' },
-    { action: 'APPLEPAY', label: 'APPTPREVIEW#ACTIONSHEET#LABEL#PAYWITHAPPLEPAY', look: 'wallet' },
-  ];
-  return canPayWithApple ? buttons : buttons.slice(0, 1);
+  return payButtons('CLINIC#SERVICE#REVIEW#BTN#PAY#CONFIRM', canPayWithApple);
 }
 
 export function doctorOf(visit: UnbilledEncounter): OrderingDoctor {

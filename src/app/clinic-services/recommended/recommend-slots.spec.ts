@@ -15,7 +15,7 @@ const calendar = (code: string, needed: number, today: string, tomorrow = '') =>
 const QUARTERS = '09:00-09:15,09:15-09:30,09:30-09:45,09:45-10:00';
 
 const times = (...directives: ReturnType<typeof calendar>[]) =>
-  Object.entries(recommendSlots(directives, DAYS).recommendedSlots).map(
+  Object.entries(recommendSlots(directives, DAYS)).map(
     ([code, { date, start, end, slotCount }]) => `${code} ${date} ${start}-${end} ${slotCount}`,
   );
 

@@ -1,6 +1,7 @@
 import type { TimesByClinic } from '../../booking/data/booking.types';
 import { minutes, takeUnits, timeUnits } from '../../booking/slots/free-ranges';
-import type { RecommendedSlot, ServiceTimeRange } from '../data/clinic-service.types';
+import type { ServiceTimeUnit } from '../../home-care/data/home-care.types';
+import type { RecommendedSlot } from '../data/clinic-service.types';
 
 /** The free ranges of one directive. */
 export interface DirectiveTimes {
@@ -19,35 +20,27 @@ interface Days {
 }
 
 /** For each directive the first time that is long enough, at another hour than the times before it. */
-export function recommendSlots(directives: DirectiveTimes[], { dates, now }: Days) {
-  const recommendedSlots: Record<string, RecommendedSlot> = {};
-  const allDirectiveSlots: Record<string, ServiceTimeRange[]> = {};
+export function recommendSlots(directives: DirectiveTimes[], { dates, now }: Days): Record<string, RecommendedSlot> {
+  const slots: Record<string, RecommendedSlot> = {};
   for (const { code, clinicCode, actualSlots, needed } of directives) {
-    const days = dates.map((date) => ({
-      date,
-      units: timeUnits(actualSlots?.[date]?.[clinicCode], { date, needed, now }),
-    }));
-    allDirectiveSlots[code] = days.flatMap(({ date, units }) =>
-      units.map(({ start, end }) => ({ start, end, availableDate: date })),
+    const choices = dates.flatMap((date) => {
+      const units = timeUnits(actualSlots?.[date]?.[clinicCode], { date, needed, now });
+      return units.flatMap((unit) => slotOf(date, takeUnits(units, unit, needed)) ?? []);
+    });
+    const earlier = Object.values(slots);
+    const free = choices.find(
+      ({ start, end }) =>
+        !earlier.some((slot) => minutes(start) < minutes(slot.end) && minutes(end) > minutes(slot.start)),
     );
-    const starts = days.flatMap(({ date, units }) =>
-      units.filter(({ selectable }) => selectable).map((unit) => ({ date, taken: takeUnits(units, unit, needed) })),
-    );
-    const free = starts.find(
-      ({ taken }) =>
-        taken.length &&
-        !Object.values(recommendedSlots).some(
-          (slot) => minutes(taken[0].start) < minutes(slot.end) && minutes(taken.at(-1)!.end) > minutes(slot.start),
-        ),
-    );
-    if (!free) continue;
-    recommendedSlots[code] = {
-      start: free.taken[0].start,
-      end: free.taken.at(-1)!.end,
-      date: free.date,
-      slotCount: free.taken.length,
-      serviceDuration: free.taken.reduce((sum, { duration }) => sum + duration, 0),
-    };
+    if (free) slots[code] = free;
   }
-  return { recommendedSlots, allDirectiveSlots };
+  return slots;
+}
+
+/** Nothing when no units are taken. */
+export function slotOf(date: string, taken: ServiceTimeUnit[]): RecommendedSlot | undefined {
+  const last = taken.at(-1);
+  if (!last) return undefined;
+  const serviceDuration = taken.reduce((sum, { duration }) => sum + duration, 0);
+  return { start: taken[0].start, end: last.end, date, slotCount: taken.length, serviceDuration };
 }

@@ -1,7 +1,7 @@
 import { discountTags, updateTotalCost, type Rounding } from '../../booking/data/charge-details';
 import type { RecommendedServiceCharges } from '../../booking/data/price.types';
 import type { ServiceAmounts } from '../../core/flows/appointment.types';
-import type { CareElement, DirectiveDuration, DirectiveGroup, RecommendedService } from '../data/clinic-service.types';
+import type { DirectiveDuration, DirectiveGroup, RecommendedService } from '../data/clinic-service.types';
 import { WITHOUT_TIME, directiveOf, groupByDirective, noteDurations } from '../data/durations';
 import {
   type ApprovalRestrictions,
@@ -14,6 +14,7 @@ import {
   toggleGroup,
   toggleService,
 } from './approval-rules';
+import { hasCalendar } from './service-calendars';
 
 /** Minutes below which the laboratory gives no appointment. */
 const LEAST = 10;
@@ -155,15 +156,6 @@ export class ServiceChoice {
     Object.assign(this, updateTotalCost(this.selectedServicesList, this.rounding));
     for (const service of this.selectedServicesList) Object.assign(service, discountTags(service));
   }
-}
-
-/** On whose calendar a service is booked; without all three it can't be. */
-export function hasCalendar(element: CareElement | undefined): boolean {
-  return !!(
-    element?.packageCalendarClinic &&
-    element.packageCalendarResourceClass &&
-    element.packageCalendarResourceCode
-  );
 }
 
 function describe(services: RecommendedService[]): DirectiveGroup {

@@ -3,7 +3,7 @@ import { type Observable, catchError, forkJoin, map, of, shareReplay, tap, throw
 
 import { AvailabilityApiService } from '../../booking/data/availability-api.service';
 import { FacilityClock } from '../../booking/slots/facility-clock';
-import { getMoment } from '../../core/util/dates';
+import { datesFrom } from '../../core/util/dates';
 import { WITHOUT_TIME } from '../data/durations';
 import { RecommendedFlowStore } from '../data/recommended-flow.store';
 import { type DirectiveTimes, recommendSlots } from './recommend-slots';
@@ -59,7 +59,7 @@ export class SlotSuggestion {
     if (!timed.length || choice?.withoutCalendar.length) return of([]);
     const calendars = timed.map((code) => ({ code, ...choice!.directiveNames[code] }));
     const facilityId = this.flow.getDoctorRecommendedServices('selectedEncounter')?.facilityId ?? '';
-    const dates = this.dates(facilityId, DAYS_ASKED);
+    const dates = datesFrom(this.clock.today(facilityId), DAYS_ASKED);
     const search: Observable<unknown> = forkJoin(
       calendars.map(({ code, clinicCode = '', resourceCode: practitionerId = '' }) =>
         this.availability
@@ -95,19 +95,12 @@ export class SlotSuggestion {
   private keep(times: DirectiveTimes[]): void {
     const { servListGroup = {}, chosenDirectives = [] } = this.choice ?? {};
     const facilityId = this.flow.getDoctorRecommendedServices('selectedEncounter')?.facilityId ?? '';
-    const days = { dates: this.dates(facilityId, DAYS_OFFERED), now: this.clock.now(facilityId) };
-    const { recommendedSlots, allDirectiveSlots } = recommendSlots(times, days);
+    const dates = datesFrom(this.clock.today(facilityId), DAYS_OFFERED);
+    const recommendedSlots = recommendSlots(times, { dates, now: this.clock.now(facilityId) });
     const slotFree = chosenDirectives.filter((code) => code === WITHOUT_TIME);
     this.flow.updatedoctorRecommendedServices('slotFreeDirectiveCode', slotFree);
-    this.flow.updatedoctorRecommendedServices('allDirectiveSlots', allDirectiveSlots);
     this.flow.updatedoctorRecommendedServices('recommendedSlots', recommendedSlots);
     this.flow.setIsRecommended(true);
     this.flow.slotBlockForService(servListGroup);
-  }
-
-  /** From the facility's today. */
-  private dates(facilityId: string, count: number): string[] {
-    const today = getMoment(this.clock.today(facilityId), 'YYYY-MM-DD');
-    return Array.from({ length: count }, (_, index) => today.clone().add(index, 'days').format('YYYY-MM-DD'));
   }
 }

@@ -19,6 +19,11 @@ export function getMoment(value?: DateInput, format?: string, strict = false): M
   return value === undefined ? moment() : moment(value);
 }
 
+/** That many days, "YYYY-MM-DD", beginning with the given one. */
+export function datesFrom(first: DateInput, count: number): string[] {
+  return Array.from({ length: count }, (_, index) => moment(first).add(index, 'days').format('YYYY-MM-DD'));
+}
+
 export function checkTimeExpiry(time: DateInput): boolean {
   return moment().isBefore(moment(time));
 }

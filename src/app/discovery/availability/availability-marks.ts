@@ -18,8 +18,7 @@ import { PractitionerControls } from '../../appointments/data/practitioner-contr
 import { AvailabilityApiService } from '../../booking/data/availability-api.service';
 import type { PractitionerAvailability } from '../../booking/data/booking.types';
 import { Facilities } from '../../core/master/facilities';
-import { getMoment } from '../../core/util/dates';
-import { DATE_FORMAT_ISO } from '../../core/constants/codes';
+import { datesFrom, getMoment } from '../../core/util/dates';
 import { Load } from '../../shared/widgets/load-state/load';
 import type { ListedDoctor } from '../discovery.types';
 
@@ -33,7 +32,7 @@ const BATCH = 7;
 
 /** Today on the device and the six days after it. */
 export function getNext7Days(): string[] {
-  return Array.from({ length: 7 }, (_, days) => getMoment().add(days, 'days').format(DATE_FORMAT_ISO));
+  return datesFrom(getMoment(), 7);
 }
 
 /** One list of doctors, marked with their free days of the coming week as the answers arrive. */

@@ -4,6 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { ServiceNameComponent } from '../../appointments/card/parts/service-name.component';
 import { CheckoutPriceComponent } from '../../booking/checkout/checkout-price.component';
+import { payButtons } from '../../booking/checkout/pay-buttons';
 import { PayFooterComponent, type FootButton } from '../../booking/checkout/pay-footer.component';
 import { ApplePay } from '../../core/device/apple-pay';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -89,11 +90,7 @@ export class HomeCareSummaryPage implements ViewWillEnter {
     if (!payable) {
       return [{ action: 'CONFIRM', label: 'APPT#MOBILE#TITLE#EXPRESS#SERVICE#APPT#PROCEED', look: 'main' }];
     }
-    const buttons: FootButton<HomeCareAction>[] = [
-      { action: 'PAY', label: 'HOMECARE_SERV_SUMMARY#LABEL#PAY_NOW', look: 'main' },
-      { action: 'APPLEPAY', label: 'APPTPREVIEW#ACTIONSHEET#LABEL#PAYWITHAPPLEPAY', look: 'wallet' },
-    ];
-    return this.allowApplePay ? buttons : buttons.slice(0, 1);
+    return payButtons('HOMECARE_SERV_SUMMARY#LABEL#PAY_NOW', this.allowApplePay);
   }
 
   protected edit(target: 'LOCATION' | 'SLOT' | 'SERIES'): void {

@@ -1,3 +1,4 @@
+import { payButtons } from '../../booking/checkout/pay-buttons';
 import type { FootButton } from '../../booking/checkout/pay-footer.component';
 import type { PackageAction } from './package-checkout';
 
@@ -18,8 +19,5 @@ export function footButtons(facts: FootFacts): FootButton<PackageAction>[] {
   if (isMove) return one('RESCHEDULE', 'HEALTH_PKG_CRM#ACTIONBUTTON#RESCHEDULE');
   if (isSubService) return one('BOOK', 'HEALTHPKG#ACTIONBUTTON#BOOKSUBSERVICE');
   if (!canPay) return one('BOOK', 'HEALTH_PKG_CRM#ACTIONBUTTON#REQUEST');
-  const pay = one('PAY', 'HEALTH_PKG_CRM#ACTIONBUTTON#PAY');
-  return applePay
-    ? [...pay, { action: 'APPLEPAY', label: 'APPTPREVIEW#ACTIONSHEET#LABEL#PAYWITHAPPLEPAY', look: 'wallet' }]
-    : pay;
+  return payButtons('HEALTH_PKG_CRM#ACTIONBUTTON#PAY', applePay);
 }

@@ -4,7 +4,7 @@ import { map } from 'rxjs';
 import { AvailabilityApiService } from '../../booking/data/availability-api.service';
 import type { SlotAvailability } from '../../booking/data/booking.types';
 import { FacilityClock } from '../../booking/slots/facility-clock';
-import { takeUnits, timeUnits } from '../../booking/slots/free-ranges';
+import { timeUnits, visitFrom } from '../../booking/slots/free-ranges';
 import { dayOrToday, daysInMonth, monthOf, today } from '../../booking/slots/slot-calendar';
 import { hasSlot, isReadable, parseSlots } from '../../booking/slots/slot-parsing';
 import type { ServiceSlotChoice, ServiceTimeUnit } from '../../home-care/data/home-care.types';
@@ -74,11 +74,10 @@ export class PackageTimes {
   /** The visit that begins with this unit; nothing when it can't. */
   choiceOf(unit: ServiceTimeUnit): ServiceSlotChoice | undefined {
     const clinic = this.booking()?.choosenFacility.clinicCode;
-    const choosenSlots = takeUnits(this.units(), unit, this.needed()).map((each) => ({ ...each, clinic }));
-    const endTime = choosenSlots.at(-1)?.end;
-    if (!endTime) return undefined;
-    const { start } = unit;
-    return { date: this.selectedDate(), time: start, startTime: start, endTime, duration: '', choosenSlots, clinic };
+    const visit = visitFrom(this.units(), unit, { date: this.selectedDate(), needed: this.needed() });
+    if (!visit) return undefined;
+    const choosenSlots = visit.choosenSlots.map((each) => ({ ...each, clinic }));
+    return { ...visit, duration: '', choosenSlots, clinic };
   }
 
   private showMonth(month: string): void {
