@@ -1,5 +1,4 @@
 import { servicesDiscountMarks } from '../../booking/data/charge-details';
-import type { TransactionRequest } from '../../booking/data/payment.types';
 import { specialityNameOf } from '../../booking/data/speciality-name';
 import type { BookingSelections, BookingSlot } from '../../core/flows/booking-flow.types';
 import type { ChargeDetails } from '../../core/flows/charge.types';
@@ -110,17 +109,6 @@ export function generateRegistrationParams(
     deviceInfo,
     appversion,
     logData,
-  };
-}
-
-export function generateTransactionParams({ selectedPatient }: ExpressBooking, amount: number): TransactionRequest {
-  return {
-    linkedPersonId: selectedPatient.personid,
-    patientId: selectedPatient.uhid,
-    amount,
-    episodeType: 'R',
-    encounterId: '0',
-    requestType: 'APPTBK',
   };
 }
 

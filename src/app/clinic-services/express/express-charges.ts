@@ -1,7 +1,12 @@
 import { Injectable, inject } from '@angular/core';
 import { map } from 'rxjs';
 
-import { CheckoutDiscounts, type DiscountOffers, type Priced } from '../../booking/checkout/checkout-discounts';
+import {
+  CheckoutDiscounts,
+  type DiscountOffers,
+  type Priced,
+  offersFor,
+} from '../../booking/checkout/checkout-discounts';
 import type { PriceRow } from '../../booking/checkout/price-breakdown.component';
 import {
   EXPRESS_RULES,
@@ -55,15 +60,15 @@ export class ExpressCharges {
 
   /** The inputs that this price leaves room for; nothing when there are none. */
   offers(canPay: boolean): DiscountOffers | undefined {
-    const { netPayable = 0, isPromoApplied, isPointsApplied, isCouponApplied } = this.terms.chargeDetails ?? {};
+    const { chargeDetails } = this.terms;
+    const isDue = !!chargeDetails?.yetToPay;
     const allows = (code: string) => !!this.permission.canViewOption(code);
-    const holdsPromo = (canPay && netPayable > 0) || !!isPromoApplied || !!isPointsApplied;
-    const offers = {
-      isEnablePromo: allows('ENABLEPROMO') && holdsPromo,
-      isEnablePoints: allows('ENABLEPOINTS') && !this.refusesPoints && holdsPromo,
-      isEnableCoupon: allows('ENABLECOUPON') && !this.refusesCoupons && (netPayable > 0 || !!isCouponApplied),
+    const allowed = {
+      isEnablePromo: allows('ENABLEPROMO'),
+      isEnablePoints: allows('ENABLEPOINTS') && !this.refusesPoints,
+      isEnableCoupon: allows('ENABLECOUPON') && !this.refusesCoupons,
     };
-    return Object.values(offers).some(Boolean) ? offers : undefined;
+    return offersFor(chargeDetails, allowed, { codes: canPay && isDue, coupons: isDue });
   }
 
   /** Without the last quote's discounts. */

@@ -7,6 +7,7 @@ import { CheckoutRun, type Order, type OrderEnd } from '../../booking/checkout/c
 import { LastProblem } from '../../booking/checkout/last-problem';
 import { NewVisit } from '../../booking/checkout/new-visit';
 import { BookingApiService } from '../../booking/data/booking-api.service';
+import { generateTransactionParams } from '../../booking/data/transaction-params';
 import {
   AppointmentSuccessModal,
   resultHeading,
@@ -19,7 +20,7 @@ import { AnalyticsPort } from '../../core/platform/analytics';
 import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { Sheets } from '../../core/ui/sheets';
 import { Rating } from '../../prompt/rating';
-import { generateRegistrationParams, generateTransactionParams, type ExpressBooking } from './bodies';
+import { generateRegistrationParams, type ExpressBooking } from './bodies';
 import { ExpressCharges } from './express-charges';
 import type { ExpressClinic } from './express.types';
 
@@ -84,7 +85,7 @@ export class ExpressCheckout extends LastProblem {
     const amount = this.charges.payable ?? 0;
     if (!applePay) this.track('step_option_payment', { value: amount, payment_option: 'Card' });
     return this.run.pay(order, {
-      request: generateTransactionParams(booking, amount),
+      request: generateTransactionParams(patient, amount, 'APPTBK'),
       registration: this.registration(booking, 'Y'),
       context: { patientId: patient.uhid, facilityId, apptDate: `${slot.date} ${slot.time}` },
       applePay,

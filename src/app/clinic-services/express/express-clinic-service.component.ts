@@ -42,7 +42,6 @@ import { EmptyStateComponent } from '../../shared/widgets/empty-state.component'
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
-import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 import { type ExpressSelections, isExpressBooking, practitionerOf, specialityOf } from './bodies';
 import { ExpressCharges } from './express-charges';
@@ -73,7 +72,6 @@ const NO_PORTRAIT = './assets/icon/express/dummy_pract.svg';
     IonIcon,
     LoadStateComponent,
     MonthStripComponent,
-    PatientAvatarComponent,
     PayFooterComponent,
     ReferralEntryComponent,
     SlotTilesComponent,
