@@ -182,6 +182,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     await visits.rows.nth(1).click();
     await detail.choose('reschedule');
     await slots.chooseSlot('11:00', BETWEEN);
+    await expect(task.confirm).toBeVisible();
     await expectAccessible(page);
     await task.confirm.click();
     await result.home.click();
@@ -192,6 +193,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       .getByRole('button', { name: detail.label('HOMECARE_APPT_PREVIEW#LABEL#BOOK#APPOINTMENT') })
       .click();
     await slots.chooseSlot('14:00', BETWEEN);
+    await expect(task.confirm).toBeVisible();
     await expectAccessible(page);
     await task.confirm.click();
     await new TermsSheet(page, language).accept();
