@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import type { BookingSlot } from '../../core/flows/booking-flow.types';
 import { ApptTimePipe } from '../../shared/pipes/appt-time';
-import { ApptTimePreviewComponent } from '../../shared/widgets/appt-time-preview.component';
+import { ApptTimePreviewComponent, type ApptTimeType } from '../../shared/widgets/appt-time-preview.component';
 
 /** The chosen time at the clinic, and on the patient's own clock where that differs. */
 @Component({
@@ -11,8 +11,8 @@ import { ApptTimePreviewComponent } from '../../shared/widgets/appt-time-preview
     @let time = slot().date + ' ' + slot().time;
     <app-appt-time-preview
       class="v-heading"
-      type="DETAIL1"
-      destinationFormat="D MMM YY, hh:mm a"
+      [type]="type()"
+      [destinationFormat]="format()"
       [time]="time"
       [facilityId]="facilityId()"
       [showLocalTime]="time | apptTime: 'CHECK' : null : null : null : facilityId()"
@@ -22,4 +22,6 @@ import { ApptTimePreviewComponent } from '../../shared/widgets/appt-time-preview
 export class SlotTimeComponent {
   readonly slot = input.required<Pick<BookingSlot, 'date' | 'time'>>();
   readonly facilityId = input<string>();
+  readonly type = input<ApptTimeType>('DETAIL1');
+  readonly format = input('D MMM YY, hh:mm a');
 }

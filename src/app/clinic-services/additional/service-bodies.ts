@@ -1,4 +1,5 @@
 import { discountMarks, servicesDiscountMarks } from '../../booking/data/charge-details';
+import { servicesQuoteRequest } from '../../booking/data/services-quote-request';
 import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 import type { ChargeDetails } from '../../core/flows/charge.types';
 import { getMoment } from '../../core/util/dates';
@@ -15,15 +16,8 @@ export interface ServiceSender {
 }
 
 export function chargeRequest({ selectedPatient, selectedFacility, cartItems }: ServiceOrder) {
-  return {
-    patientId: selectedPatient.uhid,
-    facilityId: selectedFacility.facilityId,
-    patientClass: 'OP',
-    orderCatalogCode: cartItems.map(({ code }) => code).join(','),
-    locale: 'en',
-    billingGroupId: null,
-    insuranceFinDtls: null,
-  };
+  const codes = cartItems.map(({ code }) => code).join(',');
+  return servicesQuoteRequest(selectedPatient.uhid, selectedFacility.facilityId, codes);
 }
 
 /** What the payment books. */

@@ -1,4 +1,5 @@
 import { servicesDiscountMarks } from '../../booking/data/charge-details';
+import { servicesQuoteRequest } from '../../booking/data/services-quote-request';
 import { specialityNameOf } from '../../booking/data/speciality-name';
 import type { BookingSelections, BookingSlot } from '../../core/flows/booking-flow.types';
 import type { ChargeDetails } from '../../core/flows/charge.types';
@@ -64,15 +65,8 @@ export function chargeQuote(
   { selectedPatient, selectedFacility }: ExpressSelections,
   services: ExpressClinicService[],
 ) {
-  return {
-    patientId: selectedPatient.patientId ?? selectedPatient.uhid,
-    facilityId: selectedFacility,
-    patientClass: 'OP',
-    orderCatalogCode: services.map(({ conceptCode }) => conceptCode).join(','),
-    locale: 'en',
-    billingGroupId: null,
-    insuranceFinDtls: null,
-  };
+  const codes = services.map(({ conceptCode }) => conceptCode).join(',');
+  return servicesQuoteRequest(selectedPatient.patientId ?? selectedPatient.uhid, selectedFacility, codes);
 }
 
 /** `flag` is "Y" when the record goes with a payment. */

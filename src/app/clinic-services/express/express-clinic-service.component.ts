@@ -19,9 +19,11 @@ import { tap } from 'rxjs';
 
 import { PractitionerControls } from '../../appointments/data/practitioner-controls';
 import { CheckoutPriceComponent } from '../../booking/checkout/checkout-price.component';
+import { payButtons } from '../../booking/checkout/pay-buttons';
 import { PayFooterComponent, type FootButton } from '../../booking/checkout/pay-footer.component';
 import { ReferralEntryComponent } from '../../booking/checkout/referral-entry.component';
 import { resultHeading, type ResultWord } from '../../booking/results/appointment-success.modal';
+import { SlotTimeComponent } from '../../booking/results/slot-time.component';
 import { MonthStripComponent } from '../../booking/slots/month-strip.component';
 import { SlotTilesComponent } from '../../booking/slots/parts/slot-tiles.component';
 import { UnitTilesComponent } from '../../booking/slots/parts/unit-tiles.component';
@@ -35,8 +37,6 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
 import { ChoosePatientModal, type PatientChoice } from '../../family/choose-patient/choose-patient.modal';
 import type { ServiceTimeUnit } from '../../home-care/data/home-care.types';
-import { ApptTimePipe } from '../../shared/pipes/appt-time';
-import { ApptTimePreviewComponent } from '../../shared/widgets/appt-time-preview.component';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load } from '../../shared/widgets/load-state/load';
@@ -63,8 +63,6 @@ const NO_PORTRAIT = './assets/icon/express/dummy_pract.svg';
 @Component({
   selector: 'app-choose-express-clinic-service',
   imports: [
-    ApptTimePipe,
-    ApptTimePreviewComponent,
     CheckoutPriceComponent,
     DisplayCurrencyComponent,
     EmptyStateComponent,
@@ -75,6 +73,7 @@ const NO_PORTRAIT = './assets/icon/express/dummy_pract.svg';
     PayFooterComponent,
     ReferralEntryComponent,
     SlotTilesComponent,
+    SlotTimeComponent,
     SummaryRowComponent,
     TranslatePipe,
     UnitTilesComponent,
@@ -261,17 +260,9 @@ export class ExpressClinicServiceStep implements OnInit {
     const { canPay, canPayLater } = this;
     if (payable === undefined || !(canPay || canPayLater)) return [];
     if (!payable) return [{ action: 'BOOK', label: 'APPT#MOBILE#TITLE#EXPRESS#SERVICE#APPT#PROCEED', look: 'main' }];
-    const buttons: (FootButton<ExpressAction> | false)[] = [
-      canPayLater && { action: 'PAYLATER', label: 'APPT#MOBILE#TITLE#EXPRESS#SERVICE#APPT#PAYLATER', look: 'other' },
-      canPay && { action: 'PAY', label: 'APPT#MOBILE#TITLE#EXPRESS#SERVICE#APPT#PAY', look: 'main', amount: payable },
-      canPay &&
-        this.allowApplePay && {
-          action: 'APPLEPAY',
-          label: 'APPTPREVIEW#ACTIONSHEET#LABEL#PAYWITHAPPLEPAY',
-          look: 'wallet',
-        },
-    ];
-    return buttons.filter((button) => button !== false);
+    const pay = canPay ? payButtons('APPT#MOBILE#TITLE#EXPRESS#SERVICE#APPT#PAY', this.allowApplePay, payable) : [];
+    if (!canPayLater) return pay;
+    return [{ action: 'PAYLATER', label: 'APPT#MOBILE#TITLE#EXPRESS#SERVICE#APPT#PAYLATER', look: 'other' }, ...pay];
   }
 
   private getClinicInfo() {

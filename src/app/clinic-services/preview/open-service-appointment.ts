@@ -3,6 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { type Observable, forkJoin, map } from 'rxjs';
 
 import { quotedPrices } from '../../booking/data/charge-details';
+import { servicesQuoteRequest } from '../../booking/data/services-quote-request';
 import type { Appointment, OrderedDirective, ServiceOrder } from '../../core/flows/appointment.types';
 import type { ServiceChargeQuote } from '../../core/flows/charge.types';
 import { Steps } from '../../core/http/steps';
@@ -83,13 +84,7 @@ export class OpenServiceAppointment {
         facilityId: 'JA',
       }),
       quote: this.prices.getExpressClinicpayCharge<ServiceChargeQuote>({
-        patientId: appointment.patientId,
-        facilityId: appointment.facilityId,
-        patientClass: 'OP',
-        orderCatalogCode: codes.join(),
-        locale: 'en',
-        billingGroupId: null,
-        insuranceFinDtls: null,
+        ...servicesQuoteRequest(appointment.patientId, appointment.facilityId, codes.join()),
         isKioskAddtionalService: true,
       }),
     }).pipe(

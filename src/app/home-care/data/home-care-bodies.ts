@@ -1,4 +1,5 @@
 import { servicesDiscountMarks } from '../../booking/data/charge-details';
+import { servicesQuoteRequest } from '../../booking/data/services-quote-request';
 import type { ChargeDetails } from '../../core/flows/charge.types';
 import { getMoment } from '../../core/util/dates';
 import { HOME_CARE, HOME_VISIT, billingOf } from './consultation-block';
@@ -38,13 +39,7 @@ export const NO_DISCOUNT = {
 /** Asks what the services cost. */
 export function chargeQuote({ selectedPatient, selectedService, serviceList = [], fromPackgeToHHC }: Flow) {
   return {
-    patientId: selectedPatient?.uhid,
-    facilityId: selectedService?.facilityId,
-    patientClass: 'OP',
-    orderCatalogCode: codesOf(serviceList),
-    locale: 'en',
-    billingGroupId: null,
-    insuranceFinDtls: null,
+    ...servicesQuoteRequest(selectedPatient?.uhid, selectedService?.facilityId, codesOf(serviceList)),
     isHomeCare: true,
     ...(fromPackgeToHHC && { fromPackgeToHHC: true }),
   };

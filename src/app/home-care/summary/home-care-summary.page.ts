@@ -6,10 +6,9 @@ import { ServiceNameComponent } from '../../appointments/card/parts/service-name
 import { CheckoutPriceComponent } from '../../booking/checkout/checkout-price.component';
 import { payButtons } from '../../booking/checkout/pay-buttons';
 import { PayFooterComponent, type FootButton } from '../../booking/checkout/pay-footer.component';
+import { SlotTimeComponent } from '../../booking/results/slot-time.component';
 import { ApplePay } from '../../core/device/apple-pay';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { ApptTimePipe } from '../../shared/pipes/appt-time';
-import { ApptTimePreviewComponent } from '../../shared/widgets/appt-time-preview.component';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { RecurringVisitsComponent, type SeriesVisit } from '../../shared/widgets/recurring-visits.component';
@@ -27,14 +26,13 @@ type Flow = Partial<HomeCareResources>;
 @Component({
   selector: 'app-home-care-service-summary',
   imports: [
-    ApptTimePipe,
-    ApptTimePreviewComponent,
     CheckoutPriceComponent,
     DisplayCurrencyComponent,
     PageComponent,
     PayFooterComponent,
     RecurringVisitsComponent,
     ServiceNameComponent,
+    SlotTimeComponent,
     SummaryRowComponent,
     TranslatePipe,
   ],

@@ -7,13 +7,12 @@ import { filter } from 'rxjs';
 
 import { PayFooterComponent, type FootButton } from '../../booking/checkout/pay-footer.component';
 import { PriceBreakdownComponent } from '../../booking/checkout/price-breakdown.component';
+import { SlotTimeComponent } from '../../booking/results/slot-time.component';
 import { ApplePay } from '../../core/device/apple-pay';
 import type { Appointment } from '../../core/flows/appointment.types';
 import type { ServiceChargeQuote } from '../../core/flows/charge.types';
 import { ExpressClinicsService } from '../../core/requests/express-clinics.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { ApptTimePipe } from '../../shared/pipes/appt-time';
-import { ApptTimePreviewComponent } from '../../shared/widgets/appt-time-preview.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
@@ -38,8 +37,6 @@ import { buttonsOf, getPatientPayable, noticesOf, priceRowsOf } from './task-sta
 @Component({
   selector: 'app-home-care-task-info',
   imports: [
-    ApptTimePipe,
-    ApptTimePreviewComponent,
     IonIcon,
     LoadStateComponent,
     PageComponent,
@@ -47,6 +44,7 @@ import { buttonsOf, getPatientPayable, noticesOf, priceRowsOf } from './task-sta
     PayFooterComponent,
     PriceBreakdownComponent,
     RecurringVisitsComponent,
+    SlotTimeComponent,
     SummaryRowComponent,
     TaskServicesComponent,
     TranslatePipe,

@@ -1,4 +1,5 @@
 import { quotedPrices } from '../../booking/data/charge-details';
+import { servicesQuoteRequest } from '../../booking/data/services-quote-request';
 import type { ServiceChargeQuote } from '../../core/flows/charge.types';
 import type { HomeCareResources, HomeCareTask, TaskService } from '../data/home-care.types';
 
@@ -6,13 +7,7 @@ import type { HomeCareResources, HomeCareTask, TaskService } from '../data/home-
 export function quoteRequest(task: HomeCareTask, flow: Partial<HomeCareResources> = {}): object {
   const { recurringAppointments: slots } = flow;
   return {
-    patientId: task.uhid,
-    facilityId: task.facilityId,
-    patientClass: 'OP',
-    orderCatalogCode: task.services?.map(({ code }) => code).join(','),
-    locale: 'en',
-    billingGroupId: null,
-    insuranceFinDtls: null,
+    ...servicesQuoteRequest(task.uhid, task.facilityId, task.services?.map(({ code }) => code).join(',')),
     isHomeCare: true,
     drugYn: task.isPrescription,
     ...(task.isRecurringAppointment ? { isRecurringAppointment: true, ...(slots?.length && { slots }) } : {}),

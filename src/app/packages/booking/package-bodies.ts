@@ -1,5 +1,6 @@
 import type { ServiceRequestParams } from '../../booking/data/booking.types';
 import { servicesDiscountMarks } from '../../booking/data/charge-details';
+import { servicesQuoteRequest } from '../../booking/data/services-quote-request';
 import { APPT_TYPE_PACKAGE, DATE_FORMAT_ISO } from '../../core/constants/codes';
 import type { Appointment, BookingSlot, ChargeDetails } from '../../core/flows/booking-flow.types';
 import type { LinkedPatient } from '../../core/session/session.types';
@@ -68,13 +69,7 @@ export function chargeRequest(booking: PackageBooking) {
 
 export function homeChargeRequest({ selectedPackage, selectedPatient, choosenFacility }: PackageBooking) {
   return {
-    patientId: selectedPatient.uhid,
-    facilityId: choosenFacility.facilityId,
-    patientClass: 'OP',
-    orderCatalogCode: selectedPackage.code,
-    locale: 'en',
-    billingGroupId: null,
-    insuranceFinDtls: null,
+    ...servicesQuoteRequest(selectedPatient.uhid, choosenFacility.facilityId, selectedPackage.code),
     isHomeCare: true,
     fromPackgeToHHC: false,
     bookingForPackage: true,
