@@ -27,6 +27,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     const date = comingDay();
 
     await test.step('from a subject on home to the list, narrowed by speciality, search and filter', async () => {
+      await home.expand('HOME#PACKAGES#TITLE#BROWSE');
       await home.packageSubject('WELLNESS#SEPCIALITY#HEART').click();
       await expect(list.title).toHaveText(label('HEALTH_PKG#HEADER#TITLE#WELLNESS_PKGS', language));
       await expect(list.packages).toHaveCount(2);

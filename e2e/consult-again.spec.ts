@@ -35,7 +35,7 @@ test('the doctor seen last is booked again at her other clinic when the day is f
 test('all doctors seen, each for the patient who saw him; large text fits', async ({ page, sandbox }) => {
   const home = await openHome(page);
   await expect(home.seen).toHaveCount(2);
-  await home.root.getByRole('button', { name: 'View all' }).last().click();
+  await home.openSeen();
   const mothers = new RecentlyConsulted(page).doctorOf('Modhi');
   await expect(mothers).toContainText(doctorName('D1'));
   await expectAccessible(page);

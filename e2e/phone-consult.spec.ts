@@ -24,7 +24,10 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     const home = await openHome(page, language);
     const call = new PhoneConsultPage(page, language);
     const result = new PackageResult(page, language);
-    const open = () => home.button('HOME#CARD#TITLE#PHCONSULT').click();
+    const open = async () => {
+      await home.expand('HOMECARD#GROUP#OTHSERVICE');
+      await home.button('HOME#CARD#TITLE#PHCONSULT').click();
+    };
 
     await test.step('a free one, told in a few words', async () => {
       await open();

@@ -63,7 +63,13 @@ export class HomePage extends Screen {
     await this.button('HOME#TILE#TITLE#VIDEO').click();
   }
 
-  /** The tile of a speciality of packages. */
+  /** Shows what lies below a row. */
+  async expand(key: string): Promise<void> {
+    const row = this.button(key);
+    if ((await row.getAttribute('aria-expanded')) === 'false') await row.click();
+  }
+
+  /** The tile of a speciality of packages, below "Browse by category". */
   packageSubject(key: string): Locator {
     return this.root
       .locator('app-on-demand-card')
@@ -81,8 +87,17 @@ export class HomePage extends Screen {
   }
 
   /** All that waits to be booked. */
-  async openAwaiting(): Promise<void> {
-    const heading = this.root.locator('.item', { hasText: this.label('APPTLIST#HEADER#TITLE#AWAITINGLIST') });
+  openAwaiting(): Promise<void> {
+    return this.viewAll('APPTLIST#HEADER#TITLE#AWAITINGLIST');
+  }
+
+  /** All doctors seen before. */
+  openSeen(): Promise<void> {
+    return this.viewAll('RECENT#CONS#BTN#CONSULTAGAIN');
+  }
+
+  private async viewAll(section: string): Promise<void> {
+    const heading = this.root.locator('.item', { hasText: this.label(section) });
     await heading.getByText(this.label('HOME#COMMON#CARD#VIEWALL')).click();
   }
 

@@ -52,6 +52,17 @@ const row = (title: string, click: string, icon: string): DashboardElement => ({
 
 const open = (element: DashboardElement): DashboardElement => ({ ...element, signinIfUnsigned: false });
 
+/** A row that shows more below itself. */
+const expandable = (title: string, icon: string, ...subitems: DashboardElement[]): DashboardElement => ({
+  type: 'list-item',
+  title,
+  id: icon,
+  accordian: true,
+  lines: 'inset',
+  image: { start: { type: 'icon', url: `assets/icon/home-card-icon/${icon}.svg` } },
+  subitems,
+});
+
 /** Small ways on, side by side in one card. */
 const shortcut = (value: string, click: string, src: string): DashboardElement => ({
   type: 'tag',
@@ -72,10 +83,13 @@ const shortcut = (value: string, click: string, src: string): DashboardElement =
   ],
 });
 
+const ONE_ON_A_SLIDE = { isSlider: true, sliderOptions: { cardsPerSlide: 1, disableSlideIfCount1: true } };
+
 /** The home page: only elements whose targets the app has. */
 export const DASHBOARD: DashboardConfig = {
   header: {
     enable: true,
+    getAlerts: true,
     type: 'item',
     lines: 'none',
     style: { 'min-height': '48px' },
@@ -95,6 +109,7 @@ export const DASHBOARD: DashboardConfig = {
           greeted('!isLoggedIn', 'LABELS'),
         ],
       },
+      { type: 'notifications', slot: 'end', color: 'primary' },
     ],
   },
   content: {
@@ -104,7 +119,11 @@ export const DASHBOARD: DashboardConfig = {
         tag: 'div',
         checkVisibility: true,
         visiblity: '!isLoggedIn',
-        subitems: [{ type: 'button', value: 'AUTHLAND#MOBILE#LABEL#SIGNIN', click: 'SIGNIN', expand: 'block' }],
+        style: { display: 'grid', 'grid-template-columns': '100%', gap: '12px' },
+        subitems: [
+          { type: 'button', value: 'AUTHLAND#MOBILE#LABEL#SIGNIN', click: 'SIGNIN', expand: 'block' },
+          { type: 'slides' },
+        ],
       },
       {
         type: 'predefinedTemplate',
@@ -127,12 +146,16 @@ export const DASHBOARD: DashboardConfig = {
             title: 'HOME#TILE#TITLE#CLINIC',
             click: 'CLINIC',
             class: 'tile mirrored',
+            tourStep: 'home_clinic',
+            stepConfig: { title: 'HOME#TILE#TITLE#CLINIC', content: 'HOME#TOUR#CONTENT#CLINIC' },
             cardBg: `${ART}/clinic-visit.svg`,
           }),
           tile({
             title: 'HOME#TILE#TITLE#VIDEO',
             click: 'VIDEO',
             class: 'tile sand',
+            tourStep: 'home_video',
+            stepConfig: { title: 'HOME#TILE#TITLE#VIDEO', content: 'HOME#TOUR#CONTENT#VIDEO' },
             cardBg: `${ART}/video-visit.svg`,
           }),
         ],
@@ -151,17 +174,27 @@ export const DASHBOARD: DashboardConfig = {
           },
         ],
       },
-      { type: 'predefinedTemplate', showIfSignedIn: true, config: { type: 'CLINICADDSERVICE' } },
       {
         type: 'predefinedTemplate',
         showIfSignedIn: true,
         header: section('APPTLIST#HEADER#TITLE#AWAITINGLIST', viewAll('AWAITINGLISTAPPTS')),
-        config: { type: 'AWAITINGLISTAPPTS', isSlider: true, sliderOptions: { disableSlideIfCount1: true } },
+        config: { type: 'AWAITINGLISTAPPTS', ...ONE_ON_A_SLIDE },
       },
       {
         type: 'predefinedTemplate',
         showIfSignedIn: true,
         config: { type: 'CAREPLAN', label: 'HOMECARD#GROUP#CAREPLAN' },
+      },
+      {
+        type: 'predefinedTemplate',
+        showIfSignedIn: true,
+        header: section('RECENT#CONS#BTN#CONSULTAGAIN', viewAll('CONSULTAGAINAPPTS')),
+        config: {
+          type: 'CONSULTAGAINAPPTS',
+          ...ONE_ON_A_SLIDE,
+          viewType: 'HOMECARDCONSULTAGAIN',
+          filters: [{ category: 'COUNT', count: 5 }],
+        },
       },
       {
         type: 'list',
@@ -170,55 +203,70 @@ export const DASHBOARD: DashboardConfig = {
           row('HOME#CARD#TITLE#FAMILY', 'LINKEDPATIENTS', 'members'),
           row('PACKAGELIST#HEADER#TITLE', 'MYPACKAGE', 'healthpack'),
           row('ASKYOURDOC#HEADER#TITLE#ASKYOURDOC', 'ASKYOURDOC', 'ask_doctor'),
-          row('HOME#CARD#TITLE#PHCONSULT', 'PHONECONSULT', 'phone_consult'),
-          row('HOME#CARD#TITLE#FEEDBACK', 'FEEDBACK', 'feedback'),
-          open(row('HOME#CARD#TITLE#HOMECARE#PRICES', 'HOMECAREALN', 'home_care')),
-          open(row('HOME#CARD#TITLE#HOMECARE#CALL', 'HOMECAREART', 'phone_consult')),
+          row('HOME#CARD#TITLE#MYSERVICES', 'MYREQUEST', 'service_request'),
         ],
       },
+      {
+        type: 'predefinedTemplate',
+        showIfSignedIn: true,
+        config: { type: 'LINKPAT', label: 'HOME#SECTION#TITLE#LINKPAT' },
+      },
+      { type: 'predefinedTemplate', showIfSignedIn: true, config: { type: 'CLINICADDSERVICE' } },
       {
         type: 'predefinedTemplate',
         header: section('HOME#SECTION#TITLE#PACKAGES'),
         config: { type: 'HEALTHPACKAGES', viewShowAll: true, filters: [{ category: 'COUNT', count: 4 }] },
       },
       {
-        type: 'onDemandTemplate',
-        header: section('HOME#SECTION#TITLE#WELLNESS'),
-        content: {
-          attribute: 'wellNessPackageClassification',
-          template: 'PACKAGEVIEWTYPE1',
-          templateAction: { click: 'HEALTHPACKAGES' },
-        },
-      },
-      {
-        type: 'onDemandTemplate',
-        header: section('HOME#SECTION#TITLE#OFFERS'),
-        content: {
-          attribute: 'promoPackageClassification',
-          template: 'PACKAGEVIEWTYPE2',
-          templateAction: { click: 'HEALTHPACKAGES' },
-        },
-      },
-      {
-        type: 'predefinedTemplate',
-        showIfSignedIn: true,
-        header: section('RECENT#CONS#BTN#CONSULTAGAIN', viewAll('CONSULTAGAINAPPTS')),
-        config: {
-          type: 'CONSULTAGAINAPPTS',
-          viewType: 'HOMECARDCONSULTAGAIN',
-          filters: [{ category: 'COUNT', count: 2 }],
-        },
+        type: 'list',
+        subitems: [
+          expandable(
+            'HOME#PACKAGES#TITLE#BROWSE',
+            'healthpack',
+            {
+              type: 'onDemandTemplate',
+              header: section('HOME#SECTION#TITLE#WELLNESS'),
+              content: {
+                attribute: 'wellNessPackageClassification',
+                template: 'PACKAGEVIEWTYPE1',
+                templateAction: { click: 'HEALTHPACKAGES' },
+              },
+            },
+            {
+              type: 'onDemandTemplate',
+              header: section('HOME#SECTION#TITLE#OFFERS'),
+              content: {
+                attribute: 'promoPackageClassification',
+                template: 'PACKAGEVIEWTYPE2',
+                templateAction: { click: 'HEALTHPACKAGES' },
+              },
+            },
+          ),
+        ],
       },
       { type: 'predefinedTemplate', showIfSignedIn: true, config: { type: 'DUREVIZPOINTS' } },
+      { type: 'predefinedTemplate', config: { type: 'SOCIAL', listCount: 3 } },
       {
-        type: 'predefinedTemplate',
-        showIfSignedIn: true,
-        config: { type: 'LINKPAT', label: 'HOME#SECTION#TITLE#LINKPAT' },
+        type: 'list',
+        subitems: [
+          expandable(
+            'HOMECARD#GROUP#OTHSERVICE',
+            'hospital',
+            row('HOME#CARD#TITLE#PHCONSULT', 'PHONECONSULT', 'phone_consult'),
+            open(row('HOME#CARD#TITLE#HOMECARE#PRICES', 'HOMECAREALN', 'home_care')),
+            open(row('HOME#CARD#TITLE#HOMECARE#CALL', 'HOMECAREART', 'phone_consult')),
+          ),
+          expandable('HOME#CLINICS#TITLE', 'hospital', {
+            type: 'predefinedTemplate',
+            config: { type: 'OURFACILITIES', viewShowAll: true },
+          }),
+          row('HOME#CARD#TITLE#FEEDBACK', 'FEEDBACK', 'feedback'),
+          open(row('HOME#CARD#TITLE#CONTACTUS', 'CONTACTUS', 'contact_us')),
+        ],
       },
-      { type: 'slides' },
     ],
   },
-  settings: {},
+  settings: { appTour: true, appVersion: 1, tourSteps: ['home_clinic', 'home_video', 'app_hr', 'app_acc'] },
 };
 
 export const QUICK_ACTIONS: QuickActionConfig = {

@@ -43,19 +43,4 @@ export const packagesRoutes: Routes = [
     canActivate: [LoggedInGuard],
     loadComponent: () => import('./mine/my-packages.page').then((m) => m.MyPackagesPage),
   },
-  {
-    path: 'hospital-information',
-    children: [
-      {
-        path: 'packages',
-        children: [
-          { path: '', loadComponent: () => import('./samples/packages.page').then((m) => m.PackagesPage) },
-          {
-            path: 'package-details',
-            loadComponent: () => import('./samples/package-details.page').then((m) => m.PackageDetailsPage),
-          },
-        ],
-      },
-    ],
-  },
 ];

@@ -7,7 +7,10 @@ import { KEEPS_ANSWERS, KEEPS_CHOICES } from '../core/navigation/keeps-choices';
 import { LoggedInGuard } from '../home/shell/logged-in.guard';
 import { homeCareRoutes } from '../home-care/home-care.routes';
 import { packagesRoutes } from '../packages/packages.routes';
+import { supportRoutes } from '../support/support.routes';
 import { SIGN_IN } from './root';
+
+const videos = () => import('../home/videos/promotional-video.page').then((m) => m.PromotionalVideoPage);
 
 /** All other pages. They join the table shortly after the start, in front: where a path stands in both, this one counts. */
 export const lazyRoutes: Routes = [
@@ -203,6 +206,9 @@ export const lazyRoutes: Routes = [
   ...packagesRoutes,
   ...consultationsRoutes,
   ...clinicServicesRoutes,
+  ...supportRoutes,
+  { path: 'social-media', loadComponent: videos },
+  { path: 'promotional-video-page', loadComponent: videos },
 ];
 
 /** To be called once. */

@@ -101,6 +101,8 @@ export interface DashboardCardSettings {
   hideCurrency?: Flag;
   /** A last tile leads to all. */
   viewShowAll?: Flag;
+  /** How many videos the card plays. */
+  listCount?: number;
 }
 
 /** Of a row of tiles that the app makes from its own data. */

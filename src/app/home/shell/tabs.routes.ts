@@ -1,8 +1,18 @@
 import type { Routes } from '@angular/router';
 import { manageAddressRoutes } from '../../account/addresses/addresses.routes';
+import { environment } from '../../core/environment';
 import { DashboardPage } from '../dashboard/dashboard.page';
 import { LoggedInGuard } from './logged-in.guard';
 import { TabsPage } from './tabs.page';
+
+/** The home page where the server defines none. */
+const fixedHome: Routes = [
+  { path: '', loadComponent: () => import('../legacy/home.page').then((m) => m.HomePage) },
+  {
+    path: 'emergency',
+    loadComponent: () => import('../../consultations/samples/emergency.page').then((m) => m.EmergencyPage),
+  },
+];
 
 /** Below "/app". The home page comes with the shell, so that a signed-in start waits for one download only. */
 export const tabRoutes: Routes = [
@@ -11,16 +21,8 @@ export const tabRoutes: Routes = [
     component: TabsPage,
     children: [
       { path: '', pathMatch: 'full', redirectTo: '/app/home' },
-      { path: 'home', component: DashboardPage },
-      {
-        path: 'home_old',
-        children: [
-          {
-            path: 'emergency',
-            loadComponent: () => import('../../consultations/samples/emergency.page').then((m) => m.EmergencyPage),
-          },
-        ],
-      },
+      environment.DYNAMICDASHBOARD ? { path: 'home', component: DashboardPage } : { path: 'home', children: fixedHome },
+      { path: 'home_old', children: fixedHome },
       {
         path: 'healthrecords',
         canActivate: [LoggedInGuard],
@@ -35,6 +37,10 @@ export const tabRoutes: Routes = [
         path: 'account',
         canActivate: [LoggedInGuard],
         loadComponent: () => import('../../account/tab/account.page').then((m) => m.AccountPage),
+      },
+      {
+        path: 'contact',
+        loadComponent: () => import('../../support/about/contact-us.page').then((m) => m.ContactUsPage),
       },
       ...manageAddressRoutes('manage-address'),
     ],
