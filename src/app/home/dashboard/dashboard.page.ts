@@ -21,6 +21,7 @@ import { Dispatcher } from './actions/dispatcher';
 import { Entries } from './actions/entries';
 import { OpenedLinks } from './actions/opened-links';
 import { DashboardState } from './dashboard.state';
+import { AlertsLoader } from './loaders/alerts';
 import { AppointmentsLoader } from './loaders/appointments';
 import { AwaitingLoader } from './loaders/awaiting';
 import { CarePlansLoader } from './loaders/care-plans';
@@ -40,6 +41,7 @@ const SETTLED_MS = 1000;
   selector: 'app-dashboard',
   imports: [DashboardPipe, ElementComponent, IonContent, OnUseDirective, TranslatePipe],
   providers: [
+    AlertsLoader,
     AppointmentsLoader,
     AwaitingLoader,
     BookingStart,
@@ -61,6 +63,7 @@ export class DashboardPage {
   protected readonly booking = inject(BookingStart);
   private readonly entries = inject(Entries);
   private readonly links = inject(OpenedLinks);
+  private readonly alerts = inject(AlertsLoader);
   private readonly appointments = inject(AppointmentsLoader);
   private readonly awaiting = inject(AwaitingLoader);
   private readonly carePlans = inject(CarePlansLoader);
@@ -82,6 +85,8 @@ export class DashboardPage {
   private isListening = false;
 
   protected readonly banner = () => import('./cards/sign-up-banner.component').then((m) => m.SignUpBannerComponent);
+  protected readonly updateBanner = () =>
+    import('./cards/service-update-banner.component').then((m) => m.ServiceUpdateBannerComponent);
 
   constructor() {
     this.entries.takeNavigationState();
@@ -110,6 +115,7 @@ export class DashboardPage {
     if (this.carePlans.isStale) this.carePlans.getDueCareplans();
     if (this.doctors.isStale) this.loadDoctors();
     if (this.patients.isStale) this.loadPatients();
+    if (this.alerts.isStale) this.alerts.load();
   }
 
   private listenSubscribers(): void {
@@ -149,6 +155,7 @@ export class DashboardPage {
     this.carePlans.getDueCareplans();
     this.loadDoctors();
     this.loadPatients();
+    this.alerts.load();
   }
 
   /** They lie in master data, so this asks no server. Guests see them too. */
