@@ -1,5 +1,6 @@
 import type { SandboxApi } from '../api.ts';
 import { addresses } from './addresses.ts';
+import { personAlerts } from './alerts.ts';
 import { appointments } from './appointments.ts';
 import { bills } from './bills.ts';
 import { carePlans } from './care-plans.ts';
@@ -43,6 +44,7 @@ export const areas: ((api: SandboxApi) => void)[] = [
   externalAuth,
   devices,
   content,
+  personAlerts,
   registrationMasters,
   persons,
   patients,
