@@ -1,5 +1,6 @@
 import { whole, type SandboxApi } from '../api.ts';
 import { requireFields } from '../rules/accounts.ts';
+import { addAlert } from '../rules/alerts.ts';
 import { dismissRequest, keepEnquiry, keepRequest, requestRows } from '../rules/service-requests.ts';
 import { userToken } from '../wire.ts';
 
@@ -26,7 +27,10 @@ export function serviceRequestArea(api: SandboxApi): void {
     const { mcontent, personName, facilityId } = body;
     requireFields({ body: mcontent }, 'enquiry');
     const account = state.accounts.find((one) => headers['authorization'] === `BEARER ${userToken(one)}`);
-    if (account) keepEnquiry(state, account, { ...mcontent, personName, facilityId });
+    if (account) {
+      keepEnquiry(state, account, { ...mcontent, personName, facilityId });
+      addAlert(state, account, RECEIVED);
+    }
     return {};
   });
 
@@ -37,3 +41,10 @@ export function serviceRequestArea(api: SandboxApi): void {
     return {};
   });
 }
+
+const RECEIVED = {
+  category: 'UPDATES',
+  updateCategory: 'SERVICEREQ',
+  title: { en: 'We have your enquiry', ar: 'وصلنا استفسارك' },
+  body: { en: 'We will answer you by phone or e-mail.', ar: 'سنرد عليك هاتفيًا أو بالبريد الإلكتروني.' },
+};
