@@ -5,8 +5,8 @@ import type { AlertEvent, AlertItem, AlertMessages, AlertsReply } from './alert.
 
 export interface MergeWorld {
   upcoming: readonly Appointment[];
-  /** One for each person. */
-  patients: readonly LinkedPatient[];
+  /** Of the family, by any of his hospital numbers. */
+  patientOf: (uhid: string) => LinkedPatient | undefined;
   translate: (key: string) => string;
 }
 
@@ -20,7 +20,7 @@ export function mergeAlerts({ data, events }: AlertsReply, world: MergeWorld): A
   const alerts = [...withoutDuplicates(data ?? []), ...others.map((event) => asAlert(event, world.translate))];
   for (const alert of alerts) {
     const { patientId } = alert.notificationContent ?? {};
-    if (patientId) alert.patientInfo = world.patients.findLast((patient) => patient.patientId === patientId);
+    if (patientId) alert.patientInfo = world.patientOf(patientId);
   }
   return { events: groups.map(([newest]) => newest), alerts };
 }

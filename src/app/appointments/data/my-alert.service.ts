@@ -76,9 +76,9 @@ export class MyAlertService {
     const upcoming = this.flow.getUpcomingAppointmentsValue() ?? [];
     // The prices arrive in the very records that the events hold.
     this.charges.handleChargeDataForUpcomingAppointments(upcoming, true).subscribe();
-    const patients = this.patients.getLinkedPatients(null, true);
+    const patientOf = (uhid: string) => this.patients.getPatientById(uhid);
     const translate = (key: string) => this.translate.transform(key);
-    Object.assign(this.messages, mergeAlerts(reply, { upcoming, patients, translate }));
+    Object.assign(this.messages, mergeAlerts(reply, { upcoming, patientOf, translate }));
     this.originalAlertData = reply.data ?? [];
   }
 }
