@@ -17,8 +17,8 @@ const about = (id: number, reference: string | undefined, startDate?: string, mo
   ...more,
 });
 function merge(events: AlertEvent[], upcoming: Appointment[] = [], data: AlertItem[] = []) {
-  const patientOf = (uhid: string) => (['U1', 'U2'].includes(uhid) ? ({ patientId: uhid } as LinkedPatient) : undefined);
-  return mergeAlerts({ events, data }, { upcoming, patientOf, translate: (key) => `${key}!` });
+  const patients = ['U1', 'U2'].map((patientId) => ({ patientId }) as LinkedPatient);
+  return mergeAlerts({ events, data }, { upcoming, patients, translate: (key) => `${key}!` });
 }
 
 it('shows one event for each appointment, by number, tied to the very record of the list', () => {
