@@ -113,11 +113,13 @@ export class DashboardPage {
     this.state.updateTime = Date.now();
     this.entries.takeNavigationState();
     this.loadStale();
+    this.tour.shownAgain();
   }
 
   private loadStale(): void {
     if (!this.isListening || !this.state.isLoggedIn) return;
-    if (!this.state.isFirstScreenDrawn) return this.loadAll();
+    if (!this.state.isFirstScreenDrawn && this.appointments.isStale) return this.loadAll();
+    if (!this.state.isFirstScreenDrawn) return;
     if (this.appointments.isStale) this.appointments.getUpcomingAppointments(true);
     if (this.awaiting.isStale) this.awaiting.load();
     if (this.carePlans.isStale) this.carePlans.getDueCareplans();
@@ -158,7 +160,7 @@ export class DashboardPage {
   private pageInitailFunctions(): void {
     if (this.state.isLoggedIn && this.state.isOnHome()) return this.loadAll();
     if (!this.state.isLoggedIn) this.loadForEverybody();
-    this.tour.startAppTour();
+    this.tour.startAppTour(true);
   }
 
   private loadAll(): void {
