@@ -34,6 +34,7 @@ import { records } from './records.ts';
 import { registrationMasters } from './registration-masters.ts';
 import { schedules } from './schedules.ts';
 import { security } from './security.ts';
+import { serviceRequestArea } from './service-requests.ts';
 import { packageSubscriptions } from './subscriptions.ts';
 import { staticPages } from './static-pages.ts';
 
@@ -51,6 +52,7 @@ export const areas: ((api: SandboxApi) => void)[] = [
   appointments,
   schedules,
   packageBooking,
+  serviceRequestArea,
   homeCare,
   homeCareOrders,
   homeCareTasks,
