@@ -8,13 +8,13 @@ import { BookingEntry } from '../../booking/data/entry-rule';
 import { BookingFlowService } from '../../booking/data/booking-flow.service';
 import { APPT_TYPE_HOSPITAL } from '../../core/constants/codes';
 import { WebPages } from '../../core/device/web-pages';
+import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { LanguageService } from '../../core/language/language.service';
 import { Facilities } from '../../core/master/facilities';
 import { MasterDataState } from '../../core/master/master-data.state';
 import type { Facility, FacilityProfile } from '../../core/master/master.types';
 import { NavParams } from '../../core/navigation/nav-params';
 import { PermissionService } from '../../core/permissions/permission.service';
-import { FlowValues } from '../../core/settings/flow-values';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { ProfileSectionComponent } from '../../discovery/doctor-profile/profile-section.component';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
@@ -113,7 +113,7 @@ export class HospitalDetailsPage {
   private readonly webPages = inject(WebPages);
   private readonly entry = inject(BookingEntry);
   private readonly flow = inject(BookingFlowService);
-  private readonly flowValues = inject(FlowValues);
+  private readonly flowStore = inject(BookingFlowStore);
 
   protected readonly currentlang = inject(LanguageService).getCurrentLanguage();
   /** The address names it too: after a sign-in or a reload there is no record. */
@@ -146,7 +146,7 @@ export class HospitalDetailsPage {
         isClinicChosen: true,
         prepare: () => {
           const clinics = this.flow.getFlowResources().resources ?? [];
-          this.flowValues.setApptType('CLINIC');
+          this.flowStore.apptType = 'CLINIC';
           this.flow.updateFlowResources(
             'selectedFacility',
             clinics.find((clinic) => clinic.facilityId === facilityId),
