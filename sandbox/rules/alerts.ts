@@ -12,6 +12,7 @@ interface StoredAlert {
   id: string;
   personId: string;
   kind: 'alert' | 'event';
+  at: string;
   record: Fields;
 }
 
@@ -36,8 +37,11 @@ export function addEvent(state: SandboxState, account: Account, event: Told<Aler
   return add(state, account, 'event', event);
 }
 
+/** The latest first. */
 export function alertsReply(state: SandboxState, { personId }: Account, language: Language) {
-  const own = alerts(state).filter((one) => one.personId === personId);
+  const own = alerts(state)
+    .filter((one) => one.personId === personId)
+    .sort((a, b) => b.at.localeCompare(a.at));
   const listed = (kind: StoredAlert['kind']) =>
     own.filter((one) => one.kind === kind).map(({ record }) => inLanguage(record, language));
   return { status: 'SUCCESS', data: listed('alert'), events: listed('event') };
@@ -71,7 +75,7 @@ function stored(
     kind === 'alert'
       ? { msgId: `M-${id}`, startDate: at }
       : { notifySentTime: at, notificationContent: { startDate: at, ...(details['notificationContent'] as Fields) } };
-  return { id, personId, kind, record: { readStatus: '', ...details, ...own, ...msgIdOf(details), id } };
+  return { id, personId, kind, at, record: { readStatus: '', ...details, ...own, ...msgIdOf(details), id } };
 }
 
 /** Copies of one message share it. */
