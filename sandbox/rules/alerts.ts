@@ -71,15 +71,12 @@ function stored(
   id: string,
   at: string,
 ): StoredAlert {
-  const own =
-    kind === 'alert'
-      ? { msgId: `M-${id}`, startDate: at }
-      : { notifySentTime: at, notificationContent: { startDate: at, ...(details['notificationContent'] as Fields) } };
-  return { id, personId, kind, at, record: { readStatus: '', ...details, ...own, ...msgIdOf(details), id } };
+  // Copies of one message share its `msgId`.
+  const own = kind === 'alert' ? { msgId: `M-${id}`, startDate: at } : { notifySentTime: at };
+  const content = { ...(kind === 'event' && { startDate: at }), ...(details['notificationContent'] as Fields) };
+  const record = { readStatus: '', ...own, ...details, notificationContent: content, id };
+  return { id, personId, kind, at: String(details['startDate'] ?? at), record };
 }
-
-/** Copies of one message share it. */
-const msgIdOf = ({ msgId }: Fields) => (msgId ? { msgId } : {});
 
 function timeOf(state: SandboxState, { patients }: Account, at: AlertTime): string {
   if ('time' in at) return `${daysFromNow(ZONE, -at.daysAgo)} ${at.time}`;
