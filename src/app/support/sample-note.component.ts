@@ -1,5 +1,6 @@
 import { Component } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
 import { informationCircleOutline } from 'ionicons/icons';
 
 import { TranslatePipe } from '../core/translate/translate.pipe';
@@ -8,14 +9,16 @@ import { TranslatePipe } from '../core/translate/translate.pipe';
 @Component({
   selector: 'app-sample-note',
   imports: [IonIcon, TranslatePipe],
-  template: `<ion-icon [icon]="icon" aria-hidden="true" />{{ 'SUPPORT#SAMPLE#NOTE' | translate }}`,
+  template: `<ion-icon name="information-circle-outline" aria-hidden="true" />{{ 'SUPPORT#SAMPLE#NOTE' | translate }}`,
   styles: `
-    :host {
+    :host(.v-note) {
       margin-bottom: var(--v-space-4);
     }
   `,
   host: { class: 'v-note' },
 })
 export class SampleNoteComponent {
-  protected readonly icon = informationCircleOutline;
+  constructor() {
+    addIcons({ informationCircleOutline });
+  }
 }

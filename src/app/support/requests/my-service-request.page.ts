@@ -31,6 +31,7 @@ const COMPLAINTS = {
 @Component({
   selector: 'app-my-service-request',
   imports: [EmptyStateComponent, IonIcon, PageComponent, SampleNoteComponent, SearchFieldComponent, TranslatePipe],
+  providers: [SearchPipe],
   template: `
     <app-page [heading]="texts.title | translate">
       @if (enableRequestComplaintUI) {

@@ -64,7 +64,7 @@ const KINDS: Partial<Record<string, Kind>> = {
     </button>
   `,
   styles: `
-    :host {
+    :host(.v-card) {
       position: relative;
       display: flex;
       flex-wrap: wrap;

@@ -108,6 +108,9 @@ const KINDS: Readonly<Record<ServiceCase['serType'], { label: string; icon: stri
       outline: 3px solid var(--ion-color-primary);
       outline-offset: -3px;
     }
+    .open bdi {
+      display: inline-block;
+    }
     .v-icon-round {
       z-index: 1;
       background: none;
