@@ -35,6 +35,7 @@ import { schedules } from './schedules.ts';
 import { security } from './security.ts';
 import { packageSubscriptions } from './subscriptions.ts';
 import { staticPages } from './static-pages.ts';
+import { videos } from './videos.ts';
 
 /** One file for each area of the back end; a new one is listed here. */
 export const areas: ((api: SandboxApi) => void)[] = [
@@ -70,6 +71,7 @@ export const areas: ((api: SandboxApi) => void)[] = [
   payments,
   paymentPages,
   staticPages,
+  videos,
   outsidePages,
   maps,
   addresses,
