@@ -24,6 +24,8 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     const home = await openHome(page, language);
     const call = new PhoneConsultPage(page, language);
     const result = new PackageResult(page, language);
+    const earlier = serviceRequests(sandbox.state).length;
+    const calls = () => serviceRequests(sandbox.state).slice(earlier);
     const open = async () => {
       await home.expand('HOMECARD#GROUP#OTHSERVICE');
       await home.button('HOME#CARD#TITLE#PHCONSULT').click();
@@ -49,7 +51,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await expect(call.notes).toHaveValue('May I take both at night?');
       await call.home.click();
       await expect(home.root).toBeVisible();
-      expect(serviceRequests(sandbox.state)).toMatchObject([
+      expect(calls()).toMatchObject([
         {
           patient: { uhid: 'PG-204817' },
           body: {
@@ -60,7 +62,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
         },
       ]);
       // Servers read Latin digits.
-      expect(serviceRequests(sandbox.state)[0].body.preferredDate).toMatch(/^\d{4}-\d\d-\d\d$/);
+      expect(calls()[0].body.preferredDate).toMatch(/^\d{4}-\d\d-\d\d$/);
     });
 
     await test.step('a paid one: the first card is refused', async () => {
@@ -74,7 +76,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await new HostedPaymentPage(page, language).payAndWait();
       await result.close.click();
       await expect(home.root).toBeVisible();
-      expect(serviceRequests(sandbox.state).slice(1)).toMatchObject([{ body: { payment: true, charge: '60' } }]);
+      expect(calls().slice(1)).toMatchObject([{ body: { payment: true, charge: '60' } }]);
     });
   });
 }

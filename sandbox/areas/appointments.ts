@@ -65,16 +65,6 @@ export function appointments(api: SandboxApi): void {
     return {};
   });
 
-  api.platform('/appointments/request', ({ language }) =>
-    whole({
-      status: 'SUCCESS',
-      message: {
-        en: 'We have your request and will call you to arrange a time.',
-        ar: 'وصلنا طلبك وسنتصل بك لترتيب الموعد.',
-      }[language],
-    }),
-  );
-
   api.publicPlatform('/appointments/searchSymptoms', ({ body }) => {
     const term = String(body.searchString).trim().toLowerCase();
     return { symptomes: SYMPTOMS.filter(({ names }) => names.some(({ name }) => name?.toLowerCase().includes(term))) };

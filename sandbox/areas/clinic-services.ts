@@ -8,7 +8,7 @@ import { SERVICE_DOCTORS } from '../data/service-doctors.ts';
 import { requirePatient } from '../rules/accounts.ts';
 import { findBooked } from '../rules/bookings.ts';
 import { requireUnspent, spend } from '../rules/discounts.ts';
-import { emergencyRecord, emergencyVisits, registerEmergency } from '../rules/emergency-visits.ts';
+import { emergencyRecord, emergencyRows, emergencyVisits, registerEmergency } from '../rules/emergency-visits.ts';
 import { ownPatients } from '../rules/history.ts';
 import { insurance, insurerOf, lastDay } from '../rules/policies.ts';
 import {
@@ -120,6 +120,12 @@ export function clinicServices(api: SandboxApi): void {
     return {
       visits: visits.map((visit) => ({ ...emergencyRecord(visit), specialityCode: 'EMRS' })),
     };
+  });
+
+  // Whatever else was done there shows in the health record.
+  api.records('/schedules/getVisitsBySpeciality', (call) => {
+    const { state, body, language } = call;
+    return body.specialityCode === 'EMRS' ? emergencyRows(state, ownPatients(call, body.patientsIds), language) : [];
   });
 
   api.platform('/appointments/confirmErVisit', ({ state, account, body }) => {

@@ -1,5 +1,6 @@
 import type { SandboxApi } from '../api.ts';
 import { addresses } from './addresses.ts';
+import { personAlerts } from './alerts.ts';
 import { appointments } from './appointments.ts';
 import { bills } from './bills.ts';
 import { carePlans } from './care-plans.ts';
@@ -33,6 +34,7 @@ import { records } from './records.ts';
 import { registrationMasters } from './registration-masters.ts';
 import { schedules } from './schedules.ts';
 import { security } from './security.ts';
+import { serviceRequestArea } from './service-requests.ts';
 import { packageSubscriptions } from './subscriptions.ts';
 import { staticPages } from './static-pages.ts';
 import { videos } from './videos.ts';
@@ -43,6 +45,7 @@ export const areas: ((api: SandboxApi) => void)[] = [
   externalAuth,
   devices,
   content,
+  personAlerts,
   registrationMasters,
   persons,
   patients,
@@ -50,6 +53,7 @@ export const areas: ((api: SandboxApi) => void)[] = [
   appointments,
   schedules,
   packageBooking,
+  serviceRequestArea,
   homeCare,
   homeCareOrders,
   homeCareTasks,

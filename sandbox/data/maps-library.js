@@ -196,5 +196,5 @@
 
   const Animation = { BOUNCE: 1, DROP: 2 };
   const places = { AutocompleteSuggestion };
-  globalThis.google = { maps: { Animation, Geocoder, InfoWindow, Map: Map_, Marker, Size, places } };
+  globalThis.google = { maps: { Animation, Geocoder, InfoWindow, Map: Map_, Marker, Size, places, grid } };
 })();

@@ -7,7 +7,7 @@ const TEXTS = {
   ar: { in: 'تكبير', out: 'تصغير', close: 'إغلاق', m: 'م', km: 'كم' },
 };
 
-const STYLE = `
+export const STYLE = `
   .plan { position: absolute; inset: 0; contain: strict; touch-action: none; user-select: none; direction: ltr;
     background: #eef2ee; cursor: grab; font-family: inherit; }
   .plan svg { display: block; width: 100%; height: 100%; pointer-events: none; }
@@ -39,7 +39,7 @@ const STYLE = `
   @keyframes plan-bounce { to { translate: 0 -14px; } }
   @keyframes plan-drop { from { translate: 0 -60px; opacity: 0; } }
 `;
-const PIN = `<svg viewBox="0 0 44 52" aria-hidden="true"><path style="fill: currentColor; stroke: #fff; stroke-width: 2"
+export const PIN = `<svg viewBox="0 0 44 52" aria-hidden="true"><path style="fill: currentColor; stroke: #fff; stroke-width: 2"
   d="M22 50C14 39 7 31 7 20a15 15 0 0 1 30 0c0 11-7 19-15 30Z"/><circle cx="22" cy="20" r="6" fill="#fff"/></svg>`;
 
 /** A finger that has moved less than this has tapped. */

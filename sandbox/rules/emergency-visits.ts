@@ -1,10 +1,14 @@
 import { Refusal, notFound } from '../api.ts';
 import { wallTime } from '../clock.ts';
 import type { Account, Patient } from '../data/accounts.ts';
+import { earlierEmergencies, type EarlierEmergency } from '../data/earlier-emergencies.ts';
 import { zoneOf } from '../data/facilities.ts';
-import { findPractitioner } from '../data/practitioners.ts';
+import { doctorTexts, findPractitioner } from '../data/practitioners.ts';
+import { SERVICE_DOCTORS } from '../data/service-doctors.ts';
 import { deskRecord } from './desk.ts';
+import { insurance, insurerOf } from './policies.ts';
 import { findPatient, statePart, type SandboxState } from '../state.ts';
+import type { Language } from '../text.ts';
 
 /** A visit to an emergency room. It is no appointment: the patient is there. */
 export interface EmergencyVisit {
@@ -79,4 +83,36 @@ export function registerEmergency(
   };
   visits.push(visit);
   return visit;
+}
+
+/** Those of today and earlier ones, in no order. */
+export function emergencyRows(state: SandboxState, patients: Patient[], language: Language) {
+  const today = emergencyVisits(state).map((visit): EarlierEmergency => ({
+    ...visit,
+    uhid: visit.patient.uhid,
+    paid: Number(visit.paid),
+    total: Number(SERVICE_DOCTORS[visit.practitionerId]?.charge ?? visit.paid),
+  }));
+  return patients.flatMap((patient) => {
+    const policy = insurance(patient);
+    const doctorOf = ({ practitionerId }: EarlierEmergency) => doctorTexts(practitionerId);
+    return [...today, ...earlierEmergencies()]
+      .filter(({ uhid }) => uhid === patient.uhid)
+      .map((visit) => ({
+        dttm: visit.dateTime,
+        appointmentId: visit.visitId,
+        appointmentType: 'HOSPITAL',
+        facilityId: visit.facilityId,
+        resourceId: visit.practitionerId,
+        practitionerName: doctorOf(visit)?.name[language],
+        specialityName: doctorOf(visit)?.title[language],
+        uhid: patient.uhid,
+        patientId: patient.uhid,
+        personName: patient.name[language],
+        billingGroupCode: policy ? insurerOf(policy).billingGroupId : 'CASH',
+        paidAmount: visit.paid,
+        totalAmount: visit.total,
+        ...(visit.paid && { receiptNo: deskRecord(visit.visitId).receiptNo }),
+      }));
+  });
 }

@@ -76,8 +76,8 @@ const KINDS: Record<string, Kind> = {
     settle: (state, { account, request }) => bookPackageVisit(state, account, request as PackageRegistration),
   },
   PHONE: {
-    settle: (state, { account, request }) => {
-      const { requestId } = keepRequest(state, account, { ...request, patientId: String(request.patientId) });
+    settle: (state, { account, request, amount, transactionId }) => {
+      const { requestId } = keepRequest(state, account, { ...request, amount, gatewayRefNo: transactionId });
       return { made: { apptRefNumber: requestId, reqId: { request_id: requestId } } };
     },
   },

@@ -1,15 +1,15 @@
 import { Injectable, inject } from '@angular/core';
 import type { NpsRatingOutcome } from '../shared/prompts/nps-rating.component';
 import { PermissionService } from '../core/permissions/permission.service';
-import { SmallRequestsService, type NpsRatingCheck } from '../core/requests/small-requests.service';
 import { SessionStore } from '../core/session/session.store';
 import { Sheets } from '../core/ui/sheets';
 import { RATING_CHECK_MS } from '../core/constants/timings';
+import { RatingRequests, type NpsRatingCheck } from './rating-requests.service';
 
 /** Asks the patient how a visit went, when the server wants to know. */
 @Injectable({ providedIn: 'root' })
 export class Rating {
-  private readonly requests = inject(SmallRequestsService);
+  private readonly requests = inject(RatingRequests);
   private readonly session = inject(SessionStore);
   private readonly permission = inject(PermissionService);
   private readonly sheets = inject(Sheets);

@@ -5,7 +5,7 @@ import { provideMemoryStore } from '../../testing/memory-store';
 import { ErrorNotice } from '../core/notices/error-notice';
 import { PermissionService } from '../core/permissions/permission.service';
 import { NetworkPort } from '../core/platform/network';
-import { SmallRequestsService } from '../core/requests/small-requests.service';
+import { RatingRequests } from '../prompt/rating-requests.service';
 import { SessionStore } from '../core/session/session.store';
 import { Sheets } from '../core/ui/sheets';
 import { NetworkNotice } from './network-notice';
@@ -62,7 +62,7 @@ describe('rating', () => {
     TestBed.configureTestingModule({
       providers: [
         provideMemoryStore(),
-        { provide: SmallRequestsService, useValue: { showNpsRatingControl, storeNpsRating } },
+        { provide: RatingRequests, useValue: { showNpsRatingControl, storeNpsRating } },
         { provide: Sheets, useValue: { open } },
       ],
     });

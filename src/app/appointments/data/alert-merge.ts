@@ -5,7 +5,6 @@ import type { AlertEvent, AlertItem, AlertMessages, AlertsReply } from './alert.
 
 export interface MergeWorld {
   upcoming: readonly Appointment[];
-  /** One for each person. */
   patients: readonly LinkedPatient[];
   translate: (key: string) => string;
 }
@@ -31,6 +30,11 @@ export function checkIsafter(appointment?: Pick<Appointment, 'appointmentDateTim
   return Math.floor(Date.now() / 1000) * 1000 > timeOf(appointment.appointmentDateTime);
 }
 
+export function isTiedTo({ notificationContent }: AlertEvent, { appointmentId }: Appointment): boolean {
+  const reference = notificationContent?.appointmentRefNumber;
+  return !!reference && String(appointmentId) === String(reference);
+}
+
 /** False for an event that neither tells of an update nor of an appointment still to come. */
 function tieToAppointment(event: AlertEvent, upcoming: readonly Appointment[]): boolean {
   const reference = event.notificationContent?.appointmentRefNumber;
@@ -39,8 +43,7 @@ function tieToAppointment(event: AlertEvent, upcoming: readonly Appointment[]): 
     event.updateEvent = true;
     event.category = 'UPDATES';
   }
-  const appointment =
-    reference && upcoming.findLast(({ appointmentId }) => String(appointmentId) === String(reference));
+  const appointment = upcoming.findLast((one) => isTiedTo(event, one));
   if (appointment) {
     event.upcomingAppointments = appointment;
     event.enableupcomingAppointments = true;

@@ -23,6 +23,8 @@ export interface AlertEvent {
   notifyMessage?: string;
   /** "yes" once read. */
   readStatus?: string;
+  /** What the screen shows of it: a filter sets it anew from `readStatus`. */
+  notificationReadStatus?: boolean;
   /** "LISTS" or "CONTENT": the foot of its card. */
   eventFooterType?: string;
 
@@ -41,6 +43,7 @@ export interface AlertItem {
   /** "YYYY-MM-DD HH:mm" */
   startDate?: string;
   readStatus?: string;
+  notificationReadStatus?: boolean;
   category?: string;
   /** "SERVICEREQ", "PATLINK", "PRESCRIPTION" or "REPORT". */
   updateCategory?: string;

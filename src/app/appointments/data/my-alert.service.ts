@@ -1,14 +1,18 @@
 import { Injectable, inject } from '@angular/core';
-import { delay, map, takeUntil, tap, type Observable } from 'rxjs';
+import { catchError, delay, map, of, switchMap, takeUntil, tap, throwError, type Observable } from 'rxjs';
 import { AppointmentChargesService } from '../../booking/data/appointment-charges.service';
+import { AppointmentIndex } from '../../booking/data/appointment-index';
 import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import type { ApiResponse } from '../../core/http/api-response.types';
 import { expects } from '../../core/http/expects';
+import { isRefused } from '../../core/http/failure';
 import { PlatformApi } from '../../core/http/platform-api';
+import { LanguageService } from '../../core/language/language.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import { SessionStore } from '../../core/session/session.store';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { mergeAlerts } from './alert-merge';
+import { isTiedTo, mergeAlerts } from './alert-merge';
+import { applyStatus, type AlertAction, type AlertId } from './alert-status';
 import type { AlertItem, AlertMessages, AlertsReply } from './alert.types';
 
 /** An answer counts a moment later, when the appointments that came along with it are in place. */
@@ -24,17 +28,31 @@ export class MyAlertService {
   private readonly session = inject(SessionStore);
   private readonly patients = inject(LinkedPatients);
   private readonly flow = inject(BookingFlowStore);
+  private readonly index = inject(AppointmentIndex);
   private readonly charges = inject(AppointmentChargesService);
   private readonly translate = inject(TranslatePipe);
 
   private readonly messages: AlertMessages = { events: [], alerts: [] };
   private originalAlertData: AlertItem[] = [];
+  /** How often the lists were asked for, and which of those requests has filled the record. */
+  private asked = 0;
+  private answered = 0;
+  /** The age of the appointments to which the record is tied, as their index tells it. */
+  private tiedTo: number | undefined;
 
   constructor() {
     this.session.sessionCleared$.subscribe(() => {
       Object.assign(this.messages, { events: [], alerts: [] });
       this.originalAlertData = [];
+      this.tiedTo = undefined;
     });
+    // The server writes the texts in the language of the request.
+    inject(LanguageService).languageUpdated$.subscribe(() => (this.tiedTo = undefined));
+  }
+
+  /** Never loaded, or older than a booking, a cancellation or a payment. */
+  get isStale(): boolean {
+    return this.tiedTo !== this.index.changeCount;
   }
 
   /** The record itself, which holds the latest lists for as long as the app runs. */
@@ -47,38 +65,62 @@ export class MyAlertService {
     return this.originalAlertData;
   }
 
-  /** A failure leaves the record as it was. */
+  /** A failure leaves the record as it was, and so does an answer that a newer one has outrun. */
   getAlerts(isBackgroundProcess?: boolean): Observable<AlertMessages> {
+    const request = ++this.asked;
     const body = { personId: this.session.getPersonId(), isBackgroundProcess };
     return this.platform.ask('/content/getAlerts', body, expects.whole(ALERTS)).pipe(
+      switchMap((reply) => this.withPrices(reply as AlertsReply)),
       delay(SETTLE_MS),
       takeUntil(this.session.sessionCleared$),
-      tap((reply) => this.setMyAlerts(reply as AlertsReply)),
+      tap((reply) => {
+        if (request <= this.answered) return;
+        this.answered = request;
+        this.setMyAlerts(reply);
+      }),
       map(() => this.messages),
     );
   }
 
-  /** Yields the whole reply; the record follows when the lists have been asked for again. */
+  /** Yields the whole reply. The record shows the change by then, and follows the server's own lists later. */
   updateAlertStatus(
-    ids: AlertItem['id'] | AlertItem['id'][],
-    action: 'readstatus' | 'DELETE',
+    ids: AlertId | AlertId[],
+    action: AlertAction,
     isBackgroundProcess = false,
   ): Observable<ApiResponse> {
     const body = { personId: this.session.getPersonId(), ids, action, isBackgroundProcess };
+    const askAgain = () => this.getAlerts(true).subscribe({ error: () => undefined });
     return this.platform.ask('/content/updateAlertStatus', body, expects.whole(expects.success())).pipe(
       delay(SETTLE_MS),
       takeUntil(this.session.sessionCleared$),
-      tap(() => this.getAlerts(true).subscribe({ error: () => undefined })),
+      tap(() => {
+        applyStatus(this.messages, ids, action);
+        // Lists that are on their way are from before.
+        this.answered = this.asked;
+        askAgain();
+      }),
+      catchError((failure: unknown) => {
+        if (!isRefused(failure)) askAgain();
+        return throwError(() => failure);
+      }),
     );
   }
 
   setMyAlerts(reply: AlertsReply): void {
     const upcoming = this.flow.getUpcomingAppointmentsValue() ?? [];
-    // The prices arrive in the very records that the events hold.
-    this.charges.handleChargeDataForUpcomingAppointments(upcoming, true).subscribe();
-    const patients = this.patients.getLinkedPatients(null, true);
+    const patients = this.patients.getLinkedPatients();
     const translate = (key: string) => this.translate.transform(key);
     Object.assign(this.messages, mergeAlerts(reply, { upcoming, patients, translate }));
     this.originalAlertData = reply.data ?? [];
+    this.tiedTo = this.index.listedAt;
+  }
+
+  /** What a reminder's card offers depends on the price of its appointment. */
+  private withPrices(reply: AlertsReply): Observable<AlertsReply> {
+    const unpriced = (this.flow.getUpcomingAppointmentsValue() ?? []).filter(
+      (appointment) => !appointment.chargeDetails && reply.events?.some((event) => isTiedTo(event, appointment)),
+    );
+    if (!unpriced.length) return of(reply);
+    return this.charges.handleChargeDataForUpcomingAppointments(unpriced, true).pipe(map(() => reply));
   }
 }

@@ -9,7 +9,7 @@ import { BookingFlowService } from '../../booking/data/booking-flow.service';
 import { MasterDataState } from '../../core/master/master-data.state';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { SessionStore } from '../../core/session/session.store';
-import { FlowValues } from '../../core/settings/flow-values';
+import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { HomeCardConsultAgainComponent } from './consult-again-card.component';
 import { RecentlyConsultedPage } from './recently-consulted.page';
 
@@ -62,7 +62,7 @@ describe('the card', () => {
     const { skipPatientSelect, bookingType, prefillData } = TestBed.inject(BookingFlowService).getFlowResources();
     expect([skipPatientSelect, prefillData?.selectedPatient?.uhid]).toEqual([skipped, patient]);
     expect([bookingType, prefillData?.selectedPractitioner]).toEqual(['BOOK', 'D1']);
-    expect(TestBed.inject(FlowValues).getApptType()).toBe(kind);
+    expect(TestBed.inject(BookingFlowStore).apptType).toBe(kind);
     expect(navigation.navigateForward.mock.calls).toEqual([
       ['/book-appointment/choose-slot', { info: { source: 'CONSULTAGAIN' } }],
     ]);

@@ -5,7 +5,7 @@ import { NativeCalendarService } from '../../appointments/data/device-calendar';
 import type { BookingReply, TransactionResult } from '../../core/flows/booking-flow.types';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { VideosService } from '../../core/requests/videos.service';
-import { FlowValues } from '../../core/settings/flow-values';
+import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { Rating } from '../../prompt/rating';
 import { Sheets } from '../../core/ui/sheets';
 import { CalendarOffer } from '../checkout/calendar-offer';
@@ -21,7 +21,7 @@ export class BookingEnding {
   private readonly sheets = inject(Sheets);
   private readonly navigation = inject(NavController);
   private readonly flow = inject(BookingFlowService);
-  private readonly flowValues = inject(FlowValues);
+  private readonly bookingFlow = inject(BookingFlowStore);
   private readonly facilities = inject(PatientFacilitiesService);
   private readonly calendar = inject(NativeCalendarService);
   private readonly calendarOffer = inject(CalendarOffer);
@@ -69,7 +69,7 @@ export class BookingEnding {
 
   async openTimeSlotUnavailable(booking: Booking, mayBeOwnHold: boolean): Promise<void> {
     if ((await this.sheets.open(SlotUnavailableModal, { mayBeOwnHold })) !== 'CHNG') return;
-    this.flowValues.setSlotRefresh(true);
+    this.bookingFlow.needsFreshSlots = true;
     // Choosing anew would turn a change into a second booking.
     if (booking.appoointmentId) return void (await this.navigation.navigateBack('/book-appointment/choose-slot'));
     this.flow.reselectSlot(generateParamsForReselectSlot(booking), true);

@@ -5,7 +5,7 @@ import { DeviceInfoService } from '../../core/device/device-info.service';
 import type { BookingReply, TransactionResult } from '../../core/flows/booking-flow.types';
 import { selectedFacilityId } from '../../core/flows/selections';
 import { FixedAnswers } from '../../core/settings/fixed-answers';
-import { FlowValues } from '../../core/settings/flow-values';
+import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { Prompts } from '../../prompt/prompts';
 import { CheckoutRun, type OrderEnd } from '../checkout/checkout-run';
 import { LastProblem } from '../checkout/last-problem';
@@ -36,7 +36,7 @@ export class BookingPayment extends LastProblem {
   private readonly analytics = inject(BookingAnalytics);
   private readonly device = inject(DeviceInfoService);
   private readonly answers = inject(FixedAnswers);
-  private readonly flowValues = inject(FlowValues);
+  private readonly bookingFlow = inject(BookingFlowStore);
 
   referralCode = '';
 
@@ -80,9 +80,9 @@ export class BookingPayment extends LastProblem {
   private async rescheduleAppointment(booking: Booking): Promise<void> {
     const body = generateRescheduleParams(booking, this.charges.terms);
     // The time may have been taken, and the slot page must not offer it again.
-    this.flowValues.setSlotRefresh(true);
+    this.bookingFlow.needsFreshSlots = true;
     const end = await this.run.book(orderOf(booking), (flags) => this.api.rescheduleAppointment({ ...body, ...flags }));
-    if (end.end === 'done') this.flowValues.setSlotRefresh(false);
+    if (end.end === 'done') this.bookingFlow.needsFreshSlots = false;
     await this.take(booking, end);
   }
 

@@ -14,11 +14,16 @@ export class AppointmentIndex {
 
   private readonly allUpcomingAppointments = new Map<string, Appointment>();
   private changes = 0;
+  /** The count of changes when the list that it holds was asked for; undefined before the first. */
+  listedAt: number | undefined;
   private readonly changed = new Subject<void>();
   readonly changed$ = this.changed.asObservable();
 
   constructor() {
-    inject(SessionStore).sessionCleared$.subscribe(() => this.allUpcomingAppointments.clear());
+    inject(SessionStore).sessionCleared$.subscribe(() => {
+      this.allUpcomingAppointments.clear();
+      this.listedAt = undefined;
+    });
   }
 
   /** Grows with all that changes an appointment or its price: a list loaded at another count is stale. */
@@ -40,9 +45,10 @@ export class AppointmentIndex {
     return reply;
   }
 
-  /** Replaces the whole index. */
-  setUpcomingAppointments(list: Appointment[]): void {
+  /** Replaces the whole index. `askedAt`: the count of changes when the list was asked for. */
+  setUpcomingAppointments(list: Appointment[], askedAt = this.changes): void {
     this.store.setUpcomingAppts(list);
+    this.listedAt = askedAt;
     this.allUpcomingAppointments.clear();
     for (const appointment of list) {
       this.indexAppointment(appointment);

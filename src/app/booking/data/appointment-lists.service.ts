@@ -38,9 +38,7 @@ export class AppointmentListsService {
   getUpcomingAppointments(isBackgroundProcess = false): Observable<UpcomingAppointments> {
     const failure: UpcomingAppointments = { appointments: [], failed: true };
     return this.facilities.whenFacilitiesKnown().pipe(
-      switchMap(() => this.askUpcoming(isBackgroundProcess)),
-      map(({ appointments }) => this.index.parseApptData({ appointments })),
-      tap(({ appointments }) => this.index.setUpcomingAppointments(appointments)),
+      switchMap(() => this.indexUpcoming(isBackgroundProcess)),
       catchError(() => of(failure)),
       tap(() => this.callRecentConsultatedPatient()),
       // An answer that arrives after sign-out belongs to somebody else.
@@ -82,6 +80,14 @@ export class AppointmentListsService {
     this.getRecentConsultatedPatient()
       .pipe(takeUntil(this.session.sessionCleared$))
       .subscribe({ next: (patient) => (this.recentConsultatedPatient = patient), error: () => undefined });
+  }
+
+  private indexUpcoming(isBackgroundProcess: boolean): Observable<UpcomingAppointments> {
+    const askedAt = this.index.changeCount;
+    return this.askUpcoming(isBackgroundProcess).pipe(
+      map(({ appointments }) => this.index.parseApptData({ appointments })),
+      tap(({ appointments }) => this.index.setUpcomingAppointments(appointments, askedAt)),
+    );
   }
 
   private askUpcoming(isBackgroundProcess: boolean): Observable<AppointmentPage> {

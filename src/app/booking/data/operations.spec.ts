@@ -19,7 +19,6 @@ import { ContentApiService } from './content-api.service';
 import { DiscountApiService } from './discount-api.service';
 import { DiscoveryApiService } from './discovery-api.service';
 import { PolicyApiService } from './policy-api.service';
-import { SideValues } from './side-values';
 
 const RECORDS = 'https://records.test/';
 const PERSON = { personId: 'P1', localeCode: 'en' };
@@ -276,11 +275,4 @@ it.each<[string, string, () => Observable<unknown>]>([
       { value: 80, request_status: 'Failed:Sold out' },
     ].map((data) => ({ name: `Health Packages/${action}`, data })),
   );
-});
-
-it("forgets a person's place at sign-out", () => {
-  const values = TestBed.inject(SideValues);
-  values.setPreferredLocation({ lat: 24, lng: 46 });
-  TestBed.inject(SessionStore).clearData();
-  expect(values.getPreferredLocation()).toBeUndefined();
 });

@@ -5,7 +5,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { CrashContext } from '../../core/crash/crash-context';
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import type { FacilityServices } from '../../core/master/master.types';
-import { FlowValues } from '../../core/settings/flow-values';
+import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { ApptChooseFacilityComponent } from '../../discovery/facility/appt-choose-facility.component';
 import { ApptChoosePractitionerComponent } from '../../discovery/pickers/appt-choose-practitioner.component';
@@ -34,7 +34,7 @@ import { type BookingStep, type BookingStepEvent, type Move, nextStep, stepBack 
 })
 export class BookAppointmentPage implements ViewWillEnter, ViewWillLeave {
   private readonly flow = inject(BookingFlowService);
-  private readonly flowValues = inject(FlowValues);
+  private readonly bookingFlow = inject(BookingFlowStore);
   private readonly crashContext = inject(CrashContext);
   private readonly navigation = inject(NavController);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -90,7 +90,7 @@ export class BookAppointmentPage implements ViewWillEnter, ViewWillLeave {
     const { appointmentType } = this.appointmentBookingFlow;
     this.appointmentFLowSelection = { ...choices, appointmentType };
     this.appointmentBookingFlow.prefillData = this.appointmentFLowSelection;
-    this.flowValues.setApptType(appointmentType === 'VIDEO' ? 'VIDEO' : 'CLINIC');
+    this.bookingFlow.apptType = appointmentType === 'VIDEO' ? 'VIDEO' : 'CLINIC';
   }
 
   private leave(): void {

@@ -13,7 +13,7 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { BrowserDevice } from '../../core/platform/browser-device';
 import { ExternalPagesPort } from '../../core/platform/external-pages';
 import { SessionStore } from '../../core/session/session.store';
-import { FlowValues } from '../../core/settings/flow-values';
+import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { TimeZones } from '../../core/settings/time-zones';
 import { Sheets } from '../../core/ui/sheets';
 import { Toasts } from '../../core/ui/toasts';
@@ -161,7 +161,7 @@ describe('FindDocSlotsPage', () => {
     const { booking, enter, answer, selectedDay } = open();
     answer(TODAY);
     booking.prefillData!.prevSlot = { appointmentDateTime: `${taken}T10:00:00` };
-    TestBed.inject(FlowValues).setSlotRefresh(true);
+    TestBed.inject(BookingFlowStore).needsFreshSlots = true;
     enter();
     for (const days of months) answer(...days);
 
@@ -177,7 +177,7 @@ describe('FindDocSlotsPage', () => {
     answer(...days);
     await tap('#date-20260427');
     await tap(TILE);
-    TestBed.inject(FlowValues).setSlotRefresh(true);
+    TestBed.inject(BookingFlowStore).needsFreshSlots = true;
     enter();
 
     expect([answer(...days).length, selectedDay()]).toEqual([1, 'date-20260427']);

@@ -18,7 +18,7 @@ import { NavParams } from '../../core/navigation/nav-params';
 import { SignInRedirect } from '../../core/navigation/sign-in-redirect';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { SessionStore } from '../../core/session/session.store';
-import { FlowValues } from '../../core/settings/flow-values';
+import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { Toasts } from '../../core/ui/toasts';
 import { DiscoveryEvents } from '../../discovery/data/discovery-events';
 import { OfferedClinics } from '../../discovery/data/offered-clinics';
@@ -83,7 +83,7 @@ export class FindDocSlotsPage implements ViewWillEnter {
   private readonly clinics = inject(OfferedClinics);
   private readonly events = inject(DiscoveryEvents);
   private readonly flow = inject(BookingFlowService);
-  private readonly flowValues = inject(FlowValues);
+  private readonly bookingFlow = inject(BookingFlowStore);
   private readonly controls = inject(PractitionerControls);
   private readonly facilities = inject(Facilities);
   private readonly master = inject(MasterDataState);
@@ -142,7 +142,7 @@ export class FindDocSlotsPage implements ViewWillEnter {
 
   ionViewWillEnter(): void {
     const { prefillData } = this.flow.getFlowResources();
-    const slotWasTaken = this.flowValues.getSlotRefresh();
+    const slotWasTaken = this.bookingFlow.needsFreshSlots;
     // The outlet shows a kept page again, also when another booking has begun meanwhile.
     const isOther = prefillData !== this.selections;
     // The same booking goes on after a taken slot, in a new record.
@@ -229,8 +229,8 @@ export class FindDocSlotsPage implements ViewWillEnter {
 
   private initialLoad(): void {
     const { prefillData, appointmentType, bookingType } = this.flow.getFlowResources();
-    const slotWasTaken = this.flowValues.getSlotRefresh();
-    this.flowValues.setSlotRefresh(false);
+    const slotWasTaken = this.bookingFlow.needsFreshSlots;
+    this.bookingFlow.needsFreshSlots = false;
     // An appointment whose doctor has left can't be moved, which the page then says.
     this.selections = prefillData?.selectedPractitioner || prefillData?.prevSlot ? prefillData : undefined;
     if (!this.selections) return;

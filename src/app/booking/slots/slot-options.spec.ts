@@ -17,7 +17,7 @@ import { TimeZones } from '../../core/settings/time-zones';
 import { Sheets } from '../../core/ui/sheets';
 import { BookingFlowService } from '../data/booking-flow.service';
 import type { SlotQuery } from '../data/booking.types';
-import { SideValues } from '../data/side-values';
+import { DoctorSearchState } from '../../discovery/data/doctor-search-state';
 import type { BookingOptions } from './booking-options';
 import type { OptionAnswer } from './booking-options.modal';
 import { FindDocSlotsPage } from './find-doc-slots.page';
@@ -200,7 +200,7 @@ describe('the booking options of the slot page', () => {
     await times();
     await choose('VIDEOONSAMESPEC');
     const search = { value: FAM.specialityName, group: 'speciality', appointmentType: 'VIDEO' };
-    expect(TestBed.inject(SideValues).getPreSearchParams()).toMatchObject(search);
+    expect(TestBed.inject(DoctorSearchState).getPreSearchParams()).toMatchObject(search);
     expect(navigation.navigateForward).toHaveBeenCalledWith('/book-appointment/common-search');
   });
 

@@ -8,6 +8,11 @@ export class BookingFlowStore {
   private flow: BookingFlow = {};
   private upcoming: Appointment[] | undefined;
 
+  /** "CLINIC", "VIDEO" …: the kind of visit that was chosen first. The patient chooser goes by it. */
+  apptType = '';
+  /** Somebody may have taken the times that are shown. */
+  needsFreshSlots = false;
+
   constructor() {
     inject(SessionStore).sessionCleared$.subscribe(() => {
       this.flow = {};

@@ -77,7 +77,8 @@ export interface Facility {
   facilityAddress?: LocalizedText;
   /** Latitude and longitude joined by a comma. */
   facilityGeoLocation?: string;
-  directory?: { type: string; number: string }[];
+  /** `type` "EMR" is for emergencies; `contact` names who answers. */
+  directory?: { type: string; number: string; contact?: LocalizedText }[];
   facilityControls?: { schedulingRules?: SchedulingRules };
   lastVisitDate?: string;
   profiles?: unknown;
@@ -159,10 +160,9 @@ export interface PractitionerProfile {
 
 export interface FacilityProfile {
   facilityId: string;
-  profile: {
-    locale: string;
-    sections: { sectionType: string; content?: { imageUrl?: string; [field: string]: unknown }[] }[];
-  }[];
+  profile?: { locale: string; sections?: ProfileSection[] }[];
+  /** `type`: "FB", "LI", "TW" or "YT". */
+  socialMedia?: { type: string; URL: string }[];
 }
 
 export interface DirectiveConcept {

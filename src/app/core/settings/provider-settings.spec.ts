@@ -2,9 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { LanguageService } from '../language/language.service';
 import { PermissionService } from '../permissions/permission.service';
-import { SessionStore } from '../session/session.store';
 import { DashboardConfigService } from './dashboard-config.service';
-import { FlowValues } from './flow-values';
 import { ProviderSettings } from './provider-settings';
 
 describe('provider settings', () => {
@@ -71,12 +69,5 @@ describe('provider settings', () => {
     settings.setProfiles({ slidesForLanguages });
     expect(dashboard.getSlidesForHomepage()?.[0]['id']).toBe(expected);
     expect(dashboard.getSlidesForSpeciality()).toEqual([]);
-  });
-
-  it("forgets the last person's choices at sign-out", () => {
-    const values = TestBed.inject(FlowValues);
-    values.setSelectedHealthPackage({ code: 'HP1' });
-    TestBed.inject(SessionStore).clearData();
-    expect(values.getSelectedHealthPackage()).toBeNull();
   });
 });

@@ -1,6 +1,6 @@
 import { Injectable, Pipe, PipeTransform, inject } from '@angular/core';
 import { LanguageService } from '../language/language.service';
-import { Facilities } from '../master/facilities';
+import { Facilities, firstPicture } from '../master/facilities';
 import { MasterDataState } from '../master/master-data.state';
 import type { LocalizedText } from '../master/master.types';
 import { PackageCatalogue, type PackageReference } from '../master/package-catalogue';
@@ -122,7 +122,7 @@ export class MasterTranslatePipe implements PipeTransform {
     const code = this.language.getCurrentLanguage();
     const profile = profiles?.find((entry) => entry.locale === code) ?? profiles?.[0];
     const slides = profile?.sections?.filter((section) => section.sectionType === 'slideShow').at(-1);
-    return slides?.content?.[0]?.imageUrl || NO_FACILITY_PICTURE;
+    return firstPicture(slides) || NO_FACILITY_PICTURE;
   }
 
   private concept(item: PackageReference) {

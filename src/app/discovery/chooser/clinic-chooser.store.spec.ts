@@ -7,7 +7,7 @@ import { provideMemoryStore } from '../../../testing/memory-store';
 import { AvailabilityApiService } from '../../booking/data/availability-api.service';
 import { BookingFlowService } from '../../booking/data/booking-flow.service';
 import { DiscoveryApiService } from '../../booking/data/discovery-api.service';
-import { SideValues } from '../../booking/data/side-values';
+import { DoctorSearchState } from '../data/doctor-search-state';
 import { MasterDataState } from '../../core/master/master-data.state';
 import type { FacilityServices } from '../../core/master/master.types';
 import { NavParams } from '../../core/navigation/nav-params';
@@ -271,7 +271,10 @@ describe('ClinicChooserStore', () => {
     const store = open();
     const before = asJson();
     store.selectSpeciality(store.specialities[0]);
-    expect(TestBed.inject(SideValues).getPreSearchParams()).toMatchObject({ name: 'Heart', group: 'speciality' });
+    expect(TestBed.inject(DoctorSearchState).getPreSearchParams()).toMatchObject({
+      name: 'Heart',
+      group: 'speciality',
+    });
     expect(navigation.navigateForward.mock.calls).toEqual([['/book-appointment/common-search']]);
     expect(asJson()).toBe(before);
     store.changeActiveTab('practitioner', true);

@@ -4,7 +4,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { createOutline, locationOutline } from 'ionicons/icons';
 
 import type { PreferredLocation } from '../../booking/data/discovery.types';
-import { SideValues } from '../../booking/data/side-values';
+import { DoctorSearchState } from '../data/doctor-search-state';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { ChooseLocationModalComponent } from './choose-location.modal';
@@ -65,7 +65,7 @@ import { ChooseLocationModalComponent } from './choose-location.modal';
 })
 export class LocationRowComponent {
   private readonly sheets = inject(Sheets);
-  private readonly values = inject(SideValues);
+  private readonly values = inject(DoctorSearchState);
 
   /** Its owner may fill it in while it is shown. */
   readonly location = input.required<PreferredLocation>();

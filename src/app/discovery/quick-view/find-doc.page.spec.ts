@@ -6,7 +6,7 @@ import { practitioner, sampleFacilities, sampleServices, speciality } from '../.
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { BookingFlowService } from '../../booking/data/booking-flow.service';
 import { DiscoveryApiService } from '../../booking/data/discovery-api.service';
-import { SideValues } from '../../booking/data/side-values';
+import { DoctorSearchState } from '../data/doctor-search-state';
 import { Address } from '../../core/device/address';
 import { MasterDataState } from '../../core/master/master-data.state';
 import type { FacilityServices } from '../../core/master/master.types';
@@ -139,7 +139,7 @@ describe('FindDocPage', () => {
       const page = render(settings);
       expect(page.specialities()).toEqual(['Hearts']);
       page.choose(0, 'specialities');
-      expect(TestBed.inject(SideValues).getPreSearchParams()).toMatchObject({ name: 'Hearts', t: 'pract' });
+      expect(TestBed.inject(DoctorSearchState).getPreSearchParams()).toMatchObject({ name: 'Hearts', t: 'pract' });
       expect(navigateForward).toHaveBeenLastCalledWith('/book-appointment/common-search');
     });
 
@@ -148,7 +148,7 @@ describe('FindDocPage', () => {
       ['leaves a place that the patient has chosen meanwhile', { address: 'Jeddah' }, 'Jeddah'],
     ])('%s', async (_, chosen, expected) => {
       render(settings);
-      const values = TestBed.inject(SideValues);
+      const values = TestBed.inject(DoctorSearchState);
       if (chosen) values.setPreferredLocation(chosen);
       find(HERE);
       await vi.waitFor(() => expect(values.getPreferredLocation()?.address).toBe(expected));

@@ -5,7 +5,7 @@ import { type Observable, defaultIfEmpty, identity, map, of } from 'rxjs';
 
 import { BookingFlowService } from '../../booking/data/booking-flow.service';
 import type { PreferredLocation } from '../../booking/data/discovery.types';
-import { SideValues } from '../../booking/data/side-values';
+import { DoctorSearchState } from '../data/doctor-search-state';
 import { MasterDataState } from '../../core/master/master-data.state';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
@@ -51,7 +51,7 @@ export class FindDocPage implements ViewWillEnter {
   private readonly permission = inject(PermissionService);
   private readonly session = inject(SessionStore);
   private readonly places = inject(PlaceFinder);
-  private readonly values = inject(SideValues);
+  private readonly values = inject(DoctorSearchState);
   private readonly events = inject(DiscoveryEvents);
   private readonly navigation = inject(NavController);
   private readonly master = inject(MasterDataState);

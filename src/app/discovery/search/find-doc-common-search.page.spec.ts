@@ -6,7 +6,7 @@ import { server } from '../../../testing/server';
 import { UNFRIENDLY } from '../../../testing/unfriendly';
 import { BookingFlowService } from '../../booking/data/booking-flow.service';
 import type { PreSearchParams } from '../../booking/data/discovery.types';
-import { SideValues } from '../../booking/data/side-values';
+import { DoctorSearchState } from '../data/doctor-search-state';
 import { Address } from '../../core/device/address';
 import { FindDocCommonSearchPage } from './find-doc-common-search.page';
 
@@ -18,7 +18,7 @@ function open({ params, type = 'HOSPITAL' }: { params?: PreSearchParams; type?: 
   getCurrentAddress.mockClear();
   const world = signInFamily({ params, providers: [{ provide: Address, useValue: { getCurrentAddress } }] });
   TestBed.inject(BookingFlowService).setFlowResources([], type);
-  return { ...world, values: TestBed.inject(SideValues), ...draw(FindDocCommonSearchPage) };
+  return { ...world, values: TestBed.inject(DoctorSearchState), ...draw(FindDocCommonSearchPage) };
 }
 
 const place = (facilityId: string) => ({

@@ -14,7 +14,7 @@ import type {
   PreferredLocation,
   SearchTermOption,
 } from '../../booking/data/discovery.types';
-import { SideValues } from '../../booking/data/side-values';
+import { DoctorSearchState } from '../data/doctor-search-state';
 import { APPT_TYPE_VIDEO, GENERAL_MESSAGE } from '../../core/constants/codes';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { NavParams } from '../../core/navigation/nav-params';
@@ -66,7 +66,7 @@ type EarlierSearch = SearchHistoryEntry & { selectedOption: SearchTermOption };
 export class FindDocCommonSearchPage implements OnInit, ViewWillEnter, ViewWillLeave {
   private readonly flow = inject(BookingFlowService);
   private readonly api = inject(DiscoveryApiService);
-  private readonly values = inject(SideValues);
+  private readonly values = inject(DoctorSearchState);
   private readonly history = inject(SearchHistory);
   private readonly notices = inject(FailureNotices);
   private readonly toasts = inject(Toasts);

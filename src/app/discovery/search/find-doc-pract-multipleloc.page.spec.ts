@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { draw, signInFamily } from '../../../testing/family';
 import { BookingFlowService } from '../../booking/data/booking-flow.service';
 import type { DiscoveredPractitioner } from '../../booking/data/discovery.types';
-import { SideValues } from '../../booking/data/side-values';
+import { DoctorSearchState } from '../data/doctor-search-state';
 import { FindDocPractMultiplelocPage } from './find-doc-pract-multipleloc.page';
 
 const named = (name: string) => ({ names: [{ locale: 'en', name }] });
@@ -29,7 +29,7 @@ function open(type: string) {
   const world = signInFamily({ codes: ['DISPLAYPRICEINFO'] });
   const flow = TestBed.inject(BookingFlowService);
   flow.setFlowResources([], type);
-  TestBed.inject(SideValues).setDiscoveredPractitioner([
+  TestBed.inject(DoctorSearchState).setDiscoveredPractitioner([
     place('10', { time: 'Sun, 10:00' }),
     place('20', { type: 'VIDEO' }),
   ]);

@@ -6,7 +6,7 @@ import { calendarOutline, cashOutline, informationCircleOutline, navigateOutline
 
 import { BookingFlowService } from '../../booking/data/booking-flow.service';
 import type { DiscoveredPractitioner } from '../../booking/data/discovery.types';
-import { SideValues } from '../../booking/data/side-values';
+import { DoctorSearchState } from '../data/doctor-search-state';
 import { APPT_TYPE_VIDEO } from '../../core/constants/codes';
 import { WEEK_DAY_INITIALS } from '../../core/constants/options';
 import { Address } from '../../core/device/address';
@@ -26,7 +26,7 @@ import { PageComponent } from '../../shared/widgets/page.component';
 })
 export class FindDocPractMultiplelocPage implements OnInit {
   private readonly flow = inject(BookingFlowService);
-  private readonly values = inject(SideValues);
+  private readonly values = inject(DoctorSearchState);
   private readonly address = inject(Address);
   private readonly navigation = inject(NavController);
   private readonly language = inject(LanguageService);

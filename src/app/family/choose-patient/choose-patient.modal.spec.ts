@@ -13,7 +13,6 @@ import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
-import { FlowValues } from '../../core/settings/flow-values';
 import { Reregistration } from '../data/reregistration';
 import { ChoosePatientModal } from './choose-patient.modal';
 
@@ -58,7 +57,7 @@ function open(inputs: Record<string, unknown>, world: World = {}) {
     patient('D'),
   ];
   TestBed.inject(SessionStore).setUserData({ personId: 'A', linkedPatients }, {}, false);
-  TestBed.inject(FlowValues).setApptType('CLINIC');
+  TestBed.inject(BookingFlowStore).apptType = 'CLINIC';
   const prefillData = world.selections ?? { selectedPractitionerObj: DOCTOR, selectedSlot: SLOT };
   TestBed.inject(BookingFlowStore).getFlowResources().prefillData = prefillData;
 

@@ -13,10 +13,10 @@ import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import type { LinkedPatient } from '../../core/session/session.types';
-import { FlowValues } from '../../core/settings/flow-values';
 import { groupData } from '../../core/util/groups';
 import { DOCTOR_BOOKING_SOURCES } from '../../core/constants/rules';
 import type { AppointmentValidationRule } from '../../shared/pipes/lists/appointment-conflicts';
+import { LastOpenedPackage } from '../../packages/data/opened-package';
 import { GroupByPipe } from '../../shared/pipes/lists/group-by';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import type { Loadable } from '../../shared/widgets/load-state/load';
@@ -56,7 +56,7 @@ export class ChoosePatientModal implements OnInit {
   private readonly permission = inject(PermissionService);
   private readonly linkedPatients = inject(LinkedPatients);
   private readonly flow = inject(BookingFlowStore);
-  private readonly flowValues = inject(FlowValues);
+  private readonly openedPackage = inject(LastOpenedPackage);
   private readonly policies = inject(PolicyApiService);
   private readonly failures = inject(FailureNotices);
   private readonly reregistration = inject(Reregistration);
@@ -152,7 +152,7 @@ export class ChoosePatientModal implements OnInit {
   }
 
   private showForPackage(list: PatientList): void {
-    const requested = this.selectedPackage() ?? this.flowValues.getSelectedHealthPackage<{ code?: string }>();
+    const requested = this.selectedPackage() ?? this.openedPackage.value;
     const wanted = { packageCode: requested?.code, facilityId: this.packageFacilityId() };
     const { patients, selected } = listForPackage(list, wanted, this.subscribedPackages() ?? [], this.recentUhid);
     this.groups.set(groupData(patients, ({ _hidePatient }) => String(_hidePatient)));
@@ -179,7 +179,7 @@ export class ChoosePatientModal implements OnInit {
   /** Nothing where no doctor is being booked. */
   private restrictionQuery(): RestrictionQuery | undefined {
     const { selectedPractitionerObj: practitioner, selectedSlot } = this.flow.getFlowResources().prefillData ?? {};
-    const isVisit = ['CLINIC', 'VIDEO'].includes(this.flowValues.getApptType());
+    const isVisit = ['CLINIC', 'VIDEO'].includes(this.flow.apptType);
     if (!isVisit || !practitioner || !RESTRICTED_SOURCES.includes(this.source())) return undefined;
     return {
       ...(practitioner.facilityId ? { facilityId: practitioner.facilityId } : {}),

@@ -16,7 +16,7 @@ import type { Practitioner } from '../../core/master/master.types';
 import { Practitioners } from '../../core/master/practitioners';
 import { NavParams } from '../../core/navigation/nav-params';
 import { PermissionService } from '../../core/permissions/permission.service';
-import { FlowValues } from '../../core/settings/flow-values';
+import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { ProviderSettings } from '../../core/settings/provider-settings';
 import { DoctorSpecialityPipe } from '../../core/translate/doctor-speciality.pipe';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
@@ -73,7 +73,7 @@ export class HealthPackageSlotPage implements ViewWillEnter {
   private readonly facilities = inject(Facilities);
   private readonly practitioners = inject(Practitioners);
   private readonly settings = inject(ProviderSettings);
-  private readonly flowValues = inject(FlowValues);
+  private readonly bookingFlow = inject(BookingFlowStore);
   private readonly clock = inject(FacilityClock);
   private readonly applePay = inject(ApplePay);
   private readonly navigation = inject(NavController);
@@ -185,7 +185,7 @@ export class HealthPackageSlotPage implements ViewWillEnter {
     return this.alone(action, async () => {
       if (!(await this.checkout.act(booking, action))) return;
       if (booking.consultationSelections?.selectedSlot) {
-        this.flowValues.setSlotRefresh(true);
+        this.bookingFlow.needsFreshSlots = true;
         await this.navigation.navigateBack('/book-appointment/choose-slot');
       } else {
         booking.selectedSlot = undefined;

@@ -28,7 +28,7 @@ export class MomentPipe implements PipeTransform {
     const shown = localized ? inLanguage(date, this.language.getCurrentLanguage()) : date;
     if (format === 'fromNow') return localized ? shown.fromNow().replaceAll('minutes', 'min') : date.fromNow(true);
     if (format === 'SD') return date.format('dddd')[0].toUpperCase();
-    if (todayFlag && date.isSame(getMoment(), 'day')) return 'Today';
+    if (todayFlag && date.isSame(getMoment(), 'day')) return this.translate.transform('MOMENT#TODAY');
     return shown.format(format);
   }
 

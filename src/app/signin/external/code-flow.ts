@@ -1,10 +1,10 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { FlowValues } from '../../core/settings/flow-values';
 import { Toasts } from '../../core/ui/toasts';
 import { ExternalAccountService, type ExternalSignUp } from '../auth/external-account.service';
 import { ExternalSessionService } from '../auth/external-session.service';
 import type { CodeSent } from '../auth/auth.types';
+import { SignUpWelcome } from '../auth/sign-up-welcome';
 import { CodeCountdown } from './code-countdown';
 import { ExternalForms, fill, numberOf } from './external-forms';
 import { ExternalState, type ApiState } from './external-state';
@@ -16,7 +16,7 @@ export class CodeFlow {
   private readonly forms = inject(ExternalForms);
   private readonly externalSession = inject(ExternalSessionService);
   private readonly account = inject(ExternalAccountService);
-  private readonly flowValues = inject(FlowValues);
+  private readonly welcome = inject(SignUpWelcome);
   private readonly toasts = inject(Toasts);
   private readonly entries = this.state.apiStates;
 
@@ -68,7 +68,7 @@ export class CodeFlow {
       () => this.account.validateSignup({ txId, otp, signupPayload: this.signupValues() }),
       () => {
         this.state.noteSignIn('SSOSIGNUP');
-        this.flowValues.setInitViewAfterSignUp(true);
+        this.welcome.prepare();
         this.state.emitNavigate(false, true);
       },
     );

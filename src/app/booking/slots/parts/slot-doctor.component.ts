@@ -1,8 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 
-import type { MasterCode, Practitioner } from '../../../core/master/master.types';
+import type { Practitioner } from '../../../core/master/master.types';
 import { PermissionService } from '../../../core/permissions/permission.service';
-import { FlowValues } from '../../../core/settings/flow-values';
 import { Sheets } from '../../../core/ui/sheets';
 import { DrProfileDetailModalComponent } from '../../../discovery/doctor-profile/dr-profile.modal';
 import { portraitOf } from '../../../discovery/widgets/portrait';
@@ -11,6 +10,7 @@ import { DoctorSpecialityPipe } from '../../../core/translate/doctor-speciality.
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { type Amount, DisplayCurrencyComponent } from '../../../shared/widgets/display-currency.component';
 import { SubSpecialitesListComponent } from '../../../shared/widgets/sub-specialites-list.component';
+import { SubSpecialities } from '../../data/sub-specialities';
 
 interface DoctorControls {
   subSpecialities?: string[];
@@ -62,7 +62,7 @@ export class SlotDoctorComponent {
   private readonly sheets = inject(Sheets);
   private readonly permission = inject(PermissionService);
   private readonly translate = inject(TranslatePipe);
-  private readonly flowValues = inject(FlowValues);
+  private readonly subSpecialities = inject(SubSpecialities);
 
   readonly doctor = input.required<Practitioner>();
   readonly appointmentType = input<string>();
@@ -80,11 +80,7 @@ export class SlotDoctorComponent {
     const location = locationCharges?.at(0);
     return location ? location.discountCharge || location.charges : charge;
   });
-  protected readonly subSpecialitiesList = computed(() => {
-    const codes = this.flowValues.getListCodeForSubspecs()?.data;
-    const own = this.controls().subSpecialities ?? [];
-    return Array.isArray(codes) ? (codes as MasterCode[]).filter(({ code }) => own.includes(code)) : [];
-  });
+  protected readonly subSpecialitiesList = computed(() => this.subSpecialities.of(this.controls().subSpecialities));
   protected readonly subSpecialityNames = computed(() =>
     this.subSpecialitiesList()
       .map(({ value }) => this.translate.transform(value, 'LANGARRAY', 'name'))

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { showDashboard } from '../../../../testing/dashboard';
 import { server } from '../../../../testing/server';
 import type { DashboardCardSettings, DashboardElement } from '../../../core/settings/config.types';
-import { FlowValues } from '../../../core/settings/flow-values';
+import { SubSpecialities } from '../../../booking/data/sub-specialities';
 
 const RECENT = '/persons/getRecentPractitioners';
 const visits = (count: number) => Array.from({ length: count }, (_, n) => ({ resourceId: `D${n}` }));
@@ -67,7 +67,6 @@ describe('the doctors seen before, on the home page', () => {
 
 it('home keeps the names of the sub-specialities for the slot page', async () => {
   await showHome(card({}));
-  const reply = { status: 'SUCCESS', data: [{ code: 'DIAB' }] };
-  await server.answerWhole('/masters/listCodes', reply);
-  expect(TestBed.inject(FlowValues).getListCodeForSubspecs()).toEqual(reply);
+  await server.answer('/masters/listCodes', [{ code: 'DIAB' }, { code: 'BONE' }]);
+  expect(TestBed.inject(SubSpecialities).of(['DIAB'])).toEqual([{ code: 'DIAB' }]);
 });

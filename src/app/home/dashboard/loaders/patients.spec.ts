@@ -5,7 +5,7 @@ import { UNFRIENDLY } from '../../../../testing/unfriendly';
 import { LinkedPatients } from '../../../core/session/linked-patients';
 import type { LinkedPatient } from '../../../core/session/session.types';
 import type { DashboardCardSettings } from '../../../core/settings/config.types';
-import { FlowValues } from '../../../core/settings/flow-values';
+import { SignUpWelcome } from '../../../signin/auth/sign-up-welcome';
 import { Sheets } from '../../../core/ui/sheets';
 import { LinkStep } from '../../../family/data/link-step';
 import { Dispatcher } from '../actions/dispatcher';
@@ -18,7 +18,7 @@ async function showHome({ signedUp = false, family = [] as string[], card = {} a
     signedIn: true,
     elements: [{ type: 'predefinedTemplate', config: { type: 'LINKPAT', label: 'Found', ...card } }],
     prepare: () => {
-      TestBed.inject(FlowValues).setInitViewAfterSignUp(signedUp);
+      if (signedUp) TestBed.inject(SignUpWelcome).prepare();
       vi.spyOn(TestBed.inject(LinkedPatients), 'getALlLinkedPatients').mockImplementation(() =>
         family.map((uhid) => ({ uhid }) as LinkedPatient),
       );

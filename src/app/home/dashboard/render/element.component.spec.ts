@@ -98,7 +98,7 @@ describe('what the home page draws', () => {
       elements: [...elements, words('Always', { visiblity: 'false' })],
     });
     expect(shown(page)).toBe('Always');
-    own(DashboardState).unreadAlertCount = 2;
+    own(DashboardState).alerts = { alerts: [{ id: 1 }, { id: 2 }], events: [] };
     await pass();
     expect(shown(page)).toBe('T0 Always');
   });

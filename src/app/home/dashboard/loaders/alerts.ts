@@ -1,0 +1,70 @@
+import { Injectable, Injector, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { EMPTY, Subject, catchError, defer, forkJoin, startWith, switchMap, timer, type Observable } from 'rxjs';
+import type { AlertItem, AlertMessages } from '../../../appointments/data/alert.types';
+import { Push } from '../../../core/device/push';
+import { DashboardState } from '../dashboard.state';
+import { AppointmentsLoader } from './appointments';
+
+/** The cards come first. */
+const ALERTS_MS = 2000;
+
+/** Fetches the alerts, for the mark on the bell and for the banner of an updated request. */
+@Injectable()
+export class AlertsLoader {
+  private readonly dashboard = inject(DashboardState);
+  private readonly appointments = inject(AppointmentsLoader);
+  private readonly push = inject(Push);
+  private readonly injector = inject(Injector);
+
+  private readonly loads = new Subject<void>();
+  private isAsked = false;
+
+  constructor() {
+    this.loads
+      .pipe(
+        // Reminders are told by their appointments.
+        switchMap(() => forkJoin([timer(ALERTS_MS), this.appointments.whenLoaded()])),
+        switchMap(() => this.push.notificationRecieved.pipe(startWith(undefined))),
+        switchMap(() => this.getUnReadAlertsCount()),
+        takeUntilDestroyed(),
+      )
+      .subscribe(({ alerts }) => this.raiseBanner(alerts));
+  }
+
+  /** Not asked for yet, or not to be had. */
+  get isStale(): boolean {
+    return !this.isAsked;
+  }
+
+  /** Once the page's cards are there, and from then on with every notification. */
+  load(): void {
+    if (!this.dashboard.isMyAlerts) return;
+    this.isAsked = true;
+    this.loads.next();
+  }
+
+  private getUnReadAlertsCount(): Observable<AlertMessages> {
+    return defer(() => import('../../../appointments/data/my-alert.service')).pipe(
+      switchMap(({ MyAlertService }) => {
+        const service = this.injector.get(MyAlertService);
+        this.dashboard.alerts = service.getMyAlerts();
+        return service.getAlerts(true);
+      }),
+      catchError(() => {
+        this.isAsked = false;
+        return EMPTY;
+      }),
+    );
+  }
+
+  /** Only the newest update counts; a banner that is shown stays. */
+  private raiseBanner(alerts: AlertItem[]): void {
+    const updates = alerts.filter(
+      ({ category, updateCategory }) =>
+        category === 'UPDATES' && (updateCategory === 'SERVICEREQ' || updateCategory === 'PATLINK'),
+    );
+    const newest = updates.sort((a, b) => (b.startDate ?? '').localeCompare(a.startDate ?? '')).at(0);
+    if (newest?.readStatus === '') this.dashboard.updateAlertInfo = newest;
+  }
+}
