@@ -23,11 +23,11 @@ export class UnbilledVisits {
   }
 
   /** Whoever offers a visit's services finds them in the flow's store afterwards, with what can't be chosen. */
-  load(): Observable<UnbilledEncounter[]> {
+  load(isBackgroundProcess = true): Observable<UnbilledEncounter[]> {
     const patientIds = this.family.getALlLinkedPatients().map(({ uhid }) => uhid);
     const mobile = this.session.getPersonMobile();
     if (!this.isOffered || !patientIds.length || !mobile) return of([]);
-    return this.api.getAllUnbilledEncounters(patientIds.join(), mobile, true).pipe(
+    return this.api.getAllUnbilledEncounters(patientIds.join(), mobile, isBackgroundProcess).pipe(
       tap((reply) => this.keepRestrictions(reply)),
       map(({ encounters = [] }) =>
         encounters.filter((visit) => this.isBookable(visit)).map((one) => this.describe(one)),

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { type Observable, map } from 'rxjs';
 
 import { environment } from '../../core/environment';
+import type { RequestFlags } from '../../core/http/api-response.types';
 import { BackEnd } from '../../core/http/back-end';
 import { orNothing, withEmptyError } from '../../core/http/empty-error';
 import { expects } from '../../core/http/expects';
@@ -29,7 +30,11 @@ export class PrescriptionsService {
   private readonly request = inject(RecordRequest);
 
   /** Nothing on failure. */
-  getPrescriptions(patient: LinkedPatient, visitId?: string): Observable<PrescriptionLine[]> {
+  getPrescriptions(
+    patient: LinkedPatient,
+    visitId?: string,
+    flags: RequestFlags = { isBackgroundProcess: true },
+  ): Observable<PrescriptionLine[]> {
     const body = {
       patientClass: 'op',
       patientId: this.request.patientIds(patient),
@@ -37,7 +42,7 @@ export class PrescriptionsService {
       limit: null,
       visitId,
       getERXInfo: 'Y',
-      isBackgroundProcess: true,
+      ...flags,
     };
     return this.records.ask('visits/prescriptions', body, recordOrNone<{ prescriptions?: PrescriptionLine[] }>()).pipe(
       map((data) => data?.prescriptions ?? []),

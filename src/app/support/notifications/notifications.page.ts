@@ -28,6 +28,7 @@ import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { AlertCardComponent } from './alert-card.component';
+import { AlertRouting } from './alert-routing';
 import { deleteIds, dismissIds, readIds } from './alert-ids';
 import { EventCardComponent } from './event-card.component';
 
@@ -65,6 +66,7 @@ const ALL_CATEGORIES: AlertFilterEntry[] = [
 })
 export class NotificationsPage implements ViewWillEnter, ViewWillLeave {
   private readonly alerts = inject(MyAlertService);
+  private readonly routing = inject(AlertRouting);
   private readonly appointments = inject(AppointmentListsService);
   private readonly index = inject(AppointmentIndex);
   private readonly flow = inject(BookingFlowService);
@@ -117,7 +119,7 @@ export class NotificationsPage implements ViewWillEnter, ViewWillLeave {
 
   protected openAlert(alert: AlertItem): void {
     this.updateAlertStatus(alert);
-    this.navigate(alert);
+    void this.routing.navigate(alert);
   }
 
   protected updateAlertStatus(entry: AlertItem | AlertEvent): void {
@@ -137,8 +139,6 @@ export class NotificationsPage implements ViewWillEnter, ViewWillLeave {
     this.flow.setSelectedAppointment(appointment);
     void this.navigation.navigateForward(['/appointment-preview', this.index.getNavIdForAppt(appointment)]);
   }
-
-  private navigate(_alert: AlertItem): void {}
 
   /** The service changes the record that is shown here. */
   private async change(

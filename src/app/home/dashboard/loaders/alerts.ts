@@ -1,6 +1,6 @@
 import { Injectable, Injector, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { EMPTY, Subject, catchError, defer, forkJoin, startWith, switchMap, timer, type Observable } from 'rxjs';
+import { EMPTY, Subject, catchError, defer, forkJoin, startWith, switchMap, tap, timer, type Observable } from 'rxjs';
 import type { AlertItem, AlertMessages } from '../../../appointments/data/alert.types';
 import { Push } from '../../../core/device/push';
 import { DashboardState } from '../dashboard.state';
@@ -25,6 +25,7 @@ export class AlertsLoader {
       .pipe(
         // Reminders are told by their appointments.
         switchMap(() => forkJoin([timer(ALERTS_MS), this.appointments.whenLoaded()])),
+        tap(() => void this.openTapped()),
         switchMap(() => this.push.notificationRecieved.pipe(startWith(undefined))),
         switchMap(() => this.getUnReadAlertsCount()),
         takeUntilDestroyed(),
@@ -42,6 +43,11 @@ export class AlertsLoader {
     if (!this.dashboard.isMyAlerts) return;
     this.isAsked = true;
     this.loads.next();
+  }
+
+  private async openTapped(): Promise<void> {
+    const { TappedNotification } = await import('../actions/tapped-notification');
+    this.injector.get(TappedNotification).redirectRouteBasedOnNotificaiton();
   }
 
   private getUnReadAlertsCount(): Observable<AlertMessages> {
