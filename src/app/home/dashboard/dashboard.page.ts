@@ -152,6 +152,7 @@ export class DashboardPage {
 
   private pageInitailFunctions(): void {
     void this.getAllHealthPackages();
+    void this.getPromotionalVideos();
     if (!this.state.isLoggedIn || !this.state.isOnHome()) return this.tour.startAppTour(true);
     this.appointments.getUpcomingAppointments(true);
     this.awaiting.load();
@@ -168,6 +169,13 @@ export class DashboardPage {
     const packages = this.injector.get(HomePackages);
     this.state.healthPackages = packages.list();
     this.state.onDemandAttributes = packages.tiles();
+  }
+
+  /** Guests see them too. */
+  private async getPromotionalVideos(): Promise<void> {
+    if (!this.state.hasCard('SOCIAL')) return;
+    const { PromotionalVideos } = await import('../videos/promotional-videos');
+    this.listen(this.injector.get(PromotionalVideos).load$, (list) => (this.state.vidoeList = list));
   }
 
   private loadDoctors(): void {
