@@ -186,6 +186,7 @@ export class DashboardPage {
   private loadForEverybody(): void {
     this.state.isFirstScreenDrawn = true;
     void this.getAllHealthPackages();
+    void this.getPromotionalVideos();
   }
 
   /** They lie in master data, so this asks no server. Guests see them too. */
@@ -195,6 +196,13 @@ export class DashboardPage {
     const packages = this.injector.get(HomePackages);
     this.state.healthPackages = packages.list();
     this.state.onDemandAttributes = packages.tiles();
+  }
+
+  /** Guests see them too. */
+  private async getPromotionalVideos(): Promise<void> {
+    if (!this.state.hasCard('SOCIAL')) return;
+    const { PromotionalVideos } = await import('../videos/promotional-videos');
+    this.listen(this.injector.get(PromotionalVideos).load$, (list) => (this.state.vidoeList = list));
   }
 
   /** For as long as the page lives. A failed request has been told by then. */

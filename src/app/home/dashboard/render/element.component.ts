@@ -66,6 +66,7 @@ export class ElementComponent {
   protected readonly onDemandCard = () =>
     import('../cards/on-demand-card.component').then((m) => m.OnDemandCardComponent);
   protected readonly pointsCard = () => import('../cards/dureviz-card.component').then((m) => m.DurevizCardComponent);
+  protected readonly socialCard = () => import('../cards/social-card.component').then((m) => m.SocialCardComponent);
 
   protected readonly isGreyed = computed(() => isGreyed(this.element()));
   protected readonly colour = computed(() => colourOf(this.element().color));
