@@ -1,6 +1,7 @@
 import { expect, type Locator, type Page } from '@playwright/test';
 
 import { Screen, type Language } from '../screen.ts';
+import { clinicName } from './names.ts';
 
 const TABS = { home: 'TABS#HOME', records: 'TABS#HEALTH_RECORDS', account: 'TABS#ACCOUNT' };
 
@@ -94,6 +95,15 @@ export class HomePage extends Screen {
   /** All doctors seen before. */
   openSeen(): Promise<void> {
     return this.viewAll('RECENT#CONS#BTN#CONSULTAGAIN');
+  }
+
+  /** Below "Our clinics". */
+  async openClinic(facilityId: string): Promise<void> {
+    await this.expand('HOME#CLINICS#TITLE');
+    await this.root
+      .locator('app-facilities-card')
+      .getByRole('button', { name: clinicName(facilityId, this.language) })
+      .click();
   }
 
   private async viewAll(section: string): Promise<void> {
