@@ -97,13 +97,18 @@ export class HomePage extends Screen {
     return this.viewAll('RECENT#CONS#BTN#CONSULTAGAIN');
   }
 
-  /** Below "Our clinics". */
+  /** The tiles below "Our clinics". */
   async openClinic(facilityId: string): Promise<void> {
+    await (await this.clinicTile(clinicName(facilityId, this.language))).click();
+  }
+
+  async openAllClinics(): Promise<void> {
+    await (await this.clinicTile(this.label('HEALTHPACK#MORE#LABEL#SEEALL'))).click();
+  }
+
+  private async clinicTile(name: string): Promise<Locator> {
     await this.expand('HOME#CLINICS#TITLE');
-    await this.root
-      .locator('app-facilities-card')
-      .getByRole('button', { name: clinicName(facilityId, this.language) })
-      .click();
+    return this.root.locator('app-facilities-card').getByRole('button', { name });
   }
 
   private async viewAll(section: string): Promise<void> {
