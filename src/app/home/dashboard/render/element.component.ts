@@ -58,6 +58,8 @@ export class ElementComponent {
     import('../cards/clinic-add-service-col.component').then((m) => m.ClinicAddServiceColComponent);
   protected readonly consultAgain = () =>
     import('../cards/consult-again-section.component').then((m) => m.ConsultAgainSectionComponent);
+  protected readonly facilitiesCard = () =>
+    import('../cards/facilities-card.component').then((m) => m.FacilitiesCardComponent);
   protected readonly linkCard = () => import('../cards/link-card.component').then((m) => m.LinkCardComponent);
   protected readonly packagesCard = () =>
     import('../cards/packages-card.component').then((m) => m.PackagesCardComponent);
