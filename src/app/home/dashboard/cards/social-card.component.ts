@@ -24,10 +24,13 @@ import { DashboardState } from '../dashboard.state';
       }
     </ul>
   `,
+  styleUrl: './card-head.css',
   styles: `
     :host {
       display: contents;
     }
+<<<<<<< HEAD
+=======
     .head {
       display: flex;
       flex-wrap: wrap;
@@ -49,6 +52,7 @@ import { DashboardState } from '../dashboard.state';
     p {
       margin-top: calc(-1 * var(--v-space-2));
     }
+>>>>>>> main
     ul {
       display: grid;
       grid-template-columns: repeat(3, minmax(0, 1fr));
