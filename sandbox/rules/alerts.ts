@@ -37,7 +37,9 @@ export function addEvent(state: SandboxState, account: Account, event: Told<Aler
 }
 
 export function alertsReply(state: SandboxState, { personId }: Account, language: Language) {
-  const own = alerts(state).filter((one) => one.personId === personId);
+  const own = alerts(state)
+    .filter((one) => one.personId === personId)
+    .sort((a, b) => sentAt(b).localeCompare(sentAt(a)));
   const listed = (kind: StoredAlert['kind']) =>
     own.filter((one) => one.kind === kind).map(({ record }) => inLanguage(record, language));
   return { status: 'SUCCESS', data: listed('alert'), events: listed('event') };
@@ -53,6 +55,8 @@ export function changeAlerts(state: SandboxState, { personId }: Account, ids: st
     else one.record['readStatus'] = 'yes';
   }
 }
+
+const sentAt = ({ record }: StoredAlert) => String(record['startDate'] ?? record['notifySentTime']);
 
 function add(state: SandboxState, account: Account, kind: StoredAlert['kind'], details: Fields): StoredAlert {
   const one = stored(account, kind, details, `N${state.nextNumber()}`, wallTime(ZONE));
