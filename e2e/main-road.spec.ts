@@ -2,6 +2,8 @@ import { expectAccessible, openApp, test } from './fixtures.ts';
 import { walkMainRoad } from './main-road.ts';
 import { enlargeText, expectFits } from './screen.ts';
 
+test.use({ offersTour: true });
+
 for (const language of ['en', 'ar'] as const) {
   test(`from the first start to a paid appointment and its cancellation (${language})`, async ({ page, sandbox }) => {
     // axe reads seventeen screens.

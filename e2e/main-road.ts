@@ -14,6 +14,7 @@ import { OnboardingPage } from './pages/onboarding.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
 import { SignInPage } from './pages/sign-in.ts';
 import { SlotsPage, comingDay } from './pages/slots.ts';
+import { TourOffer } from './pages/tour.ts';
 import type { Language } from './screen.ts';
 
 /**
@@ -42,6 +43,10 @@ export async function walkMainRoad(
 
   const home = new HomePage(page, language);
   await expect(home.cards.first()).toBeVisible();
+  const offer = new TourOffer(page, language);
+  await expect(offer.start).toBeVisible();
+  await look('tour');
+  await offer.decline();
   await look('home');
   await home.bookClinicVisit();
 

@@ -7,6 +7,8 @@ import { enlargeText } from './screen.ts';
 
 const IN_README = ['en-home', 'en-slots', 'ar-confirmation'];
 
+test.use({ offersTour: true });
+
 for (const language of ['en', 'ar'] as const) {
   for (const variant of [language, `${language}-large`]) {
     test(variant, async ({ page, sandbox }) => {

@@ -12,6 +12,7 @@ describe('back button', () => {
   const calls: string[] = [];
   const router = { url: '' };
   let backPressed$: Subject<void>;
+  let isHeld = false;
 
   beforeEach(() => {
     calls.length = 0;
@@ -30,6 +31,7 @@ describe('back button', () => {
           useValue: {
             register: (_priority: number, handler: () => Promise<void>) => (press = handler),
             press: note('press', undefined),
+            isHeld: () => isHeld,
           },
         },
         {
@@ -74,6 +76,14 @@ describe('back button', () => {
       );
     backPressed$.next();
     expect(calls).toEqual(expected);
+  });
+
+  it("the browser's goes to what lies over the page, also at home", () => {
+    router.url = '/app/home';
+    isHeld = true;
+    backPressed$.next();
+    isHeld = false;
+    expect(calls).toEqual(['press']);
   });
 
   it('closes what lies over the page first, one at a time and the action sheet before the modal', async () => {

@@ -43,6 +43,7 @@ export class BackButton {
     const overlay = topmostOverlay([...OVERLAYS, 'ion-alert'].join());
     if (overlay?.canDismiss === false) return this.history.leave();
     if (overlay) return void overlay.dismiss(undefined, 'backdrop');
+    if (this.port.isHeld()) return this.port.press();
     if (this.pages.isRebuilding()) return;
     if (this.pages.startRoute() && !this.router.url.includes(HOME)) return this.port.press();
     // Nobody would learn how a payment or a check-in has ended.

@@ -108,6 +108,7 @@ export class DashboardPage {
     this.state.updateTime = Date.now();
     this.entries.takeNavigationState();
     this.loadStale();
+    this.tour.shownAgain();
   }
 
   private loadStale(): void {
@@ -151,7 +152,7 @@ export class DashboardPage {
 
   private pageInitailFunctions(): void {
     void this.getAllHealthPackages();
-    if (!this.state.isLoggedIn || !this.state.isOnHome()) return this.tour.startAppTour();
+    if (!this.state.isLoggedIn || !this.state.isOnHome()) return this.tour.startAppTour(true);
     this.appointments.getUpcomingAppointments(true);
     this.awaiting.load();
     this.carePlans.getDueCareplans();

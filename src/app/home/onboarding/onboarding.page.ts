@@ -6,17 +6,16 @@ import { StatusBarPort } from '../../core/platform/status-bar';
 import { AppStorageService } from '../../core/storage/app-storage.service';
 import { ONBOARDING_SLIDES, SLIDER_OPTIONS } from '../../core/constants/slides';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { LineIconComponent } from '../../shared/widgets/line-icon.component';
 import { SlidesComponent } from '../../shared/widgets/slides.component';
+import { ProgressDotsComponent } from '../tour/progress-dots.component';
+import { ProgressRingComponent } from '../tour/progress-ring.component';
 
 const READY_MS = 1000;
-/** Of the progress ring, whose radius is 35. */
-const CIRCUMFERENCE = 220;
 
 /** The slides that introduce the app at its very first start. */
 @Component({
   selector: 'app-onboarding-page',
-  imports: [IonContent, LineIconComponent, SlidesComponent, TranslatePipe],
+  imports: [IonContent, ProgressDotsComponent, ProgressRingComponent, SlidesComponent, TranslatePipe],
   templateUrl: './onboarding.page.html',
   styleUrl: './onboarding.page.css',
 })
@@ -27,7 +26,6 @@ export class OnboardingPage {
 
   protected readonly slides = ONBOARDING_SLIDES;
   protected readonly sliderOptions = SLIDER_OPTIONS.ONBOARDING;
-  protected readonly circumference = CIRCUMFERENCE;
   protected sliderIndex = 0;
   protected loadPage = false;
 
@@ -39,12 +37,6 @@ export class OnboardingPage {
       clearTimeout(timer);
       void this.statusBar.set({ colour: environment.statusBarColor });
     });
-  }
-
-  /** The length of the ring that stays open. */
-  protected calcDash(): number {
-    const share = this.loadPage ? (this.sliderIndex + 1) / this.slides.length : 0;
-    return CIRCUMFERENCE * (1 - share);
   }
 
   protected nextSlide(slider: SlidesComponent): void {

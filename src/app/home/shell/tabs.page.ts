@@ -21,6 +21,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
               type="button"
               [id]="'main-tab-' + $index"
               [attr.aria-current]="isCurrent ? 'page' : null"
+              [attr.tourstep]="tab.tourConfig?.name"
               (click)="pages.select(tab.route)"
             >
               <span class="picture">

@@ -19,7 +19,12 @@ import { DashboardElementComponent } from './element-base';
     <ng-content select="[ribbon]" />
   `,
   styleUrl: './card.component.css',
-  host: { '[class]': 'addClass()', '[style]': 'item().style', '(click)': 'handleClick($event)' },
+  host: {
+    '[class]': 'addClass()',
+    '[style]': 'item().style',
+    '[attr.tourstep]': 'item().tourStep',
+    '(click)': 'handleClick($event)',
+  },
 })
 export class DashboardCardComponent extends DashboardElementComponent {
   readonly addClass = input('');
