@@ -7,6 +7,7 @@ import type { SandboxControl } from '../sandbox/control.ts';
 import { expect, expectAccessible, test } from './fixtures.ts';
 import { AccountPage } from './pages/account.ts';
 import { AppointmentCard } from './pages/appointment-card.ts';
+import { AppointmentDetail } from './pages/appointment-detail.ts';
 import { HomePage } from './pages/home.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { NotificationCenter } from './pages/notification-center.ts';
@@ -103,9 +104,9 @@ test('a visit paid on its own page is not offered for payment again', async ({ p
   const card = new AppointmentCard(page, UNPAID);
   await center.open();
   await card.open();
-  await page.getByRole('button', { name: label('APPTPREVIEW#ACTIONS#BUTTON#PAY'), exact: true }).click();
+  await new AppointmentDetail(page).choose('pay');
   await new HostedPaymentPage(page).pay();
-  await page.evaluate('browserDevice.pressBack()');
+  await expect(page).toHaveURL(/notifications/);
   await expect(card.paid).toBeVisible();
   await expect(card.payNow).toHaveCount(0);
   await center.back();
@@ -155,11 +156,7 @@ test('news arrive while the app runs, and none of them is left to the next perso
     tell(sandbox, UPDATE);
     await notify(page);
     await expect(home.updateBanner).toContainText(UPDATE.title);
-    await page
-      .getByRole('status')
-      .getByRole('button', { name: label('NOTIFICATION#PAGE#NO#VIEW#DETAILS') })
-      .first()
-      .click();
+    await page.locator('app-notification-popup').getByText(label('NOTIFICATION#PAGE#NO#VIEW#DETAILS')).click();
     await expect(center.alert(UPDATE.title)).toContainText(UPDATE.body);
     await center.back();
   });
@@ -173,8 +170,6 @@ test('news arrive while the app runs, and none of them is left to the next perso
     await signIn.signIn({ mobile: '500000002' });
     await signIn.code.fill(ONE_TIME_CODE);
     await signIn.code.press('Enter');
-    // He pays cash, so the app offers to link an insurance.
-    await page.getByRole('button', { name: 'Close', exact: true }).click();
     await new HomePage(page).bell(true).click();
     await expect(center.alerts).toHaveText([/Flu vaccines/]);
     await expect(center.events).toHaveCount(0);
