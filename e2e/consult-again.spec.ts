@@ -13,7 +13,7 @@ import { enlargeText, expectFits, label } from './screen.ts';
 
 test('the doctor seen last is booked again at her other clinic when the day is full', async ({ page, sandbox }) => {
   const home = await openHome(page);
-  await expect(home.seen).toHaveText([/Reem Al-Zahrani[^]*Nora/, /Faisal Al-Mutlaq[^]*Nora/]);
+  await expect(home.seen.first()).toHaveText(/Reem Al-Zahrani[^]*Nora/);
   // Her Fridays are at another clinic, which knows the patient by another number.
   const friday = comingDay([FRIDAY]);
   await home.seen.first().click();
@@ -34,7 +34,7 @@ test('the doctor seen last is booked again at her other clinic when the day is f
 
 test('all doctors seen, each for the patient who saw him; large text fits', async ({ page, sandbox }) => {
   const home = await openHome(page);
-  await expect(home.seen).toHaveCount(2);
+  await expect(home.seen).toHaveCount(5);
   await home.openSeen();
   const mothers = new RecentlyConsulted(page).doctorOf('Modhi');
   await expect(mothers).toContainText(doctorName('D1'));

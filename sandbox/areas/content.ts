@@ -45,9 +45,4 @@ export function content(api: SandboxApi): void {
       })),
     };
   });
-
-  // Nothing of this is on offer yet.
-  api.publicPlatform('/content/getActivePromotionalVideos', () => []);
-  api.publicPlatform('/content/updateVideoSeenCount', () => ({}));
-  api.platform('/content/updateApptCountonVideo', () => ({}));
 }

@@ -37,6 +37,7 @@ import { security } from './security.ts';
 import { serviceRequestArea } from './service-requests.ts';
 import { packageSubscriptions } from './subscriptions.ts';
 import { staticPages } from './static-pages.ts';
+import { videos } from './videos.ts';
 
 /** One file for each area of the back end; a new one is listed here. */
 export const areas: ((api: SandboxApi) => void)[] = [
@@ -74,6 +75,7 @@ export const areas: ((api: SandboxApi) => void)[] = [
   payments,
   paymentPages,
   staticPages,
+  videos,
   outsidePages,
   maps,
   addresses,

@@ -1,7 +1,8 @@
 import type { SandboxApi } from '../api.ts';
 import type { Patient } from '../data/accounts.ts';
 import type { StoredAppointment } from '../data/appointments.ts';
-import { FACILITIES, FACILITY_PROFILES, zoneOf } from '../data/facilities.ts';
+import { FACILITY_PROFILES } from '../data/clinic-profiles.ts';
+import { FACILITIES, zoneOf } from '../data/facilities.ts';
 import { doctorTexts, findPractitioner } from '../data/practitioners.ts';
 import { daysFromNow } from '../clock.ts';
 import { findPatient, statePart, type Fields } from '../state.ts';

@@ -22,7 +22,7 @@ const nora = { patientId: 'PG-118203' };
 
 const VITAMINS: FirstAlert = {
   mobile: NORA,
-  at: { daysAgo: 5, time: '12:00' },
+  at: { daysAgo: 20, time: '12:00' },
   alert: {
     msgId: 'M-VITAMINS',
     category: 'ANNOUNCEMENT',
@@ -81,7 +81,7 @@ export const FIRST_ALERTS: FirstAlert[] = [
   },
   {
     mobile: NORA,
-    at: { daysAgo: 4, time: '17:20' },
+    at: { daysAgo: 8, time: '17:20' },
     alert: {
       category: 'UPDATES',
       action: 'BOOKPACKAGESERVICE',

@@ -18,7 +18,7 @@ const greeted = (visiblity: string, translate: string): DashboardElement => ({
 const section = (title: string, ...beside: DashboardElement[]): DashboardElement => ({
   type: 'item',
   lines: 'none',
-  style: { 'min-height': '0', 'align-items': 'baseline', margin: '10px 0 -2px' },
+  style: { 'min-height': '0', 'align-items': 'baseline', margin: 'var(--home-heading)' },
   options: [{ type: 'tag', tag: 'h2', value: title }, ...beside],
 });
 
@@ -115,61 +115,67 @@ export const DASHBOARD: DashboardConfig = {
   content: {
     options: [
       {
-        type: 'tag',
-        tag: 'div',
-        checkVisibility: true,
-        visiblity: '!isLoggedIn',
-        style: { display: 'grid', 'grid-template-columns': '100%', gap: '12px' },
+        type: 'col',
+        class: 'first-screen',
         subitems: [
-          { type: 'button', value: 'AUTHLAND#MOBILE#LABEL#SIGNIN', click: 'SIGNIN', expand: 'block' },
-          { type: 'slides' },
-        ],
-      },
-      {
-        type: 'predefinedTemplate',
-        showIfSignedIn: true,
-        header: section('HOME#SECTION#TITLE#UPCOMING', viewAll('APPOINTMENTS')),
-        config: {
-          type: 'UPCOMINGAPPTS',
-          showNoData: true,
-          isSlider: true,
-          viewType: 'VORANHOMECARD',
-          sliderOptions: { cardsPerSlide: 1, disableSlideIfCount1: true, options: { slidesPerView: 1 } },
-          filters: [{ category: 'COUNT', count: 5 }],
-        },
-      },
-      section('HOME#SECTION#TITLE#BOOKVISIT'),
-      {
-        type: 'row',
-        subitems: [
-          tile({
-            title: 'HOME#TILE#TITLE#CLINIC',
-            click: 'CLINIC',
-            class: 'tile mirrored',
-            tourStep: 'home_clinic',
-            stepConfig: { title: 'HOME#TILE#TITLE#CLINIC', content: 'HOME#TOUR#CONTENT#CLINIC' },
-            cardBg: `${ART}/clinic-visit.svg`,
-          }),
-          tile({
-            title: 'HOME#TILE#TITLE#VIDEO',
-            click: 'VIDEO',
-            class: 'tile sand',
-            tourStep: 'home_video',
-            stepConfig: { title: 'HOME#TILE#TITLE#VIDEO', content: 'HOME#TOUR#CONTENT#VIDEO' },
-            cardBg: `${ART}/video-visit.svg`,
-          }),
-        ],
-      },
-      {
-        type: 'card',
-        subitems: [
+          {
+            type: 'tag',
+            tag: 'div',
+            checkVisibility: true,
+            visiblity: '!isLoggedIn',
+            style: { display: 'grid', 'grid-template-columns': '100%', gap: '12px' },
+            subitems: [
+              { type: 'button', value: 'AUTHLAND#MOBILE#LABEL#SIGNIN', click: 'SIGNIN', expand: 'block' },
+              { type: 'slides' },
+            ],
+          },
+          {
+            type: 'predefinedTemplate',
+            showIfSignedIn: true,
+            header: section('HOME#SECTION#TITLE#UPCOMING', viewAll('APPOINTMENTS')),
+            config: {
+              type: 'UPCOMINGAPPTS',
+              showNoData: true,
+              isSlider: true,
+              viewType: 'VORANHOMECARD',
+              sliderOptions: { cardsPerSlide: 1, disableSlideIfCount1: true, options: { slidesPerView: 1 } },
+              filters: [{ category: 'COUNT', count: 5 }],
+            },
+          },
+          section('HOME#SECTION#TITLE#BOOKVISIT'),
           {
             type: 'row',
             subitems: [
-              shortcut('DASHBOARD#HOMECARE#LABEL#TITLE', 'HOMECAREALNNEW', 'homecare_prim.svg'),
-              shortcut('HOME#CARD#TITLE#ONSPOT', 'ONSPOT', 'consult_now_prim.svg'),
-              shortcut('HOME#CARD#TITLE#EXPRESS', 'EXPRESS', 'express_prim.svg'),
-              shortcut('HOME#SECTION#TITLE#PACKAGES', 'HEALTHPACKAGES', 'healthpack_prim.svg'),
+              tile({
+                title: 'HOME#TILE#TITLE#CLINIC',
+                click: 'CLINIC',
+                class: 'tile mirrored',
+                tourStep: 'home_clinic',
+                stepConfig: { title: 'HOME#TILE#TITLE#CLINIC', content: 'HOME#TOUR#CONTENT#CLINIC' },
+                cardBg: `${ART}/clinic-visit.svg`,
+              }),
+              tile({
+                title: 'HOME#TILE#TITLE#VIDEO',
+                click: 'VIDEO',
+                class: 'tile sand',
+                tourStep: 'home_video',
+                stepConfig: { title: 'HOME#TILE#TITLE#VIDEO', content: 'HOME#TOUR#CONTENT#VIDEO' },
+                cardBg: `${ART}/video-visit.svg`,
+              }),
+            ],
+          },
+          {
+            type: 'card',
+            subitems: [
+              {
+                type: 'row',
+                subitems: [
+                  shortcut('DASHBOARD#HOMECARE#LABEL#TITLE', 'HOMECAREALNNEW', 'homecare_prim.svg'),
+                  shortcut('HOME#CARD#TITLE#ONSPOT', 'ONSPOT', 'consult_now_prim.svg'),
+                  shortcut('HOME#CARD#TITLE#EXPRESS', 'EXPRESS', 'express_prim.svg'),
+                  shortcut('HOME#SECTION#TITLE#PACKAGES', 'HEALTHPACKAGES', 'healthpack_prim.svg'),
+                ],
+              },
             ],
           },
         ],
@@ -251,7 +257,7 @@ export const DASHBOARD: DashboardConfig = {
         subitems: [
           expandable(
             'HOMECARD#GROUP#OTHSERVICE',
-            'hospital',
+            'home_care',
             row('HOME#CARD#TITLE#PHCONSULT', 'PHONECONSULT', 'phone_consult'),
             open(row('HOME#CARD#TITLE#HOMECARE#PRICES', 'HOMECAREALN', 'home_care')),
             open(row('HOME#CARD#TITLE#HOMECARE#CALL', 'HOMECAREART', 'phone_consult')),

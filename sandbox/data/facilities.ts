@@ -1,4 +1,4 @@
-import type { Facility, FacilityProfile, SchedulingRules, Zone } from '../../src/app/core/master/master.types.ts';
+import type { Facility, SchedulingRules, Zone } from '../../src/app/core/master/master.types.ts';
 import { localized, type Text } from '../text.ts';
 
 const RIYADH: Zone = 'Asia/Riyadh';
@@ -33,6 +33,14 @@ const RULES = {
   },
   others: { showQueueNo: 'Y' },
 } satisfies SchedulingRules;
+
+const CONTACTS: Record<string, Text> = {
+  PHONE: { en: 'Reception', ar: 'الاستقبال' },
+  HS: { en: 'Visits at home', ar: 'الزيارات المنزلية' },
+  EMR: { en: 'Emergency', ar: 'الطوارئ' },
+  ECONSULT: { en: 'Video visits', ar: 'الزيارات بالفيديو' },
+  CAREEXPRESS: { en: 'Express clinics', ar: 'العيادات السريعة' },
+};
 
 /** As far as one can be from here on Earth, in kilometres: whoever tries the demo is at the clinic. */
 const ANYWHERE = 20100;
@@ -98,18 +106,10 @@ export const FACILITIES: Facility[] = [
       ...RULES,
       helplineNumber: '+966110000040',
       clinicDutyHours: 'CLINICDETAILS#HOURS#DAYTIME',
-      ziVidSettings: { hideFacilityForNormalVisit: true },
+      ziVidSettings: { hideFacilityForNormalVisit: true, hideFaciltyUnderContactUs: true },
     },
   ),
 ];
-
-export const FACILITY_PROFILES: FacilityProfile[] = FACILITIES.map(({ facilityId }) => ({
-  facilityId,
-  profile: ['en', 'ar'].map((locale) => ({
-    locale,
-    sections: [{ sectionType: 'slideShow', content: [{ imageUrl: `/static/clinics/${facilityId}.svg` }] }],
-  })),
-}));
 
 export function zoneOf(facilityId: string): Zone {
   const found = FACILITIES.find((candidate) => candidate.facilityId === facilityId);
@@ -122,7 +122,7 @@ function facility(
   address: Text,
   facilityGeoLocation: string,
   schedulingRules: SchedulingRules & { helplineNumber: string },
-  /** Further numbers: "HS" for visits at home, "EMR" for emergencies. */
+  /** Further numbers, by the keys of `CONTACTS`. */
   numbers: Record<string, string> = {},
 ): Facility {
   return {
@@ -130,10 +130,11 @@ function facility(
     facilityName: localized(name),
     facilityAddress: localized(address, 'text'),
     facilityGeoLocation,
-    directory: [
-      { type: 'PHONE', number: schedulingRules.helplineNumber },
-      ...Object.entries(numbers).map(([type, number]) => ({ type, number })),
-    ],
+    directory: Object.entries({ PHONE: schedulingRules.helplineNumber, ...numbers }).map(([type, number]) => ({
+      type,
+      number,
+      contact: localized(CONTACTS[type]),
+    })),
     facilityControls: { schedulingRules },
   };
 }

@@ -5,9 +5,10 @@ import type { MasterDataEntry } from '../../src/app/core/master/master.types.ts'
 import { merge } from '../merge.ts';
 import type { SandboxState } from '../state.ts';
 import { ONE_TIME_CODE } from './accounts.ts';
+import { FACILITY_PROFILES } from './clinic-profiles.ts';
 import { DASHBOARD, QUICK_ACTIONS } from './dashboard.ts';
 import { DEMO_ACCOUNT, DEMO_PASSWORD } from './demo-account.ts';
-import { FACILITIES, FACILITY_PROFILES } from './facilities.ts';
+import { FACILITIES } from './facilities.ts';
 import { CODE_LISTS, DIRECTIVES } from './masters.ts';
 import { FACILITY_SERVICES, PRACTITIONER_PROFILES } from './practitioners.ts';
 

@@ -4,6 +4,9 @@ import type { Language } from '../text.ts';
 const CHAT = `<p dir="ltr" lang="en">Write to us, and we book the visit for you. We answer from 8 AM to 10 PM.</p>
   <p dir="rtl" lang="ar">راسلنا ونحجز لك الزيارة. نرد من الثامنة صباحًا حتى العاشرة مساءً.</p>`;
 
+const NEWS = `<p dir="ltr" lang="en">News from the clinic: our playroom has opened on the first floor.</p>
+  <p dir="rtl" lang="ar">من أخبار العيادة: افتُتحت غرفة الألعاب في الطابق الأول.</p>`;
+
 /** Markup of each page by the folder that the app asks for; the title comes first. */
 export const STATIC_PAGES: Record<string, Record<Language, [title: string, content: string]>> = {
   tos: {
@@ -97,6 +100,7 @@ export const STATIC_PAGES: Record<string, Record<Language, [title: string, conte
     ],
   },
   whatsapp: { en: ['WhatsApp', CHAT], ar: ['واتساب', CHAT] },
+  social: { en: ['Voran Palm Gate', NEWS], ar: ['فوران بوابة النخيل', NEWS] },
   // The configuration has one address of it for both languages.
   exchange: {
     en: [

@@ -12,6 +12,7 @@ interface StoredAlert {
   id: string;
   personId: string;
   kind: 'alert' | 'event';
+  at: string;
   record: Fields;
 }
 
@@ -36,10 +37,11 @@ export function addEvent(state: SandboxState, account: Account, event: Told<Aler
   return add(state, account, 'event', event);
 }
 
+/** The latest first. */
 export function alertsReply(state: SandboxState, { personId }: Account, language: Language) {
   const own = alerts(state)
     .filter((one) => one.personId === personId)
-    .sort((a, b) => sentAt(b).localeCompare(sentAt(a)));
+    .sort((a, b) => b.at.localeCompare(a.at));
   const listed = (kind: StoredAlert['kind']) =>
     own.filter((one) => one.kind === kind).map(({ record }) => inLanguage(record, language));
   return { status: 'SUCCESS', data: listed('alert'), events: listed('event') };
@@ -56,8 +58,6 @@ export function changeAlerts(state: SandboxState, { personId }: Account, ids: st
   }
 }
 
-const sentAt = ({ record }: StoredAlert) => String(record['startDate'] ?? record['notifySentTime']);
-
 function add(state: SandboxState, account: Account, kind: StoredAlert['kind'], details: Fields): StoredAlert {
   const one = stored(account, kind, details, `N${state.nextNumber()}`, wallTime(ZONE));
   alerts(state).unshift(one);
@@ -71,15 +71,12 @@ function stored(
   id: string,
   at: string,
 ): StoredAlert {
-  const own =
-    kind === 'alert'
-      ? { msgId: `M-${id}`, startDate: at }
-      : { notifySentTime: at, notificationContent: { startDate: at, ...(details['notificationContent'] as Fields) } };
-  return { id, personId, kind, record: { readStatus: '', ...details, ...own, ...msgIdOf(details), id } };
+  // Copies of one message share its `msgId`.
+  const own = kind === 'alert' ? { msgId: `M-${id}`, startDate: at } : { notifySentTime: at };
+  const content = { ...(kind === 'event' && { startDate: at }), ...(details['notificationContent'] as Fields) };
+  const record = { readStatus: '', ...own, ...details, notificationContent: content, id };
+  return { id, personId, kind, at: String(details['startDate'] ?? at), record };
 }
-
-/** Copies of one message share it. */
-const msgIdOf = ({ msgId }: Fields) => (msgId ? { msgId } : {});
 
 function timeOf(state: SandboxState, { patients }: Account, at: AlertTime): string {
   if ('time' in at) return `${daysFromNow(ZONE, -at.daysAgo)} ${at.time}`;

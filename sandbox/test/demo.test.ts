@@ -2,7 +2,8 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 
 import { FRIDAY, MINUTE, wallTime, weekday } from '../clock.ts';
-import { FACILITIES, FACILITY_PROFILES, zoneOf } from '../data/facilities.ts';
+import { FACILITY_PROFILES } from '../data/clinic-profiles.ts';
+import { FACILITIES, zoneOf } from '../data/facilities.ts';
 import { FACILITY_SERVICES } from '../data/practitioners.ts';
 import { followClock } from '../follow-clock.ts';
 import { Client } from './client.ts';

@@ -41,6 +41,8 @@ export const environment = {
   MAPS_SCRIPT_URL: deployment.MAPS_SCRIPT_URL || `${location.origin}/maps/api/js`,
   /** Site whose "/maps/dir/" shows the way. */
   MAPS_SITE_URL: deployment.MAPS_SITE_URL || location.origin,
+  /** Answers with a picture of a map. */
+  STATIC_MAP_URL: deployment.STATIC_MAP_URL || `${location.origin}/maps/static`,
   /** Answers a GET with the caller's public address as plain text. */
   PUBLIC_ADDRESS_URL: deployment.PUBLIC_ADDRESS_URL || `${location.origin}/static/public-address`,
   /** Page that shows a text file: "?url=" names it. */

@@ -3,9 +3,11 @@ import { NavController } from '@ionic/angular/nav-controller';
 import {
   callOutline,
   cardOutline,
+  chatbubblesOutline,
   documentTextOutline,
   globeOutline,
   handLeftOutline,
+  informationCircleOutline,
   keyOutline,
   linkOutline,
   locationOutline,
@@ -126,6 +128,12 @@ export function accountMenu(): AccountMenu {
       },
     ],
     [
+      {
+        label: 'ACCOUNT#CARD#ITEMLABEL#ABOUT#US',
+        icon: informationCircleOutline,
+        action: () => open('/contact-us'),
+      },
+      { label: 'ACCOUNT#CARD#ITEMLABEL#CONTACT#US', icon: chatbubblesOutline, action: () => open('/enquiry') },
       {
         label: 'ACCOUNT#CARD#ITEMLABEL#TERMS_AND_CONDITIONS',
         icon: documentTextOutline,

@@ -47,7 +47,7 @@ export interface ChatTranscript extends ApiResponse<ChatMessage[]> {
 
 export interface Enquiry {
   mcontent: { mobile?: string; email?: string; enquiry: string };
-  personName?: string;
+  personName?: string | null;
   facilityId?: string;
   personId?: string | null;
 }

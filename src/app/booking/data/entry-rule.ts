@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { type Subscription, filter, takeUntil } from 'rxjs';
+import { type Observable, type Subscription, filter, takeUntil } from 'rxjs';
 import type { BookingSelections, VisitType } from '../../core/flows/booking-flow.types';
 import type { FacilityServices } from '../../core/master/master.types';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
@@ -12,6 +12,8 @@ import { BookingFlowService } from './booking-flow.service';
 interface EntryOptions {
   /** The first page, where the configuration isn't to choose it. */
   page?: string;
+  /** All clinics will do, as they come: nobody asks where the patient is. */
+  isClinicChosen?: boolean;
   /** Where the booking comes from, when its pages differ for that. */
   bookedType?: BookingSelections['bookedType'];
   /** Writes into the new flow what has been chosen already. */
@@ -32,11 +34,9 @@ export class BookingEntry {
 
   /** Loads the facilities, starts the flow and opens its first page, which receives `record`; until then it can be called off. */
   start(type: VisitType, record?: object, options: EntryOptions = {}): Subscription {
-    const keepEmpty = !!this.permission.canViewOption('USEFACILITYWITHOUTPRACTAVAILABILITY');
     // The position can take seconds; an earlier tap must not start the flow anew behind a later one.
     this.starting?.unsubscribe();
-    this.starting = this.facilities
-      .getFacilitiesWithAvailablePractitioner('FRESH', keepEmpty, true)
+    this.starting = this.clinics(options)
       // Whoever has gone elsewhere meanwhile isn't pulled into the booking.
       .pipe(takeUntil(this.router.events.pipe(filter((event) => event instanceof NavigationStart))))
       .subscribe((list) => {
@@ -47,6 +47,12 @@ export class BookingEntry {
         void this.navigation.navigateForward(`/book-appointment/${page}`, { info: record });
       });
     return this.starting;
+  }
+
+  private clinics({ isClinicChosen }: EntryOptions): Observable<FacilityServices[]> {
+    if (isClinicChosen) return this.facilities.getFacilities('FRESH');
+    const keepEmpty = !!this.permission.canViewOption('USEFACILITYWITHOUTPRACTAVAILABILITY');
+    return this.facilities.getFacilitiesWithAvailablePractitioner('FRESH', keepEmpty, true);
   }
 
   private enterClinic(list: FacilityServices[]): string {

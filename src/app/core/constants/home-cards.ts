@@ -219,6 +219,7 @@ export const MY_REQUEST_CARDS: readonly {
     name: 'MYREQUEST#CARD#TITLE#RAISE#A#COMPLAINT',
     icon: 'assets/icon/service-req/form-blk.svg',
     display: true,
+    action: 'COMPLAINT',
   },
   {
     name: 'MYREQUEST#CARD#TITLE#INSTANT#CONSULTATION',
@@ -239,6 +240,7 @@ export const MY_REQUEST_CARDS: readonly {
     name: 'MYREQUEST#CARD#TITLE#OTHER#HELP#SUPPORT',
     icon: 'assets/icon/service-req/contact-blk.svg',
     display: true,
+    action: 'HELPANDSUPPORT',
   },
 ];
 

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { fillPlaceholders } from '../translate/label-lookup';
 import { TranslatePipe } from '../translate/translate.pipe';
 import { FilesPort } from '../platform/files';
-import { ShareSheetPort, isCancelled } from '../platform/share-sheet';
+import { ShareSheetPort, type Shared, isCancelled } from '../platform/share-sheet';
 import { ShellPort } from '../platform/shell';
 import { Toasts } from '../ui/toasts';
 import { getMoment } from '../util/dates';
@@ -31,16 +31,24 @@ export class Sharing {
 
   /** The system's share sheet. */
   initFileShare(message?: string, subject?: string, files?: readonly string[], url?: string): void {
-    this.sheet.share({ message, subject, files, url }).then(
+    this.offer({ message, subject, files, url });
+  }
+
+  shareLink(url: string, subject?: string): void {
+    this.offer({ url, subject }, 'SHARE#MESSAGE#UNSUPPORTED');
+  }
+
+  private offer(shared: Shared, failedText?: string): void {
+    this.sheet.share(shared).then(
       (outcome) => {
         if (outcome === 'copied') void this.toasts.presentToast(this.translate.transform('SHARE#MESSAGE#COPIED'));
       },
-      (failure) => this.tellFailure(failure),
+      (failure) => this.tellFailure(failure, failedText),
     );
   }
 
-  private tellFailure(failure: unknown): void {
-    if (!isCancelled(failure)) void this.toasts.presentDangerToast(this.translate.transform('SHARE#MESSAGE#ERROR'));
+  private tellFailure(failure: unknown, text = 'SHARE#MESSAGE#ERROR'): void {
+    if (!isCancelled(failure)) void this.toasts.presentDangerToast(this.translate.transform(text));
   }
 }
 

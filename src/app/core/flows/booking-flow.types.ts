@@ -78,7 +78,7 @@ export interface BookingSelections {
     filterFacility?: { enable: boolean; allowedFacilities: string[] };
     filterSpeciality?: { enable: boolean; allowedSpecialities: string[] };
   };
-  selectedVideo?: { id: string };
+  selectedVideo?: { id: string | number };
 }
 
 /** The record of one booking while it is being made; empty before the first. */

@@ -59,14 +59,17 @@ export class FailureNotices {
 
   /**
    * For a step whose failure must not pass in silence, as a lost or late answer may. Ask before the step; the function
-   * shows its label only if no failure has been told since. A refusal, after which nothing is in doubt, gets the
-   * general text in its place. With `evenMuted`, a server's message that the pipeline has kept back comes first.
+   * shows its label only if no failure has been told since. A refusal, after which nothing is in doubt, gets
+   * `refusedText` in its place. With `evenMuted`, a server's message that the pipeline has kept back comes first.
    */
-  unlessTold({ evenMuted = false } = {}): (labelKey: string, failure?: unknown) => void {
+  unlessTold({ evenMuted = false, refusedText = 'err_default_msg' } = {}): (
+    labelKey: string,
+    failure?: unknown,
+  ) => void {
     const isTold = this.toldFromNow();
     return (labelKey, failure) => {
       if (isTold()) return;
-      const general = this.translate.transform(isRefused(failure) ? 'err_default_msg' : labelKey);
+      const general = this.translate.transform(isRefused(failure) ? refusedText : labelKey);
       void this.toasts.presentDangerToast((evenMuted && serverMessage(readFailure(failure))) || general);
     };
   }

@@ -22,8 +22,12 @@ export class WaitedStep {
    * The reply. Nothing after a sign-out, or after a failure, which has been told by then. A request that ends without
    * a reply has failed.
    */
-  async run<T>(request: Observable<T>, failedText: FailedText = GENERAL_MESSAGE): Promise<{ reply: T } | undefined> {
-    const tell = this.failures.unlessTold();
+  async run<T>(
+    request: Observable<T>,
+    failedText: FailedText = GENERAL_MESSAGE,
+    refusedText?: string,
+  ): Promise<{ reply: T } | undefined> {
+    const tell = this.failures.unlessTold({ refusedText });
     const withdrawFailures = this.toasts.failuresUntilNow();
     const replies = request.pipe(
       map((reply) => ({ reply })),
@@ -57,8 +61,12 @@ export class Steps {
   readonly isBusy = this.running.asReadonly();
 
   /** As `WaitedStep`, but nothing also while another step is under way. */
-  async run<T>(request: Observable<T>, failedText?: FailedText): Promise<{ reply: T } | undefined> {
-    return this.alone(() => this.step.run(request, failedText));
+  async run<T>(
+    request: Observable<T>,
+    failedText?: FailedText,
+    refusedText?: string,
+  ): Promise<{ reply: T } | undefined> {
+    return this.alone(() => this.step.run(request, failedText, refusedText));
   }
 
   async runHere<T>(request: Observable<T>): Promise<{ reply: T } | undefined> {

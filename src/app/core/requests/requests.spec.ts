@@ -57,12 +57,6 @@ describe('requests that pages share', () => {
       [{ ...PERSON, personId: 'Q', token: 't' }],
       ['failed'],
     ],
-    [
-      '/content/getActivePromotionalVideos',
-      () => videos().getPromotionalVideos(),
-      { isBackgroundProcess: true },
-      ['failed'],
-    ],
     ['/content/updateVideoSeenCount', () => videos().updateSeenStatusOnVideo({ id: 1 }), { id: 1 }, ['failed']],
     ['/content/updateApptCountonVideo', () => videos().updateAppointmentCount({ id: 1 }), { id: 1 }, ['failed']],
   ])('%s', (path, send, body, onFailure) => {
@@ -107,7 +101,10 @@ describe('requests that pages share', () => {
     expect([request.request.body, seen]).toEqual([{ domain: 'D', facilityId: '10' }, read]);
   });
 
-  it.each([{ status: 'FAILED', data: [1] }, { status: 'SUCCESS' }])('takes %o as no videos at all', (reply) => {
+  it.each([
+    { status: 'FAILED', data: [1] },
+    { status: 'SUCCESS', data: {} },
+  ])('takes %o as no videos at all', (reply) => {
     const seen = follow(videos().getPromotionalVideos());
     http.expectOne(() => true).flush(reply);
     expect(seen).toEqual(['failed']);

@@ -8,8 +8,9 @@ import { expects } from '../http/expects';
 export class VideosService {
   private readonly api = inject(PlatformApi);
 
-  getPromotionalVideos<T>(): Observable<T> {
-    return this.ask('/content/getActivePromotionalVideos', { isBackgroundProcess: true });
+  getPromotionalVideos<Video>(): Observable<Video[]> {
+    const body = { isBackgroundProcess: true };
+    return this.api.ask('/content/getActivePromotionalVideos', body, expects.list<Video>());
   }
 
   updateSeenStatusOnVideo<T>(body: object): Observable<T> {

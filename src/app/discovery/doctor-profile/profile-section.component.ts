@@ -4,7 +4,7 @@ import type { MasterCode, ProfileSection } from '../../core/master/master.types'
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { SlidesComponent } from '../../shared/widgets/slides.component';
 
-/** One section of a doctor's profile; one of an unknown type shows nothing. */
+/** One section of a doctor's or a clinic's profile; one of an unknown type shows nothing. */
 @Component({
   selector: 'app-profile-section',
   imports: [SlidesComponent, TranslatePipe],
@@ -97,7 +97,7 @@ import { SlidesComponent } from '../../shared/widgets/slides.component';
 })
 export class ProfileSectionComponent {
   readonly section = input.required<ProfileSection>();
-  readonly subSpecialityList = input.required<MasterCode[]>();
+  readonly subSpecialityList = input<MasterCode[]>([]);
 
   protected readonly items = computed(() => {
     const { content } = this.section();

@@ -17,6 +17,7 @@ import { LinkedPatients } from '../../core/session/linked-patients';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
+import { getTime } from '../../core/util/short-time';
 import { ClinicalReadsService } from '../../records/data/clinical-reads.service';
 import { idIn, nameIn } from '../../records/data/joined-names';
 import type { Visit } from '../../records/data/records.types';
@@ -33,7 +34,6 @@ import { canBeFilled } from '../data/form-submission';
 import { SendingPage } from '../../shared/widgets/sending-page';
 import type { ChatPageState, ChatSummary } from './chat.types';
 import { ConversationsStore } from './conversations.store';
-import { getTime } from './relative-time';
 import { newMessage } from './thread-state';
 
 const ON_CLINIC = { icon: 'location-outline', text: 'ASKYOURDOC#HEADER#TITLE#VISITEDON' };

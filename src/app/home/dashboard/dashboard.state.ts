@@ -14,6 +14,7 @@ import { DashboardConfigService } from '../../core/settings/dashboard-config.ser
 import { ExpressionEvaluator, type ExpressionValue } from '../../core/util/expression-evaluator';
 import { LinkSearchService } from '../../family/data/link-search.service';
 import type { HisPatient } from '../../family/data/link.service';
+import type { PromotionalVideo } from '../videos/promotional-videos';
 import type { HomePackageEntry, OnDemandAttributes } from './loaders/packages';
 
 /** The fields that a condition of the configuration may name. */
@@ -59,6 +60,8 @@ export class DashboardState {
   updateAlertInfo: AlertItem | undefined;
   /** The banner after a sign-up is shown. */
   enableAlertOnSignUp = false;
+  /** From then on the cards below may ask for their code and data. */
+  isFirstScreenDrawn = false;
   /** The patient has chosen something, so nothing is opened for him unasked. */
   firstTimeActionCompleted = false;
 
@@ -69,7 +72,7 @@ export class DashboardState {
   careplans: CarePlan[] = [];
   healthPackages: HomePackageEntry[] = [];
   onDemandAttributes: OnDemandAttributes | undefined;
-  vidoeList: object[] = [];
+  vidoeList: PromotionalVideo[] = [];
   additionalServices: ClinicServiceGroup[] = [];
 
   get unreadAlertCount(): number {

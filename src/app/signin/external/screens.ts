@@ -38,11 +38,19 @@ const NEW_PASSWORD_SCREEN = { picture: 'reset', title: 'RESETPASS#MOBILE#LABEL#N
 /** Every screen that has a form. */
 export function injectScreens(): Record<ScreenName, Screen> {
   const forms = inject(ExternalForms);
-  const { apiStates } = inject(ExternalState);
+  const state = inject(ExternalState);
+  const { apiStates } = state;
   const codes = inject(CodeFlow);
   const passwords = inject(PasswordFlow);
   const devices = inject(DeviceFlow);
   const signIn = inject(SignInFlow);
+
+  const contactUs = () => state.contactUs();
+  const helpWithReset = {
+    question: 'RESET#PASSWORD#LABEL#NEEDHELP',
+    label: 'RESET#PASSWORD#BUTTON#NEEDHELP',
+    action: contactUs,
+  };
 
   return {
     CHOOSE: {
@@ -121,6 +129,7 @@ export function injectScreens(): Record<ScreenName, Screen> {
       textValues: forms.checkForm,
       form: forms.resetPassForm,
       status: apiStates.resetPass,
+      links: [helpWithReset],
       button: CONTINUE,
       submit: () => passwords.verifyForgetPass(),
       footer: 'BUTTON',
@@ -132,6 +141,7 @@ export function injectScreens(): Record<ScreenName, Screen> {
       textValues: forms.resetPassOtpForm,
       form: forms.resetPassOtpForm,
       status: apiStates.resetPassOtp,
+      links: [helpWithReset],
       code: { countdown: codes.resetOtpTimer, resend: () => codes.getResetPassResendOtp() },
       button: CONTINUE,
       submit: () => passwords.verifyForgetPassOTP(),
@@ -157,6 +167,13 @@ export function injectScreens(): Record<ScreenName, Screen> {
       textValues: forms.verifyDeviceForm,
       form: forms.verifyDeviceForm,
       status: apiStates.verifyDevice,
+      links: [
+        {
+          question: 'SIGNIN#VERIFYDEVICE#LABEL#NEEDHELP',
+          label: 'SIGNIN#VERIFYDEVICE#BUTTON#NEEDHELP',
+          action: contactUs,
+        },
+      ],
       button: 'VERIFYDEVICE#BUTTON#LABEL#VERIFY',
       submit: () => devices.verifyDevice(),
       footer: 'BUTTON',

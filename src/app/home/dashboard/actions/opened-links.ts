@@ -1,4 +1,4 @@
-import { DestroyRef, Injectable, inject } from '@angular/core';
+import { DestroyRef, Injectable, Injector, inject } from '@angular/core';
 import { Subscription } from 'rxjs';
 import { Facilities } from '../../../core/master/facilities';
 import { Practitioners } from '../../../core/master/practitioners';
@@ -13,6 +13,7 @@ export class OpenedLinks {
   private readonly dispatcher = inject(Dispatcher);
   private readonly facilities = inject(Facilities);
   private readonly practitioners = inject(Practitioners);
+  private readonly injector = inject(Injector);
 
   private subscription = Subscription.EMPTY;
   /** By the link's action; any other only opens the home page. */
@@ -21,6 +22,7 @@ export class OpenedLinks {
     ['reports', (payload) => this.dispatcher.navigate('REPORTDEEPLINK', payload)],
     ['healthrecords', (payload) => this.dispatcher.navigate('REPORT', payload)],
     ['healthpackage', (data) => this.dispatcher.navigate('OPENHEALTHPACKAGE', { action: { data } })],
+    ['social', ({ videoId }) => void this.openVideo(videoId)],
   ]);
 
   constructor() {
@@ -37,6 +39,11 @@ export class OpenedLinks {
       this.actions.get(payload.action)?.(payload as DeepLinkPayload);
       this.events.setDeeplinkPayload({});
     });
+  }
+
+  private async openVideo(videoId: string | undefined): Promise<void> {
+    const { PromotionalVideos } = await import('../../videos/promotional-videos');
+    await this.injector.get(PromotionalVideos).setDeeplinkForSocial(videoId);
   }
 
   private handleDeeplinkBkAppt({ appointmentType, options }: DeepLinkPayload): void {

@@ -75,7 +75,7 @@ import { CarePlansLoader } from '../loaders/care-plans';
       display: contents;
     }
     h2 {
-      margin-top: var(--v-space-3);
+      margin: var(--home-heading);
     }
     h3 {
       padding: 0 var(--v-space-4);

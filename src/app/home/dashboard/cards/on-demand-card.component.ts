@@ -31,7 +31,7 @@ import type { OnDemandAttributes, PackageClassificationTile } from '../loaders/p
       }
     }
   `,
-  styleUrl: './package-tiles.css',
+  styleUrl: './tiles.css',
 })
 export class OnDemandCardComponent {
   readonly item = input.required<DashboardElement>();

@@ -60,7 +60,7 @@ import { HomePackages } from '../loaders/packages';
       </ul>
     }
   `,
-  styleUrl: './package-tiles.css',
+  styleUrl: './tiles.css',
 })
 export class PackagesCardComponent {
   readonly item = input.required<DashboardElement>();

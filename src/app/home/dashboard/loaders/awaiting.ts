@@ -51,14 +51,18 @@ export class AwaitingLoader {
   }
 
   load(): void {
+    this.getMyPackages();
+    this.getAwaitingActionList();
+  }
+
+  getAwaitingActionList(): void {
     this.loadedAt = this.index.changeCount;
     this.loadedFor = this.dashboard.linkedPatients;
-    this.getMyPackages();
     if (this.isOffered) this.services.refresh();
   }
 
   /** The service keeps the list for the patient chooser. */
-  private getMyPackages(): void {
+  getMyPackages(): void {
     const patientIds = this.family.getLinkedPatients(null, true).map(({ uhid }) => uhid);
     defer(() => import('../../../packages/data/package.service'))
       .pipe(

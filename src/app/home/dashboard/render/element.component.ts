@@ -58,12 +58,15 @@ export class ElementComponent {
     import('../cards/clinic-add-service-col.component').then((m) => m.ClinicAddServiceColComponent);
   protected readonly consultAgain = () =>
     import('../cards/consult-again-section.component').then((m) => m.ConsultAgainSectionComponent);
+  protected readonly facilitiesCard = () =>
+    import('../cards/facilities-card.component').then((m) => m.FacilitiesCardComponent);
   protected readonly linkCard = () => import('../cards/link-card.component').then((m) => m.LinkCardComponent);
   protected readonly packagesCard = () =>
     import('../cards/packages-card.component').then((m) => m.PackagesCardComponent);
   protected readonly onDemandCard = () =>
     import('../cards/on-demand-card.component').then((m) => m.OnDemandCardComponent);
   protected readonly pointsCard = () => import('../cards/dureviz-card.component').then((m) => m.DurevizCardComponent);
+  protected readonly socialCard = () => import('../cards/social-card.component').then((m) => m.SocialCardComponent);
 
   protected readonly isGreyed = computed(() => isGreyed(this.element()));
   protected readonly colour = computed(() => colourOf(this.element().color));

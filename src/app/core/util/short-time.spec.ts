@@ -1,4 +1,4 @@
-import { getTime } from './relative-time';
+import { getTime } from './short-time';
 
 const NOW = Date.parse('2026-03-05T12:00:00Z');
 const MINUTE = 60;

@@ -1,0 +1,63 @@
+import { Component, inject, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { arrowForward } from 'ionicons/icons';
+
+import type { DashboardElement } from '../../../core/settings/config.types';
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { PromotionalVideos } from '../../videos/promotional-videos';
+import { VideoThumbnailComponent } from '../../videos/video-thumbnail.component';
+import { DashboardState } from '../dashboard.state';
+
+/** The first of the provider's videos, and the way to all of them. */
+@Component({
+  selector: 'app-social-card',
+  imports: [IonIcon, TranslatePipe, VideoThumbnailComponent],
+  template: `
+    <div class="head">
+      <h2>{{ 'HOME#SOCIAL#HEADER' | translate }}</h2>
+      <button type="button" class="v-link" (click)="videos.goToVideos()">
+        {{ 'HOME#SOCIAL#BUTTON#SEEALL' | translate }}
+        <ion-icon class="flip-rtl" [icon]="arrowForward" aria-hidden="true" />
+      </button>
+    </div>
+    <p class="v-small v-quiet">{{ 'HOME#SOCIAL#MSG#EXPLORE' | translate }}</p>
+    <ul>
+      @for (video of shown(); track video.id) {
+        <li><app-video-thumbnail [video]="video" (chosen)="videos.goToVideos(video)" /></li>
+      }
+    </ul>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+    .head {
+      display: flex;
+      flex-wrap: wrap;
+      align-items: center;
+      justify-content: space-between;
+      gap: 0 var(--v-space-3);
+      min-height: var(--v-target);
+      margin-bottom: calc(-1 * var(--v-space-3));
+    }
+    ul {
+      display: grid;
+      grid-template-columns: repeat(3, minmax(0, 1fr));
+      gap: var(--v-space-2);
+      margin: 0;
+      padding: 0;
+      list-style: none;
+    }
+  `,
+})
+export class SocialCardComponent {
+  readonly item = input.required<DashboardElement>();
+
+  private readonly state = inject(DashboardState);
+  protected readonly videos = inject(PromotionalVideos);
+  protected readonly arrowForward = arrowForward;
+
+  protected shown() {
+    return this.state.vidoeList.slice(0, this.item().config?.listCount ?? 0);
+  }
+}
