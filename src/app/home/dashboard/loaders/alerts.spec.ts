@@ -3,6 +3,7 @@ import { showDashboard } from '../../../../testing/dashboard';
 import { server } from '../../../../testing/server';
 import { UNFRIENDLY } from '../../../../testing/unfriendly';
 import type { AlertItem } from '../../../appointments/data/alert.types';
+import { Push } from '../../../core/device/push';
 import { PermissionService } from '../../../core/permissions/permission.service';
 import { BrowserDevice } from '../../../core/platform/browser-device';
 import { DashboardConfigService } from '../../../core/settings/dashboard-config.service';
@@ -55,6 +56,7 @@ it('home asks for the alerts after its cards, and once with each notification, h
     await pass(2000);
     await arrived([]);
   }
+  TestBed.inject(Push).initPush();
   TestBed.inject(BrowserDevice).notify({});
   await vi.dynamicImportSettled();
   await pass();
