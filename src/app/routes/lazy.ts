@@ -78,6 +78,7 @@ export const lazyRoutes: Routes = [
   },
   {
     path: 'appointment-list',
+    canActivate: [LoggedInGuard],
     loadComponent: () => import('../appointments/list/appointment-list.page').then((m) => m.AppointmentListPage),
   },
   {

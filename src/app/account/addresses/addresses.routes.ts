@@ -7,6 +7,7 @@ export const manageAddressRoutes = (path: string): Routes => [
   { path, loadComponent: () => import('./manage-address.page').then((m) => m.ManageAddressPage) },
   {
     path: 'manage-address-form',
+    canActivate: [LoggedInGuard],
     loadComponent: () => import('./manage-address-form.page').then((m) => m.ManageAddressFormPage),
   },
 ];

@@ -48,6 +48,14 @@ import { POLICIES, REQUESTS } from './sample-data';
             </span>
             <ion-icon class="chevron" name="chevron-forward" aria-hidden="true" />
           </button>
+          <button type="button" class="v-row" (click)="complaints()">
+            <span class="v-icon-square"><ion-icon src="./assets/icon/insurance/comp.svg" aria-hidden="true" /></span>
+            <span class="v-grow">
+              <span class="v-strong">Complaints / Support</span>
+              <span class="v-small v-quiet">No request</span>
+            </span>
+            <ion-icon class="chevron" name="chevron-forward" aria-hidden="true" />
+          </button>
         </div>
       </div>
       <div foot class="v-foot"><ion-button fill="outline">Buy a new policy</ion-button></div>
@@ -93,5 +101,9 @@ export class MyInsurancePage {
 
   protected openMyRequest(): void {
     void this.navigation.navigateForward('/app/my-insurance/my-request-insurance');
+  }
+
+  protected complaints(): void {
+    void this.navigation.navigateForward('/complaints-support');
   }
 }

@@ -33,6 +33,7 @@ interface RequestTab {
               <app-fact-list class="boxed" [facts]="request.facts" />
               @if (request.details; as details) {
                 <button
+                  class="whole"
                   type="button"
                   [attr.aria-label]="request.member + ', ' + request.status.label"
                   (click)="openPlanDetail(details.type)"
@@ -53,18 +54,6 @@ interface RequestTab {
   styles: `
     .v-stack {
       margin-top: var(--v-space-4);
-    }
-    article {
-      position: relative;
-    }
-    /* The whole card is one target. */
-    article > button {
-      position: absolute;
-      inset: 0;
-      width: 100%;
-      border-radius: inherit;
-      background: none;
-      outline-offset: -3px;
     }
   `,
 })

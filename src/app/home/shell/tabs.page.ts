@@ -5,12 +5,14 @@ import { IonTabs } from '@ionic/angular/ion-tabs';
 import { SessionEvents } from '../../core/session/session-events';
 import { AppTourStatus } from '../../core/storage/app-tour-status';
 import { MAIN_TABS } from '../../core/constants/main-tabs';
+import { PermissionService } from '../../core/permissions/permission.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { OnUseDirective } from '../../shared/directives/on-use.directive';
 
 /** The tabs' pages above the tab bar. The bar is our own: Ionic's has a fixed height, which cuts large text. */
 @Component({
   selector: 'app-tabs',
-  imports: [IonTabs, TranslatePipe],
+  imports: [IonTabs, OnUseDirective, TranslatePipe],
   template: `
     <ion-tabs #pages>
       @if (showTabs) {
@@ -36,6 +38,9 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
         </nav>
       }
     </ion-tabs>
+    @if (enableAppTour && isInFront) {
+      <ng-container [appOnUse]="appTour" />
+    }
   `,
   styles: `
     nav {
@@ -97,8 +102,18 @@ export class TabsPage {
   protected readonly isConsentEnabled = toSignal(inject(SessionEvents).consentBehaviourSubject);
   protected currentPage = '';
   protected showTabs = true;
+  protected enableAppTour = false;
+  /** No page lies above the tabs. */
+  protected isInFront = false;
+  protected readonly appTour = () => import('./tab-tour/app-tour.component').then((m) => m.AppTourComponent);
 
   constructor() {
+    if (inject(PermissionService).canViewOption('ENABLEAPPTOUR')) {
+      this.tour
+        .getFirstTimeSignin()
+        .pipe(takeUntilDestroyed())
+        .subscribe(({ isFirstTime }) => (this.enableAppTour = !!isFirstTime));
+    }
     this.handleUrl(this.router.url);
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (event instanceof NavigationEnd) this.handleUrl(event.urlAfterRedirects);
@@ -106,8 +121,13 @@ export class TabsPage {
   }
 
   ionViewWillEnter(): void {
+    this.isInFront = true;
     this.handleUrl(this.router.url);
     this.tour.checkFirstTimeLogin();
+  }
+
+  ionViewWillLeave(): void {
+    this.isInFront = false;
   }
 
   private handleUrl(url: string): void {

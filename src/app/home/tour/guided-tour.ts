@@ -94,9 +94,14 @@ function elementOf(name: string): HTMLElement | undefined {
   return named.findLast((element) => element.getAttribute('tourstep') === name && element.getClientRects().length);
 }
 
-/** Yields where there is more room for the words. */
+/** Yields where there is more room for the words. A page that shows both as it stands doesn't move. */
 function bringIntoView(element: Element): 'top' | 'bottom' {
-  element.scrollIntoView({ block: 'center', behavior: 'instant' });
-  const { top, bottom } = element.getBoundingClientRect();
-  return top > innerHeight - bottom ? 'top' : 'bottom';
+  const rooms = () => {
+    const { top, bottom } = element.getBoundingClientRect();
+    return { top, bottom: innerHeight - bottom };
+  };
+  element.scrollIntoView({ block: 'nearest', behavior: 'instant' });
+  const { top, bottom } = rooms();
+  if (Math.max(top, bottom) < innerHeight / 2) element.scrollIntoView({ block: 'start', behavior: 'instant' });
+  return rooms().top > rooms().bottom ? 'top' : 'bottom';
 }

@@ -1,12 +1,67 @@
 import { Component } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { chevronDown } from 'ionicons/icons';
 
-import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { PageComponent } from '../../shared/widgets/page.component';
+import { SampleNoteComponent } from '../sample-note.component';
 
-/** A new complaint. */
+/** A sample form: it keeps nothing and sends nothing. */
 @Component({
   selector: 'app-new-complaint-request',
-  imports: [PageComponent, TranslatePipe],
-  template: `<app-page [heading]="'COMPLAINT#SUPPORT#TAB#LBL#COMPLAINTS' | translate" />`,
+  imports: [IonButton, IonIcon, PageComponent, SampleNoteComponent],
+  template: `
+    <app-page lang="en" heading="New Complaint">
+      <app-sample-note />
+      <div class="fields">
+        @for (field of choices; track field) {
+          <label>
+            <span class="in-label">{{ field.label }}</span>
+            <span class="in-field">
+              <select class="in-text">
+                <option value="" hidden>Select</option>
+                @for (choice of field.choices; track choice) {
+                  <option>{{ choice }}</option>
+                }
+              </select>
+              <ion-icon name="chevron-down" aria-hidden="true" />
+            </span>
+          </label>
+        }
+        <label>
+          <span class="in-label">Subject</span>
+          <span class="in-field"><input class="in-text" placeholder="Subject" /></span>
+        </label>
+        <label>
+          <span class="in-label">Description</span>
+          <span class="in-field in-area">
+            <textarea class="in-text" rows="5" placeholder="Enter your message here"></textarea>
+          </span>
+        </label>
+      </div>
+      <div foot class="v-foot"><ion-button>Submit</ion-button></div>
+    </app-page>
+  `,
+  styles: `
+    .fields {
+      display: grid;
+      grid-template-columns: minmax(0, 1fr);
+      gap: var(--v-space-4);
+    }
+    select:has([value='']:checked) {
+      color: var(--v-text-3);
+      font-weight: 400;
+    }
+  `,
 })
-export class NewComplaintRequestPage {}
+export class NewComplaintRequestPage {
+  protected readonly choices = [
+    { label: 'My complaint is against', choices: ['Payer', 'Regulator', 'Provider'] },
+    { label: 'Category', choices: ['Grievance', 'Payment delay', 'Other'] },
+  ];
+
+  constructor() {
+    addIcons({ chevronDown });
+  }
+}

@@ -76,9 +76,13 @@ export class AppointmentsLoader implements Loadable {
           if (!this.isStale) void this.syncCalendar(appointments);
         }),
         switchMap(({ appointments }) => this.getAppointmentCharges(this.past.withoutPast(appointments), background)),
+        tap({
+          complete: () => {
+            this.dashboard.isFetchingAppointment = false;
+            this.ended.next();
+          },
+        }),
         finalize(() => (this.dashboard.isFetchingAppointment = false)),
-        // One that is broken off gives way to another, which is still to come.
-        tap({ complete: () => this.end() }),
         delay(TOUR_DECISION_MS),
         takeUntilDestroyed(this.destroyed),
       )
@@ -98,11 +102,6 @@ export class AppointmentsLoader implements Loadable {
   openAppointment(appointment: Appointment): void {
     this.flow.setSelectedAppointment(appointment);
     void this.navigation.navigateForward(['/appointment-preview', this.index.getNavIdForAppt(appointment)]);
-  }
-
-  private end(): void {
-    this.dashboard.isFetchingAppointment = false;
-    this.ended.next();
   }
 
   private async syncCalendar(appointments: Appointment[]): Promise<void> {
