@@ -52,7 +52,7 @@ test('alerts are read, filtered, deleted and dismissed, until the bell has no do
     await expect(page).toHaveURL(/report-details/);
     await page.evaluate('browserDevice.pressBack()');
     await expect(center.unread).toHaveCount(2);
-    expect(marks(sandbox)).toMatchObject([{ ids: expect.any(String) as string, action: 'readstatus' }]);
+    expect(marks(sandbox)).toMatchObject([{ ids: expect.any(String) as unknown, action: 'readstatus' }]);
   });
 
   await test.step('a reminder takes the payment of its visit, and opens it', async () => {
