@@ -27,9 +27,10 @@ export class MyRequestsPage extends Screen {
     await this.request(type).getByRole('button').first().click();
   }
 
-  /** Asks before it deletes. */
+  /** Asks before it deletes the newest of its type. */
   async askToDelete(type: Parameters<MyRequestsPage['request']>[0]): Promise<void> {
     await this.request(type)
+      .first()
       .getByRole('button', { name: this.label('UPLDOCS#ACTIONSHEET#ACTION#DELETE') })
       .click();
   }

@@ -81,7 +81,7 @@ export const FIRST_ALERTS: FirstAlert[] = [
   },
   {
     mobile: NORA,
-    at: { daysAgo: 8, time: '17:20' },
+    at: { daysAgo: 9, time: '17:20' },
     alert: {
       category: 'UPDATES',
       action: 'BOOKPACKAGESERVICE',

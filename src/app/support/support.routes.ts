@@ -35,8 +35,7 @@ export const supportRoutes: Routes = [
       { path: '', loadComponent: () => import('./requests/my-services.page').then((m) => m.MyServicesPage) },
       {
         path: 'service-request-detail',
-        loadComponent: () =>
-          import('./requests/service-request-detail.page').then((m) => m.ServiceRequestDetailPage),
+        loadComponent: () => import('./requests/service-request-detail.page').then((m) => m.ServiceRequestDetailPage),
       },
     ],
   },

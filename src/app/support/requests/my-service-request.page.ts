@@ -12,6 +12,7 @@ import { SearchFieldComponent } from '../../shared/inputs/search-field.component
 import { SearchPipe } from '../../shared/pipes/lists/search';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
+import { isUnlisted } from '../about/facility-profile';
 import { SampleNoteComponent } from '../sample-note.component';
 
 /** Its name is a text in the patient's language. */
@@ -94,9 +95,7 @@ export class MyServiceRequestPage {
     if (action === 'HEALTHPACKAGES') this.packages.open();
     if (action === 'HELPANDSUPPORT') void this.navigation.navigateForward('/contact-us');
     if (action === 'COMPLAINT') {
-      const facility = this.facilities
-        .getFacilityList()
-        .find((one) => !one.facilityControls?.schedulingRules?.ziVidSettings?.hideFaciltyUnderContactUs);
+      const facility = this.facilities.getFacilityList().find((one) => !isUnlisted(one));
       void this.navigation.navigateForward('/enquiry', { queryParams: { facilityId: facility?.facilityId } });
     }
   }

@@ -12,7 +12,7 @@ import { UpcomingAppointmentPreviewComponent } from '../../appointments/card/app
 import { ClinicServiceApiService } from '../../clinic-services/data/clinic-service-api.service';
 import { SERVICE_REQUEST_TABS } from '../../core/constants/appointment-screens';
 import { isRefused } from '../../core/http/failure';
-import { Steps } from '../../core/http/steps';
+import { Steps, WaitedStep } from '../../core/http/steps';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -57,7 +57,8 @@ export class MyServicesPage implements ViewWillEnter {
   private readonly clinics = inject(ClinicServiceApiService);
   private readonly patients = inject(LinkedPatients);
   private readonly permission = inject(PermissionService);
-  private readonly steps = inject(Steps);
+  private readonly deletion = inject(Steps);
+  private readonly step = inject(WaitedStep);
   private readonly sheets = inject(Sheets);
   private readonly translate = inject(TranslatePipe);
   private readonly navigation = inject(NavController);
@@ -94,7 +95,11 @@ export class MyServicesPage implements ViewWillEnter {
     void this.navigation.navigateForward('/my-service-request');
   }
 
-  protected async presentAlert(row: ServiceRequest): Promise<void> {
+  protected dismissRequest(row: ServiceRequest): void {
+    void this.deletion.alone(() => this.presentAlert(row));
+  }
+
+  private async presentAlert(row: ServiceRequest): Promise<void> {
     const text = (key: string) => this.translate.transform(key);
     const answer = await this.sheets.ask({
       header: text('MYSERVICES#SERVICE#ALERT#TITLE#DELETE'),
@@ -104,15 +109,12 @@ export class MyServicesPage implements ViewWillEnter {
         { text: text('MYSERVICES#SERVICE#ALERT#DELETE#YES'), role: 'proceed' },
       ],
     });
-    if (answer === 'proceed') await this.dismissRequest(row);
-  }
-
-  private async dismissRequest(row: ServiceRequest): Promise<void> {
+    if (answer !== 'proceed') return;
     let mayBeGone = true;
     const step = this.requestList
       .dismissRequest(row)
       .pipe(tap({ error: (failure: unknown) => (mayBeGone = !isRefused(failure)) }));
-    await this.steps.run(step);
+    await this.step.run(step);
     if (mayBeGone) this.serviceList.refresh();
   }
 

@@ -59,7 +59,12 @@ const KINDS: Partial<Record<string, Kind>> = {
         }
       </span>
     </button>
-    <button type="button" class="v-icon-round" [attr.aria-label]="deleteLabel() | translate" (click)="deleted.emit()">
+    <button
+      type="button"
+      class="v-icon-round"
+      [attr.aria-label]="(deleteLabel() | translate) + ' ' + (text() ?? '')"
+      (click)="deleted.emit()"
+    >
       <ion-icon [icon]="icons.trashOutline" aria-hidden="true" />
     </button>
   `,

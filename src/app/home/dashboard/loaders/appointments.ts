@@ -76,7 +76,12 @@ export class AppointmentsLoader implements Loadable {
           if (!this.isStale) void this.syncCalendar(appointments);
         }),
         switchMap(({ appointments }) => this.getAppointmentCharges(this.past.withoutPast(appointments), background)),
-        tap({ complete: () => this.ended.next() }),
+        tap({
+          complete: () => {
+            this.dashboard.isFetchingAppointment = false;
+            this.ended.next();
+          },
+        }),
         finalize(() => (this.dashboard.isFetchingAppointment = false)),
         delay(TOUR_DECISION_MS),
         takeUntilDestroyed(this.destroyed),
