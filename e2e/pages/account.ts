@@ -20,6 +20,8 @@ export class AccountPage extends Screen {
   readonly kiosk = this.button('ACCOUNT#CARD#ITEMLABEL#SCANQR#KIOSK');
   readonly preferences = this.button('ACCOUNT#CARD#ITEMLABEL#PREFERENCES');
   readonly devices = this.button('ACCOUNT#CARD#ITEMLABEL#MY_DEVICES');
+  readonly about = this.button('ACCOUNT#CARD#ITEMLABEL#ABOUT#US');
+  readonly contact = this.button('ACCOUNT#CARD#ITEMLABEL#CONTACT#US');
   /** Opens a new tab. */
   readonly terms = this.button('ACCOUNT#CARD#ITEMLABEL#TERMS_AND_CONDITIONS');
   readonly privacy = this.button('ACCOUNT#CARD#ITEMLABEL#MANAGEDATAPRIVACYCONSENT');

@@ -22,6 +22,8 @@ export class ExternalSignInPage extends Screen {
   readonly offers = this.root.getByRole('checkbox');
   readonly links = this.root.getByRole('link');
   readonly usePassword = this.button('SIGNIN#MOBILE#BUTTON#LOGINWITHPASS');
+  /** On the screens from which a patient may find no way on. */
+  readonly needHelp = this.button('RESET#PASSWORD#BUTTON#NEEDHELP');
   readonly resetPassword = this.button('SIGNIN#MOBILE#BUTOON#FORGETPASS');
 
   constructor(page: Page, language: Language = 'en') {

@@ -1,6 +1,7 @@
 import { expect, type Locator, type Page } from '@playwright/test';
 
 import { Screen, type Language } from '../screen.ts';
+import { clinicName } from './names.ts';
 
 const TABS = { home: 'TABS#HOME', records: 'TABS#HEALTH_RECORDS', account: 'TABS#ACCOUNT' };
 
@@ -94,6 +95,20 @@ export class HomePage extends Screen {
   /** All doctors seen before. */
   openSeen(): Promise<void> {
     return this.viewAll('RECENT#CONS#BTN#CONSULTAGAIN');
+  }
+
+  /** The tiles below "Our clinics". */
+  async openClinic(facilityId: string): Promise<void> {
+    await (await this.clinicTile(clinicName(facilityId, this.language))).click();
+  }
+
+  async openAllClinics(): Promise<void> {
+    await (await this.clinicTile(this.label('HEALTHPACK#MORE#LABEL#SEEALL'))).click();
+  }
+
+  private async clinicTile(name: string): Promise<Locator> {
+    await this.expand('HOME#CLINICS#TITLE');
+    return this.root.locator('app-facilities-card').getByRole('button', { name });
   }
 
   private async viewAll(section: string): Promise<void> {

@@ -1,4 +1,4 @@
-import { whole, type SandboxApi, type SignedInCall } from '../api.ts';
+import { type SandboxApi, type SignedInCall } from '../api.ts';
 import { wallTime } from '../clock.ts';
 import type { StoredAppointment } from '../data/appointments.ts';
 import { zoneOf } from '../data/facilities.ts';

@@ -122,7 +122,6 @@ export function clinicServices(api: SandboxApi): void {
     };
   });
 
-  // Whatever else was done there shows in the health record.
   api.records('/schedules/getVisitsBySpeciality', (call) => {
     const { state, body, language } = call;
     return body.specialityCode === 'EMRS' ? emergencyRows(state, ownPatients(call, body.patientsIds), language) : [];

@@ -90,11 +90,16 @@ export class PromotionalVideoPage implements ViewWillEnter, ViewWillLeave {
     this.stop();
   }
 
-  protected playVideo(video: PromotionalVideo): void {
+  protected choose(video: PromotionalVideo): void {
+    this.playVideo(video);
+    this.frame().showFromTop();
+  }
+
+  private playVideo(video: PromotionalVideo): void {
     const { canBook, controls } = video;
     this.selectedVideo = video;
     this.target = undefined;
-    this.isPanelNew = !video._practInfo;
+    this.isPanelNew = !!canBook && !video._practInfo;
     if (canBook && controls?.resourceId) {
       video._practInfo = this.practitioners.getPractByPractId(controls.resourceId);
       this.findTarget(video);
@@ -106,8 +111,8 @@ export class PromotionalVideoPage implements ViewWillEnter, ViewWillLeave {
   }
 
   protected start(video: PromotionalVideo): void {
-    this.hasFailed = false;
     this.safeSelectedVideoSrc = this.promotional.addressOf(video);
+    this.hasFailed = !this.safeSelectedVideoSrc;
     clearTimeout(this.timer);
     this.timer = setTimeout(() => {
       // A browser that wants a tap first leaves the controls.

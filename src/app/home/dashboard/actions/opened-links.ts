@@ -2,6 +2,7 @@ import { DestroyRef, Injectable, Injector, inject } from '@angular/core';
 import { Subscription } from 'rxjs';
 import { Facilities } from '../../../core/master/facilities';
 import { Practitioners } from '../../../core/master/practitioners';
+import { SamePage } from '../../../core/navigation/same-page';
 import { SessionEvents } from '../../../core/session/session-events';
 import type { DeepLinkPayload } from '../../../core/session/session.types';
 import { Dispatcher } from './dispatcher';
@@ -14,6 +15,7 @@ export class OpenedLinks {
   private readonly facilities = inject(Facilities);
   private readonly practitioners = inject(Practitioners);
   private readonly injector = inject(Injector);
+  private readonly samePage = inject(SamePage);
 
   private subscription = Subscription.EMPTY;
   /** By the link's action; any other only opens the home page. */
@@ -42,8 +44,9 @@ export class OpenedLinks {
   }
 
   private async openVideo(videoId: string | undefined): Promise<void> {
+    const isHere = this.samePage.fromNow();
     const { PromotionalVideos } = await import('../../videos/promotional-videos');
-    await this.injector.get(PromotionalVideos).setDeeplinkForSocial(videoId);
+    if (isHere()) await this.injector.get(PromotionalVideos).setDeeplinkForSocial(videoId);
   }
 
   private handleDeeplinkBkAppt({ appointmentType, options }: DeepLinkPayload): void {

@@ -58,6 +58,7 @@ export class FacilitiesCardComponent {
   }
 
   protected openHospitalInfo(facilityData: Facility): void {
-    void this.navigation.navigateForward('/hospital-details', { info: { facilityData } });
+    const { facilityId } = facilityData;
+    void this.navigation.navigateForward('/hospital-details', { queryParams: { facilityId }, info: { facilityData } });
   }
 }

@@ -1,6 +1,4 @@
 import { Component, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { arrowForward } from 'ionicons/icons';
 
 import type { DashboardElement } from '../../../core/settings/config.types';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
@@ -11,13 +9,12 @@ import { DashboardState } from '../dashboard.state';
 /** The first of the provider's videos, and the way to all of them. */
 @Component({
   selector: 'app-social-card',
-  imports: [IonIcon, TranslatePipe, VideoThumbnailComponent],
+  imports: [TranslatePipe, VideoThumbnailComponent],
   template: `
     <div class="head">
       <h2>{{ 'HOME#SOCIAL#HEADER' | translate }}</h2>
       <button type="button" class="v-link" (click)="videos.goToVideos()">
         {{ 'HOME#SOCIAL#BUTTON#SEEALL' | translate }}
-        <ion-icon class="flip-rtl" [icon]="arrowForward" aria-hidden="true" />
       </button>
     </div>
     <p class="v-small v-quiet">{{ 'HOME#SOCIAL#MSG#EXPLORE' | translate }}</p>
@@ -34,11 +31,23 @@ import { DashboardState } from '../dashboard.state';
     .head {
       display: flex;
       flex-wrap: wrap;
-      align-items: center;
+      align-items: baseline;
       justify-content: space-between;
       gap: 0 var(--v-space-3);
-      min-height: var(--v-target);
-      margin-bottom: calc(-1 * var(--v-space-3));
+      margin: var(--home-heading);
+    }
+    .v-link {
+      position: relative;
+      min-height: 0;
+    }
+    /* The words are smaller than the area that takes the tap. */
+    .v-link::after {
+      content: '';
+      position: absolute;
+      inset: calc(50% - var(--v-target) / 2) 0;
+    }
+    p {
+      margin-top: calc(-1 * var(--v-space-2));
     }
     ul {
       display: grid;
@@ -55,7 +64,6 @@ export class SocialCardComponent {
 
   private readonly state = inject(DashboardState);
   protected readonly videos = inject(PromotionalVideos);
-  protected readonly arrowForward = arrowForward;
 
   protected shown() {
     return this.state.vidoeList.slice(0, this.item().config?.listCount ?? 0);
