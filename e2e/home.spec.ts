@@ -163,13 +163,36 @@ test('while the position is awaited the page says so', async ({ page }) => {
 });
 
 test('a banner starts a video visit, or opens its page outside the app', async ({ page }) => {
-  const home = await openHome(page);
+  const home = await openAsGuest(page);
   const opened = page.context().waitForEvent('page');
   await home.root.getByRole('button', { name: 'Announcement 2' }).press('Enter');
   await expect(await opened).toHaveURL(/static\/visit\/en\.html$/);
 
   await home.root.getByRole('button', { name: 'Announcement 1' }).press('Enter');
   await expect(new ClinicChooser(page).tab('SPECIALITY')).toBeVisible();
+});
+
+test('the first screen is calm, and home asks for each thing once', async ({ page, sandbox }) => {
+  const home = await openHome(page);
+  await expect(home.cards).toHaveCount(5);
+  const tile = home.button('HOME#TILE#TITLE#VIDEO');
+  const place = await tile.boundingBox();
+  await expect(home.points).toContainText('1,200');
+  await expect(home.seen).toHaveCount(5);
+  expect(await tile.boundingBox()).toEqual(place);
+  await expect(home.text('APPTLIST#HEADER#TITLE#AWAITINGLIST')).not.toBeInViewport();
+  const paths = sandbox.requests.map(({ path }) => path).filter((path) => /^\/(api|r)\//.test(path));
+  expect(paths.filter((path, index) => paths.indexOf(path) !== index)).toEqual([]);
+});
+
+test('a guest’s home asks for nothing that needs a sign-in', async ({ page, sandbox }) => {
+  const home = await openAsGuest(page);
+  await home.expand('HOME#CLINICS#TITLE');
+  await expect(home.button('HEALTHPACK#MORE#LABEL#SEEALL').last()).toBeVisible();
+  expect(sandbox.requests.filter(({ status }) => status === 401 || status === 403)).toEqual([]);
+  expect(sandbox.requests.map(({ path }) => path)).not.toContainEqual(
+    expect.stringMatching(/\/(appointments|persons)\//),
+  );
 });
 
 test('another configuration gives another page', async ({ page, sandbox }) => {

@@ -19,11 +19,12 @@ interface StoredAlert {
 const ZONE = zoneOf('10');
 
 const alerts = statePart<StoredAlert[]>((state) =>
-  FIRST_ALERTS.map(({ mobile, at, alert, event }, index) => {
+  FIRST_ALERTS.flatMap(({ mobile, at, alert, event }, index) => {
     const account = state.accounts.find((one) => one.mobile === mobile);
     if (!account) throw new Error(`No account ${mobile}`);
     const details = (alert ?? event) as Fields;
-    return stored(account, alert ? 'alert' : 'event', details, `N${index + 1}`, timeOf(state, account, at));
+    const time = timeOf(state, account, at);
+    return time ? [stored(account, alert ? 'alert' : 'event', details, `N${index + 1}`, time)] : [];
   }),
 );
 
@@ -78,11 +79,11 @@ function stored(
   return { id, personId, kind, at: String(details['startDate'] ?? at), record };
 }
 
-function timeOf(state: SandboxState, { patients }: Account, at: AlertTime): string {
+/** None for a visit that a test has taken away. */
+function timeOf(state: SandboxState, { patients }: Account, at: AlertTime): string | undefined {
   if ('time' in at) return `${daysFromNow(ZONE, -at.daysAgo)} ${at.time}`;
   const visit = encountersOf(state, patients).find(({ encounterId }) => encounterId === at.visit);
-  if (!visit) throw new Error(`No visit ${at.visit}`);
-  return hoursAfter(visit.at, at.hours);
+  return visit && hoursAfter(visit.at, at.hours);
 }
 
 /** The record with each text in the one language. */

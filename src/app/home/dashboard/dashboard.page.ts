@@ -167,6 +167,7 @@ export class DashboardPage {
     // The first load after a sign-up shows the banner, and no other.
     this.state.enableAlertOnSignUp = this.welcome.take();
     this.appointments.getUpcomingAppointments(true);
+    this.alerts.load();
     if (this.state.isFirstScreenDrawn) this.loadOthers();
     else this.firstLoads.next();
   }
@@ -177,7 +178,6 @@ export class DashboardPage {
     this.doctors.getRecentlyConsultedAppts();
     this.patients.getUnlinkedPatients();
     this.carePlans.getDueCareplans();
-    this.alerts.load();
     this.awaiting.getMyPackages();
     this.loadForEverybody();
     this.awaiting.getAwaitingActionList();

@@ -5,6 +5,9 @@ export const samplePackages: Route = {
   path: 'packages',
   children: [
     { path: '', loadComponent: () => import('./packages.page').then((m) => m.PackagesPage) },
-    { path: 'package-details', loadComponent: () => import('./package-details.page').then((m) => m.PackageDetailsPage) },
+    {
+      path: 'package-details',
+      loadComponent: () => import('./package-details.page').then((m) => m.PackageDetailsPage),
+    },
   ],
 };

@@ -7,6 +7,7 @@ import { AppointmentListsService } from '../../../booking/data/appointment-lists
 import { Push } from '../../../core/device/push';
 import { WaitedStep } from '../../../core/http/steps';
 import { ExternalPagesPort } from '../../../core/platform/external-pages';
+import { closeSheets } from '../../../core/platform/overlays';
 import { SessionStore } from '../../../core/session/session.store';
 
 /** Opens what a tapped push notification is about, once. */
@@ -45,6 +46,8 @@ export class TappedNotification {
   private async openAppointment(id: string): Promise<void> {
     const isListed = () => !!this.index.getApptFromAllAppointments(id);
     if (!isListed() && !(await this.step.runHere(this.loadAppointment(id)))) return;
+    // An open one would lie over the page.
+    await closeSheets();
     await this.navigation.navigateForward(isListed() ? ['/appointment-preview', id] : '/appointment-list');
   }
 

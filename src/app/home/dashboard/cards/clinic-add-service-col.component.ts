@@ -51,7 +51,7 @@ const TILES = 3;
       </app-load-state>
     }
   `,
-  styleUrl: './clinic-add-service-col.component.css',
+  styleUrls: ['./card-head.css', './clinic-add-service-col.component.css'],
 })
 export class ClinicAddServiceColComponent {
   /** When home was last come back to. */

@@ -24,27 +24,10 @@ import { DashboardState } from '../dashboard.state';
       }
     </ul>
   `,
+  styleUrl: './card-head.css',
   styles: `
     :host {
       display: contents;
-    }
-    .head {
-      display: flex;
-      flex-wrap: wrap;
-      align-items: baseline;
-      justify-content: space-between;
-      gap: 0 var(--v-space-3);
-      margin: var(--home-heading);
-    }
-    .v-link {
-      position: relative;
-      min-height: 0;
-    }
-    /* The words are smaller than the area that takes the tap. */
-    .v-link::after {
-      content: '';
-      position: absolute;
-      inset: calc(50% - var(--v-target) / 2) 0;
     }
     p {
       margin-top: calc(-1 * var(--v-space-2));

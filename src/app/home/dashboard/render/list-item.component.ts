@@ -55,6 +55,12 @@ import { TapTargetDirective } from './tap-target.directive';
     .v-stack {
       padding-bottom: var(--v-space-3);
     }
+    /* Rows keep their dividers; the last one gives way to that below it. */
+    .v-stack:has(> app-element > app-list-item) {
+      gap: 0;
+      margin-bottom: -1px;
+      padding: 0;
+    }
     .icon {
       display: grid;
       flex: none;

@@ -1,4 +1,14 @@
-import { Component, ElementRef, NgZone, OnDestroy, afterNextRender, computed, inject, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  ElementRef,
+  NgZone,
+  OnDestroy,
+  afterNextRender,
+  computed,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { chevronForward, playSkipBack } from 'ionicons/icons';
@@ -118,8 +128,9 @@ export class AppTourComponent implements OnDestroy {
     });
   }
 
-  /** A target that isn't there changes nothing. */
+  /** A target that isn't there changes nothing. One that lies beneath the words would make them illegible. */
   private postSliding(index: number): void {
+    this.host.style.setProperty('--tab-bar', `${this.shell?.querySelector('nav')?.offsetHeight ?? 0}px`);
     const target = this.shell?.querySelector(`#${this.steps[index].elementId}`);
     if (!target?.getClientRects().length) return;
     const layer = this.host.getBoundingClientRect();
@@ -127,8 +138,9 @@ export class AppTourComponent implements OnDestroy {
       const { left, top, right, bottom } = element.getBoundingClientRect();
       return { left: left - layer.left, top: top - layer.top, right: right - layer.left, bottom: bottom - layer.top };
     };
-    const box = within(target);
+    const [box, text] = [within(target), within(this.text().nativeElement)];
+    if (box.top < text.bottom && text.top < box.bottom) return this.preSliding();
     this.window.set(cutOut(box, layer));
-    this.arrow.set(arrowTo(box, within(this.text().nativeElement)));
+    this.arrow.set(arrowTo(box, text));
   }
 }
