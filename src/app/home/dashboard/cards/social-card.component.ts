@@ -29,30 +29,9 @@ import { DashboardState } from '../dashboard.state';
     :host {
       display: contents;
     }
-<<<<<<< HEAD
-=======
-    .head {
-      display: flex;
-      flex-wrap: wrap;
-      align-items: baseline;
-      justify-content: space-between;
-      gap: 0 var(--v-space-3);
-      margin: var(--home-heading);
-    }
-    .v-link {
-      position: relative;
-      min-height: 0;
-    }
-    /* The words are smaller than the area that takes the tap. */
-    .v-link::after {
-      content: '';
-      position: absolute;
-      inset: calc(50% - var(--v-target) / 2) 0;
-    }
     p {
       margin-top: calc(-1 * var(--v-space-2));
     }
->>>>>>> main
     ul {
       display: grid;
       grid-template-columns: repeat(3, minmax(0, 1fr));
