@@ -75,6 +75,9 @@ for (const count of [10, 500]) {
   listAppointments(count);
   print(`${count} appointments`, median(await repeat(measureAppointments), 'shown'), 'ms');
 }
+for (const count of [20, 500]) {
+  print(`${count} notifications`, median(await repeat((page) => measureAlerts(page, count)), 'shown'), 'ms');
+}
 for (const count of [20, 1000]) {
   const list = count.toLocaleString('en');
   print(`${list} visits of a record`, median(await repeat((page) => measureVisits(page, count)), 'shown'), 'ms');
@@ -193,6 +196,15 @@ async function measureAppointments(page) {
   await openHome(page);
   const tile = new HomePage(page).button('HOME#CARD#TITLE#APPOINTMENTS');
   return timeTap(page, tile, 'app-appointment-list [data-appointment]');
+}
+
+/** From the tap on the bell. Home has fetched them by then. */
+async function measureAlerts(page, count) {
+  await changeReply(page, 'content/getAlerts', ([alert]) =>
+    Array.from({ length: count }, (_, index) => ({ ...alert, id: `B${index}`, msgId: `B${index}` })),
+  );
+  await openHome(page);
+  return timeTap(page, new HomePage(page).bell(true), 'app-notifications app-alert-card');
 }
 
 /** From the letter, until the list holds only the one package that has it. */

@@ -37,6 +37,8 @@ export class HomePage extends Screen {
   /** The next service of a package. */
   readonly nextService = this.root.locator('app-home-card-consult-again > .filled');
   readonly signUpBanner = this.root.locator('app-sign-up-banner');
+  /** A request was updated. */
+  readonly updateBanner = this.root.locator('app-service-update-banner');
   /** The loyalty points; they lead to the coupons. */
   readonly points = this.root.locator('app-dureviz-card').getByRole('button');
 
@@ -54,6 +56,11 @@ export class HomePage extends Screen {
   /** The appointments of whoever is signed in have arrived, or there are none. */
   async expectLoaded(): Promise<void> {
     await expect(this.root.getByRole('heading', { name: this.label('HOME#SECTION#TITLE#UPCOMING') })).toBeVisible();
+  }
+
+  /** It says when something is unread. */
+  bell(hasUnread: boolean): Locator {
+    return this.button(hasUnread ? 'HOME#NOTIFY#UNREAD' : 'NOTIFICATION#PAGE#HEADER#TITLE');
   }
 
   async bookClinicVisit(): Promise<void> {

@@ -78,6 +78,17 @@ describe('back button', () => {
     expect(calls).toEqual(expected);
   });
 
+  it.each([
+    ['ion-modal', ['close']],
+    ['ion-loading', []],
+  ])('Escape with %s on top: %j', (tag, expected) => {
+    for (const kind of ['ion-modal', tag]) {
+      document.body.append(Object.assign(document.createElement(kind), { dismiss: () => calls.push('close') }));
+    }
+    document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+    expect([...new Set(calls)]).toEqual(expected);
+  });
+
   it("the browser's goes to what lies over the page, also at home", () => {
     router.url = '/app/home';
     isHeld = true;

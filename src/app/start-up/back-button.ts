@@ -36,6 +36,13 @@ export class BackButton {
   overrideHardwareBackAction(): void {
     this.port.register(this.priorities.getPriority('APP'), () => this.backHandler());
     this.history.backPressed$.subscribe(() => this.browserBack());
+    document.addEventListener('keydown', ({ key }) => key === 'Escape' && this.escape());
+  }
+
+  /** Closes what the back button would. Where a tap beside it does too, Ionic listens for the key itself. */
+  private escape(): void {
+    const overlay = topmostOverlay([...OVERLAYS, 'ion-alert', 'ion-loading'].join());
+    if (overlay?.matches(OVERLAYS.join()) && !overlay.backdropDismiss) void overlay.dismiss(undefined, 'backdrop');
   }
 
   /** As the device's button, but it leaves the app without a question, also from a notice that can't be closed. */

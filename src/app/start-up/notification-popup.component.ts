@@ -91,6 +91,6 @@ export class NotificationPopupComponent {
 
   protected openMyalerts(): void {
     this.dismiss()();
-    void this.navigation.navigateForward('/notifications');
+    void this.navigation.navigateForward('/notifications', { queryParams: { type: 'POPUP' } });
   }
 }

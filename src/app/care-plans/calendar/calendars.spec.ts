@@ -39,13 +39,13 @@ describe('the calendar of a plan', () => {
       await server.answer(ENTRIES, [entry('Walk', undefined, 'REVD'), entry('Eat', undefined, 'COM')]),
     ).toMatchObject({ patientId: 'M10', eventAscnNo: 51 });
     expect((await texts('app-plan-patient'))[0]).toContain('Modhi');
-    expect(await texts('.v-row')).toEqual([expect.stringMatching(/^WalkCALENDAR#TASK#DONE/), 'Eat']);
+    expect(await texts('.v-row')).toEqual([expect.stringMatching(/^WalkDone/), 'Eat']);
   });
 
   it('has no task of a plan that is not the family’s', async () => {
     const { texts } = open('99_1');
     await server.answer(PLANS, [plan]);
-    expect(await texts('.v-strong')).toEqual(['CAREPLAN#CALENDAR#EMPTY']);
+    expect(await texts('.v-strong')).toEqual(['No tasks are planned']);
     server.expectIdle();
   });
 
@@ -53,7 +53,7 @@ describe('the calendar of a plan', () => {
     const { texts } = open();
     await server.answer(PLANS, [plan]);
     await give(ENTRIES);
-    expect(await texts('[role=alert] .v-strong')).toEqual(['CAREPLAN#ERROR#NOTASKS']);
+    expect(await texts('[role=alert] .v-strong')).toEqual(['We could not load the tasks.']);
   });
 
   it('asks again only when a task has been recorded since', async () => {
@@ -65,7 +65,7 @@ describe('the calendar of a plan', () => {
     TestBed.inject(TaskStatusService).markChanged();
     await texts('*');
     await server.answer(ENTRIES, [entry('Walk', undefined, 'COMP')]);
-    expect(await texts('.v-row')).toEqual([expect.stringMatching(/^WalkCALENDAR#TASK#DONE/)]);
+    expect(await texts('.v-row')).toEqual([expect.stringMatching(/^WalkDone/)]);
   });
 
   it('builds no more of 1,000 tasks than a screen shows, from today on', async () => {

@@ -66,9 +66,9 @@ it('lists what is open, and gives everything else a part of its own', async () =
   expect(await server.answer(REPORTS, { reports: [] })).toMatchObject({ patientId: 'M10' });
   expect(await server.answer(MEDICINES, { prescriptions: [] })).toMatchObject({ patientId: 'M10' });
   expect(await texts('app-careplan-tasks app-empty-state')).toEqual([
-    'CAREPLAN#ITEM#NONE',
-    'CAREPLAN#REPORTS#NONE',
-    'CAREPLAN#PRESCRIPTION#NONE',
+    'No Task 3 found',
+    'No reports yet',
+    'No medicines',
   ]);
   expect(await find('app-status-badge')).toHaveLength(0);
 });
@@ -76,10 +76,10 @@ it('lists what is open, and gives everything else a part of its own', async () =
 it.each(UNFRIENDLY)('doesn’t call a plan done whose tasks are missing because of $name', async ({ give }) => {
   const { find, texts } = await open();
   await give(TASKS);
-  expect(await texts('app-careplan-tasks [role=alert] .v-strong')).toEqual(['CAREPLAN#ERROR#NOTASKS']);
+  expect(await texts('app-careplan-tasks [role=alert] .v-strong')).toEqual(['We could not load the tasks.']);
   (await find('app-careplan-tasks [role=alert] ion-button'))[0].click();
   await server.answer(TASKS, [{ task_info: [] }]);
-  expect(await texts('app-careplan-tasks .v-strong')).toEqual(['CAREPLAN#TODO#NONE']);
+  expect(await texts('app-careplan-tasks .v-strong')).toEqual(['You are up-to-date with your actions.']);
 });
 
 it('asks again once a task has been recorded', async () => {

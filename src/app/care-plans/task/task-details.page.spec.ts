@@ -131,7 +131,7 @@ it('records the new one of a repeatable task, under the title of the first', asy
   });
   // It stays in the list of what is to do.
   await find('app-page');
-  expect(toasts).toEqual(['TASK#MESSAGE#RECORDED']);
+  expect(toasts).toEqual(['Your answers have been recorded.']);
 });
 
 it.each(UNFRIENDLY)('offers another try when no new task could be made because of $name', async ({ give }) => {

@@ -12,7 +12,7 @@ import { ExpressClinicLocator } from './express-clinic-locator.component';
 import type { ChosenExpressClinic, DevicePoint, ExpressClinicSelection } from './express.types';
 
 const LIST = '/persons/listClinics';
-const NONE_HERE = 'EXPRESS#CLINICS#NONE#HERE';
+const NONE_HERE = 'There is no express clinic in that area.';
 
 const clinic = (code: string, lat?: number) => ({
   code,

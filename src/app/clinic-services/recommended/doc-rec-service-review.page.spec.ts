@@ -83,7 +83,7 @@ it('charges nothing while one of its times can’t be held, marks that one and k
   page.take('RD');
   await page.doubleTap('footer ion-button');
   expect(await page.problems()).toEqual([false, true, false]);
-  expect(await page.note()).toContain('NOTHELD');
+  expect(await page.note()).toContain('Nothing was charged');
   expect([page.kept.size, page.pay.mock.calls.length, page.results.length]).toEqual([0, 0, 0]);
 
   page.take();

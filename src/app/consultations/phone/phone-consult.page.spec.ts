@@ -128,8 +128,13 @@ describe('the request for a call', () => {
     const { find, foot, opened, toasts } = await open();
     (await find(NEXT))[0].click();
     await give(REQUEST);
-    await vi.waitFor(async () => expect([await foot(), ...toasts].join()).toMatch(/MAYBE|went wrong|not possible/));
-    if (end === 'unknown') expect(await foot()).toContain('HEALTHPKG#REQUEST#ERROR#MAYBE');
+    await vi.waitFor(async () =>
+      expect([await foot(), ...toasts].join()).toMatch(/may have arrived|went wrong|not possible/),
+    );
+    if (end === 'unknown')
+      expect(await foot()).toContain(
+        'We got no answer, but your request may have arrived. Please wait for our call before you send it again.',
+      );
     expect(await foot()).toContain('Submit');
     expect(opened).toEqual([]);
   });

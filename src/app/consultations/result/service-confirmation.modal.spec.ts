@@ -6,7 +6,7 @@ import { ServiceConfirmationComponent, type ServiceResultSelections } from './se
 
 it.each<[string, ServiceResultSelections]>([
   ['Service Booked', { selectedSlot: { time: '10:00' } }],
-  ['HEALTHPKG#SUCCESS#HEADER#REQUESTED', {}],
+  ['Request sent', {}],
   ['Failure Booking Service', { paymentError: true, selectedSlot: { time: '10:00' } }],
 ])('says "%s"', (heading, selections) => {
   signedIn([], [{ provide: IonModalToken, useValue: {} }]);

@@ -22,10 +22,16 @@ import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.comp
         }
       </div>
     </div>
-    <div role="radiogroup" [attr.aria-label]="'UPDATEREL#MODAL#TITLE#UPDATEREL' | translate">
+    <div #group role="radiogroup" [attr.aria-label]="'UPDATEREL#MODAL#TITLE#UPDATEREL' | translate">
       @for (relation of relations(); track relation.code) {
         @let isChosen = relation.code === selected()?.code;
-        <button type="button" role="radio" [attr.aria-checked]="isChosen" (click)="selected.set(relation)">
+        <button
+          type="button"
+          role="radio"
+          [attr.aria-checked]="isChosen"
+          (click)="selected.set(relation)"
+          (keydown)="move($event, group)"
+        >
           <span>{{ nameOf(relation) }}</span>
           <span class="v-radio" [class.v-on]="isChosen"></span>
         </button>
@@ -70,6 +76,18 @@ export class RelationListComponent {
   readonly number = input<string>();
   readonly relations = input.required<MasterCode[]>();
   readonly selected = model<MasterCode>();
+
+  /** Arrows choose, as among all radio buttons. */
+  protected move(event: KeyboardEvent, group: HTMLElement): void {
+    const forward = group.closest('[dir=rtl]') ? -1 : 1;
+    const step = { ArrowDown: 1, ArrowUp: -1, ArrowRight: forward, ArrowLeft: -forward }[event.key];
+    if (!step) return;
+    event.preventDefault();
+    const buttons = [...group.querySelectorAll('button')];
+    const next = buttons.at((buttons.indexOf(event.target as HTMLButtonElement) + step) % buttons.length);
+    next?.focus();
+    next?.click();
+  }
 
   protected nameOf({ value }: MasterCode): unknown {
     return entryFor(value, this.language)?.name;

@@ -47,6 +47,21 @@ describe('the relationship sheets', () => {
     expect([confirm.disabled, dismiss.mock.lastCall]).toEqual([false, [RELATIONS[1]]]);
   });
 
+  it('arrow keys choose, round and round', async () => {
+    const { all, texts } = await open(PatientReltionshipModalComponent);
+    const chosen: string[] = [];
+    const presses = [
+      { from: 0, key: 'ArrowDown' },
+      { from: 1, key: 'ArrowRight' },
+      { from: 0, key: 'ArrowUp' },
+    ];
+    for (const { from, key } of presses) {
+      (await all('[role="radio"]'))[from].dispatchEvent(new KeyboardEvent('keydown', { key }));
+      chosen.push(...(await texts('[aria-checked="true"]')));
+    }
+    expect(chosen).toEqual(['الابنة', 'Self', 'الابنة']);
+  });
+
   it('the second starts with none, and then closes with none', async () => {
     const { confirm, dismiss } = await open(PatientReltionshipModalComponent, 'DAU');
     confirm.click();

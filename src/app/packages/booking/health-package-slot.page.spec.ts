@@ -132,10 +132,7 @@ describe('the booking page of a package', () => {
     await server.answer('/getavailability', times);
     await tap('app-unit-tiles button');
     expect(await texts('app-summary-row')).toContainEqual(expect.stringContaining('7 Cedar Street'));
-    const [changePatient, changeTime] = [
-      '[aria-label="Change patient"]',
-      '[aria-label="HEALTHPKG#CONFIRM#BUTTON#CHANGETIME"]',
-    ];
+    const [changePatient, changeTime] = ['[aria-label="Change patient"]', '[aria-label="Change date and time"]'];
     await tap(changePatient);
     await tap(changeTime);
     expect(await server.answer('/getavailability', times)).toMatchObject({ patientId: 'U2' });

@@ -70,8 +70,8 @@ it('asks for all visits, and names whom each patient saw', async () => {
   expect(await server.answer(LIST, { visits })).toMatchObject({ patientId: 'N10,N20', limit: false });
   expect(texts('.texts > :not(:first-child)')).toEqual([
     ...['Dr. Lama', 'Dentist'],
-    ...['Dr. Saleh', 'RECORD#SPECIALITY#UNKNOWN'],
-    ...['RECORD#DOCTOR#UNKNOWN', 'RECORD#SPECIALITY#UNKNOWN', 'Laboratory'],
+    ...['Dr. Saleh', 'Speciality'],
+    ...['Doctor', 'Speciality', 'Laboratory'],
   ]);
 });
 

@@ -53,8 +53,8 @@ describe('the prescriptions of a patient', () => {
     server.expectIdle();
   });
 
-  const FAILED = 'PRESCRIPTION#LOAD#FAILED';
-  const NOT_UPLOADED = 'PRESCRIPTION#UPLOADED#FAILED';
+  const FAILED = 'We could not load the prescriptions.';
+  const NOT_UPLOADED = 'We could not load the uploaded prescriptions.';
   it.each<[string, orders: PrescriptionLine[] | undefined, documents: object[] | undefined, shown: string[]]>([
     ['nothing at all', [], [], ['No prescriptions yet']],
     ['only a document', [], [document('PRE')], ['My PRE']],

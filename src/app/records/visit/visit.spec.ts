@@ -94,7 +94,7 @@ describe('a visit', () => {
   it.each(['#', null])('without a doctor (%j) asks for no chat', async (practitionerId) => {
     const { texts } = open({ ...VISIT, practitionerId } as Visit);
     await server.answer('visits/reports', {});
-    expect(await texts('app-visit-facts b')).toContain('RECORD#DOCTOR#UNKNOWN');
+    expect(await texts('app-visit-facts b')).toContain('Doctor');
     server.expectIdle();
   });
 
@@ -153,8 +153,8 @@ describe('a transcript', () => {
   it('goes from the first message to the last, day by day', async () => {
     const { texts } = await open();
     expect(await texts('h2, b, .text')).toEqual([
-      ...['5 Mar 2026', 'CHAT#MESSAGE#SENDER#YOU', 'First', 'Dr. Reem', 'Second'],
-      ...['6 Mar 2026', 'CHAT#MESSAGE#SENDER#YOU', 'Third'],
+      ...['5 Mar 2026', 'You', 'First', 'Dr. Reem', 'Second'],
+      ...['6 Mar 2026', 'You', 'Third'],
     ]);
   });
 
@@ -206,7 +206,7 @@ describe('the summary behind an appointment', () => {
     await find('h1');
     await server.fail('visits/visitInfo');
     expect(await texts('h2, [role=alert] .v-strong')).toEqual([
-      'VISITDTL#LOAD#ERROR',
+      'We could not load the visit.',
       'VISITINFO#SUBTITLE#LABEL#PAYDETAIL',
     ]);
   });

@@ -64,7 +64,7 @@ it('each panel has a period and a view of its own, and its table has the points 
     { chart: '71,80', table: '71,80' },
     { chart: '62', table: '62' },
   ]);
-  tap('CHART#VIEW#TABLE');
+  tap('Table');
   expect(shown()).toEqual([
     { chart: undefined, table: '71,80' },
     { chart: '62', table: '62' },

@@ -58,25 +58,25 @@ describe('results as panels', () => {
     toggle(1);
     toggle(2);
     expect(panels()).toEqual([
-      ['HIGH', 'true'],
-      ['LOW', 'true'],
+      ['High', 'true'],
+      ['Low', 'true'],
       ['', '-'],
       ['', 'false'],
     ]);
     set([event('A', { 'Event History': [row(5)] })]);
-    expect(panels()).toEqual([['HIGH', 'false']]);
+    expect(panels()).toEqual([['High', 'false']]);
   });
 
   it('ask for the past where the list says so, and drop it when another report shows', async () => {
     const { set, panels, toggle, values, element } = show([event('A'), event('B')], { queryForHistory: 'Y' });
     expect(await server.answer(HISTORY, [row(101, 'A'), row(202, 'B')])).toMatchObject({ eventCode: ['A', 'B'] });
     expect(panels()).toEqual([
-      ['HIGH', 'false'],
-      ['HIGH', 'false'],
+      ['High', 'false'],
+      ['High', 'false'],
     ]);
     toggle(1);
     expect(values()).toEqual(['202']);
-    expect(element.querySelector('td app-range-mark')?.textContent).toContain('HIGH');
+    expect(element.querySelector('td app-range-mark')?.textContent).toContain('High');
     set([event('B')]);
     expect(panels()).toEqual([['', '-']]);
     await server.fail(HISTORY);

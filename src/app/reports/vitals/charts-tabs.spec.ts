@@ -34,7 +34,7 @@ describe.each(TABS)('the tab that asks %s', (path, tab, reply) => {
     expect(await text()).toContain('Try again');
     (fixture.nativeElement as HTMLElement).querySelector<HTMLElement>('ion-button')?.click();
     await server.answer(path, reply([]));
-    expect(await text()).toContain('CHART#NONE');
+    expect(await text()).toContain('No readings yet');
   });
 
   it("drops one patient's answer once another is shown", async () => {

@@ -43,7 +43,7 @@ describe('value pipes', () => {
     [['2026-04-15T11:55:00Z', 'fromNow', null, 'LOCALE'], '5 min ago'],
     [['2026-04-15T11:55:00Z', 'fromNow'], '5 minutes'],
     [['13/04/2026', 'SD', 'DD/MM/YYYY'], 'M'],
-    [['15/04/2026', 'D MMM', 'DD/MM/YYYY', null, true], 'Today'],
+    [['15/04/2026', 'D MMM', 'DD/MM/YYYY', null, true], '<MOMENT#TODAY>'],
     [['14/04/2026', 'D MMM', 'DD/MM/YYYY', null, true], '14 Apr'],
     [['soon', 'D MMM'], 'Invalid date'],
   ])('moment %j gives %s', (given, text) => {

@@ -12,7 +12,7 @@ import { LinkedPatients } from '../../core/session/linked-patients';
 import { OpenReport } from '../../reports/open-report';
 import { AlertRouting } from './alert-routing';
 
-const GONE = 'SUBJECT#NO#LONGER#AVAILABLE';
+const GONE = 'This is no longer available.';
 
 function setUp() {
   const navigation = { navigateForward: vi.fn(), navigateRoot: vi.fn() };

@@ -1,6 +1,6 @@
 import { DestroyRef, Injectable, Injector, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { defer, forkJoin, switchMap, tap } from 'rxjs';
+import { catchError, defer, forkJoin, map, of, switchMap, tap, type Observable } from 'rxjs';
 import { AppointmentIndex } from '../../../booking/data/appointment-index';
 import { LinkedPatients } from '../../../core/session/linked-patients';
 import type { LinkedPatient } from '../../../core/session/session.types';
@@ -31,11 +31,16 @@ export class AwaitingLoader {
       ).pipe(
         switchMap(([packages, visits]) =>
           forkJoin([
-            this.injector.get(packages.AwaitingServices).load(),
-            this.injector.get(visits.UnbilledVisits).load(),
+            this.part(this.injector.get(packages.AwaitingServices).load()),
+            this.part(this.injector.get(visits.UnbilledVisits).load()),
           ]),
         ),
-        tap((lists) => (this.dashboard.actionsList = lists.flat())),
+        tap((parts) => {
+          const lost = parts.find((part) => part.failure);
+          if (!lost || !this.dashboard.actionsList.length)
+            this.dashboard.actionsList = parts.flatMap(({ list }) => list);
+          if (lost) throw lost.failure;
+        }),
       ),
     () => false,
   );
@@ -70,5 +75,13 @@ export class AwaitingLoader {
         takeUntilDestroyed(this.destroyed),
       )
       .subscribe({ error: () => undefined });
+  }
+
+  /** One list that can't be had doesn't hide the other. */
+  private part(load: Observable<object[]>): Observable<{ list: object[]; failure?: unknown }> {
+    return load.pipe(
+      map((list) => ({ list })),
+      catchError((failure: unknown) => of({ list: [], failure })),
+    );
   }
 }

@@ -66,7 +66,7 @@ it('shows the plans with something to do, the latest first, and again when a tas
 it.each(UNFRIENDLY)('says that it could not ask after $name, and can be asked again', async ({ give }) => {
   const { shown, page, pass } = await showHome();
   await give(DUE);
-  await shown(['CAREPLAN#ERROR#NOTLOADED']);
+  await shown(['We could not load the care plans.']);
   page.querySelector<HTMLElement>('app-care-plan-card ion-button')!.click();
   await pass();
   await server.answer(DUE, []);

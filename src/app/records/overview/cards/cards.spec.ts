@@ -105,7 +105,7 @@ const CARDS: [
         encounterId,
       })),
     },
-    ['Dr. A', 'RECORD#DOCTOR#UNKNOWN', 'Dr. C'],
+    ['Dr. A', 'Doctor', 'Dr. C'],
   ],
   [
     'REPORTS',
@@ -178,7 +178,7 @@ it('tasks are asked for again when the page comes back, and stay meanwhile', asy
   const { fixture, texts } = open(PatientTasksCard, 'TASKS');
   await server.answer('/activity/getPatientTasks', [{ taskId: 1, task_desc: 'Sugar', dueByDttm: today('08:00') }]);
   fixture.componentRef.setInput('updatedOn', 2);
-  expect(texts('.v-small')).toEqual(['CALENDAR#PERIOD#TODAY, 08:00 am']);
+  expect(texts('.v-small')).toEqual(['Today, 08:00 am']);
   await server.answer('/activity/getPatientTasks', []);
   expect(texts('.v-strong')).toEqual([]);
   server.expectIdle();
