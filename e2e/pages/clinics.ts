@@ -14,16 +14,15 @@ export class AboutPage extends Screen {
   }
 
   showWay(facilityId: string): Promise<void> {
-    return this.way('GETNAV', facilityId).click();
+    return this.way('CLINICDETAILS#BUTTON#HEAD#GETNAV', facilityId).click();
   }
 
   showNumbers(facilityId: string): Promise<void> {
-    return this.way('CONTACTUS', facilityId).click();
+    return this.way('CONTACTUS#BTN#CALL', facilityId).click();
   }
 
-  private way(kind: 'GETNAV' | 'CONTACTUS', facilityId: string): Locator {
-    const text = this.label(`CLINICDETAILS#BUTTON#HEAD#${kind}`);
-    return this.root.getByRole('button', { name: `${text}: ${clinicName(facilityId, this.language)}` });
+  private way(key: string, facilityId: string): Locator {
+    return this.root.getByRole('button', { name: `${this.label(key)}: ${clinicName(facilityId, this.language)}` });
   }
 }
 

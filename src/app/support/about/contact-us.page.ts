@@ -50,7 +50,7 @@ import { isUnlisted, textIn } from './facility-profile';
                   type="button"
                   class="v-icon-round"
                   aria-haspopup="dialog"
-                  [attr.aria-label]="('CLINICDETAILS#BUTTON#HEAD#CONTACTUS' | translate) + ': ' + name"
+                  [attr.aria-label]="('CONTACTUS#BTN#CALL' | translate) + ': ' + name"
                   (click)="openCallActionSheet(facility)"
                 >
                   <ion-icon [icon]="callOutline" aria-hidden="true" />
