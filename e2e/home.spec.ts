@@ -189,6 +189,8 @@ test('a guest’s home asks for nothing that needs a sign-in', async ({ page, sa
   const home = await openAsGuest(page);
   await home.expand('HOME#CLINICS#TITLE');
   await expect(home.button('HEALTHPACK#MORE#LABEL#SEEALL').last()).toBeVisible();
+  for (const row of ['HOME#PACKAGES#TITLE#BROWSE', 'HOMECARD#GROUP#OTHSERVICE']) await home.expand(row);
+  await expectAccessible(page);
   expect(sandbox.requests.filter(({ status }) => status === 401 || status === 403)).toEqual([]);
   expect(sandbox.requests.map(({ path }) => path)).not.toContainEqual(
     expect.stringMatching(/\/(appointments|persons)\//),

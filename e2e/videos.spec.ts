@@ -17,8 +17,8 @@ import { expectFitsEnlarged, expectToast, label } from './screen.ts';
 const downloads = (sandbox: SandboxControl) => sandbox.requests.filter(({ path }) => path.includes('/static/videos/'));
 const openLink = (page: Page, id: string) => page.evaluate(`browserDevice.openLink('deeplink/social/${id}')`);
 
-async function payAndExpectCounted(page: Page, sandbox: SandboxControl, id: number): Promise<void> {
-  await new ConfirmationPage(page).payNow.click();
+/** The payment has begun; its visit is counted for the video. */
+async function payForVideo(page: Page, sandbox: SandboxControl, id: number): Promise<void> {
   await new HostedPaymentPage(page).pay();
   await expect(new BookingResult(page).booked).toBeVisible();
   const { appointmentId } = sandbox.state.appointments.at(-1)!;
@@ -85,7 +85,9 @@ test('home’s videos play from the device, and a visit to their doctor is booke
     await social.book.click();
     await slots.chooseSlot();
     await new PatientChooser(page).choose('Nora');
-    await payAndExpectCounted(page, sandbox, 2);
+    await new ConfirmationPage(page).payNow.click();
+    await page.getByRole('button', { name: label('VIDEO#CONSULTATION#TC#BTN#AGREE#CONTINUE') }).click();
+    await payForVideo(page, sandbox, 2);
     expect(sandbox.state.appointments.at(-1)).toMatchObject({ resourceId: 'D3', appointmentType: 'VIDEO' });
   });
 });
@@ -94,16 +96,18 @@ test('a guest books the doctor of a video: the sign-in changes neither', async (
   await prepareDevice(page);
   await openApp(page);
   await new SignInPage(page).skip.click();
-  await new SocialCard(page).videos.first().click();
+  await new SocialCard(page).videos.first().dblclick();
   const social = new VideosPage(page);
   await social.book.click();
+  expect(sandbox.bodies('/updateVideoSeenCount')).toHaveLength(1);
   const slots = new SlotsPage(page);
   await slots.chooseSlot();
   await new SignInPage(page).signIn();
   await expect(slots.root).toContainText(doctorName('D6'));
   await slots.times.and(page.getByRole('button', { pressed: true })).click();
   await new PatientChooser(page).choose('Yousef');
-  await payAndExpectCounted(page, sandbox, 1);
+  await new ConfirmationPage(page).payNow.click();
+  await payForVideo(page, sandbox, 1);
   expect(sandbox.state.appointments.at(-1)).toMatchObject({ resourceId: 'D6', facilityId: '10' });
 });
 
@@ -129,7 +133,7 @@ test.describe('a link opens its video, once each time,', () => {
     await openLink(page, '2');
     await expectVideoOverHome(page);
     await openLink(page, '9');
-    await expectToast(page, label('PROMOTIONALVIDEO#LINK#GONE'));
+    await expectToast(page, label('SUBJECT#NO#LONGER#AVAILABLE'));
     expect(sandbox.bodies('/updateVideoSeenCount')).toHaveLength(3);
 
     // Also when the list comes late.

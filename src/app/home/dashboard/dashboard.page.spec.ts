@@ -162,6 +162,30 @@ describe('the upcoming appointments of the home page', () => {
   });
 });
 
+describe('the cards below the first screen', () => {
+  const others = (server: HttpTestingController) => asked(server, '/getHisPatients').length;
+
+  it('ask for nothing before the appointments have come, and then once', async () => {
+    const { server, pass } = await showDashboard({ signedIn: true });
+    await pass(1000);
+    expect(others(server)).toBe(0);
+    answer(server, []);
+    await pass();
+    expect(others(server)).toBe(1);
+    await pass(10_000);
+    expect(others(server)).toBe(0);
+  });
+
+  it("don't wait for good", async () => {
+    const { server, pass } = await showDashboard({ signedIn: true });
+    await pass(5500);
+    expect(others(server)).toBe(1);
+    answer(server, []);
+    await pass(1000);
+    expect(others(server)).toBe(0);
+  });
+});
+
 describe('an action that comes with the navigation', () => {
   const pending = { navigate: 'FEEDBACK', payload: null, navId: 9 };
   const returning = { action: { type: 'NAV', value: 'FEEDBACK' } };

@@ -37,7 +37,7 @@ const LISTEN_MS = 500;
 /** Until whoever has changed an appointment from here has loaded the list anew. */
 const SETTLED_MS = 1000;
 /** The longest that the other cards wait for the appointments. */
-const OTHERS_MS = 3000;
+const OTHERS_MS = 5000;
 
 /** The home tab, drawn from the server's configuration. */
 @Component({

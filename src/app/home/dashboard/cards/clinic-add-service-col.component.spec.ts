@@ -31,7 +31,7 @@ async function showCard(...options: string[]) {
     await vi.dynamicImportSettled();
     await pass();
   };
-  await pass(3500);
+  await pass(5500);
   await settle();
   const buttons = () => [...page.querySelectorAll<HTMLElement>('app-clinic-add-service-col :is(button, ion-button)')];
   return {
