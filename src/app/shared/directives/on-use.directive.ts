@@ -31,6 +31,8 @@ export class OnUseDirective implements OnChanges, OnDestroy {
     if (this.isGone) return;
     this.drawn ??= this.place.createComponent(component);
     this.handOnInputs();
+    // At once: an icon that learns later what it shows stays blank.
+    this.drawn.changeDetectorRef.detectChanges();
   }
 
   private handOnInputs(): void {

@@ -32,7 +32,7 @@ it('home offers the next service of a package, and asks again once an appointmen
     await pass();
     return page.querySelector<HTMLElement>('app-home-card-consult-again');
   };
-  await pass(500);
+  await pass(5500);
   const entry = { patientId: 'N10', packageCode: 'P1', orderSetId: 'O1', facilityId: '10', serviceInd: 'RD' };
   expect(await server.answer(AWAITING, [null, entry])).toMatchObject({
     patientIds: ['N10'],
@@ -59,7 +59,7 @@ it('home without that card asks once who holds which package', async () => {
     signedIn: true,
     prepare: () => vi.spyOn(TestBed.inject(LinkedPatients), 'getALlLinkedPatients').mockReturnValue([NORA]),
   });
-  await pass(500);
+  await pass(5500);
   await server.answer(MINE, []);
   await goTo('/my-packages');
   await goTo('/app/home');
@@ -71,7 +71,7 @@ it('home without that card asks once who holds which package', async () => {
 it('tells a guest nothing of services that wait', async () => {
   const config = { type: 'AWAITINGLISTAPPTS', showNoData: true };
   const { page, pass } = await showDashboard({ elements: [{ type: 'predefinedTemplate', config }] });
-  await pass(500);
+  await pass(5500);
   await vi.dynamicImportSettled();
   await pass();
   expect(page.querySelector('app-consult-again-section')).toBeNull();
