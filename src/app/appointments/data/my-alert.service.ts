@@ -82,11 +82,14 @@ export class MyAlertService {
     );
   }
 
-  /** Yields the whole reply. The record shows the change by then, and follows the server's own lists later. */
+  /**
+   * Yields the whole reply. The record shows the change by then, and follows the server's own lists later. Nobody waits
+   * for a read mark: a spinner would lie over the page that the alert has opened.
+   */
   updateAlertStatus(
     ids: AlertId | AlertId[],
     action: AlertAction,
-    isBackgroundProcess = false,
+    isBackgroundProcess = action === 'readstatus',
   ): Observable<ApiResponse> {
     const body = { personId: this.session.getPersonId(), ids, action, isBackgroundProcess };
     const askAgain = () => this.getAlerts(true).subscribe({ error: () => undefined });
