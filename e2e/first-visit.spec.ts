@@ -19,6 +19,30 @@ const STEPS = {
   app_acc: 'TOUR#LABEL#TITLE#ACCOUNT',
 };
 
+const OTHER_SERVICES = [
+  'HOME#CARD#TITLE#PHCONSULT',
+  'HOME#CARD#TITLE#HOMECARE#PRICES',
+  'HOME#CARD#TITLE#HOMECARE#CALL',
+];
+const WAYS = [
+  'HOME#TILE#TITLE#CLINIC',
+  'HOME#TILE#TITLE#VIDEO',
+  'DASHBOARD#HOMECARE#LABEL#TITLE',
+  'HOME#CARD#TITLE#ONSPOT',
+  'HOME#CARD#TITLE#EXPRESS',
+  'HOME#SECTION#TITLE#PACKAGES',
+  'HOME#CARD#TITLE#APPOINTMENTS',
+  'HOME#CARD#TITLE#FAMILY',
+  'PACKAGELIST#HEADER#TITLE',
+  'ASKYOURDOC#HEADER#TITLE#ASKYOURDOC',
+  'HOME#CARD#TITLE#MYSERVICES',
+  ...OTHER_SERVICES,
+  'HOME#CARD#TITLE#FEEDBACK',
+  'HOME#CARD#TITLE#CONTACTUS',
+];
+/** And nothing lies over it. */
+const IS_HOME = `location.hash === '#/app/home' && !document.querySelector('ion-modal, ion-alert, ion-action-sheet')`;
+
 /** A device that signs in by itself, but has shown no tour yet. */
 async function openAsNewcomer(page: Page, language: Language = 'en'): Promise<TourOffer> {
   await saveLogin(page);
@@ -81,6 +105,22 @@ for (const language of ['en', 'ar'] as const) {
     await expect(tour.root).toHaveCount(0);
   });
 }
+
+test('every tile and row of home leads somewhere, and back', async ({ page }) => {
+  // Sixteen pages.
+  test.slow();
+  const home = await openHome(page);
+  const isHome = () => page.evaluate<boolean>(IS_HOME);
+  for (const key of WAYS) {
+    if (OTHER_SERVICES.includes(key)) await home.expand('HOMECARD#GROUP#OTHSERVICE');
+    await home.button(key).click();
+    await expect.poll(isHome, key).toBe(false);
+    await expect(async () => {
+      if (!(await isHome())) await page.evaluate('browserDevice.pressBack()');
+      await expect.poll(isHome, { timeout: 1000 }).toBe(true);
+    }, key).toPass();
+  }
+});
 
 test('the way back ends the tour, and only then comes what else is due', async ({ page }) => {
   await openApp(page);

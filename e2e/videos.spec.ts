@@ -133,7 +133,7 @@ test.describe('a link opens its video, once each time,', () => {
     await openLink(page, '2');
     await expectVideoOverHome(page);
     await openLink(page, '9');
-    await expectToast(page, label('PROMOTIONALVIDEO#LINK#GONE'));
+    await expectToast(page, label('SUBJECT#NO#LONGER#AVAILABLE'));
     expect(sandbox.bodies('/updateVideoSeenCount')).toHaveLength(3);
 
     // Also when the list comes late.

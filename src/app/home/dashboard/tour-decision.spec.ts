@@ -127,6 +127,17 @@ describe("home's tour", () => {
     },
   );
 
+  it('comes as soon as a loader has gone', async () => {
+    const { ask, load, settle } = await visit({ through: 'a saved login' });
+    const loader = document.body.appendChild(document.createElement('ion-loading'));
+    await load();
+    await settle();
+    expect(ask).not.toHaveBeenCalled();
+    loader.remove();
+    await settle();
+    expect(ask).toHaveBeenCalledOnce();
+  });
+
   it('that another page has closed counts as never offered', async () => {
     const { ask, load, settle, goTo } = await visit({ signedIn: false });
     ask.mockResolvedValueOnce(undefined);

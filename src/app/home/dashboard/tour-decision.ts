@@ -12,7 +12,7 @@ import { DashboardState } from './dashboard.state';
 
 /** Whatever else opens with the page comes first. */
 const OFFER_MS = 500;
-const IN_THE_WAY = 'ion-modal, ion-alert, ion-loading, ion-action-sheet, ion-popover, app-app-tour';
+const IN_THE_WAY = 'ion-modal, ion-alert, ion-action-sheet, ion-popover, app-app-tour';
 
 /** What the home page may ask of the patient once it has settled, one thing after the other. */
 @Injectable()
@@ -83,12 +83,15 @@ export class TourDecision {
   }
 
   private async offer(): Promise<void> {
+    // It goes by itself.
+    if (topmostOverlay('ion-loading')) return this.awaitSignIn(true);
     this.isPutOff = !this.mayAsk();
     if (this.isPutOff) return;
     this.isAppTour = true;
     try {
-      const { TourOffer } = await import('../tour/tour-offer');
-      const wantsTour = this.mayAsk() ? await this.injector.get(TourOffer).ask() : undefined;
+      // Nobody has asked for it, so a lost script is no news.
+      const offer = await import('../tour/tour-offer').catch(() => null);
+      const wantsTour = offer && this.mayAsk() ? await this.injector.get(offer.TourOffer).ask() : undefined;
       this.isPutOff = wantsTour === undefined;
       if (this.isPutOff || this.destroyed.destroyed) return;
       if (wantsTour) await this.showTour();

@@ -80,7 +80,7 @@ export class PromotionalVideos {
     if (!find() && !(await this.step.runHere(this.load$))) return;
     const video = find();
     if (video) this.goToVideos(video);
-    else void this.toasts.presentToast(this.translate.transform('PROMOTIONALVIDEO#LINK#GONE'));
+    else void this.toasts.presentToast(this.translate.transform('SUBJECT#NO#LONGER#AVAILABLE'));
   }
 
   private take(list: PromotionalVideo[]): PromotionalVideo[] {

@@ -55,6 +55,8 @@ export class AppTourComponent implements OnDestroy {
 
   /** With the tabs that the tour covers. */
   private shell: HTMLElement | null = null;
+  /** That in which the target lies. */
+  private page: HTMLIonContentElement | null = null;
   private readonly release = inject(BackButtonPort).hold(() => this.updateTour('SKIPPED'));
   /** The step's words are on their way. */
   private isMoving = true;
@@ -85,6 +87,7 @@ export class AppTourComponent implements OnDestroy {
     this.grown.disconnect();
     this.changed.disconnect();
     this.release();
+    void this.page?.scrollToTop();
     this.shell?.querySelector('ion-tabs')?.removeAttribute('inert');
     setTimeout(() => focusTitle(document.querySelector('ion-app')));
   }
@@ -133,6 +136,11 @@ export class AppTourComponent implements OnDestroy {
     this.host.style.setProperty('--tab-bar', `${this.shell?.querySelector('nav')?.offsetHeight ?? 0}px`);
     const target = this.shell?.querySelector(`#${this.steps[index].elementId}`);
     if (!target?.getClientRects().length) return;
+    // Unseen: the backdrop covers it.
+    const page = target.closest('ion-content');
+    if (page) target.scrollIntoView({ block: 'center', behavior: 'instant' });
+    else void this.page?.scrollToTop();
+    this.page = page;
     const layer = this.host.getBoundingClientRect();
     const within = (element: Element): Box => {
       const { left, top, right, bottom } = element.getBoundingClientRect();

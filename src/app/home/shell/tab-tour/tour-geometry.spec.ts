@@ -22,3 +22,7 @@ it.each([
 ])('points %s', (_, target, line, head) => {
   expect(arrowTo(target, box(145, 400))).toEqual({ line, head });
 });
+
+it.each([460, 340])('draws no arrow to a target at %i, right beside the words', (top) => {
+  expect(arrowTo(box(145, top), box(145, 400))).toBeNull();
+});

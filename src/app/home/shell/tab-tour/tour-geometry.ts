@@ -44,11 +44,12 @@ export interface Arrow {
   head: string;
 }
 
-/** From the words to the target, whichever stands higher. */
-export function arrowTo(target: Box, text: Box): Arrow {
+/** From the words to the target, whichever stands higher; none where there is no room between them. */
+export function arrowTo(target: Box, text: Box): Arrow | null {
   const isBelow = text.top < target.top;
   const start = { x: middle(text), y: isBelow ? text.bottom : text.top };
   const end = { x: middle(target), y: isBelow ? target.top - DISTANCE : target.bottom + DISTANCE };
+  if (isBelow ? end.y <= start.y : end.y >= start.y) return null;
   const isStraight = Math.abs(start.x - end.x) <= STRAIGHT;
   const bend = isStraight ? 0 : isBelow ? BEND : -BEND;
   const from = isStraight ? start : { x: end.x, y: end.y - bend };
