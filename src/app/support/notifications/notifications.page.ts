@@ -148,7 +148,9 @@ export class NotificationsPage implements ViewWillEnter, ViewWillLeave {
   ): Promise<void> {
     if (this.changing.has(entry)) return;
     this.changing.add(entry);
-    await this.step.run(this.alerts.updateAlertStatus(ids, action));
+    // A spinner would lie over what the tap opens.
+    const isBackgroundProcess = action === 'readstatus';
+    await this.step.run(this.alerts.updateAlertStatus(ids, action, isBackgroundProcess));
     this.changing.delete(entry);
   }
 
