@@ -40,6 +40,7 @@ test.describe('with mouse and keyboard', () => {
   test('the whole road keeps to the column, and every control can be reached', async ({ page, sandbox }) => {
     test.slow();
     sandbox.changeSettings({ ziVidSettings: { showLiveNotification: 'Y' } });
+    sandbox.changeMasterData({ dashboard: { settings: { appTour: true } } });
     await openApp(page);
     await walkMainRoad(page, sandbox, 'ar', (screen) => test.step(screen, () => expectColumn(page)));
 

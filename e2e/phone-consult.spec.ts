@@ -101,6 +101,7 @@ test.describe('a doctor can be seen at once', () => {
     const home = await openHome(page);
     await page.evaluate("browserDevice.pressQuickAction('com.corvantis.voranDev.onspot')");
     await expect(page.locator('app-consult-now-pat-select')).toContainText(specialityName('FAM'));
+    await expect(home.root).toHaveCount(0);
     await page.evaluate('browserDevice.pressBack()');
     await expect(home.root).toBeVisible();
     await page.evaluate(`browserDevice.openLink('${LINK}')`);

@@ -7,6 +7,7 @@ import { UNFRIENDLY } from '../../../testing/unfriendly';
 import { AppointmentChargesService } from '../../booking/data/appointment-charges.service';
 import { AppointmentIndex } from '../../booking/data/appointment-index';
 import { BookingFlowStore } from '../../core/flows/booking-flow.store';
+import type { LinkedPatient } from '../../core/session/session.types';
 import { MyAlertsPipe } from '../../shared/pipes/lists/my-alerts';
 import { isUnread } from './alert-status';
 import { MyAlertService } from './my-alert.service';
@@ -15,8 +16,8 @@ const ALERTS = '/content/getAlerts';
 const MARKS = '/content/updateAlertStatus';
 const EVENT = { id: 1, appointmentRefNumber: '7', notificationContent: { appointmentRefNumber: '7' } };
 
-function start() {
-  const world = signedIn();
+function start(permissions: string[] = []) {
+  const world = signedIn(permissions);
   const appointment = { appointmentId: '7', appointmentDateTime: '2099-01-01 10:00' };
   TestBed.inject(BookingFlowStore).setUpcomingAppts([appointment]);
   const price = vi
@@ -50,6 +51,14 @@ describe('the alerts', () => {
     await give(ALERTS);
     expect(await failed).toBe('failed');
     expect(service.getMyAlerts().alerts).toHaveLength(1);
+  });
+
+  it('know their patient also by the number that another clinic has given him', () => {
+    const { service, session } = start(['PATIENTSFFROMPERSON']);
+    const linkedPatients = ['PG-1', 'DS-1'].map((uhid) => ({ uhid, personid: 'X' }) as LinkedPatient);
+    Object.assign(session.getPersonInfo()!, { linkedPatients });
+    service.setMyAlerts({ data: [{ id: 'A', notificationContent: { patientId: 'DS-1' } }] });
+    expect(service.getMyAlerts().alerts[0].patientInfo?.uhid).toBe('DS-1');
   });
 
   it('show a change at once, and keep it against lists from before', async () => {
