@@ -60,7 +60,7 @@ import type { ServiceRequest } from './service-request.types';
   `,
   styles: `
     .v-section:first-child {
-      min-height: 40px;
+      margin-top: calc(-1 * var(--v-space-2));
     }
     .v-card + .v-section {
       margin-top: var(--v-space-3);
