@@ -146,9 +146,7 @@ export class NotificationsPage implements ViewWillEnter, ViewWillLeave {
   private async change(entry: AlertId | null, ids: AlertId | AlertId[], action: AlertAction): Promise<void> {
     if (this.changing.has(entry)) return;
     this.changing.add(entry);
-    // A spinner would lie over what the tap opens.
-    const isBackgroundProcess = action === 'readstatus';
-    const done = await this.step.run(this.alerts.updateAlertStatus(ids, action, isBackgroundProcess));
+    const done = await this.step.run(this.alerts.updateAlertStatus(ids, action));
     this.changing.delete(entry);
     // The button that had the focus has gone.
     if (done && action === 'DELETE') setTimeout(() => focusTitle(this.host));
