@@ -68,7 +68,7 @@ const KINDS: Partial<Record<string, Kind>> = {
       <ion-icon [icon]="icons.trashOutline" aria-hidden="true" />
     </button>
   `,
-  styleUrl: './whole-card.css',
+  styleUrl: './open-card.css',
   styles: `
     :host(.v-card) {
       position: relative;

@@ -69,7 +69,7 @@ const KINDS: Readonly<Record<ServiceCase['serType'], { label: string; icon: stri
       }
     </ul>
   `,
-  styleUrl: '../whole-card.css',
+  styleUrl: '../open-card.css',
   styles: `
     ul {
       margin: 0;
