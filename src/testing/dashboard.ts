@@ -12,6 +12,7 @@ import type { DashboardElement } from '../app/core/settings/config.types';
 import { DashboardPage } from '../app/home/dashboard/dashboard.page';
 import { loadLabelTable } from '../app/core/labels/label-table';
 import { provideMemoryStore } from './memory-store';
+import { server } from './server';
 
 interface Setting {
   elements?: DashboardElement[];
@@ -54,6 +55,12 @@ export async function showDashboard({ elements = [], signedIn = false, arrival, 
     server: TestBed.inject(HttpTestingController),
     navigateForward,
     pass,
+    /** A patient without appointments: what the other cards wait for has come. */
+    async load() {
+      await pass(500);
+      await server.answer('/appointments/getupcoming', { appointments: [] });
+      await pass();
+    },
     own: <T>(service: ProviderToken<T>) => fixture.debugElement.injector.get(service),
     async goTo(address: string, extras?: NavigationBehaviorOptions) {
       await router.navigateByUrl(address, extras);

@@ -18,7 +18,7 @@ const directive = {
 };
 
 it('home offers the next service of a package, and asks again once an appointment has changed', async () => {
-  const { page, pass, goTo, navigateForward } = await showDashboard({
+  const { page, load, pass, goTo, navigateForward } = await showDashboard({
     signedIn: true,
     elements: [{ type: 'predefinedTemplate', config: { type: 'AWAITINGLISTAPPTS' } }],
     prepare: () => {
@@ -32,7 +32,7 @@ it('home offers the next service of a package, and asks again once an appointmen
     await pass();
     return page.querySelector<HTMLElement>('app-home-card-consult-again');
   };
-  await pass(500);
+  await load();
   const entry = { patientId: 'N10', packageCode: 'P1', orderSetId: 'O1', facilityId: '10', serviceInd: 'RD' };
   expect(await server.answer(AWAITING, [null, entry])).toMatchObject({
     patientIds: ['N10'],
@@ -55,11 +55,11 @@ it('home offers the next service of a package, and asks again once an appointmen
 });
 
 it('home without that card asks once who holds which package', async () => {
-  const { pass, goTo } = await showDashboard({
+  const { load, pass, goTo } = await showDashboard({
     signedIn: true,
     prepare: () => vi.spyOn(TestBed.inject(LinkedPatients), 'getALlLinkedPatients').mockReturnValue([NORA]),
   });
-  await pass(500);
+  await load();
   await server.answer(MINE, []);
   await goTo('/my-packages');
   await goTo('/app/home');

@@ -25,7 +25,7 @@ async function showHome({ isOffered = true } = {}) {
         .spyOn(TestBed.inject(PermissionService), 'canViewOption')
         .mockImplementation((code) => isOffered && code === 'ENABLECAREPLAN'),
   });
-  await home.pass(500);
+  await home.load();
   const rows = () => [...home.page.querySelectorAll('app-care-plan-card .v-strong')].map((row) => row.textContent);
   const shown = (expected: string[]) =>
     vi.waitFor(async () => {

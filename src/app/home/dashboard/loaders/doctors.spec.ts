@@ -15,7 +15,7 @@ const card = (config: DashboardCardSettings): DashboardElement => ({
 
 async function showHome(element: DashboardElement) {
   const home = await showDashboard({ signedIn: true, elements: [element] });
-  await home.pass(500);
+  await home.load();
   const text = async () => {
     // The card is fetched on first use.
     await home.pass();

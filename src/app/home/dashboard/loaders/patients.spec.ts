@@ -24,7 +24,7 @@ async function showHome({ signedUp = false, family = [] as string[], card = {} a
       );
     },
   });
-  await home.pass(500);
+  await home.load();
   /** Card and banner are fetched on first use. */
   const part = (selector: string) =>
     vi.waitFor(async () => {
