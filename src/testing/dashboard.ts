@@ -12,7 +12,9 @@ import type { DashboardElement } from '../app/core/settings/config.types';
 import { DashboardPage } from '../app/home/dashboard/dashboard.page';
 import { loadLabelTable } from '../app/core/labels/label-table';
 import { provideMemoryStore } from './memory-store';
-import { server } from './server';
+
+/** From the making of the page until its lower cards have asked, also when no appointments come. */
+export const ALL_ASKED_MS = 5500;
 
 interface Setting {
   elements?: DashboardElement[];
@@ -55,12 +57,6 @@ export async function showDashboard({ elements = [], signedIn = false, arrival, 
     server: TestBed.inject(HttpTestingController),
     navigateForward,
     pass,
-    /** A patient without appointments: what the other cards wait for has come. */
-    async load() {
-      await pass(500);
-      await server.answer('/appointments/getupcoming', { appointments: [] });
-      await pass();
-    },
     own: <T>(service: ProviderToken<T>) => fixture.debugElement.injector.get(service),
     async goTo(address: string, extras?: NavigationBehaviorOptions) {
       await router.navigateByUrl(address, extras);
