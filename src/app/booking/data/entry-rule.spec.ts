@@ -13,6 +13,7 @@ import type { FacilityServices } from '../../core/master/master.types';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { NavParams } from '../../core/navigation/nav-params';
 import { PermissionService } from '../../core/permissions/permission.service';
+import { Toasts } from '../../core/ui/toasts';
 import { bookingRoutes } from '../booking.routes';
 import { BookingFlowService } from './booking-flow.service';
 import { BookingEntry } from './entry-rule';
@@ -90,6 +91,13 @@ describe('the way into a booking', () => {
     await router().navigateByUrl('/book-appointment/quick-view');
     facilities.next(sampleServices());
     expect([navigations, flow().appointmentType]).toEqual([[], undefined]);
+  });
+
+  it('tells the patient when the clinics don’t come', () => {
+    const tell = vi.spyOn(TestBed.inject(Toasts), 'presentDangerToast').mockResolvedValue();
+    TestBed.inject(BookingEntry).start('HOSPITAL');
+    facilities.complete();
+    expect([tell.mock.calls.length, navigations]).toEqual([1, []]);
   });
 
   it.each(['choose-practitioner', 'FACILITYSPECIFIC/more'])(

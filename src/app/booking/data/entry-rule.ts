@@ -1,8 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { type Observable, type Subscription, filter, takeUntil } from 'rxjs';
+import { type Observable, type Subscription, filter, takeUntil, throwIfEmpty } from 'rxjs';
+import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import type { BookingSelections, VisitType } from '../../core/flows/booking-flow.types';
+import { FailureNotices } from '../../core/http/failure-notices';
 import type { FacilityServices } from '../../core/master/master.types';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { PermissionService } from '../../core/permissions/permission.service';
@@ -29,6 +31,7 @@ export class BookingEntry {
   private readonly flow = inject(BookingFlowService);
   private readonly navigation = inject(NavController);
   private readonly router = inject(Router);
+  private readonly failures = inject(FailureNotices);
 
   private starting: Subscription | undefined;
 
@@ -36,17 +39,27 @@ export class BookingEntry {
   start(type: VisitType, record?: object, options: EntryOptions = {}): Subscription {
     // The position can take seconds; an earlier tap must not start the flow anew behind a later one.
     this.starting?.unsubscribe();
+    const tell = this.failures.unlessTold();
     this.starting = this.clinics(options)
-      // Whoever has gone elsewhere meanwhile isn't pulled into the booking.
-      .pipe(takeUntil(this.router.events.pipe(filter((event) => event instanceof NavigationStart))))
-      .subscribe((list) => {
-        this.flow.setFlowResources(list, type);
-        const page = options.page ?? (type === 'VIDEO' ? this.enterVideo() : this.enterClinic(list));
-        if (options.bookedType) this.flow.updateFlowResources('bookedType', options.bookedType);
-        options.prepare?.();
-        void this.navigation.navigateForward(`/book-appointment/${page}`, { info: record });
+      .pipe(
+        // Where each patient has clinics of his own, they are read without a word.
+        throwIfEmpty(),
+        // Whoever has gone elsewhere meanwhile isn't pulled into the booking.
+        takeUntil(this.router.events.pipe(filter((event) => event instanceof NavigationStart))),
+      )
+      .subscribe({
+        next: (list) => this.open(list, type, record, options),
+        error: (failure) => tell(GENERAL_MESSAGE, failure),
       });
     return this.starting;
+  }
+
+  private open(list: FacilityServices[], type: VisitType, record: object | undefined, options: EntryOptions): void {
+    this.flow.setFlowResources(list, type);
+    const page = options.page ?? (type === 'VIDEO' ? this.enterVideo() : this.enterClinic(list));
+    if (options.bookedType) this.flow.updateFlowResources('bookedType', options.bookedType);
+    options.prepare?.();
+    void this.navigation.navigateForward(`/book-appointment/${page}`, { info: record });
   }
 
   private clinics({ isClinicChosen }: EntryOptions): Observable<FacilityServices[]> {

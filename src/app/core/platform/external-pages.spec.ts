@@ -23,4 +23,14 @@ describe('external pages', () => {
     expect(open.mock.calls).toEqual(opens ? [[opens, '_blank', 'noopener']] : []);
     expect(followed).toEqual(follows ? [follows] : []);
   });
+
+  it('opens one tab for a double tap, and another for a later one', () => {
+    const open = vi.spyOn(window, 'open').mockReturnValue(null);
+    const clock = vi.spyOn(Date, 'now');
+    for (const at of [5000, 5200, 9000]) {
+      clock.mockReturnValue(at);
+      TestBed.inject(ExternalPagesPort).open('https://example.com/a');
+    }
+    expect(open).toHaveBeenCalledTimes(2);
+  });
 });

@@ -51,6 +51,11 @@ it.each<[string, World, { name: string[]; about: string[]; canBook: boolean }]>(
   ['no profile', { profiles: TWO, facilityData: clinic('30') }, { name: ['Clinic 30'], about: [], canBook: true }],
   ['an unlisted clinic', { facilityData: clinic('40', true) }, { name: ['Clinic 40'], about: [], canBook: false }],
   ['the only profile', { profiles: [profile('20')] }, { name: [], about: ['en 20'], canBook: true }],
+  [
+    'the only profile in place of a clinic',
+    { profiles: [profile('20')], facilityData: profile('20') },
+    { name: [], about: ['en 20'], canBook: true },
+  ],
   ['nothing, of several', { profiles: TWO }, { name: [], about: [], canBook: false }],
   ['nothing at all', {}, { name: [], about: [], canBook: false }],
 ])('with %s', async (_, world, { name, about, canBook }) => {

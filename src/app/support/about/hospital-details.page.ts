@@ -39,10 +39,10 @@ const ACCOUNTS: Partial<Record<string, { name: string; icon: string }>> = {
     <app-page [heading]="'HOSPITALINFORMATION#HEADER#TITLE' | translate">
       @if (selectedHospital ?? hospitalInfo) {
         <div class="profile">
-          @if (selectedHospital) {
+          @if (selectedHospital?.facilityName; as name) {
             <div class="head">
-              <h2 class="v-title">{{ textIn(currentlang, selectedHospital.facilityName) }}</h2>
-              <p class="v-quiet">{{ textIn(currentlang, selectedHospital.facilityAddress, 'text') }}</p>
+              <h2 class="v-title">{{ textIn(currentlang, name) }}</h2>
+              <p class="v-quiet">{{ textIn(currentlang, selectedHospital?.facilityAddress, 'text') }}</p>
             </div>
           }
           @for (shown of sections; track $index) {

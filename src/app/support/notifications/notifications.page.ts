@@ -151,7 +151,9 @@ export class NotificationsPage implements ViewWillEnter, ViewWillLeave {
   ): Promise<void> {
     if (this.changing.has(entry)) return;
     this.changing.add(entry);
-    const done = await this.step.run(this.alerts.updateAlertStatus(ids, action));
+    // A spinner would lie over what the tap opens.
+    const isBackgroundProcess = action === 'readstatus';
+    const done = await this.step.run(this.alerts.updateAlertStatus(ids, action, isBackgroundProcess));
     this.changing.delete(entry);
     // The button that had the focus has gone.
     if (done && action === 'DELETE') afterNextRender(() => focusTitle(this.host), { injector: this.injector });
