@@ -38,7 +38,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
 
     await test.step('a list that fails is no empty list', async () => {
       sandbox.fail({ path: '/services/list', status: 502, page: true });
-      await requests.show('OPEN');
+      await requests.tab('OPEN').getByRole('tab').press('Enter');
       await requests.button('msg_try_again').click();
       await expect(requests.cards).toHaveCount(5);
       await expect(requests.cards.first()).toContainText(QUESTION[language]);

@@ -14,9 +14,13 @@ export class MyRequestsPage extends Screen {
   }
 
   /** "OPEN" lists the requests, "ERREQUEST" the visits. */
-  async show(tab: 'OPEN' | 'ERREQUEST'): Promise<void> {
+  tab(tab: 'OPEN' | 'ERREQUEST'): Locator {
     const key = tab === 'OPEN' ? 'SERVICEREQ#TAB#LBL#MYREQ' : 'SERVICEREQ#TAB#LBL#ERREQ';
-    await this.root.locator('ion-segment-button', { hasText: this.label(key) }).click();
+    return this.root.locator('ion-segment-button', { hasText: this.label(key) });
+  }
+
+  async show(tab: 'OPEN' | 'ERREQUEST'): Promise<void> {
+    await this.tab(tab).click();
   }
 
   request(type: 'SERVICE' | 'APPT' | 'SOS' | 'ENQ'): Locator {

@@ -23,7 +23,7 @@ describe("Ionic's settings", () => {
     { way: `#/login?${LIVE_MARKUP}`, animated: true },
     { way: '?ionic%3AinnerHTMLTemplatesEnabled=true&%69onic:%73anitizerEnabled=&%=', animated: true },
     { way: `?ionic:persistConfig=true&${LIVE_MARKUP}`, animated: true },
-    { way: '?ionic:mode=md&ionic:_testing=true&ionic:hardwareBackButton=', animated: true },
+    { way: '?ionic:mode=md&ionic:_testing=true&ionic:hardwareBackButton=true', animated: true },
     { way: '#/', persisted: '{"innerHTMLTemplatesEnabled":true,"sanitizerEnabled":false}', animated: true },
   ])('take nothing but `animated` from $way $persisted', ({ way, persisted, animated }) => {
     history.replaceState(null, '', `/${way}`);
@@ -33,7 +33,7 @@ describe("Ionic's settings", () => {
     expect(
       ['innerHTMLTemplatesEnabled', 'sanitizerEnabled', '_testing'].filter((name) => setting(name) !== undefined),
     ).toEqual([]);
-    expect(['animated', 'mode', 'hardwareBackButton'].map(setting)).toEqual([animated, 'ios', true]);
+    expect(['animated', 'mode', 'hardwareBackButton'].map(setting)).toEqual([animated, 'ios', false]);
     expect(sessionStorage.getItem(PERSISTED)).toBe(persisted ?? null);
   });
 });

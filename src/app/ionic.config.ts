@@ -8,14 +8,11 @@ import {
 import { AngularDelegate, ConfigToken, provideComponentInputBinding } from '@ionic/angular/common';
 import { initialize } from '@ionic/core/components';
 
-/**
- * One look on every device. Ionic by itself listens for the back button
- * on phones only; in a browser, tests press it.
- */
+/** One look on every device. The back button is `BackButtonPort`'s. */
 const IONIC_CONFIG = {
   useSetInputAPI: true,
   mode: 'ios',
-  hardwareBackButton: true,
+  hardwareBackButton: false,
   persistConfig: false,
 } as const;
 

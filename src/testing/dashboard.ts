@@ -13,6 +13,9 @@ import { DashboardPage } from '../app/home/dashboard/dashboard.page';
 import { loadLabelTable } from '../app/core/labels/label-table';
 import { provideMemoryStore } from './memory-store';
 
+/** From the making of the page until its lower cards have asked, also when no appointments come. */
+export const ALL_ASKED_MS = 5500;
+
 interface Setting {
   elements?: DashboardElement[];
   signedIn?: boolean;

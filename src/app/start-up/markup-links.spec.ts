@@ -45,10 +45,12 @@ describe('links in markup', () => {
   });
 
   it('open by the middle button too, and are no tap on the card around them', () => {
-    const { host, press, opened } = show('<a href="https://example.com/">x</a><i>text</i>');
+    const { host, press, opened } = show(
+      '<a href="https://example.com/">x</a><a class="b" href="https://example.com/b">y</a><i>text</i>',
+    );
     const tapped = vi.fn();
     host.addEventListener('click', tapped);
-    expect([press('a'), press('a', 'auxclick', 1), press('a', 'auxclick', 2)]).toEqual([false, false, true]);
+    expect([press('a'), press('.b', 'auxclick', 1), press('a', 'auxclick', 2)]).toEqual([false, false, true]);
     expect(opened()).toHaveLength(2);
     expect(tapped).not.toHaveBeenCalled();
     expect(press('i')).toBe(true);

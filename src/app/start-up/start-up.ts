@@ -27,6 +27,7 @@ import { NetworkNotice } from './network-notice';
 import { QuickActionService } from '../core/device/quick-action.service';
 import { SavedLoginRestore } from '../signin/auth/saved-login-restore';
 import { ScreenLanguage } from './screen-language';
+import { SegmentKeys } from './segment-keys';
 import { StartUpGate } from './start-up-gate';
 import { ROUTE_TABLE_MS } from '../core/constants/timings';
 import { UpdateNotices } from './update-notice';
@@ -56,6 +57,7 @@ export class StartUp {
     LostScripts,
     DoubleTaps,
     MarkupLinks,
+    SegmentKeys,
     BrowserHistory,
     PageFocus,
     MouseSupport,

@@ -7,10 +7,10 @@ import { NavParams } from '../../core/navigation/nav-params';
 import { RegistrationMastersService } from '../../core/requests/registration-masters.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
-import { FormBuilderService, findSpec } from '../../shared/forms/form-builder.service';
+import { FormBuilderService } from '../../shared/forms/form-builder.service';
 import type { ControlSpec, FormDefinition } from '../../shared/forms/form-definition';
 import { GeneratedFormComponent } from '../../shared/forms/generated-form.component';
-import { PLACE_OPTIONS, placeLists, toPlaces } from '../../shared/forms/place-lists';
+import { PLACE_OPTIONS, fillPlaces } from '../../shared/forms/place-lists';
 import { PageComponent } from '../../shared/widgets/page.component';
 
 const NEW = { title: 'MANAGEADDR#HEADER#TITLE#NEWADDR', button: 'MANAGEADDR#HEADER#FOOTER#NEWADDR' };
@@ -84,11 +84,7 @@ export class ManageAddressFormPage {
     inject(RegistrationMastersService)
       .getCityDetails()
       .pipe(takeUntilDestroyed())
-      .subscribe((rows) => {
-        for (const [name, selectList] of Object.entries(placeLists(toPlaces(rows)))) {
-          Object.assign(findSpec(this.register, name) ?? {}, { selectList });
-        }
-      });
+      .subscribe((rows) => fillPlaces(this.register, rows));
   }
 
   protected initUpdate(): void {

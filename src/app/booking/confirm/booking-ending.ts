@@ -86,7 +86,10 @@ export class BookingEnding {
 
   private updateAppointmentCountOnVideo(selections: Booking): void {
     if (!selections.selectedVideo) return;
-    const body = { id: selections.selectedVideo.id, apptRefNumber: bookingNumber(selections), selections };
+    const { id } = selections.selectedVideo;
+    // The visit is booked: a message about the count would seem to be about that.
+    const flags = { isBackgroundProcess: true, isToastBlock: true };
+    const body = { id, apptRefNumber: bookingNumber(selections), selections, ...flags };
     this.videos.updateAppointmentCount(body).subscribe({ error: () => undefined });
   }
 }

@@ -251,7 +251,7 @@ describe('the confirmation page', () => {
 
     await page.tap('Confirm appointment');
     expect(calendar).toHaveBeenCalledWith('APPT', expect.objectContaining({ date: '2031-04-14', time: '10:45' }));
-    expect(count).toHaveBeenCalledWith(expect.objectContaining({ id: 'V1', apptRefNumber: 'A9' }));
+    expect(count).toHaveBeenCalledWith(expect.objectContaining({ id: 'V1', apptRefNumber: 'A9', isToastBlock: true }));
     expect(page.events().slice(-2)).toEqual([
       ['Online Consultation/step_option_payment', { payment_option: 'Confirm Appt', value: 0 }],
       ['Online Consultation/appointment_confirmation', { value: 0, booking_no: 'A9' }],

@@ -88,7 +88,7 @@ export class PhoneCheckout extends OneAtATime<CallAction> {
       subject,
       flow: request,
       lostText: 'HEALTHPKG#REQUEST#ERROR#MAYBE',
-      // No page lists calls.
+      // Calls stand among the requests, not the appointments.
       paidText: 'PHCONSULT#ERROR#EARLIERPAID',
     };
   }

@@ -6,6 +6,7 @@ import { provideMemoryStore } from '../../../testing/memory-store';
 import { environment } from '../environment';
 import { DevicePort } from '../platform/device';
 import { PushPort } from '../platform/push';
+import { SessionStore } from '../session/session.store';
 import { StartUpSignals } from '../session/start-up-signals';
 import { DeviceInfoService } from './device-info.service';
 import { DeviceRegistration } from './device-registration';
@@ -100,5 +101,19 @@ describe('device start-up', () => {
     push.getNotificationData().subscribe((notification) => late.push(notification));
     push.clearNotificationData();
     expect(late).toEqual([{ title: 'tapped' }, {}]);
+  });
+
+  it('keeps an opened notification for the next sign-in, but not for the person after that', () => {
+    const push = TestBed.inject(Push);
+    const session = TestBed.inject(SessionStore);
+    push.initPush();
+    notification$.next({ title: 'tapped' });
+    const latest = vi.fn();
+    push.getNotificationData().subscribe(latest);
+    session.clearData();
+    session.setUserData({ personId: 'P1' }, {}, false);
+    expect(latest).toHaveBeenLastCalledWith({ title: 'tapped' });
+    session.clearData();
+    expect(latest).toHaveBeenLastCalledWith({});
   });
 });

@@ -1,7 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { BehaviorSubject, Subject } from 'rxjs';
+import { BehaviorSubject, Subject, switchMap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { PushPort } from '../platform/push';
+import { SessionStore } from '../session/session.store';
 import { DeviceInfoService } from './device-info.service';
 import type { PushNotification } from './device.types';
 
@@ -10,6 +11,7 @@ import type { PushNotification } from './device.types';
 export class Push {
   private readonly port = inject(PushPort);
   private readonly deviceInfo = inject(DeviceInfoService);
+  private readonly session = inject(SessionStore);
 
   private readonly registrations = new Subject<void>();
   private readonly received = new Subject<PushNotification>();
@@ -29,6 +31,10 @@ export class Push {
       this.received.next(notification);
       if (!notification.additionalData?.foreground) this.opened.next(notification);
     });
+    // It was for whoever signs out. One that comes before a sign-in waits for it.
+    this.session.sessionStored$
+      .pipe(switchMap(() => this.session.sessionCleared$))
+      .subscribe(() => this.clearNotificationData());
     void this.register().catch(() => undefined);
   }
 

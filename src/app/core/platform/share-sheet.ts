@@ -48,7 +48,8 @@ async function isShared(data: ShareData): Promise<boolean> {
   }
 }
 
+/** The user has changed his mind, or tapped twice and has the sheet before him. */
 export function isCancelled(failure: unknown): boolean {
   const { name, message } = failure as Error;
-  return name === 'AbortError' || /cancel/i.test(message);
+  return ['AbortError', 'InvalidStateError'].includes(name) || /cancel|in progress/i.test(message);
 }

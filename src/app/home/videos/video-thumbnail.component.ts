@@ -24,7 +24,7 @@ import { type PromotionalVideo, PromotionalVideos } from './promotional-videos';
       [attr.aria-label]="video().title || ('PROMOTIONALVIDEO#LABEL#PLAY' | translate)"
       (click)="chosen.emit()"
     >
-      <i [class.hidden]="isLoaded"></i>
+      <i [class.hidden]="!isLoading"></i>
       <video
         #player
         aria-hidden="true"
@@ -34,7 +34,8 @@ import { type PromotionalVideo, PromotionalVideos } from './promotional-videos';
         preload="auto"
         disablepictureinpicture
         disableremoteplayback
-        (loadeddata)="isLoaded = true"
+        (loadeddata)="isLoading = false"
+        (error)="isLoading = false"
       ></video>
       <span class="sign"><ion-icon [icon]="playIcon" aria-hidden="true" /></span>
     </button>
@@ -86,7 +87,7 @@ export class VideoThumbnailComponent {
 
   private readonly videos = inject(PromotionalVideos);
   private readonly player = viewChild.required<ElementRef<HTMLVideoElement>>('player');
-  protected isLoaded = false;
+  protected isLoading = true;
   protected readonly playIcon = play;
 
   constructor() {

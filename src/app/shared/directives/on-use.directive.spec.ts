@@ -28,21 +28,26 @@ function show() {
   TestBed.configureTestingModule({ providers: [{ provide: ErrorHandler, useValue: { handleError } }] });
   const fixture = TestBed.createComponent(HostComponent);
   fixture.detectChanges();
-  const text = async () => {
+  const drawn = async () => {
     await new Promise((resolve) => setTimeout(resolve));
-    fixture.detectChanges();
     return (fixture.nativeElement as HTMLElement).textContent;
   };
-  return { host: fixture.componentInstance, text, handleError };
+  const text = async () => {
+    await drawn();
+    fixture.detectChanges();
+    return drawn();
+  };
+  return { host: fixture.componentInstance, drawn, text, handleError };
 }
 
 describe('a component that is fetched on use', () => {
   it('is drawn once, however often it was asked for, and follows its inputs', async () => {
-    const { host, text } = show();
+    const { host, drawn, text } = show();
     host.showing.set(2);
     expect(await text()).toBe('');
     host.fetches.forEach(({ resolve }) => resolve(LateComponent));
-    expect(await text()).toBe('[Nora]');
+    // Complete before the host's next pass.
+    expect(await drawn()).toBe('[Nora]');
     host.name.set('Reem');
     expect(await text()).toBe('[Reem]');
   });

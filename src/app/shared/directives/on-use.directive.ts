@@ -29,10 +29,10 @@ export class OnUseDirective implements OnChanges, OnDestroy {
   private async draw(): Promise<void> {
     const component = await this.appOnUse()();
     if (this.isGone) return;
-    this.drawn ??= this.place.createComponent(component);
+    const drawn = (this.drawn ??= this.place.createComponent(component));
     this.handOnInputs();
-    // At once: an icon that learns later what it shows stays blank.
-    this.drawn.changeDetectorRef.detectChanges();
+    // Ionic's parts draw themselves before Angular's next pass, and would miss what comes with it, such as an icon.
+    drawn.changeDetectorRef.detectChanges();
   }
 
   private handOnInputs(): void {

@@ -1,5 +1,7 @@
 import type { CityDetail } from '../../core/requests/registration-masters.types';
 import { firstOfEach } from '../../core/util/groups';
+import { findSpec } from './form-builder.service';
+import type { FormDefinition } from './form-definition';
 
 /** A town with its full name: "town,city,state". */
 export type Place = CityDetail & { desc: string };
@@ -31,6 +33,13 @@ export function placeLists(places: readonly Place[], { state, city }: ChosenPlac
     city: firstOfEach(places, ({ cityCode }) => cityCode).filter((place) => !state || place.stateCode === state),
     town: places.filter((place) => !city || place.cityCode === city),
   };
+}
+
+/** Gives a form's three choosers all that there is. */
+export function fillPlaces(definition: FormDefinition, rows: readonly CityDetail[]): void {
+  for (const [name, selectList] of Object.entries(placeLists(toPlaces(rows)))) {
+    Object.assign(findSpec(definition, name) ?? {}, { selectList });
+  }
 }
 
 /** The choice after one level has changed: a town names its city and state, and what lies elsewhere is cleared. */

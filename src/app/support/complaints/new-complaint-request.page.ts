@@ -1,34 +1,19 @@
 import { Component } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { chevronDown } from 'ionicons/icons';
 
 import { PageComponent } from '../../shared/widgets/page.component';
+import { SampleChoicesComponent } from '../../shared/widgets/sample-choices.component';
 import { SampleNoteComponent } from '../sample-note.component';
 
 /** A sample form: it keeps nothing and sends nothing. */
 @Component({
   selector: 'app-new-complaint-request',
-  imports: [IonButton, IonIcon, PageComponent, SampleNoteComponent],
+  imports: [IonButton, PageComponent, SampleChoicesComponent, SampleNoteComponent],
   template: `
     <app-page lang="en" heading="New Complaint">
       <app-sample-note />
       <div class="fields">
-        @for (field of choices; track field) {
-          <label>
-            <span class="in-label">{{ field.label }}</span>
-            <span class="in-field">
-              <select class="in-text">
-                <option value="" hidden>Select</option>
-                @for (choice of field.choices; track choice) {
-                  <option>{{ choice }}</option>
-                }
-              </select>
-              <ion-icon name="chevron-down" aria-hidden="true" />
-            </span>
-          </label>
-        }
+        <app-sample-choices [fields]="choices" />
         <label>
           <span class="in-label">Subject</span>
           <span class="in-field"><input class="in-text" placeholder="Subject" /></span>
@@ -49,10 +34,6 @@ import { SampleNoteComponent } from '../sample-note.component';
       grid-template-columns: minmax(0, 1fr);
       gap: var(--v-space-4);
     }
-    select:has([value='']:checked) {
-      color: var(--v-text-3);
-      font-weight: 400;
-    }
   `,
 })
 export class NewComplaintRequestPage {
@@ -60,8 +41,4 @@ export class NewComplaintRequestPage {
     { label: 'My complaint is against', choices: ['Payer', 'Regulator', 'Provider'] },
     { label: 'Category', choices: ['Grievance', 'Payment delay', 'Other'] },
   ];
-
-  constructor() {
-    addIcons({ chevronDown });
-  }
 }

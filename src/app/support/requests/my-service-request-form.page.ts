@@ -5,9 +5,9 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { NavParams } from '../../core/navigation/nav-params';
 import { RegistrationMastersService } from '../../core/requests/registration-masters.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { FormBuilderService, findSpec } from '../../shared/forms/form-builder.service';
+import { FormBuilderService } from '../../shared/forms/form-builder.service';
 import { GeneratedFormComponent } from '../../shared/forms/generated-form.component';
-import { placeLists, toPlaces } from '../../shared/forms/place-lists';
+import { fillPlaces } from '../../shared/forms/place-lists';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { SampleNoteComponent } from '../sample-note.component';
 import type { RequestCard } from './my-service-request.page';
@@ -38,10 +38,6 @@ export class MyServiceRequestFormPage {
     inject(RegistrationMastersService)
       .getCityDetails()
       .pipe(takeUntilDestroyed())
-      .subscribe((rows) => {
-        for (const [name, selectList] of Object.entries(placeLists(toPlaces(rows)))) {
-          Object.assign(findSpec(this.service, name) ?? {}, { selectList });
-        }
-      });
+      .subscribe((rows) => fillPlaces(this.service, rows));
   }
 }

@@ -54,7 +54,7 @@ const COMPLAINTS = {
         }
       </ul>
       @if (!found().length) {
-        <app-empty-state text="NO_DATA_FOUND_TITLE" [icon]="searchIcon" />
+        <app-empty-state text="COMMONSEARCH#MESSAGE#NODATA#NODATA" [icon]="searchIcon" />
       }
     </app-page>
   `,

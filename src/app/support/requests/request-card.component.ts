@@ -68,6 +68,7 @@ const KINDS: Partial<Record<string, Kind>> = {
       <ion-icon [icon]="icons.trashOutline" aria-hidden="true" />
     </button>
   `,
+  styleUrl: './open-card.css',
   styles: `
     :host(.v-card) {
       position: relative;
@@ -79,31 +80,6 @@ const KINDS: Partial<Record<string, Kind>> = {
     .sos {
       background: var(--v-danger-bg);
       color: var(--ion-color-danger);
-    }
-    .open {
-      display: flex;
-      flex: 1 1 8rem;
-      flex-direction: column;
-      min-width: 0;
-      padding: 0;
-      border: 0;
-      background: none;
-      text-align: start;
-      overflow-wrap: anywhere;
-    }
-    /* The whole card is one target, under the other button. */
-    .open::after {
-      content: '';
-      position: absolute;
-      inset: 0;
-      border-radius: var(--v-radius-l);
-    }
-    .open:focus-visible {
-      outline: none;
-    }
-    .open:focus-visible::after {
-      outline: 3px solid var(--ion-color-primary);
-      outline-offset: -3px;
     }
     .text {
       display: -webkit-box;
@@ -132,8 +108,6 @@ const KINDS: Partial<Record<string, Kind>> = {
       text-overflow: ellipsis;
     }
     .v-icon-round {
-      z-index: 1;
-      background: none;
       color: var(--v-text-2);
       font-size: 22px;
     }

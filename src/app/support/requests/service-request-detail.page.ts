@@ -51,7 +51,12 @@ import type { ServiceRequest } from './service-request.types';
           @if (mapUrl) {
             <h2 class="v-section">{{ 'MYSERVICEDTL#SUB#TITLE#LOCATION' | translate }}</h2>
             <div class="v-card map">
-              <img [src]="mapUrl" [alt]="'MYSERVICEDTL#SUB#TITLE#LOCATION' | translate" />
+              <img
+                #map
+                [src]="mapUrl"
+                [alt]="'MYSERVICEDTL#SUB#TITLE#LOCATION' | translate"
+                (error)="map.hidden = true"
+              />
             </div>
           }
         </div>
@@ -60,7 +65,7 @@ import type { ServiceRequest } from './service-request.types';
   `,
   styles: `
     .v-section:first-child {
-      min-height: 40px;
+      margin-top: calc(-1 * var(--v-space-2));
     }
     .v-card + .v-section {
       margin-top: var(--v-space-3);
@@ -70,12 +75,12 @@ import type { ServiceRequest } from './service-request.types';
     }
     .map {
       padding: 0;
+      aspect-ratio: 2;
+      background: var(--v-mist);
     }
     img {
-      display: block;
       width: 100%;
-      min-height: 40px;
-      aspect-ratio: 2;
+      height: 100%;
       object-fit: cover;
     }
   `,

@@ -11,14 +11,10 @@ const REMINDER = './assets/icon/notification/reminder.svg';
   imports: [TranslatePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (alert(); as text) {
-      <i [style.--icon]="'url(' + reminder + ')'"></i>
-      {{ text }}
-    } @else if (badge(); as badge) {
-      <i [style.--icon]="'url(' + badge.icon + ')'"></i>
-      {{ heading() ?? badge.title | translate }}
+    @if (icon(); as icon) {
+      <i [style.--icon]="'url(' + icon + ')'"></i>
     }
-    <ng-content />
+    <span>{{ alert() || (heading() ?? badge()?.title | translate) }} <ng-content /></span>
   `,
   styles: `
     :host {
@@ -44,6 +40,6 @@ export class KindBadgeComponent {
   /** What an alert says of the appointment; it stands in place of the kind. */
   readonly alert = input<string>();
 
-  protected readonly reminder = REMINDER;
   protected readonly badge = computed(() => APPT_TYPE_BADGES[this.kind()]);
+  protected readonly icon = computed(() => (this.alert() ? REMINDER : this.badge()?.icon));
 }

@@ -34,7 +34,7 @@ import { CardView } from './card-view';
     <div class="band" [attr.data-kind]="alert() ? 'ALERT' : kind" [class.unread]="unread()">
       <app-kind-badge [kind]="kind" [alert]="alert()">
         @if (kind === 'ER' && appt.facilityId) {
-          <span>- {{ appt.facilityId | masterTranslate: 'FACNAME' }}</span>
+          - {{ appt.facilityId | masterTranslate: 'FACNAME' }}
         }
       </app-kind-badge>
       @if (unread()) {

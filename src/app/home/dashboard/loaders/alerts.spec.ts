@@ -6,6 +6,7 @@ import type { AlertItem } from '../../../appointments/data/alert.types';
 import { Push } from '../../../core/device/push';
 import { PermissionService } from '../../../core/permissions/permission.service';
 import { BrowserDevice } from '../../../core/platform/browser-device';
+import { SessionStore } from '../../../core/session/session.store';
 import { DashboardConfigService } from '../../../core/settings/dashboard-config.service';
 import { DashboardState } from '../dashboard.state';
 import { AppointmentsLoader } from './appointments';
@@ -89,6 +90,15 @@ it.each(UNFRIENDLY)('after $name the dot stays, and the next way home asks again
   await pass(2000);
   await arrived([update('2026-03-05 09:30')]);
   expect(state.unreadAlertCount).toBe(1);
+});
+
+it('a sign-out while the cards are on their way starts nothing', async () => {
+  const { pass, asked } = await showHome();
+  await pass(2000);
+  TestBed.inject(SessionStore).clearData();
+  await pass();
+  await vi.dynamicImportSettled();
+  expect(asked()).toBe(0);
 });
 
 it.each([

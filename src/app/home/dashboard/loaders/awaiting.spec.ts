@@ -1,6 +1,6 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { showDashboard } from '../../../../testing/dashboard';
+import { ALL_ASKED_MS, showDashboard } from '../../../../testing/dashboard';
 import { NORA } from '../../../../testing/records';
 import { server } from '../../../../testing/server';
 import { AppointmentIndex } from '../../../booking/data/appointment-index';
@@ -32,7 +32,7 @@ it('home offers the next service of a package, and asks again once an appointmen
     await pass();
     return page.querySelector<HTMLElement>('app-home-card-consult-again');
   };
-  await pass(5500);
+  await pass(ALL_ASKED_MS);
   const entry = { patientId: 'N10', packageCode: 'P1', orderSetId: 'O1', facilityId: '10', serviceInd: 'RD' };
   expect(await server.answer(AWAITING, [null, entry])).toMatchObject({
     patientIds: ['N10'],
@@ -59,7 +59,7 @@ it('home without that card asks once who holds which package', async () => {
     signedIn: true,
     prepare: () => vi.spyOn(TestBed.inject(LinkedPatients), 'getALlLinkedPatients').mockReturnValue([NORA]),
   });
-  await pass(5500);
+  await pass(ALL_ASKED_MS);
   await server.answer(MINE, []);
   await goTo('/my-packages');
   await goTo('/app/home');
@@ -71,7 +71,7 @@ it('home without that card asks once who holds which package', async () => {
 it('tells a guest nothing of services that wait', async () => {
   const config = { type: 'AWAITINGLISTAPPTS', showNoData: true };
   const { page, pass } = await showDashboard({ elements: [{ type: 'predefinedTemplate', config }] });
-  await pass(5500);
+  await pass(ALL_ASKED_MS);
   await vi.dynamicImportSettled();
   await pass();
   expect(page.querySelector('app-consult-again-section')).toBeNull();

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { showDashboard } from '../../../../testing/dashboard';
+import { ALL_ASKED_MS, showDashboard } from '../../../../testing/dashboard';
 import { server } from '../../../../testing/server';
 import type { DashboardCardSettings, DashboardElement } from '../../../core/settings/config.types';
 import { SubSpecialities } from '../../../booking/data/sub-specialities';
@@ -15,7 +15,7 @@ const card = (config: DashboardCardSettings): DashboardElement => ({
 
 async function showHome(element: DashboardElement) {
   const home = await showDashboard({ signedIn: true, elements: [element] });
-  await home.pass(5500);
+  await home.pass(ALL_ASKED_MS);
   const text = async () => {
     // The card is fetched on first use.
     await home.pass();

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { showDashboard } from '../../../../testing/dashboard';
+import { ALL_ASKED_MS, showDashboard } from '../../../../testing/dashboard';
 import { server } from '../../../../testing/server';
 import { UNFRIENDLY } from '../../../../testing/unfriendly';
 import { LinkedPatients } from '../../../core/session/linked-patients';
@@ -24,7 +24,7 @@ async function showHome({ signedUp = false, family = [] as string[], card = {} a
       );
     },
   });
-  await home.pass(5500);
+  await home.pass(ALL_ASKED_MS);
   /** Card and banner are fetched on first use. */
   const part = (selector: string) =>
     vi.waitFor(async () => {

@@ -69,6 +69,7 @@ const KINDS: Readonly<Record<ServiceCase['serType'], { label: string; icon: stri
       }
     </ul>
   `,
+  styleUrl: '../open-card.css',
   styles: `
     ul {
       margin: 0;
@@ -85,35 +86,8 @@ const KINDS: Readonly<Record<ServiceCase['serType'], { label: string; icon: stri
       gap: var(--v-space-2) 14px;
       margin-bottom: var(--v-space-3);
     }
-    .open {
-      display: flex;
-      flex: 1 1 8rem;
-      flex-direction: column;
-      padding: 0;
-      border: 0;
-      background: none;
-      text-align: start;
-    }
-    /* The whole card is one target, under the other button. */
-    .open::after {
-      content: '';
-      position: absolute;
-      inset: 0;
-      border-radius: var(--v-radius-l);
-    }
-    .open:focus-visible {
-      outline: none;
-    }
-    .open:focus-visible::after {
-      outline: 3px solid var(--ion-color-primary);
-      outline-offset: -3px;
-    }
     .open bdi {
       display: inline-block;
-    }
-    .v-icon-round {
-      z-index: 1;
-      background: none;
     }
   `,
 })

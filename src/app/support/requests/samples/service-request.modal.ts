@@ -22,10 +22,10 @@ import { CASE_TITLES, type ServiceCase } from './cases';
         <span><b>Cancel request</b><br />Your request to homecare service will be cancelled</span>
       </p>
       <app-sample-note />
-      <p class="v-strong">{{ titles[service().serType] | translate }}</p>
-      <p class="v-small v-quiet">
-        <bdi>{{ service().createdOn | moment: 'DD MMM YY, hh:mm A' : null : 'LOCALE' }}</bdi>
-      </p>
+      <div>
+        <p class="v-strong">{{ titles[service().serType] | translate }}</p>
+        <bdi class="v-small v-quiet">{{ service().createdOn | moment: 'DD MMM YY, hh:mm A' : null : 'LOCALE' }}</bdi>
+      </div>
     </div>
     <div class="v-sheet-actions">
       <ion-button color="danger">{{ 'MYSERVICEMODAL#BUTTON#TITLE#CONFIRMCANCEL' | translate }}</ion-button>
