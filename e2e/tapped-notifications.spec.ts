@@ -111,8 +111,9 @@ test('the notification that has started the app opens its appointment, also when
   const detail = new AppointmentDetail(page);
   await expect(detail.root).toContainText('Yousef');
   await detail.back();
+  const loads = sandbox.bodies('/content/getAlerts').length;
   await comeBack(page);
   await new TabBar(page).expectCurrent('home');
-  await expect.poll(() => sandbox.bodies('/content/getAlerts').length).toBeGreaterThan(1);
+  await expect.poll(() => sandbox.bodies('/content/getAlerts').length).toBeGreaterThan(loads);
   await expect(page).toHaveURL(/app\/home$/);
 });

@@ -118,6 +118,7 @@ export const lazyRoutes: Routes = [
   },
   {
     path: 'feedback-form',
+    canActivate: [LoggedInGuard],
     data: KEEPS_ANSWERS,
     loadComponent: () => import('../forms/pages/feedback-form.page').then((m) => m.FeedbackFormPage),
   },

@@ -14,6 +14,12 @@ import { StartUpGate } from './start-up-gate';
   imports: [HomeSkeletonComponent, IonApp, IonRouterOutlet, NgComponentOutlet],
   template: `
     <ion-app>
+      <ng-container
+        *ngComponentOutlet="
+          notifications.popup();
+          inputs: { alert: notifications.alert(), dismiss: notifications.dismiss }
+        "
+      />
       <div class="v-column">
         @if (pages.startRoute()) {
           <ion-router-outlet
@@ -26,12 +32,6 @@ import { StartUpGate } from './start-up-gate';
           <app-home-skeleton />
         }
       </div>
-      <ng-container
-        *ngComponentOutlet="
-          notifications.popup();
-          inputs: { alert: notifications.alert(), dismiss: notifications.dismiss }
-        "
-      />
     </ion-app>
   `,
 })

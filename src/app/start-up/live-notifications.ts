@@ -1,4 +1,5 @@
 import { Injectable, type Type, inject, signal } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
 import type { PushNotification } from '../core/device/device.types';
 import { Push } from '../core/device/push';
 import { PermissionService } from '../core/permissions/permission.service';
@@ -19,6 +20,10 @@ export class LiveNotifications {
 
   constructor() {
     inject(SessionStore).sessionCleared$.subscribe(() => this.dismiss());
+    // The page that it leads to has been opened by another way.
+    inject(Router).events.subscribe((event) => {
+      if (event instanceof NavigationEnd && event.url.startsWith('/notifications')) this.dismiss();
+    });
     inject(Push).notificationRecieved.subscribe((notification) => {
       const isLive = notification.additionalData?.foreground && this.permission.canViewOption('SHOWLIVENOTIFICATION');
       if (isLive) void this.show(notification);

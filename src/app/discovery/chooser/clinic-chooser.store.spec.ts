@@ -165,10 +165,13 @@ describe('ClinicChooserStore', () => {
     expect([shown(store), store.disableChangeFacility, store.navBack()]).toEqual(['practitioner', true, 'LEAVE']);
   });
 
-  it('offers the doctors of a package’s own clinic, also where bookings begin with a search', () => {
+  it.each([
+    ['a package', { packageState: { code: 'P1' } }],
+    ['a clinic’s page', {}],
+  ])('offers the doctors of the clinic that %s names, also where bookings begin with a search', (_, params) => {
     TestBed.inject(PermissionService).updateZiVidPermissions({ appointmentWithDiscovery: 'Y' });
     flow.setFlowResources(resources, 'HOSPITAL');
-    const store = open({ deeplink: { facility: { facilityId: '20' } }, packageState: { code: 'P1' } });
+    const store = open({ deeplink: { facility: { facilityId: '20' } }, ...params });
     expect(navigation.navigateForward).not.toHaveBeenCalled();
     expect(shown(store)).toBe('practitioner');
     expect(doctors().map(({ resourceId }) => resourceId)).toEqual(

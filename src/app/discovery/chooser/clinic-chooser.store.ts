@@ -57,8 +57,10 @@ export class ClinicChooserStore {
   selectedPractFormSearch?: Practitioner;
   private fromPractList = false;
 
-  /** Any clinic will do: the patient begins with a speciality or a doctor. A package has named its clinic. */
-  readonly isAnyFacility = this.clinics.areUnspecific() && !this.packageState;
+  /** By a package, or by a clinic's own page. */
+  private readonly isClinicNamed = !!this.packageState || (!this.isVideo && !!this.navState.facility);
+  /** Any clinic will do: the patient begins with a speciality or a doctor. */
+  readonly isAnyFacility = this.clinics.areUnspecific() && !this.isClinicNamed;
   /** The specialities, where the server lists them. */
   readonly serverSpecialities = new Load(() =>
     this.discovered.list('SPECIALITY').pipe(tap((list) => (this.specialities = list))),
@@ -297,9 +299,9 @@ export class ClinicChooserStore {
       : bookableAs(this.clinics.selected()?.practitioners, this.appointmentType);
   }
 
-  /** A package's clinic visit stays at the clinic that was chosen with the package. */
+  /** A visit to a named clinic stays there. */
   private areAllOffered(): boolean {
-    return this.clinics.areAllOffered() && (this.isVideo || !this.packageState);
+    return this.clinics.areAllOffered() && (this.isVideo || !this.isClinicNamed);
   }
 
   private checkAvailabilityPract(doctors: Practitioner[]): void {

@@ -44,6 +44,7 @@ export class DashboardState {
   private readonly family = inject(LinkedPatients);
   private readonly links = inject(LinkSearchService);
   private readonly permission = inject(PermissionService);
+  protected readonly address: string = '/app/home';
 
   readonly dashboardConfig = this.configuration.getDashboardConfig();
   readonly slides = this.configuration.getSlidesForHomepage() ?? [];
@@ -89,7 +90,7 @@ export class DashboardState {
 
   /** No other page or tab is in front. */
   isOnHome(): boolean {
-    return this.router.url.split('?')[0] === '/app/home';
+    return this.router.url.split('?')[0] === this.address;
   }
 
   /** Cards within other elements don't count. */

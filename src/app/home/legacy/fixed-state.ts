@@ -13,13 +13,10 @@ import { Taps } from '../dashboard/render/taps';
 /** Where the fixed home page is not what the server's configuration would make of it. */
 @Injectable()
 export class FixedState extends DashboardState {
-  private readonly addresses = inject(Router);
+  /** It stands at two addresses. */
+  protected override readonly address = inject(Router).url.split('?')[0];
 
   override readonly isMyAlerts = !!inject(PermissionService).canViewOption('ENBALEMYALERTS');
-
-  override isOnHome(): boolean {
-    return /^\/app\/home(_old)?$/.test(this.addresses.url.split('?')[0]);
-  }
 }
 
 /** A slide without a link only shows. */

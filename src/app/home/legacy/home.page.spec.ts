@@ -20,8 +20,8 @@ describe('the fixed home page', () => {
     if (guest) signOut();
     await loadLabelTable();
     TestBed.inject(NavParams);
-    const fixture = TestBed.createComponent(HomePage);
     await TestBed.inject(Router).navigateByUrl('/app/home_old', { info: handedOver });
+    const fixture = TestBed.createComponent(HomePage);
     fixture.detectChanges();
     TestBed.tick();
     const all = (selector: string) => [
@@ -50,9 +50,9 @@ describe('the fixed home page', () => {
 
   it('has no heading above cards that are all switched off', async () => {
     const { texts, all } = await open({ guest: true });
-    expect(texts('h2.v-section')).toEqual(['Consult a doctor', 'My health', 'Other services']);
+    expect(texts('.elements > h2')).toEqual(['Consult a doctor', 'My health', 'Other services']);
     expect(
-      all('[id^=home-nav-card]').map(({ id }) => id),
+      all('.cards [id]').map(({ id }) => id),
       'the tour points at the first group',
     ).toEqual(['home-nav-card-0']);
   });

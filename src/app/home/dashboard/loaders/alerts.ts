@@ -23,9 +23,11 @@ export class AlertsLoader {
   constructor() {
     this.loads
       .pipe(
-        // Reminders are told by their appointments.
-        switchMap(() => forkJoin([timer(ALERTS_MS), this.appointments.whenLoaded()])),
-        tap(() => void this.openTapped()),
+        switchMap(() => {
+          const cardsShown = timer(ALERTS_MS).pipe(tap(() => void this.openTapped()));
+          // Reminders are told by their appointments.
+          return forkJoin([cardsShown, this.appointments.whenLoaded()]);
+        }),
         switchMap(() => this.push.notificationRecieved.pipe(startWith(undefined))),
         switchMap(() => this.getUnReadAlertsCount()),
         takeUntilDestroyed(),
