@@ -99,8 +99,12 @@ test.describe('a doctor can be seen at once', () => {
 
   test('by the action on the app’s icon, and by a link', async ({ page }) => {
     const home = await openHome(page);
+    const sheet = page.locator('ion-modal');
+    await home.toLink.first().getByRole('button').click();
+    await expect(sheet).toBeVisible();
     await page.evaluate("browserDevice.pressQuickAction('com.corvantis.voranDev.onspot')");
     await expect(page.locator('app-consult-now-pat-select')).toContainText(specialityName('FAM'));
+    await expect(sheet).toHaveCount(0);
     await expect(home.root).toHaveCount(0);
     await page.evaluate('browserDevice.pressBack()');
     await expect(home.root).toBeVisible();

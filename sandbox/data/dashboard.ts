@@ -12,7 +12,7 @@ const greeted = (visiblity: string, translate: string): DashboardElement => ({
   translate,
   checkVisibility: true,
   visiblity,
-  style: { font: 'var(--v-type-title)', 'line-height': '1.625rem' },
+  style: { font: 'var(--v-type-title)', 'font-size': 'min(1.375rem, 12.5vw)', 'line-height': '1.625rem' },
 });
 
 const section = (title: string, ...beside: DashboardElement[]): DashboardElement => ({
@@ -92,7 +92,7 @@ export const DASHBOARD: DashboardConfig = {
     getAlerts: true,
     type: 'item',
     lines: 'none',
-    style: { 'min-height': '48px' },
+    style: { 'flex-wrap': 'nowrap', 'min-height': '48px' },
     options: [
       { type: 'image', slot: 'start', src: 'assets/icon/logo/mark.svg', style: { width: '35px', height: '40px' } },
       {

@@ -169,6 +169,15 @@ describe('the buttons of a card', () => {
     }
   });
 
+  it('follow a payment on another page before any list is loaded anew', async () => {
+    flags = { actionType: 'PAY' };
+    const card = render('MYALERT');
+    expect(card.buttons()).toEqual([button('PAY')]);
+    TestBed.inject(AppointmentIndex).markChanged();
+    flags = { actionType: 'NONE' };
+    await vi.waitFor(() => expect(card.buttons()).toEqual([]));
+  });
+
   it('hides them in the appointment list only in the compact view', () => {
     flags = { actionType: 'PAY' };
 

@@ -12,6 +12,11 @@ export function countUnread({ events, alerts }: AlertMessages): number {
   return events.filter(isUnread).length + alerts.filter(isUnread).length;
 }
 
+/** An event is read with all others about its appointment. */
+export function readIds({ id, _sameEvents }: Pick<AlertEvent, 'id' | '_sameEvents'>): AlertId | AlertId[] {
+  return _sameEvents?.length ? _sameEvents.map((event) => event.id) : id;
+}
+
 /** Does to the held record what the server has done, until its own lists are there. */
 export function applyStatus(messages: AlertMessages, ids: AlertId | AlertId[], action: AlertAction): void {
   const named = new Set([ids].flat());

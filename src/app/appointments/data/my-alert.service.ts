@@ -1,5 +1,17 @@
 import { Injectable, inject } from '@angular/core';
-import { catchError, delay, map, of, switchMap, takeUntil, tap, throwError, type Observable } from 'rxjs';
+import {
+  catchError,
+  defaultIfEmpty,
+  delay,
+  map,
+  of,
+  switchMap,
+  takeUntil,
+  tap,
+  throwError,
+  timer,
+  type Observable,
+} from 'rxjs';
 import { AppointmentChargesService } from '../../booking/data/appointment-charges.service';
 import { AppointmentIndex } from '../../booking/data/appointment-index';
 import { BookingFlowStore } from '../../core/flows/booking-flow.store';
@@ -17,6 +29,8 @@ import type { AlertItem, AlertMessages, AlertsReply } from './alert.types';
 
 /** An answer counts a moment later, when the appointments that came along with it are in place. */
 const SETTLE_MS = 100;
+/** The longest that all alerts wait for the prices of some appointments. Their own pages ask again. */
+const PRICES_MS = 5000;
 
 /** The server leaves out a list that would be empty. */
 const ALERTS = expects.data<AlertItem[] | null>((data) => !data || Array.isArray(data));
@@ -82,11 +96,14 @@ export class MyAlertService {
     );
   }
 
-  /** Yields the whole reply. The record shows the change by then, and follows the server's own lists later. */
+  /**
+   * Yields the whole reply. The record shows the change by then, and follows the server's own lists later. Nobody waits
+   * for a read mark: a spinner would lie over the page that the alert has opened.
+   */
   updateAlertStatus(
     ids: AlertId | AlertId[],
     action: AlertAction,
-    isBackgroundProcess = false,
+    isBackgroundProcess = action === 'readstatus',
   ): Observable<ApiResponse> {
     const body = { personId: this.session.getPersonId(), ids, action, isBackgroundProcess };
     const askAgain = () => this.getAlerts(true).subscribe({ error: () => undefined });
@@ -121,6 +138,10 @@ export class MyAlertService {
       (appointment) => !appointment.chargeDetails && reply.events?.some((event) => isTiedTo(event, appointment)),
     );
     if (!unpriced.length) return of(reply);
-    return this.charges.handleChargeDataForUpcomingAppointments(unpriced, true).pipe(map(() => reply));
+    return this.charges.handleChargeDataForUpcomingAppointments(unpriced, true).pipe(
+      takeUntil(timer(PRICES_MS)),
+      map(() => reply),
+      defaultIfEmpty(reply),
+    );
   }
 }

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
-import { type Observable, map } from 'rxjs';
+import { type Observable, concat, map, take } from 'rxjs';
 
 import { BookingFlowService } from '../../booking/data/booking-flow.service';
 import { APPT_TYPE_HOSPITAL, APPT_TYPE_VIDEO } from '../../core/constants/codes';
@@ -9,7 +9,7 @@ import { Facilities } from '../../core/master/facilities';
 import type { FacilityServices, Practitioner, Speciality } from '../../core/master/master.types';
 import { Practitioners } from '../../core/master/practitioners';
 import { PermissionService } from '../../core/permissions/permission.service';
-import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
+import { type FacilitiesMode, PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { OfferedClinics } from '../../discovery/data/offered-clinics';
 import type { PromotionalVideo, VideoControls } from './promotional-videos';
@@ -39,15 +39,17 @@ export class VideoBooking {
   private readonly bookingFlow = inject(BookingFlowStore);
   private readonly navigation = inject(NavController);
 
-  /** Undefined when the doctor can't be booked there in that way; no answer when the facilities can't be had. */
+  /** Undefined when the doctor can't be booked there in that way. */
   find(controls: VideoControls): Observable<BookingTarget | undefined> {
-    if (controls.appointmentType !== 'H') {
-      return this.patientFacilities.getFacilities('FRESH').pipe(map((list) => this.byVideo(list, controls)));
-    }
-    const keepEmpty = !!this.permission.canViewOption('USEFACILITYWITHOUTPRACTAVAILABILITY');
-    return this.patientFacilities
-      .getFacilitiesWithAvailablePractitioner('FRESH', keepEmpty)
-      .pipe(map((list) => this.atClinic(list, controls)));
+    const isVisit = controls.appointmentType === 'H';
+    const keepEmpty = !isVisit || !!this.permission.canViewOption('USEFACILITYWITHOUTPRACTAVAILABILITY');
+    const clinics = (mode: FacilitiesMode) =>
+      this.patientFacilities.getFacilitiesWithAvailablePractitioner(mode, keepEmpty);
+    // Without an answer they are as they were.
+    return concat(clinics('FRESH'), clinics('EXISTING')).pipe(
+      take(1),
+      map((list) => (isVisit ? this.atClinic(list, controls) : this.byVideo(list, controls))),
+    );
   }
 
   /** Opens the doctor's times; the booking then counts for the video. */

@@ -1,5 +1,6 @@
+import { readIds } from '../../appointments/data/alert-status';
 import type { AlertEvent, AlertItem } from '../../appointments/data/alert.types';
-import { deleteIds, dismissIds, readIds } from './alert-ids';
+import { deleteIds, dismissIds } from './alert-ids';
 
 /** As the server sent them: the first was sent twice, and once more on another day. */
 const ORIGINAL: AlertItem[] = [

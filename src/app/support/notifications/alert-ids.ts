@@ -1,10 +1,5 @@
-import type { AlertId } from '../../appointments/data/alert-status';
-import type { AlertEvent, AlertItem, AlertMessages } from '../../appointments/data/alert.types';
-
-/** An event is read with all others about its appointment. */
-export function readIds({ id, _sameEvents }: Pick<AlertEvent, 'id' | '_sameEvents'>): AlertId | AlertId[] {
-  return _sameEvents?.length ? _sameEvents.map((event) => event.id) : id;
-}
+import { readIds, type AlertId } from '../../appointments/data/alert-status';
+import type { AlertItem, AlertMessages } from '../../appointments/data/alert.types';
 
 /** Also of the copies that the server has sent and the list doesn't show; else they would come back. */
 export function deleteIds({ id, msgId }: AlertItem, original: readonly AlertItem[]): AlertId[] {

@@ -53,6 +53,6 @@ export class ServiceUpdateBannerComponent {
     if (alert.updateCategory !== 'PATLINK') return;
     this.dispatcher.navigate('LINKEDPATIENTS', { source: 'notification', info: alert });
     // Unread, it only raises the banner again.
-    this.alerts.updateAlertStatus(alert.id, 'readstatus', true).subscribe({ error: () => undefined });
+    this.alerts.updateAlertStatus(alert.id, 'readstatus').subscribe({ error: () => undefined });
   }
 }
