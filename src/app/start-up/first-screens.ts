@@ -53,7 +53,7 @@ export class FirstScreens {
 
   private async checkOnboardingScreen(): Promise<void> {
     const completed = await firstValueFrom(this.storage.getFromLocalStorage('onboardingCompleted'));
-    if (!environment.ENABLEONBOARDINGSCREEN || String(completed) === 'true') return;
+    if (this.link || !environment.ENABLEONBOARDINGSCREEN || String(completed) === 'true') return;
     await this.navigation.navigateForward('/onboarding');
   }
 

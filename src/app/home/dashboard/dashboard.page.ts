@@ -74,7 +74,7 @@ export class DashboardPage {
   private readonly subSpecialities = inject(SubSpecialities);
   private readonly patients = inject(PatientsLoader);
   private readonly welcome = inject(SignUpWelcome);
-  private readonly tour = inject(TourDecision);
+  protected readonly tour = inject(TourDecision);
   private readonly session = inject(SessionStore);
   private readonly preferences = inject(PreferencesService);
   private readonly rating = inject(Rating);

@@ -30,7 +30,7 @@ export class TourDecision {
   private readonly settings = this.state.dashboardConfig.settings ?? {};
   private decision = Subscription.EMPTY;
   /** The tour is offered or shown. */
-  private isAppTour = false;
+  isAppTour = false;
   /** The patient was elsewhere, or busy. */
   private isPutOff = false;
   private isCheckedForCashPatient = false;
