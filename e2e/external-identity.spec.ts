@@ -66,6 +66,7 @@ test('external identity: sign-up, code and password, new device, reset, profile,
     await expectAccessible(page);
     await signIn.submit(signIn.code, CODE);
     await expect(home.signUpBanner).toContainText(label('HOME#ACCOUNT#SUCCESS#BUTTON#LINKPATIENT'));
+    await expect(home.signUpBanner.locator('ion-icon svg'), 'the tick and the cross').toHaveCount(2);
     await expectAccessible(page);
 
     await reloadApp(page);

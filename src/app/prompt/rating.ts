@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { NpsRatingOutcome } from '../shared/prompts/nps-rating.component';
 import { PermissionService } from '../core/permissions/permission.service';
+import { topmostOverlay } from '../core/platform/overlays';
 import { SessionStore } from '../core/session/session.store';
 import { Sheets } from '../core/ui/sheets';
 import { RATING_CHECK_MS } from '../core/constants/timings';
@@ -34,7 +35,8 @@ export class Rating {
   getNpsRating(): void {
     if (!this.session.getIsLoggedIn() || this.npsModalDisplayed) return;
     this.requests.showNpsRatingControl().subscribe((check) => {
-      if (check?.showRating) void this.showNpsRatingModal(check.options);
+      // Whoever is busy with something else is asked another time.
+      if (check?.showRating && !topmostOverlay()) void this.showNpsRatingModal(check.options);
     });
   }
 

@@ -8,21 +8,17 @@ import { SessionStore } from '../../core/session/session.store';
 import { AppStorageService } from '../../core/storage/app-storage.service';
 import { CASH_PATIENT_ALERT_KEY } from '../../core/constants/codes';
 import { getErrorCode } from '../../core/http/failure';
+import { Sheets } from '../../core/ui/sheets';
 import { AppointmentIndex } from './appointment-index';
 import { BookingApiService } from './booking-api.service';
-import { CashPatientAlert } from './cash-patient-alert';
 import { CashPatientCheckService } from './cash-patient-check.service';
 
-const showCashPatientAlert = vi.fn();
+const open = vi.fn();
 
 beforeEach(() => {
-  showCashPatientAlert.mockReset();
+  open.mockReset();
   TestBed.configureTestingModule({
-    providers: [
-      provideMemoryStore(),
-      provideServer(),
-      { provide: CashPatientAlert, useValue: { showCashPatientAlert } },
-    ],
+    providers: [provideMemoryStore(), provideServer(), { provide: Sheets, useValue: { open } }],
   });
   const linkedPatients = [{ uhid: 'U1', personid: 'child', facilityid: '20' }];
   TestBed.inject(SessionStore).setUserData({ personId: 'P1', linkedPatients }, {}, false);
@@ -58,27 +54,27 @@ describe('BookingApiService', () => {
 
 describe('the cash-patient check', () => {
   const POLICIES = 'schedules/getPatientInsuranceDetails';
-  const check = (isOnHome = true) => TestBed.inject(CashPatientCheckService).checkForCashPatients(() => isOnHome);
+  const check = (mayAsk = true) => TestBed.inject(CashPatientCheckService).checkForCashPatients(() => mayAsk);
 
   it.each([
     [['C', 'X'], true, 1],
     [['C'], false, 0],
     [['X', 'C'], true, 0],
     [[], true, 0],
-  ])('looks at the first of the billing options %j, once in a run (on home: %s)', async (options, isOnHome, alerts) => {
-    const checks = Promise.all([check(isOnHome), check(isOnHome)]);
+  ])('looks at the first of the billing options %j, once in a run (may ask: %s)', async (options, mayAsk, alerts) => {
+    const checks = Promise.all([check(mayAsk), check(mayAsk)]);
     const insuranceDetails = options.map((settlememtInd) => ({ settlememtInd }));
     const asked = await server.answer(POLICIES, [{ patientId: 'U1', insuranceDetails }]);
     await checks;
 
     expect(asked).toEqual([{ patientId: 'U1', facilityId: '20', isBackgroundProcess: true, version: 'v1' }]);
-    expect(showCashPatientAlert).toHaveBeenCalledTimes(alerts);
+    expect(open).toHaveBeenCalledTimes(alerts);
   });
 
   it('asks nothing once the patient has had enough of it', async () => {
     await TestBed.inject(AppStorageService).setToAppStorage(CASH_PATIENT_ALERT_KEY, 'true');
     await check();
 
-    expect(showCashPatientAlert).not.toHaveBeenCalled();
+    expect(open).not.toHaveBeenCalled();
   });
 });

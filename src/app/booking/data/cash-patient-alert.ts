@@ -12,8 +12,9 @@ export class CashPatientAlert {
   private readonly navigation = inject(NavController);
 
   /** Invites a patient who pays cash to link an insurance policy; answers once the patient's choice is carried out. */
-  async showCashPatientAlert(): Promise<void> {
+  async showCashPatientAlert(mayAsk: () => boolean): Promise<void> {
     const { LinkInsuranceAlertComponent } = await import('../../shared/prompts/link-insurance-alert.component');
+    if (!mayAsk()) return;
     const outcome = await this.sheets.open<LinkInsuranceOutcome>(LinkInsuranceAlertComponent);
     if (outcome?.action === 'LINK_INSURANCE') await this.navigation.navigateForward('/manage-policy');
     if (outcome?.action === 'DONT_SHOW_AGAIN') await this.storage.setToAppStorage(CASH_PATIENT_ALERT_KEY, 'true');

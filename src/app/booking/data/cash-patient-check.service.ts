@@ -18,8 +18,8 @@ export class CashPatientCheckService {
 
   private insAlertChecked = false;
 
-  /** A patient who has gone on to another page meanwhile isn't interrupted there. */
-  async checkForCashPatients(isOnHome: () => boolean): Promise<void> {
+  /** A patient who has gone on to something else meanwhile isn't interrupted there. */
+  async checkForCashPatients(mayAsk: () => boolean): Promise<void> {
     const dismissed = (await firstValueFrom(this.storage.getFromAppStorage(CASH_PATIENT_ALERT_KEY))) === 'true';
     if (dismissed || this.insAlertChecked) return;
     this.insAlertChecked = true;
@@ -29,6 +29,6 @@ export class CashPatientCheckService {
     const request = this.policies.getPolicyDetails(items).pipe(takeUntil(this.session.sessionCleared$));
     const answers = await firstValueFrom(request, { defaultValue: [] });
     const paysCash = answers?.some(({ insuranceDetails }) => insuranceDetails?.[0]?.settlememtInd === 'C');
-    if (paysCash && isOnHome()) await this.alert.showCashPatientAlert();
+    if (paysCash) await this.alert.showCashPatientAlert(mayAsk);
   }
 }

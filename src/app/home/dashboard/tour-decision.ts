@@ -102,11 +102,12 @@ export class TourDecision {
     this.initCheckCashPatient();
   }
 
-  /** It counts as seen from its start, but not when its script is lost. */
+  /** It counts as seen from its start, but not when its script is lost, or comes when the patient has gone on. */
   private async showTour(): Promise<void> {
     const { GuidedTour } = await import('../tour/guided-tour');
+    if (!this.mayAsk()) return;
     this.markSeen();
-    if (this.state.isOnHome()) await this.injector.get(GuidedTour).run(this.state.dashboardConfig);
+    await this.injector.get(GuidedTour).run(this.state.dashboardConfig);
   }
 
   private mayAsk(): boolean {
@@ -116,7 +117,9 @@ export class TourDecision {
 
   private initCheckCashPatient(): void {
     if (!this.state.isLoggedIn || !this.state.linkedPatients.length || this.isCheckedForCashPatient) return;
+    this.isPutOff = !this.mayAsk();
+    if (this.isPutOff) return;
     this.isCheckedForCashPatient = true;
-    void this.cashCheck.checkForCashPatients(() => this.state.isOnHome());
+    void this.cashCheck.checkForCashPatients(() => this.mayAsk());
   }
 }

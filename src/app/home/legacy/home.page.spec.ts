@@ -59,6 +59,10 @@ describe('the fixed home page', () => {
 
   it.each([
     [{ action: { type: 'NAV', value: 'CONTACTUS' } }, [['/contact-us']]],
+    [
+      { action: { type: 'NAV', value: 'APPOINTMENTS', appointmentId: 'A1' } },
+      [['/appointment-list', { info: { appointmentId: 'A1' } }]],
+    ],
     [{ navigate: 'CONTACTUS', navId: 2 }, []],
   ])('on arrival with %j opens %j', async (handedOver, opened) => {
     const { navigateForward } = await open({ guest: true, handedOver });

@@ -119,18 +119,18 @@ export class HomePage {
     this.shown();
   }
 
-  protected navigate(code: string, signInRequire = false): void {
+  protected navigate(code: string, signInRequire = false, options?: ActionOptions): void {
     if (signInRequire && !this.session.getIsLoggedIn()) return this.dispatcher.signinNavigation();
     const ownWay = this.ownWays[code];
     if (ownWay) ownWay();
-    else this.dispatcher.navigate(code);
+    else this.dispatcher.navigate(code, options);
   }
 
   /** Only what another page hands back is performed here. */
   private shown(): void {
-    const action = this.params.take<ActionOptions>()?.action;
-    const code = action?.type === 'NAV' && action.value;
-    if (code) afterNextRender(() => this.navigate(code), { injector: this.injector });
+    const options = this.params.take<ActionOptions>();
+    const code = options?.action?.type === 'NAV' && options.action.value;
+    if (code) afterNextRender(() => this.navigate(code, false, options), { injector: this.injector });
     this.load();
   }
 
