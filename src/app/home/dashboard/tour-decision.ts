@@ -105,7 +105,8 @@ export class TourDecision {
   /** It counts as seen from its start, but not when its script is lost, or comes when the patient has gone on. */
   private async showTour(): Promise<void> {
     const { GuidedTour } = await import('../tour/guided-tour');
-    if (!this.mayAsk()) return;
+    this.isPutOff = !this.mayAsk();
+    if (this.isPutOff) return;
     this.markSeen();
     await this.injector.get(GuidedTour).run(this.state.dashboardConfig);
   }
