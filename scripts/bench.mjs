@@ -75,6 +75,7 @@ for (const count of [10, 500]) {
   listAppointments(count);
   print(`${count} appointments`, median(await repeat(measureAppointments), 'shown'), 'ms');
 }
+startAnew();
 for (const count of [20, 500]) {
   print(`${count} notifications`, median(await repeat((page) => measureAlerts(page, count)), 'shown'), 'ms');
 }
