@@ -65,6 +65,7 @@ test('home’s videos play from the device, and a visit to their doctor is booke
     await social.expectPlaying(/Dr. Omar/);
     expect(await social.player.getAttribute('src')).not.toBe(first);
     await expect(social.book).toBeVisible();
+    await social.expectPanelShown();
     await expectAccessible(page);
     await expectFitsEnlarged(page);
     expect(sandbox.bodies('/updateVideoSeenCount')).toMatchObject([{ id: 3 }, { id: 2 }]);

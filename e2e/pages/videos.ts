@@ -27,6 +27,11 @@ export class VideosPage extends Screen {
     super(page, language, 'app-promotional-video-page');
   }
 
+  /** It fades in once the patient has seen something of the video. */
+  async expectPanelShown(): Promise<void> {
+    await expect(this.root.locator('.panel')).toHaveCSS('opacity', '1');
+  }
+
   /** The player shows the video of this name, with sound. */
   async expectPlaying(name: RegExp): Promise<void> {
     await expect(this.player).toHaveAccessibleName(name);
