@@ -11,7 +11,7 @@ import { PatientChooser } from './pages/patient-chooser.ts';
 import { SignInPage } from './pages/sign-in.ts';
 import { SlotsPage } from './pages/slots.ts';
 import { SocialCard, VideosPage, expectMoving, keptVideos } from './pages/videos.ts';
-import { openHome, prepareDevice, saveLogin } from './saved-login.ts';
+import { openHome, prepareDevice } from './saved-login.ts';
 import { expectFitsEnlarged, expectToast, label } from './screen.ts';
 
 const downloads = (sandbox: SandboxControl) => sandbox.requests.filter(({ path }) => path.includes('/static/videos/'));
@@ -157,8 +157,7 @@ test.describe('a link opens its video, once each time,', () => {
 test('what can’t be loaded or played says so, and is tried again', async ({ page, sandbox, expectedErrors }) => {
   expectedErrors.push(/Failed to load resource|net::ERR_/);
   sandbox.fail({ path: '/static/videos/', status: 404, times: 99 });
-  await saveLogin(page);
-  await openApp(page, '/social-media');
+  await openHome(page);
   const social = new VideosPage(page);
   await page.evaluate(() => (location.hash = '#/social-media'));
   await expect(social.videos).toHaveCount(3);

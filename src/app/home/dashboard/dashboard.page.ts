@@ -114,6 +114,8 @@ export class DashboardPage {
     this.entries.takeNavigationState();
     this.loadStale();
     this.tour.shownAgain();
+    // Its way here may have cut off the one that led away, so that this page stays.
+    if (this.links.isWaiting) this.listen(timer(LISTEN_MS), () => this.handleDeeplink());
   }
 
   private loadStale(): void {

@@ -42,7 +42,7 @@ describe('a link to a booking', () => {
   });
 
   it('is followed once, however often the app comes back, and only by the page in front', async () => {
-    const { start, goTo } = await open();
+    const { start, goTo, pass } = await open();
     for (let times = 0; times < 3; times++) document.dispatchEvent(new Event('visibilitychange'));
     events().setDeeplinkPayload(link('clinic', null));
     document.dispatchEvent(new Event('visibilitychange'));
@@ -51,5 +51,9 @@ describe('a link to a booking', () => {
     await goTo('/appointment-list');
     events().setDeeplinkPayload(link('clinic', null));
     expect(start).toHaveBeenCalledOnce();
+
+    await goTo('/app/home');
+    await pass(500);
+    expect(start).toHaveBeenCalledTimes(2);
   });
 });

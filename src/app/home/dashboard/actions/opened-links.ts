@@ -18,6 +18,8 @@ export class OpenedLinks {
   private readonly samePage = inject(SamePage);
 
   private subscription = Subscription.EMPTY;
+  /** A link has come while another page was in front. */
+  isWaiting = false;
   /** By the link's action; any other only opens the home page. */
   private readonly actions = new Map<string, (payload: DeepLinkPayload) => void>([
     ['bookappointment', (payload) => this.handleDeeplinkBkAppt(payload)],
@@ -35,9 +37,10 @@ export class OpenedLinks {
   handleDeeplink(isInFront: () => boolean, load: () => void): void {
     this.subscription.unsubscribe();
     this.subscription = this.events.getDeeplinkPayload().subscribe((payload) => {
-      if (!payload.action) return load();
       // For a moment the page that gives way to this one is still there.
-      if (!isInFront()) return;
+      this.isWaiting = !!payload.action && !isInFront();
+      if (this.isWaiting) return;
+      if (!payload.action) return load();
       this.actions.get(payload.action)?.(payload as DeepLinkPayload);
       this.events.setDeeplinkPayload({});
     });
