@@ -14,7 +14,6 @@ export class StartUpSignals {
   readonly maintenanceCloseObject = new BehaviorSubject(false);
   /** The app started from a saved login; the home dashboard starts its tour on it. */
   readonly appBiometricBasedNavigateAppTourSubject = new BehaviorSubject(false);
-  readonly appTourInfoSubject = new BehaviorSubject(false);
   readonly canRefreshNotificationCenter = new BehaviorSubject(false);
 
   setUnauthorized(): void {

@@ -29,6 +29,7 @@ import { DashboardState } from '../dashboard/dashboard.state';
 import { AppointmentsLoader } from '../dashboard/loaders/appointments';
 import { CarePlansLoader } from '../dashboard/loaders/care-plans';
 import { PatientsLoader } from '../dashboard/loaders/patients';
+import { BellComponent } from '../dashboard/render/bell.component';
 import { HomeSlidesComponent } from '../dashboard/render/home-slides.component';
 import { Taps } from '../dashboard/render/taps';
 import { TourDecision } from '../dashboard/tour-decision';
@@ -41,6 +42,7 @@ const RESUMED_MS = 1000;
 @Component({
   selector: 'app-home',
   imports: [
+    BellComponent,
     CarePlanCardComponent,
     DataLoadingComponent,
     HomeSlidesComponent,
@@ -69,7 +71,6 @@ const RESUMED_MS = 1000;
 })
 export class HomePage {
   protected readonly state = inject(DashboardState);
-  protected readonly taps = inject(Taps);
   protected readonly booking = inject(BookingStart);
   protected readonly appointments = inject(AppointmentsLoader);
   private readonly carePlans = inject(CarePlansLoader);

@@ -55,6 +55,8 @@ export class GuidedTour {
         },
         onDestroyed: () => this.zone.run(end),
       });
+      const ended = new AbortController();
+      const until = { signal: ended.signal };
       const close = () => tour.destroy();
       const redraw = () => tour.refresh();
       const moved = new ResizeObserver(redraw);
@@ -63,25 +65,24 @@ export class GuidedTour {
         if (!page) continue;
         for (const part of page.children) moved.observe(part);
         // Its scroll events don't leave it.
-        void page.getScrollElement().then((scroller) => scroller.addEventListener('scroll', redraw));
+        void page.getScrollElement().then((scroller) => scroller.addEventListener('scroll', redraw, until));
       }
       const leaving = this.router.events.subscribe((event) => {
         if (event instanceof NavigationStart) close();
       });
       const release = this.backButton.hold(close);
-      document.addEventListener('ionModalWillPresent', close);
-      document.addEventListener('ionAlertWillPresent', close);
+      document.addEventListener('ionModalWillPresent', close, until);
+      document.addEventListener('ionAlertWillPresent', close, until);
 
       view.instance.next.subscribe(() => this.zone.runOutsideAngular(() => tour.moveNext()));
       view.instance.skipped.subscribe(close);
       this.zone.runOutsideAngular(() => tour.drive());
 
       const end = () => {
+        ended.abort();
         moved.disconnect();
         leaving.unsubscribe();
         release();
-        document.removeEventListener('ionModalWillPresent', close);
-        document.removeEventListener('ionAlertWillPresent', close);
         view.destroy();
         focusTitle(document.querySelector('ion-app'));
         resolve();

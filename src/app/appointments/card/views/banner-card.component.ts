@@ -4,6 +4,7 @@ import { calendarOutline, checkmarkCircle } from 'ionicons/icons';
 
 import { MasterTranslatePipe } from '../../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { NewMarkComponent } from '../../../shared/widgets/new-mark.component';
 import { StatusBadgeComponent } from '../../../shared/widgets/status-badge.component';
 import { CHECKED_IN, appointmentState, calcRemainingSessions } from '../card-model';
 import { ActionButtonsComponent } from '../parts/action-buttons.component';
@@ -23,6 +24,7 @@ import { CardView } from './card-view';
     KindBadgeComponent,
     MasterTranslatePipe,
     NameLinesComponent,
+    NewMarkComponent,
     PortraitComponent,
     QueueBoxComponent,
     StatusBadgeComponent,
@@ -38,7 +40,7 @@ import { CardView } from './card-view';
         }
       </app-kind-badge>
       @if (unread()) {
-        <span class="new">{{ 'APPTCARD#ALERT#UNREAD' | translate }}</span>
+        <app-new-mark />
       }
       @if (buttons().includes(checkedIn)) {
         <span class="checked-in"
@@ -124,19 +126,6 @@ import { CardView } from './card-view';
       border-color: transparent;
       background: var(--v-mist);
       color: var(--ion-color-primary);
-    }
-    .new {
-      display: flex;
-      align-items: center;
-      gap: 6px;
-      font: var(--v-type-caption);
-    }
-    .new::before {
-      content: '';
-      width: 8px;
-      height: 8px;
-      border-radius: 50%;
-      background: currentColor;
     }
   `,
   host: { class: 'v-card', '[style.cursor]': "opens() ? null : 'auto'" },
