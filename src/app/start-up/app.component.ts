@@ -4,6 +4,7 @@ import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { HomeSkeletonComponent } from './home-skeleton.component';
 import { LiveNotifications } from './live-notifications';
+import { KeepPagesDirective } from '../core/navigation/keep-pages.directive';
 import { PageStack } from '../core/navigation/page-stack';
 import { ScreenLanguage } from './screen-language';
 import { StartUpGate } from './start-up-gate';
@@ -11,7 +12,7 @@ import { StartUpGate } from './start-up-gate';
 /** Splash, then the outline of the home page, then the pages. */
 @Component({
   selector: 'app-root',
-  imports: [HomeSkeletonComponent, IonApp, IonRouterOutlet, NgComponentOutlet],
+  imports: [HomeSkeletonComponent, IonApp, IonRouterOutlet, KeepPagesDirective, NgComponentOutlet],
   template: `
     <ion-app>
       <ng-container
@@ -24,6 +25,7 @@ import { StartUpGate } from './start-up-gate';
         @if (pages.startRoute()) {
           <ion-router-outlet
             #outlet
+            appKeepPages
             [attr.dir]="direction()"
             [style.opacity]="pages.isRebuilding() ? 0 : null"
             (stackWillChange)="pages.entering(outlet, $event.enteringView.id)"

@@ -21,8 +21,6 @@ export class Reschedule {
     if (appointment.packageInfo) return this.handlePackageNavigation(appointment);
     if (appointment.appointmentType === 'HC') return this.moveHomeVisit(appointment);
     this.flow.setRescheduleResources(appointment);
-    // The one whose calendar event then moves.
-    this.flow.setSelectedAppointment(appointment);
     await this.navigation.navigateForward('/book-appointment/choose-slot');
   }
 

@@ -28,7 +28,7 @@ export class BookingFlowService {
     const bookingConcept = this.answers.getBookingConcept();
     const preselect = bookingConcept === 'FACILITYUNSPECIFIC' && resources.length > 0;
     const prefillData = preselect ? { selectedFacility: structuredClone(resources[0]) } : {};
-    this.write({
+    this.store.begin({
       resources,
       appointmentType,
       bookingType: 'BOOK',
@@ -47,21 +47,23 @@ export class BookingFlowService {
       selectedFacility: this.facilities.getFacilityFromResourceMaster(task.facilityid),
       selectedPatient: this.patients.getPatientByPatientId(task.uhid, task.facilityid) ?? undefined,
     };
-    this.write({ resources, appointmentType, bookingType: 'BOOK', prefillData, skipPatientSelect: true });
+    this.store.begin({ resources, appointmentType, bookingType: 'BOOK', prefillData, skipPatientSelect: true });
   }
 
+  /** The appointment stays selected: its calendar event moves with it. */
   setRescheduleResources(appointment: Appointment): void {
     const { appointmentId, appointmentType, facilityId, resourceId, uhid, appointmentDateTime } = appointment;
     const prefillData = {
       ...this.selectionsOf(facilityId, resourceId, uhid, appointmentDateTime),
       appoointmentId: appointmentId,
     };
+    this.setSelectedAppointment(appointment);
     this.write({ resources: [], appointmentType, bookingType: 'RESCHEDULE', prefillData });
   }
 
   /** A new booking with the doctor of a past visit. */
   setRevisitResources(visit: PastVisit, skipPatientSelect: boolean): void {
-    this.write({ resources: [], prefillData: {} });
+    this.store.begin({ resources: [], prefillData: {} });
     this.reselectSlot({ ...visit, facilityId: visit.facility_id, patientId: visit.patient_id }, skipPatientSelect);
   }
 
@@ -118,20 +120,23 @@ export class BookingFlowService {
   }
 
   clearStoredResources(): void {
-    const flow = this.getFlowResources();
-    for (const key of ['resources', 'appointmentType', 'selectedAppointment', 'bookingType', 'prefillData'] as const) {
-      delete flow[key];
-    }
+    this.store.begin({
+      resources: undefined,
+      appointmentType: undefined,
+      selectedAppointment: undefined,
+      bookingType: undefined,
+      prefillData: undefined,
+    });
   }
 
   getSelectedAppointment(): Appointment | undefined {
     return this.getFlowResources().selectedAppointment;
   }
 
-  /** For the appointment that the patient opens; its page then finds it in the index. None only clears the choice. */
-  setSelectedAppointment(selectedAppointment?: Appointment): void {
-    this.write({ selectedAppointment });
-    if (selectedAppointment) this.index.indexAppointment(selectedAppointment);
+  /** For the appointment that the patient opens; its page then finds it in the index. */
+  setSelectedAppointment(selectedAppointment: Appointment): void {
+    this.store.begin({ selectedAppointment });
+    this.index.indexAppointment(selectedAppointment);
   }
 
   private write(fields: BookingFlow): void {

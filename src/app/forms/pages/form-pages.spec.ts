@@ -41,7 +41,7 @@ function open(page: Type<UploadQuestionnariePage | FeedbackFormPage>, { source =
   const fixture = TestBed.createComponent<UploadQuestionnariePage | FeedbackFormPage>(page);
   fixture.detectChanges();
   const element = fixture.nativeElement as HTMLElement;
-  return { fixture, element, navigateBack, toast, flow: TestBed.inject(BookingFlowService) };
+  return { fixture, element, navigateBack, toast };
 }
 
 /** What the form reports when the patient submits it. */
@@ -137,8 +137,8 @@ describe('the questionnaire', () => {
 describe('feedback', () => {
   const template = () => ({ isComplete: false, feedbackForm: { topics: messageForm() } });
 
-  it('ends with its reference number, and forgets the visit', async () => {
-    const { fixture, navigateBack, toast, flow } = open(FeedbackFormPage);
+  it('ends with its reference number', async () => {
+    const { fixture, navigateBack, toast } = open(FeedbackFormPage);
     await server.answer(TEMPLATE, template());
     submit(fixture);
     expect(await server.answer(FEEDBACK, 123)).toMatchObject({
@@ -149,8 +149,6 @@ describe('feedback', () => {
     await settled();
     expect(toast.mock.calls).toEqual([['Feedback success and reference number is 123']]);
     expect(navigateBack).toHaveBeenCalledOnce();
-    fixture.destroy();
-    expect(flow.getSelectedAppointment()).toBeUndefined();
   });
 
   it.each(UNFRIENDLY_OR_EMPTY)('is no success after $name', async ({ give }) => {
