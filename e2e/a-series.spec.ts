@@ -15,7 +15,7 @@ import { expectFitsEnlarged, label, type Language } from './screen.ts';
 
 const SERIES = 'A1042';
 /** Between its first two visits. */
-const BETWEEN = comingDay(undefined, 11);
+const between = () => comingDay(undefined, 11);
 
 test('a new series: one visit gets another time, one that has none gets one, and all are paid for', async ({
   page,
@@ -146,7 +146,7 @@ test('a moved visit whose answer was lost shows its new time on the way back', a
   await home.openAppointments();
   await new AppointmentCard(page, 'A1041').open();
   await detail.choose('reschedule');
-  await new HomeCareSlotsPage(page).chooseSlot('11:00', BETWEEN);
+  await new HomeCareSlotsPage(page).chooseSlot('11:00', between());
   sandbox.fail({ path: 'confirmHomeCareAppointment', lost: true, status: 502, page: true });
   await task.confirm.click();
   await expect(task.root.getByRole('alert')).toBeVisible();
@@ -181,18 +181,18 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
 
     await visits.rows.nth(1).click();
     await detail.choose('reschedule');
-    await slots.chooseSlot('11:00', BETWEEN);
+    await slots.chooseSlot('11:00', between());
     await expect(task.confirm).toBeVisible();
     await expectAccessible(page);
     await task.confirm.click();
     await result.home.click();
-    expect(sandbox.appointment('A1043').appointmentDateTime).toBe(`${BETWEEN} 11:00`);
+    expect(sandbox.appointment('A1043').appointmentDateTime).toBe(`${between()} 11:00`);
 
     await openSeries();
     await detail.root
       .getByRole('button', { name: detail.label('HOMECARE_APPT_PREVIEW#LABEL#BOOK#APPOINTMENT') })
       .click();
-    await slots.chooseSlot('14:00', BETWEEN);
+    await slots.chooseSlot('14:00', between());
     await expect(task.confirm).toBeVisible();
     await expectAccessible(page);
     await task.confirm.click();

@@ -1,8 +1,8 @@
 import type { SavedAddress } from '../src/app/home-care/data/home-care.types.ts';
-import { expect, expectAccessible, openApp, test } from './fixtures.ts';
+import { expect, expectAccessible, test } from './fixtures.ts';
 import { AccountPage } from './pages/account.ts';
 import { PlacePage, SavedAddressesPage } from './pages/place.ts';
-import { openHome, saveLogin } from './saved-login.ts';
+import { openHome } from './saved-login.ts';
 import { expectFitsEnlarged } from './screen.ts';
 
 const HERE = { latitude: 24.77, longitude: 46.74 };
@@ -128,8 +128,7 @@ test('without a position or a map, the addresses still lead on', async ({ page, 
   expectedErrors.push(/maps\/api\/js/);
   await context.clearPermissions();
   sandbox.fail({ path: 'maps/api/js', times: 3, status: 502, page: true });
-  await saveLogin(page);
-  await openApp(page);
+  await openHome(page);
   const place = new PlacePage(page);
   const services = page.locator('app-home-care-service-list');
   await page.evaluate(open('/home-care-service-location'));

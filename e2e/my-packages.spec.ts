@@ -66,6 +66,8 @@ test('each tab lists its own packages, and a failed list can be asked for again'
 }) => {
   expectedErrors.push(REFUSED);
   await openHome(page);
+  // Home asks first.
+  await expect.poll(() => sandbox.bodies('getMyPackages')).toHaveLength(1);
   const mine = new MyPackages(page);
   sandbox.fail({ path: 'getMyPackages', status: 502, page: true });
   await page.evaluate(`location.hash = '#/my-packages'`);

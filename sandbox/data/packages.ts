@@ -10,9 +10,8 @@ import { localized, type Text } from '../text.ts';
 /** The directive of the packages that also come home; home care has a group for them. */
 export const HOME_PACKAGES = 'HOMEPKG';
 
-const YEAR = new Date().getFullYear();
-const OPEN = `${YEAR + 1}-12-31T23:59:00+03:00`;
-const EXPIRED = `${YEAR - 1}-12-31T23:59:00+03:00`;
+const OPEN = '2099-12-31T23:59:00+03:00';
+const EXPIRED = '2020-12-31T23:59:00+03:00';
 
 const FASTING: Text = {
   en: 'Eat and drink nothing but water for 10 hours before your blood test.',

@@ -1,17 +1,13 @@
 import type { Directive } from '../../src/app/core/master/master.types.ts';
-import { daysFromNow } from '../clock.ts';
 import { localized, type Text } from '../text.ts';
 import { WEEKDAYS } from './doctors.ts';
-import { zoneOf } from './facilities.ts';
-
-const ZONE = zoneOf('10');
 
 const DAYS = Object.fromEntries(WEEKDAYS.map((day) => [day, day !== 'fri']));
 
-const offer = (facilityId: string, charge: string, more: object = {}, days = 300) => ({
+const offer = (facilityId: string, charge: string, more: object = {}, expires = '2099-12-31 00:00') => ({
   facilityId,
-  starts: `${daysFromNow(ZONE, -30)} 00:00`,
-  expires: `${daysFromNow(ZONE, days)} 00:00`,
+  starts: '2020-01-01 00:00',
+  expires,
   controls: {
     charge,
     chargeCurrency: 'SAR',
@@ -41,7 +37,7 @@ export const PHONE_CONSULTATIONS: Directive = {
         en: 'A pharmacist calls you and looks at your prescriptions with you.',
         ar: 'يتصل بك صيدلي ويراجع معك وصفاتك.',
       },
-      [offer('10', '0'), offer('20', '0', {}, -1)],
+      [offer('10', '0'), offer('20', '0', {}, '2020-12-31 00:00')],
     ),
     concept(
       'CALLDOC',

@@ -2,6 +2,9 @@ import assert from 'node:assert/strict';
 
 import { DEMO_ACCOUNT } from '../data/demo-account.ts';
 import { build, type Sandbox } from '../server.ts';
+import { WORKING_MORNING, moveClock } from './moved-clock.ts';
+
+moveClock(WORKING_MORNING);
 
 /** Talks to a sandbox as the app does, without a network. */
 export class Client {

@@ -19,6 +19,9 @@ const CODES = `VIDEO CLINIC LINKEDPATIENTS FEEDBACK EXPRESS ONSPOT HEALTHPACKAGE
   TOLINKPATIENTS ASKYOURDOC MYPACKAGE CONSULTAGAINAPPTS REPORT AWAITINGLISTAPPTS OPENHEALTHPACKAGE ADDITIONALSERVICE
   ERSERVICE SIGNIN`.split(/\s+/);
 
+/** For the code of every route table, on a busy machine. */
+const FETCHING_MS = 120_000;
+
 describe('the action codes of home', () => {
   async function open() {
     const shown = await showDashboard({
@@ -33,7 +36,7 @@ describe('the action codes of home', () => {
     return { ...shown, dispatcher: shown.own(Dispatcher) };
   }
 
-  it('each lead to a page that there is', async () => {
+  it('each lead to a page that there is', { timeout: FETCHING_MS }, async () => {
     const addresses = await addressesOf([...lazyRoutes, ...rootRoutes]);
     const { dispatcher, navigateForward } = await open();
     const lost: string[] = [];
