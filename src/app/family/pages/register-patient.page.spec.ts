@@ -251,6 +251,21 @@ describe('a registration', () => {
     expect([TestBed.inject(RegisterService).getLastRegisteredPatient(), page.went]).toEqual(['S10', ['/app']]);
   });
 
+  it('is the only one that the page beneath hears of, whoever is registered above', async () => {
+    const page = await showComplete();
+    const service = TestBed.inject(RegisterService);
+    const comeBack = () => {
+      service.setLastRegisteredPatient('S20');
+      (page.fixture.componentInstance as RegisterPatientPage).ionViewWillEnter();
+      return service.getLastRegisteredPatient();
+    };
+    expect(comeBack()).toBeNull();
+    await page.registerWithCash();
+    await server.answer(REGISTER, REGISTERED);
+    await page.draw();
+    expect(comeBack()).toBe('S10');
+  });
+
   it('of a known patient offers to link him', async () => {
     const page = await showComplete();
     await page.registerWithCash();
