@@ -153,6 +153,7 @@ export async function showRegistrationForm(host: Type<unknown>, setting: FormSet
 
   await answerStart(setting.answers);
   return {
+    fixture,
     element,
     prompts,
     toasts,

@@ -94,6 +94,7 @@ export class NotificationPopupComponent {
     this.dismiss()();
     // An open one would lie over the page.
     await closeSheets();
-    await this.navigation.navigateForward('/notifications', { queryParams: { type: 'POPUP' } });
+    // With a record of its own the list comes on top, also when one lies beneath whatever the patient is doing.
+    await this.navigation.navigateForward('/notifications', { queryParams: { type: 'POPUP' }, info: {} });
   }
 }

@@ -95,7 +95,7 @@ export class EditAccountPage {
   }
 
   private close(): void {
-    if (!this.isLeft) this.page().leave();
+    this.page().leave();
     this.isLeft = true;
   }
 }

@@ -8,6 +8,7 @@ import { Phone } from '../../core/device/phone';
 import { isRecord } from '../../core/http/expects';
 import { readFailure, type Failure } from '../../core/http/failure';
 import { FailureNotices } from '../../core/http/failure-notices';
+import { SamePage } from '../../core/navigation/same-page';
 import type { PolicySummary } from '../../core/requests/policy.types';
 import { RegistrationMastersService } from '../../core/requests/registration-masters.service';
 import type { PayerGroup, PolicyLookupResult } from '../../core/requests/registration-masters.types';
@@ -46,6 +47,7 @@ export class PolicyDetail {
   private readonly notices = inject(FailureNotices);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
+  private readonly samePage = inject(SamePage);
   private readonly page = inject(DestroyRef);
 
   /** The policy on screen: the one that was found, else the saved one. It is also the one that an update sends. */
@@ -70,6 +72,8 @@ export class PolicyDetail {
   private holder?: LookupPerson;
   private started: Promise<unknown> = Promise.resolve();
   private busy = false;
+  /** Whether the patient has stayed since the step under way began. Elsewhere he isn't asked anything. */
+  private isHere = () => true;
   /** Counts the steps back: what was begun before one ends without effect. */
   private turn = 0;
 
@@ -96,7 +100,7 @@ export class PolicyDetail {
       await this.started;
       const tell = this.notices.unlessTold();
       if (!this.payGroupList.length) await this.listPayerGroup();
-      if (!isCurrent()) return;
+      if (!isCurrent() || !this.isHere()) return;
       if (!this.payGroupList.length) return tell(GENERAL_MESSAGE);
       const chosen = await this.choosers.chooseEntry({
         title: 'PAT_REGISTRATION#FORM#LABEL#INSURANCECOMPANY',
@@ -173,6 +177,7 @@ export class PolicyDetail {
     await this.started;
     if (!this.holder && isCurrent()) await this.getPatient();
     while (isCurrent() && this.holder && lacksDemographics(this.holder, this.mandatoryForm)) {
+      if (!this.isHere()) return undefined;
       const action = await this.missingDemographics.open({ patient: this.patient(), skipCashOption: true });
       if (action !== 'CWINS') return undefined;
       const tell = this.notices.unlessTold();
@@ -262,6 +267,7 @@ export class PolicyDetail {
   private async alone<T>(step: (isCurrent: () => boolean) => Promise<T>): Promise<T | undefined> {
     if (this.busy) return undefined;
     this.busy = true;
+    this.isHere = this.samePage.fromNow();
     const { turn } = this;
     try {
       return await step(() => turn === this.turn);

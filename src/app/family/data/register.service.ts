@@ -52,11 +52,11 @@ export class RegisterService {
   }
 
   /** For a registration whose answer was lost, once the patient is found in the family. */
-  setLastRegisteredPatient(uhid: string): void {
+  setLastRegisteredPatient(uhid: string | null): void {
     this.lastRegisteredPatient = uhid;
   }
 
   clearLastRegisteredPatient(): void {
-    this.lastRegisteredPatient = null;
+    this.setLastRegisteredPatient(null);
   }
 }

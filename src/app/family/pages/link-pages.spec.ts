@@ -27,7 +27,7 @@ describe('linking under another number', () => {
   beforeAll(loadNumberRules);
 
   function open(params?: LinkParams) {
-    const outlet = { canGoBack: () => true, pop: vi.fn() };
+    const outlet = { activatedView: { element: document.body }, canGoBack: () => true, pop: vi.fn() };
     const providers = [{ provide: IonRouterOutlet, useValue: outlet }];
     const page = { outlet, ...signInFamily({ params, providers }), ...draw(LinkPatientPage) };
     const enter = async (text: string) => {

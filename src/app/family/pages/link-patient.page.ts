@@ -70,6 +70,7 @@ export class LinkPatientPage {
   private readonly sheets = inject(Sheets);
   protected readonly visit = inject(LinkVisit);
 
+  private readonly frame = viewChild.required(PageComponent);
   private readonly numberRow = viewChild(NumberRowComponent);
   private readonly nextButton = viewChild('next', { read: ElementRef<HTMLElement> });
   private readonly found = viewChild<ElementRef<HTMLElement>>('found');
@@ -112,7 +113,7 @@ export class LinkPatientPage {
   }
 
   protected readonly continue = async () => {
-    if (await this.linkStep.link(this.selectedPatients())) this.visit.afterLink();
+    if (await this.linkStep.link(this.selectedPatients())) this.visit.afterLink(this.frame());
   };
 
   private async generateOTP(): Promise<void> {

@@ -12,6 +12,7 @@ import { ActionDirective } from '../../shared/directives/action.directive';
 import { findControl } from '../../shared/forms/form-builder.service';
 import { CustomInputGroupComponent } from '../../shared/inputs/input-group.component';
 import { PageComponent } from '../../shared/widgets/page.component';
+import { RegisterService } from '../data/register.service';
 import type { LinkParams } from '../link/link-visit';
 import type { RegistrationParams } from '../register-form/form-start-up';
 import { RegisterPatientComponent, type RegistrationEvent } from '../register-form/register-patient.component';
@@ -87,6 +88,7 @@ const LINK_INSTEAD: LinkParams = { back: true, endsOpener: true };
 })
 export class RegisterPatientPage {
   private readonly navigation = inject(NavController);
+  private readonly service = inject(RegisterService);
   private readonly page = viewChild.required(PageComponent);
   private readonly form = viewChild.required(RegisterPatientComponent);
 
@@ -99,12 +101,21 @@ export class RegisterPatientPage {
     ? 'HEALTH#ACTIONSHEET#ACTION#EDITACCOUNT'
     : 'REG_PAT#HEADER#TITLE#REG_PAT';
 
+  /** By this form. */
+  private registered: string | null = null;
+
   protected readonly register = () => this.form().initRegister();
   protected readonly update = () => this.form().updatePatientInfo();
 
+  /** A page above this one may have registered somebody else, for whom the page beneath hasn't asked. */
+  ionViewWillEnter(): void {
+    this.service.setLastRegisteredPatient(this.registered);
+  }
+
   protected handleEvent(event: RegistrationEvent): void {
-    if (event === 'COMPLETE') this.page().leave();
-    else void this.navigation.navigateForward('/link-patient', { info: LINK_INSTEAD });
+    if (event === 'LINKPATIENT') return void this.navigation.navigateForward('/link-patient', { info: LINK_INSTEAD });
+    this.registered = this.service.getLastRegisteredPatient();
+    this.page().leave();
   }
 
   protected controlOf(name: string): FormControl {

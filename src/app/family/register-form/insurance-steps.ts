@@ -4,6 +4,7 @@ import { Subscription } from 'rxjs';
 
 import { PolicyApiService } from '../../booking/data/policy-api.service';
 import { readFailure } from '../../core/http/failure';
+import { SamePage } from '../../core/navigation/same-page';
 import { RegistrationMastersService } from '../../core/requests/registration-masters.service';
 import type { PolicyLookupResult } from '../../core/requests/registration-masters.types';
 import { Prompts } from '../../prompt/prompts';
@@ -23,6 +24,7 @@ export class InsuranceSteps {
   private readonly policies = inject(PolicyApiService);
   private readonly masters = inject(RegistrationMastersService);
   private readonly prompts = inject(Prompts);
+  private readonly samePage = inject(SamePage);
   private readonly destroyed = inject(DestroyRef);
 
   private lastFetchedId: string;
@@ -94,12 +96,14 @@ export class InsuranceSteps {
     this.forgetPolicy();
     const { start, registerForm } = this.form;
     if (!payerGroup || payerGroup === CASH || !registerForm.valid) return;
+    const isHere = this.samePage.fromNow();
     this.lookingUp = this.masters
       .getPatientPolicy(registrationLookup(start.facilityId, payerGroup, start.payGroupList, this.person()))
       .pipe(takeUntilDestroyed(this.destroyed))
       .subscribe({
-        next: (result) => void (result ? this.offer(result, payerGroup) : this.offerCash()),
-        error: (failure: unknown) => void this.offerCash(readFailure(failure).body),
+        // Over a page that has come meanwhile nothing is asked: the insurer can be chosen again.
+        next: (result) => void (isHere() && (result ? this.offer(result, payerGroup) : this.offerCash())),
+        error: (failure: unknown) => void (isHere() && this.offerCash(readFailure(failure).body)),
       });
   }
 

@@ -7,6 +7,7 @@ import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import { isRecord } from '../../core/http/expects';
 import { readFailure } from '../../core/http/failure';
 import { FailureNotices } from '../../core/http/failure-notices';
+import { SamePage } from '../../core/navigation/same-page';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { CountriesService } from '../../core/requests/countries.service';
 import { SessionStore } from '../../core/session/session.store';
@@ -69,6 +70,7 @@ export class RegisterPatientComponent implements OnInit {
   private readonly permission = inject(PermissionService);
   private readonly prompts = inject(Prompts);
   private readonly failures = inject(FailureNotices);
+  private readonly samePage = inject(SamePage);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
   private readonly destroyed = inject(DestroyRef);
@@ -133,6 +135,7 @@ export class RegisterPatientComponent implements OnInit {
     this.isSent = true;
     this.isFormNotValid = false;
     const tell = this.failures.unlessTold();
+    const isHere = this.samePage.fromNow();
     try {
       const sending = this.sender.send(this.request(built)).pipe(takeUntilDestroyed(this.destroyed));
       if (await firstValueFrom(sending, { defaultValue: undefined })) this.event.emit('COMPLETE');
@@ -140,7 +143,7 @@ export class RegisterPatientComponent implements OnInit {
       this.isSent = false;
       const { body } = readFailure(failure);
       const errorInfo = isRecord(body) ? body['error'] : undefined;
-      if (!offersLink || !isRecord(errorInfo) || !errorInfo['showErrorLabel']) {
+      if (!offersLink || !isHere() || !isRecord(errorInfo) || !errorInfo['showErrorLabel']) {
         tell(GENERAL_MESSAGE, failure);
       } else if ((await this.prompts.open({ type: 'REGISTERERROR', errorInfo })) === 'LINKPAT') {
         this.event.emit('LINKPATIENT');

@@ -34,8 +34,10 @@ export class RegistrationSender {
       this.facilities
         .updateLinkedPatients()
         .pipe(map((family) => family.find((one) => this.cameOf(request, one))?.uhid));
+    // Somebody else may be registered before this one is tried again.
+    const numbers = request.altIds.map(({ altId }) => altId).join();
     return this.attempts
-      .once(`register for ${this.session.getPersonId()}`, step, look)
+      .once(`register ${numbers} for ${this.session.getPersonId()}`, step, look)
       .pipe(tap((uhid) => this.register.setLastRegisteredPatient(uhid)));
   }
 

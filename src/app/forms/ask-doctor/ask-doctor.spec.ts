@@ -77,10 +77,10 @@ beforeEach(() => {
   TestBed.inject(SessionStore).setUserData({ personId: 'P1', linkedPatients: [NORA, YOUSEF] }, {}, false);
 });
 
-function open<Page extends { ionViewWillEnter(): void }>(page: Type<Page>, state?: unknown): ComponentFixture<Page> {
+function open<Page extends object>(page: Type<Page>, state?: unknown): ComponentFixture<Page> {
   handedOver = state;
   const fixture = TestBed.createComponent(page);
-  fixture.componentInstance.ionViewWillEnter();
+  (fixture.componentInstance as { ionViewWillEnter?(): void }).ionViewWillEnter?.();
   fixture.detectChanges();
   return fixture;
 }

@@ -86,16 +86,14 @@ export class AskYourDocViewMessagePage extends SendingPage {
     addIcons({ ellipsisHorizontal, informationCircleOutline });
   }
 
-  override ionViewWillEnter(): void {
-    super.ionViewWillEnter();
+  ionViewWillEnter(): void {
     if (!this.selectedChat) return;
     this.loading.refresh();
     this.updates.unsubscribe();
     this.updates = this.taskChanges().subscribe(() => this.loading.refresh());
   }
 
-  override ionViewWillLeave(): void {
-    super.ionViewWillLeave();
+  ionViewWillLeave(): void {
     this.updates.unsubscribe();
   }
 
@@ -173,7 +171,7 @@ export class AskYourDocViewMessagePage extends SendingPage {
         { text: text('ASKYOURDOC#VIEWMSG#ALERT#DELETE#YES'), role: 'proceed' },
       ],
     });
-    if (answer === 'proceed' && this.isShown) await this.remove(task);
+    if (answer === 'proceed') await this.remove(task);
   }
 
   private async remove(task?: WorkflowTask): Promise<void> {

@@ -93,8 +93,7 @@ export class AskYourDocPage extends SendingPage {
     addIcons({ chevronForward, locationOutline, videocamOutline });
   }
 
-  override ionViewWillEnter(): void {
-    super.ionViewWillEnter();
+  ionViewWillEnter(): void {
     const before = this.existingChats.length;
     this.existingChats = this.conversations.list().map((chat) => this.inLanguage(chat));
     const { length } = this.existingChats;
@@ -124,8 +123,8 @@ export class AskYourDocPage extends SendingPage {
 
   protected async openNewChat(visit: Visit): Promise<void> {
     const { facilityId = '', patientId = '', encounterId } = visit;
-    const asked = await this.sending.run(this.forms.getConceptControls(facilityId, 'REQUESTS', 'PATDOCCHAT'));
-    if (!asked || !this.isShown) return;
+    const asked = await this.sending.runHere(this.forms.getConceptControls(facilityId, 'REQUESTS', 'PATDOCCHAT'));
+    if (!asked) return;
     const [concept] = asked.reply?.concepts ?? [];
     if (!asked.reply || !canBeFilled(concept?.noteContent?.topics)) {
       return this.toasts.presentToast(this.translate.transform('ASKYOURDOC#ERROR#NOMESSAGES'));

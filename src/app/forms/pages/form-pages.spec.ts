@@ -94,16 +94,6 @@ describe('the questionnaire', () => {
     expect(navigateBack).toHaveBeenCalledOnce();
   });
 
-  it('closes no other page when the answer comes late', async () => {
-    const { fixture, navigateBack } = open(UploadQuestionnariePage);
-    await server.answer(FORM, questionnaire());
-    submit(fixture);
-    fixture.componentInstance.ionViewWillLeave();
-    await server.answer(RECORD, null);
-    await settled();
-    expect(navigateBack).not.toHaveBeenCalled();
-  });
-
   it.each(UNFRIENDLY)('that could not be loaded because of $name says so, and can be tried again', async ({ give }) => {
     const { fixture, element } = open(UploadQuestionnariePage);
     await give(FORM);

@@ -8,18 +8,13 @@ import { Steps } from '../../core/http/steps';
 export abstract class SendingPage {
   protected readonly sending = inject(Steps);
   private readonly frame = viewChild.required(PageComponent);
-  /** An answer may come after the patient has left; it must neither close another page nor open one. */
-  protected isShown = true;
-
-  ionViewWillEnter(): void {
-    this.isShown = true;
-  }
-
-  ionViewWillLeave(): void {
-    this.isShown = false;
-  }
 
   protected closeModal(): void {
-    if (this.isShown) this.frame().leave();
+    this.frame().leave();
+  }
+
+  /** An answer may come when another page lies above this one: what it opens waits for the way back. */
+  protected whenShown(act: () => void): void {
+    this.frame().whenOnTop(act);
   }
 }

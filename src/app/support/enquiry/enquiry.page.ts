@@ -94,7 +94,7 @@ export class EnquiryPage extends SendingPage {
     const step = this.content.sendEnquiry(this.enquiry());
     if (!(await this.sending.run(step, 'ENQUIRY#ERROR#MAYBE', 'ERROR#MSG#ENQUIRY'))) return;
     void this.toasts.presentToast(this.translate.transform('SUCCESS#MSG#ENQUIRY'));
-    if (this.isShown) void this.navigation.navigateBack('/app');
+    this.whenShown(() => void this.navigation.navigateBack('/app'));
   }
 
   protected writeMail(): void {
