@@ -68,6 +68,7 @@ export function sampleOrder(choices: Partial<RecommendedOrder> = {}): Recommende
     allServiceDuration: { LB: duration, RD: duration },
     slotFreeDirectiveCode: ['TR'],
     recommendedSlots: { LB: slotAt('09:00', '09:30'), RD: slotAt('10:00', '10:30') },
+    isRecommended: true,
     totalServiceCost: 300,
     ...choices,
   };
@@ -79,6 +80,5 @@ export function beginOrder(order = sampleOrder()): RecommendedOrder {
   store.setUnbilledService(order.selectedServicesList ?? []);
   const flow = Object.assign(store.getAllDoctorRecommendedServices(), order) as RecommendedOrder;
   store.slotBlockForService(flow.selectedGroupServiceList ?? {});
-  store.setIsRecommended(true);
   return flow;
 }

@@ -1,5 +1,4 @@
-import { Component, effect, computed, inject, signal, untracked, viewChild } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular';
+import { Component, effect, computed, inject, untracked, viewChild } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { of } from 'rxjs';
 
@@ -64,7 +63,7 @@ import { ServiceTimes } from './service-times';
   ],
   templateUrl: './clinic-add-service.page.html',
 })
-export class ClinicAddServicePage implements ViewWillEnter {
+export class ClinicAddServicePage {
   private readonly steps = inject(AddServiceSteps);
   protected readonly services = inject(ServiceFlow);
   protected readonly serviceCharges = inject(ServiceCharges);
@@ -72,7 +71,6 @@ export class ClinicAddServicePage implements ViewWillEnter {
   protected readonly emergency = inject(EmergencyFlow);
   protected readonly emergencyPrice = inject(EmergencyPrice);
   protected readonly emergencyCheckout = inject(EmergencyCheckout);
-  private readonly params = inject(NavParams);
   private readonly clinics = inject(ExpressClinicsService);
   private readonly applePay = inject(ApplePay);
   private readonly navigation = inject(NavController);
@@ -82,28 +80,23 @@ export class ClinicAddServicePage implements ViewWillEnter {
   protected readonly addServiceApptFlow = this.steps.addServiceApptFlow;
   protected readonly canDisplayErVisit = !!inject(PermissionService).canViewOption('ENABLEERSERVICE');
   /** What home has handed over. */
-  protected readonly navParams = signal<ClinicServiceOptions>({});
+  protected readonly navParams = inject(NavParams).take<{ options?: ClinicServiceOptions }>()?.options ?? {};
   protected readonly allAdditionalServices = new Load(() => this.getAdditionalServices());
   protected readonly additionalServices = computed(
-    () => this.navParams().services ?? serviceGroups(this.allAdditionalServices.value() ?? []),
+    () => this.navParams.services ?? serviceGroups(this.allAdditionalServices.value() ?? []),
   );
   private allowApplePay = false;
 
   constructor() {
-    this.begin(this.takeOptions() ?? {});
+    this.allAdditionalServices.load();
+    this.applePay.canMakeAppePayPayment().subscribe((able) => (this.allowApplePay = able));
+    if (this.navParams.erVisit) void this.initLocationCheck();
     let shown = this.addServiceApptFlow();
     effect(() => {
       const step = this.addServiceApptFlow();
       if (step !== shown) untracked(() => this.frame()?.showFromTop());
       shown = step;
     });
-  }
-
-  ionViewWillEnter(): void {
-    // The outlet may show a kept page again, from another place of home.
-    const options = this.takeOptions();
-    if (options) this.begin(options);
-    this.applePay.canMakeAppePayPayment().subscribe((able) => (this.allowApplePay = able));
   }
 
   protected next(entry: ClinicServiceDirective): Promise<void> {
@@ -134,8 +127,12 @@ export class ClinicAddServicePage implements ViewWillEnter {
     return { order, price: this.serviceCharges, checkout, isUnread: checkout.isUnread(order), submit };
   }
 
-  protected footButtons(netPayable: number | undefined) {
-    return previewButtons(netPayable, this.allowApplePay);
+  protected footButtons(netPayable: number | undefined, isDone: boolean) {
+    return previewButtons(netPayable, this.allowApplePay, isDone);
+  }
+
+  protected goHome(): void {
+    void this.navigation.navigateRoot('/app');
   }
 
   protected isBusy(): boolean {
@@ -149,26 +146,14 @@ export class ClinicAddServicePage implements ViewWillEnter {
     else if (step === 'SRVSELECT') this.services.leave();
     else if (step === 'SRVSLOTSELECT') this.steps.show('SRVSELECT');
     else if (step !== 'SRVPREVIEW') return;
+    else if (this.serviceCheckout.isDone || this.emergencyCheckout.isDone) this.goHome();
     else if (this.emergency.visit) this.emergency.goBack();
-    else if (this.serviceCheckout.paymentError) void this.navigation.navigateRoot('/app');
+    else if (this.serviceCheckout.paymentError) this.goHome();
     else this.services.changeDateTime();
   }
 
-  private begin(options: ClinicServiceOptions): void {
-    this.emergency.leave();
-    this.services.leave();
-    this.navParams.set(options);
-    this.allAdditionalServices.load();
-    if (options.erVisit) void this.initLocationCheck();
-  }
-
-  private takeOptions(): ClinicServiceOptions | undefined {
-    const record = this.params.take<{ options?: ClinicServiceOptions }>();
-    return record && (record.options ?? {});
-  }
-
   private getAdditionalServices() {
-    const { services, allServices } = this.navParams();
+    const { services, allServices } = this.navParams;
     if (services && allServices) return of(structuredClone(allServices));
     return this.clinics.getAdditionalServices<ClinicServiceDirective>(null, true);
   }

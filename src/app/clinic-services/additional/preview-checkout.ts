@@ -1,16 +1,24 @@
-import { inject } from '@angular/core';
+import { DestroyRef, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { CheckoutRun, type Order, type OrderEnd } from '../../booking/checkout/checkout-run';
 import { OneAtATime } from '../../booking/checkout/one-at-a-time';
 import { payButtons } from '../../booking/checkout/pay-buttons';
 import type { FootButton } from '../../booking/checkout/pay-footer.component';
+import { type StepPage, StepPages } from '../../core/ui/step-pages';
 
 /** "CHECK" reads a payment whose outcome isn't known. */
 export type PreviewAction = 'PAY' | 'APPLEPAY' | 'CONFIRM' | 'CHECK';
 
-/** The ways on from a price; none before there is one. */
-export function previewButtons(netPayable: number | undefined, applePay: boolean): FootButton<PreviewAction>[] {
+const NOT_PAID = 'DEPOSIT#SUCCESS#HEADER#FAILURE_MSG';
+
+/** The ways on from a price; none before there is one. Once all is done, only the way home is left. */
+export function previewButtons(
+  netPayable: number | undefined,
+  applePay: boolean,
+  isDone: boolean,
+): FootButton<PreviewAction | 'HOME'>[] {
+  if (isDone) return [{ action: 'HOME', label: 'FINDDOC#SUCCESS#BUTTON#BACKTOHOME', look: 'main' }];
   if (netPayable === undefined) return [];
   if (netPayable) return payButtons('ERVISIT#ACTIONBUTTON#PAYCONFIRM', applePay);
   return [{ action: 'CONFIRM', label: 'ERVISIT#ACTIONBUTTON#CONFIRM#SERVICE', look: 'main' }];
@@ -20,26 +28,33 @@ export function previewButtons(netPayable: number | undefined, applePay: boolean
 export abstract class PreviewCheckout<Choice> extends OneAtATime<PreviewAction> {
   protected readonly run = inject(CheckoutRun);
   protected readonly navigation = inject(NavController);
+  private readonly stepPages = inject(StepPages);
+  private readonly life = inject(DestroyRef);
 
-  /** The last try has made what was asked for. */
+  /** What was asked for has been made: nothing is left to pay or to change. */
   isDone = false;
+  /** Label key, for then. */
+  abstract readonly doneText: string;
 
   /** Money may have been taken: nothing else is offered until that is known. */
   isUnread(choice: Choice): boolean {
     return this.busy === 'CHECK' || this.run.isUnread(this.orderOf(choice));
   }
 
-  submitRequest(choice: Choice, action: PreviewAction): Promise<void> {
-    return this.alone(action, async () => {
-      this.isDone = false;
-      const isCheck = action === 'CHECK';
-      const end = await (isCheck ? this.run.check(this.orderOf(choice)) : this.start(choice, action));
-      this.isDone = end.end === 'done';
-      await this.take(choice, end);
-    });
+  async submitRequest(choice: Choice, action: PreviewAction): Promise<void> {
+    if (!this.isDone) await this.alone(action, () => this.attempt(choice, action));
+  }
+
+  protected async attempt(choice: Choice, action: PreviewAction): Promise<void> {
+    const page = this.stepPages.now(this.life);
+    const isCheck = action === 'CHECK';
+    const end = await (isCheck ? this.run.check(this.orderOf(choice)) : this.start(choice, action, page));
+    this.isDone = end.end === 'done';
+    const news = this.isDone ? this.doneText : end.end === 'declined' ? NOT_PAID : undefined;
+    if (end.end === 'open' || (await page.inFront(news))) await this.take(choice, end);
   }
 
   protected abstract orderOf(choice: Choice): Order;
-  protected abstract start(choice: Choice, action: Exclude<PreviewAction, 'CHECK'>): Promise<OrderEnd>;
+  protected abstract start(choice: Choice, action: Exclude<PreviewAction, 'CHECK'>, page: StepPage): Promise<OrderEnd>;
   protected abstract take(choice: Choice, end: OrderEnd): Promise<void>;
 }

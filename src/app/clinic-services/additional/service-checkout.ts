@@ -9,6 +9,7 @@ import { DeviceInfoService } from '../../core/device/device-info.service';
 import type { BookingReply } from '../../core/flows/booking-flow.types';
 import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { Sheets } from '../../core/ui/sheets';
+import type { StepPage } from '../../core/ui/step-pages';
 import { AddServiceSteps } from './add-service-steps';
 import { type PreviewAction, PreviewCheckout } from './preview-checkout';
 import { generateRegistrationParams } from './service-bodies';
@@ -27,6 +28,7 @@ export class ServiceCheckout extends PreviewCheckout<ServiceOrder> {
   private readonly newVisit = inject(NewVisit);
   private readonly sheets = inject(Sheets);
 
+  readonly doneText = 'HEALTHPKG#SUCCESS#HEADER#SUCCESS_MSG';
   referralCode = '';
   /** The last card was refused: the way back then leads home. */
   paymentError = false;
@@ -48,13 +50,14 @@ export class ServiceCheckout extends PreviewCheckout<ServiceOrder> {
     };
   }
 
-  protected start(order: ServiceOrder, action: PreviewAction): Promise<OrderEnd> {
+  protected start(order: ServiceOrder, action: PreviewAction, page: StepPage): Promise<OrderEnd> {
     const { selectedPatient, selectedSlot } = order;
     const { chargeDetails, selectedServices } = this.charges;
+    const amount = chargeDetails?.netPayable ?? 0;
     const checkout = this.orderOf(order);
     this.paymentError = false;
     return this.run.pay(checkout, {
-      request: generateTransactionParams(selectedPatient, chargeDetails?.netPayable ?? 0, 'SRVREQ'),
+      request: generateTransactionParams(selectedPatient, amount, 'SRVREQ'),
       registration: generateRegistrationParams(order, selectedServices, chargeDetails, {
         deviceInfo: this.device.getDeviceInfo(),
         appversion: this.answers.getAppVersionNo(),
@@ -62,6 +65,8 @@ export class ServiceCheckout extends PreviewCheckout<ServiceOrder> {
       }),
       context: { patientId: selectedPatient.uhid },
       applePay: action === 'APPLEPAY',
+      // With nothing to pay, the start is the booking already.
+      isClosed: () => !!amount && !page.isInFront(),
       // It may be learnt when another time has been chosen.
       onPaid: () => {
         if (this.orderOf(order).subject === checkout.subject) order.selectedSlot = selectedSlot;
@@ -91,10 +96,9 @@ export class ServiceCheckout extends PreviewCheckout<ServiceOrder> {
       selectedPatient: order.selectedPatient,
       selectedSlot: order.selectedSlot,
     });
-    if (word === 'RETRY') return this.take(order, await this.start(order, 'PAY'));
+    if (word === 'RETRY') return this.attempt(order, 'PAY');
     if (word === 'DETAILS' && reply) return this.openAppointment(order, reply);
-    // After a success there is nothing left to do on the page.
-    if (word || reply) await this.navigation.navigateRoot('/app');
+    if (word) await this.navigation.navigateRoot('/app');
   }
 
   private async openAppointment({ selectedPatient }: ServiceOrder, reply: Partial<BookingReply>): Promise<void> {

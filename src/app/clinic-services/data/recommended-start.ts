@@ -3,6 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { type Observable, map, of, switchMap } from 'rxjs';
 
 import { WaitedStep } from '../../core/http/steps';
+import { SamePage } from '../../core/navigation/same-page';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
 import { ClinicServiceApiService } from './clinic-service-api.service';
@@ -17,18 +18,19 @@ export class RecommendedStart {
   private readonly flow = inject(RecommendedFlowStore);
   private readonly navigation = inject(NavController);
   private readonly step = inject(WaitedStep);
+  private readonly samePage = inject(SamePage);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
 
-  /** The visit that was tapped last, until its services are shown. */
-  private latest?: UnbilledEncounter;
+  /** The visit that was tapped last, until its services are shown or the patient has left the page. */
+  private latest?: { encounter: UnbilledEncounter; isHere: () => boolean };
 
   /** A failure has been told by then, and a booking under way stays as it was. */
   async initBookDrrecommendedService(encounter: UnbilledEncounter): Promise<void> {
-    if (encounter === this.latest) return;
-    this.latest = encounter;
+    if (encounter === this.latest?.encounter && this.latest.isHere()) return;
+    const tap = (this.latest = { encounter, isHere: this.samePage.fromNow() });
     const found = await this.step.runHere(this.getServices(encounter));
-    if (encounter !== this.latest) return;
+    if (tap !== this.latest) return;
     this.latest = undefined;
     if (!found) return;
     const services = found.reply;

@@ -1,7 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { map } from 'rxjs';
 
-import { AppointmentCheckinModalComponent } from '../../appointments/modals/appointment-checkin.modal';
+import {
+  AppointmentCheckinModalComponent,
+  type CheckinOutcome,
+} from '../../appointments/modals/appointment-checkin.modal';
 import type { Order, OrderEnd } from '../../booking/checkout/checkout-run';
 import { AvailabilityApiService } from '../../booking/data/availability-api.service';
 import { BookingApiService } from '../../booking/data/booking-api.service';
@@ -13,6 +16,7 @@ import { SessionStore } from '../../core/session/session.store';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
+import type { StepPage } from '../../core/ui/step-pages';
 import { type PreviewAction, PreviewCheckout } from '../additional/preview-checkout';
 import { generateErRegistrationParams } from './emergency-bodies';
 import { isEmergency } from './emergency-doctors';
@@ -31,6 +35,8 @@ export class EmergencyCheckout extends PreviewCheckout<EmergencyVisit> {
   private readonly names = inject(MasterTranslatePipe);
   private readonly translate = inject(TranslatePipe);
   private readonly sheets = inject(Sheets);
+
+  readonly doneText = 'CHECKIN#HEADER#CHECKINSUCCESS';
 
   /** Those of today at the clinic. */
   getActiveVisits({ selectedFacility, selectedPatient }: Pick<EmergencyVisit, 'selectedFacility' | 'selectedPatient'>) {
@@ -52,7 +58,7 @@ export class EmergencyCheckout extends PreviewCheckout<EmergencyVisit> {
     };
   }
 
-  protected start(visit: EmergencyVisit, action: PreviewAction): Promise<OrderEnd> {
+  protected start(visit: EmergencyVisit, action: PreviewAction, page: StepPage): Promise<OrderEnd> {
     const order = this.orderOf(visit);
     if (action === 'CONFIRM') {
       const body = this.registration(visit, 'N');
@@ -64,6 +70,7 @@ export class EmergencyCheckout extends PreviewCheckout<EmergencyVisit> {
       registration: this.registration(visit, 'Y'),
       context: { patientId: selectedPatient.uhid },
       applePay: action === 'APPLEPAY',
+      isClosed: () => !page.isInFront(),
     });
   }
 
@@ -88,8 +95,11 @@ export class EmergencyCheckout extends PreviewCheckout<EmergencyVisit> {
       visitInfo: { ...reply },
       from: 'ERVISIT',
     };
-    await this.sheets.open(AppointmentCheckinModalComponent, { selections }, { dismissible: true });
-    await this.navigation.navigateRoot('/app/home');
+    const receipt = { selections };
+    const word = await this.sheets.open<CheckinOutcome>(AppointmentCheckinModalComponent, receipt, {
+      dismissible: true,
+    });
+    if (word !== undefined) await this.navigation.navigateRoot('/app/home');
   }
 
   private registration(visit: EmergencyVisit, flag: 'Y' | 'N') {

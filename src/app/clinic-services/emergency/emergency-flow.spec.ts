@@ -102,6 +102,7 @@ it('checks in once when there is nothing to pay, whatever becomes of the answer'
   await done;
   expect([step(), !!checkout.problem, navigation.navigateRoot.mock.calls.length]).toEqual(['SRVPREVIEW', true, 0]);
 
+  sheet.mockResolvedValueOnce('HOMEPAGE');
   const again = checkout.submitRequest(flow.visit!, 'CONFIRM');
   const visit = { patientId: 'U1', specialityCode: 'EMRS', queueNo: '8' };
   await server.answer('/schedules/getActiveVisitsForPatient', { visits: [visit] });

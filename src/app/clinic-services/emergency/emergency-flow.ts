@@ -138,11 +138,8 @@ export class EmergencyFlow {
     };
     this.price.take(visit, reply);
     this.checkout.problem = undefined;
-    if (!this.price.netPayable) {
-      await this.checkout.submitRequest(visit, 'CONFIRM');
-      if (this.checkout.isDone) return;
-    }
-    // Also with nothing to pay, when that has failed: there he can try again.
+    if (!this.price.netPayable) await this.checkout.submitRequest(visit, 'CONFIRM');
+    // Also with nothing to pay: there he can try again, or reads that it is done.
     this.visit = visit;
     this.steps.show('SRVPREVIEW');
   }

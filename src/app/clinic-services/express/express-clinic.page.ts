@@ -94,7 +94,7 @@ export class ExpressClinicPage {
     const step = this.serviceStep();
     if (step) step.checkPrevAction();
     else if (this.currentPage() === 'MAPVIEW') this.show('EXPRESSSOPTION');
-    else void this.leave();
+    else this.frame().leave();
   }
 
   /** From the first view of the service step. */
@@ -131,8 +131,8 @@ export class ExpressClinicPage {
 
   protected async finish({ data }: ExpressBookingEnd): Promise<void> {
     this.crashContext.setPatientId(null);
-    if (data !== 'NEW_APPT') return this.leave();
     this.currentPage.set(undefined);
+    if (data !== 'NEW_APPT') return void (await this.navigation.navigateBack('/app'));
     await this.navigation.navigateRoot('/app');
     await this.navigation.navigateForward('/express-clinic');
   }
@@ -146,10 +146,5 @@ export class ExpressClinicPage {
   private show(page: 'EXPRESSSOPTION' | 'MAPVIEW' | 'SERVICE'): void {
     this.currentPage.set(page);
     this.frame().showFromTop();
-  }
-
-  private async leave(): Promise<void> {
-    this.currentPage.set(undefined);
-    await this.navigation.navigateBack('/app');
   }
 }

@@ -41,7 +41,7 @@ const PAID = 'APPTPREVIEW#CONFIRM#LABEL#PAYMENT_DONE';
     TranslatePipe,
   ],
   template: `
-    <app-page [heading]="'DOCTOR#SERVICE#LIST#HEADER#APPT#DTLS' | translate" ownBack (back)="goBack()">
+    <app-page [heading]="'DOCTOR#SERVICE#LIST#HEADER#APPT#DTLS' | translate" [ownBack]="!isListed" (back)="goBack()">
       @if (view; as view) {
         <div class="v-stack">
           <app-order-rows
@@ -76,14 +76,17 @@ export class ServiceApptPreviewPage {
   private readonly prompts = inject(Prompts);
   private readonly navigation = inject(NavController);
 
+  /** Beneath it lies the list then, and perhaps an order that is half made. */
+  protected readonly isListed = !!this.store.getDoctorRecDetails();
   protected readonly view = this.read();
 
   constructor() {
     if (!this.view) void this.navigation.navigateRoot('/app', { replaceUrl: true });
   }
 
-  /** To the list, also when the checkout lies beneath. */
+  /** To the list in place of the checkout, which has ended. */
   protected async goBack(): Promise<void> {
+    if (this.isListed) return;
     await this.navigation.navigateRoot('/app', { animated: false });
     await this.navigation.navigateForward('/appointment-list', { animationDirection: 'back' });
   }

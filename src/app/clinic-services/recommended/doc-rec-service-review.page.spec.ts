@@ -58,7 +58,6 @@ async function open(choices: Partial<RecommendedOrder> = {}, words: (Recommended
   const beginning = sampleOrder(choices);
   const order = beginOrder(beginning);
   const page = draw(DocRecServiceReviewPage);
-  page.fixture.componentInstance.ionViewWillEnter();
   return {
     ...page,
     order,
@@ -142,7 +141,6 @@ it('sells nothing twice when the bank had taken the money all the same, also to 
   const later = { LB: slotAt('15:00', '15:30'), RD: slotAt('16:00', '16:30') };
   const order = beginOrder(sampleOrder({ selectedServicesList: scan, recommendedSlots: later }));
   const again = draw(DocRecServiceReviewPage);
-  again.fixture.componentInstance.ionViewWillEnter();
   page.settle.mockImplementationOnce(() => {
     const paid = { status: 'paid', result: { status: 'S' }, request, applePay: false } as const;
     onPaid?.(paid);
@@ -172,6 +170,6 @@ it('leads home after a reload', () => {
   const { navigation } = signInFamily();
   const navigateRoot = vi.fn();
   Object.assign(navigation, { navigateRoot });
-  TestBed.createComponent(DocRecServiceReviewPage).componentInstance.ionViewWillEnter();
+  TestBed.createComponent(DocRecServiceReviewPage);
   expect(navigateRoot).toHaveBeenCalledWith('/app', { replaceUrl: true });
 });

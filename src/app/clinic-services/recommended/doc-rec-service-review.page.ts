@@ -1,5 +1,4 @@
 import { Component, inject } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { PayFooterComponent, type FootButton } from '../../booking/checkout/pay-footer.component';
@@ -30,29 +29,31 @@ import { RecommendedCheckout } from './recommended-checkout';
   providers: [RecommendedCheckout],
   templateUrl: './doc-rec-service-review.page.html',
 })
-export class DocRecServiceReviewPage implements ViewWillEnter {
+export class DocRecServiceReviewPage {
   protected readonly checkout = inject(RecommendedCheckout);
-  private readonly store = inject(RecommendedFlowStore);
   private readonly clock = inject(FacilityClock);
   private readonly applePay = inject(ApplePay);
   private readonly prompts = inject(Prompts);
   private readonly navigation = inject(NavController);
 
   /** The flow's own record; nothing after a reload. */
-  protected order?: RecommendedOrder;
+  protected readonly order?: RecommendedOrder;
   private canPayWithApple = false;
 
   protected readonly doctorOf = doctorOf;
   protected readonly policyRows = policyRows;
   protected readonly rowsOf = reviewRows;
 
-  /** The outlet keeps this page while another time is picked. */
-  ionViewWillEnter(): void {
-    const flow = this.store.getAllDoctorRecommendedServices();
-    this.order = isOrder(flow) ? flow : undefined;
-    if (!this.order) return void this.navigation.navigateRoot('/app', { replaceUrl: true });
-    this.checkout.problem = undefined;
+  constructor() {
+    const flow = inject(RecommendedFlowStore).getAllDoctorRecommendedServices();
+    if (isOrder(flow)) this.order = flow;
+    else void this.navigation.navigateRoot('/app', { replaceUrl: true });
     this.applePay.canMakeAppePayPayment().subscribe((able) => (this.canPayWithApple = able));
+  }
+
+  /** What has been booked isn't to be chosen again. */
+  protected goBack(): void {
+    if (this.checkout.isBooked && !this.checkout.busy) void this.navigation.navigateRoot('/app/home');
   }
 
   protected headingOf(order: RecommendedOrder): string {
@@ -64,7 +65,7 @@ export class DocRecServiceReviewPage implements ViewWillEnter {
   protected blocksOf(order: RecommendedOrder): ServiceBlock[] {
     return reviewBlocks(order, {
       today: this.clock.today(order.selectedEncounter.facilityId),
-      isSuggested: this.store.getIsRecommended(),
+      isSuggested: !!order.isRecommended,
       canChangeTime: !this.checkout.isBooked && !this.checkout.isUnread(order),
     });
   }
@@ -81,6 +82,8 @@ export class DocRecServiceReviewPage implements ViewWillEnter {
 
   protected changeRecommendedTime(order: RecommendedOrder, code: string): void {
     if (this.checkout.busy) return;
+    // It may have been about the time.
+    this.checkout.problem = undefined;
     order.changeRecommendSlot = code;
     void this.navigation.navigateForward('/doc-rec-service-slots');
   }

@@ -20,7 +20,6 @@ function open() {
     sampleOrder({ changeRecommendSlot: 'LB', recommendedSlots: { RD: slotAt('10:00', '10:30') } }),
   );
   const page = draw(DocRecServiceSlotsPage);
-  page.fixture.componentInstance.ionViewWillEnter();
   const answer = (ranges: string, date = TODAY) =>
     server.answer(TIMES, {
       slots: { [date]: { OTHER: '', SVLAB: '09:00' } },
@@ -53,7 +52,7 @@ it('takes the time, marks that it overlaps another, and asks for it to be held',
     { directiveCode: 'LB', appointmentTime: '09:45', noOfSlots: 2 },
     { directiveCode: 'RD' },
   ]);
-  expect(TestBed.inject(RecommendedFlowStore).getIsRecommended()).toBe(false);
+  expect(TestBed.inject(RecommendedFlowStore).getDoctorRecommendedServices('isRecommended')).toBe(false);
   expect(page.navigation.navigateBack).toHaveBeenCalledWith('/doc-rec-service-review');
 });
 

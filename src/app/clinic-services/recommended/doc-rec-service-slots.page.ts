@@ -1,5 +1,4 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 
@@ -30,7 +29,7 @@ const WINDOW_DAYS = 7;
   imports: [IonIcon, MonthStripComponent, PageComponent, TranslatePipe, UnitTimesComponent],
   templateUrl: './doc-rec-service-slots.page.html',
 })
-export class DocRecServiceSlotsPage implements ViewWillEnter {
+export class DocRecServiceSlotsPage {
   private readonly store = inject(RecommendedFlowStore);
   private readonly api = inject(AvailabilityApiService);
   private readonly clock = inject(FacilityClock);
@@ -69,10 +68,13 @@ export class DocRecServiceSlotsPage implements ViewWillEnter {
   });
   protected readonly starts = computed(() => this.units().filter(({ selectable }) => selectable));
 
-  ionViewWillEnter(): void {
+  constructor() {
     const flow = this.store.getAllDoctorRecommendedServices();
     const code = flow.changeRecommendSlot;
-    if (!isOrder(flow) || !code) return void this.navigation.navigateRoot('/app', { replaceUrl: true });
+    if (!isOrder(flow) || !code) {
+      void this.navigation.navigateRoot('/app', { replaceUrl: true });
+      return;
+    }
     this.order = flow;
     this.code = code;
     this.facilityId = flow.selectedEncounter.facilityId;
@@ -108,8 +110,8 @@ export class DocRecServiceSlotsPage implements ViewWillEnter {
     const slots = (order.recommendedSlots ??= {});
     slots[this.code] = slot;
     markConflict(slots);
+    order.isRecommended = false;
     this.store.slotBlockForService(order.selectedGroupServiceList ?? {});
-    this.store.setIsRecommended(false);
     void this.navigation.navigateBack('/doc-rec-service-review');
   }
 

@@ -43,7 +43,6 @@ async function open(...services: RecommendedService[]) {
   const visit = { encounterId: 'E1', facilityId: '10', patientId: 'N10', billingGroupId: 'CASH' };
   flow.updatedoctorRecommendedServices('selectedEncounter', visit);
   const page = draw(DoctorServiceListPage);
-  page.fixture.componentInstance.ionViewWillEnter();
   const tap = async (selector: string, index = 0) => (await page.all(selector))[index].click();
   return {
     ...page,
@@ -129,11 +128,12 @@ it('names what has no calendar, and goes on only without it', async () => {
   expect(await texts('footer ion-button')).toHaveLength(1);
 });
 
-it('times that come once the patient has left stay out of the next visit’s booking', async () => {
+it('times that come when another visit is looked at go into the booking for which they were found', async () => {
   const { fixture, flow } = await open(service('LB', 'L1', '15'));
+  const own = flow.getAllDoctorRecommendedServices();
   fixture.componentInstance['suggestion'].found().subscribe();
-  fixture.destroy();
   flow.setUnbilledService([service('LB', 'L2', '15')]);
   await server.answer(TIMES, FREE);
-  expect(flow.getDoctorRecommendedServices('recommendedSlots')).toBeUndefined();
+  expect(flow.getAllDoctorRecommendedServices()).toEqual({});
+  expect(own).toMatchObject({ recommendedSlots: { LB: { start: '09:00' } }, slotBlockForService: [{}] });
 });

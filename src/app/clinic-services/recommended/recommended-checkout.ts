@@ -12,7 +12,7 @@ import { SessionStore } from '../../core/session/session.store';
 import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
-import { Toasts } from '../../core/ui/toasts';
+import { type StepPage, StepPages } from '../../core/ui/step-pages';
 import { ClinicServiceApiService } from '../data/clinic-service-api.service';
 import { RecommendedFlowStore } from '../data/recommended-flow.store';
 import { generateRegistrationParams, generateTransactionParams } from './bodies';
@@ -42,9 +42,9 @@ export class RecommendedCheckout extends OneAtATime<Step> {
   private readonly session = inject(SessionStore);
   private readonly sheets = inject(Sheets);
   private readonly translate = inject(TranslatePipe);
-  private readonly news = inject(Toasts);
   private readonly navigation = inject(NavController);
-  private readonly owner = inject(DestroyRef);
+  private readonly stepPages = inject(StepPages);
+  private readonly life = inject(DestroyRef);
 
   isBooked = false;
 
@@ -58,12 +58,13 @@ export class RecommendedCheckout extends OneAtATime<Step> {
     await this.alone(step, async () => {
       for (let next: Step | undefined = step; next;) {
         this.busy = next;
-        next = await this.take(order, await this.endOf(order, next));
+        const page = this.stepPages.now(this.life);
+        next = await this.take(order, await this.endOf(order, next, page), page);
       }
     });
   }
 
-  private async endOf(order: RecommendedOrder, step: Step): Promise<OrderEnd> {
+  private async endOf(order: RecommendedOrder, step: Step, page: StepPage): Promise<OrderEnd> {
     const target = this.orderOf(order);
     if (step !== 'CHECK') {
       // Its own earlier booking would refuse the times. As long as nobody knows of one, it keeps those that it has.
@@ -71,16 +72,16 @@ export class RecommendedCheckout extends OneAtATime<Step> {
       if (earlier) return earlier;
       if (!(await this.holdTimes(order))) return this.withoutTimes();
     }
-    const end = await this.startStep(order, target, step);
+    const end = await this.startStep(order, target, step, page);
     const mayBeBooked = this.run.isUnread(target) || (end.end === 'open' && end.mayBeMade);
     if (end.end !== 'done' && !mayBeBooked) void this.holds.release();
     return end.end === 'taken' ? this.withoutTimes() : end;
   }
 
-  private async startStep(order: RecommendedOrder, target: Order, step: Step): Promise<OrderEnd> {
+  private async startStep(order: RecommendedOrder, target: Order, step: Step, page: StepPage): Promise<OrderEnd> {
     if (step === 'CHECK') return this.run.check(target);
-    if (this.owner.destroyed) return { end: 'closed' };
-    return step === 'CONFIRM' ? this.confirm(order, target) : this.pay(order, target, step === 'APPLEPAY');
+    if (!page.isInFront()) return { end: 'closed' };
+    return step === 'CONFIRM' ? this.confirm(order, target) : this.pay(order, target, step === 'APPLEPAY', page);
   }
 
   private withoutTimes(): OrderEnd {
@@ -104,7 +105,7 @@ export class RecommendedCheckout extends OneAtATime<Step> {
     return 'held' in end;
   }
 
-  private pay(order: RecommendedOrder, target: Order, applePay: boolean): Promise<OrderEnd> {
+  private pay(order: RecommendedOrder, target: Order, applePay: boolean, page: StepPage): Promise<OrderEnd> {
     const { patientId, facilityId } = order.selectedEncounter;
     const lead = leadSlot(order);
     return this.run.pay(target, {
@@ -112,7 +113,7 @@ export class RecommendedCheckout extends OneAtATime<Step> {
       registration: this.registration(order),
       context: { patientId, facilityId, ...(lead && { apptDate: `${lead.date} ${lead.start}` }) },
       applePay,
-      isClosed: () => this.owner.destroyed,
+      isClosed: () => !page.isInFront(),
       onPaid: target.adopt,
     });
   }
@@ -126,26 +127,24 @@ export class RecommendedCheckout extends OneAtATime<Step> {
   }
 
   /** Answers with the next step, if the patient wants to try again. */
-  private async take(order: RecommendedOrder, end: OrderEnd): Promise<Step | undefined> {
-    if (end.end === 'done') return void (await this.announce(order));
+  private async take(order: RecommendedOrder, end: OrderEnd, page: StepPage): Promise<Step | undefined> {
     if (end.end === 'open') return void this.tell(end.problem);
-    if (this.owner.destroyed) return undefined;
-    order.selectedEncounter.paymentError = true;
+    order.selectedEncounter.paymentError = end.end !== 'done';
+    if (end.end === 'done') return void (await this.announce(order, page));
+    if (!(await page.inFront(end.end === 'declined' ? resultHeading(order) : undefined))) return undefined;
     const word = await this.openResult(order);
     if (word === 'HOME') await this.navigation.navigateRoot('/app/home');
     if (word !== 'RETRY') return undefined;
     return order.totalServiceCost ? 'PAY' : 'CONFIRM';
   }
 
-  private async announce(order: RecommendedOrder): Promise<void> {
+  private async announce(order: RecommendedOrder, page: StepPage): Promise<void> {
     this.holds.forget();
     this.isBooked = true;
-    order.selectedEncounter.paymentError = false;
-    // The patient has left meanwhile, and may be in the middle of something else.
-    if (this.owner.destroyed) return this.news.presentToast(this.translate.transform(resultHeading(order)));
+    if (!(await page.inFront(resultHeading(order)))) return;
     const word = await this.openResult(order);
     if (word === 'VIEW_APPT') await this.navigation.navigateForward('/service-appt-preview');
-    else await this.navigation.navigateRoot('/app/home');
+    if (word === 'HOME') await this.navigation.navigateRoot('/app/home');
   }
 
   private openResult(order: RecommendedOrder): Promise<RecommendedResult | undefined> {

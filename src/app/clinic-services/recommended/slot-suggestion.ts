@@ -5,7 +5,7 @@ import { AvailabilityApiService } from '../../booking/data/availability-api.serv
 import { FacilityClock } from '../../booking/slots/facility-clock';
 import { datesFrom } from '../../core/util/dates';
 import { WITHOUT_TIME } from '../data/durations';
-import { RecommendedFlowStore } from '../data/recommended-flow.store';
+import { type DoctorRecommendedFlow, RecommendedFlowStore } from '../data/recommended-flow.store';
 import { type DirectiveTimes, recommendSlots } from './recommend-slots';
 import type { ServiceChoice } from './service-choice';
 
@@ -18,21 +18,19 @@ const DAYS_OFFERED = 3;
 /** Looks for a time for each directive while the patient is still choosing. Its page provides it. */
 @Injectable()
 export class SlotSuggestion {
-  private readonly flow = inject(RecommendedFlowStore);
+  private readonly store = inject(RecommendedFlowStore);
   private readonly availability = inject(AvailabilityApiService);
   private readonly clock = inject(FacilityClock);
 
+  /** Of this page's visit: when the times come, another one may lie above. */
+  private readonly flow = this.store.getAllDoctorRecommendedServices();
   private choice?: ServiceChoice;
   private pause?: ReturnType<typeof setTimeout>;
   /** For the present choice; none before it has begun, and after it has failed. */
   private search?: Observable<unknown>;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => {
-      clearTimeout(this.pause);
-      // Its times would go into the next visit's booking.
-      this.search = undefined;
-    });
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.pause));
   }
 
   /** Call it with every change: no time outlives the choice for which it was found. */
@@ -40,8 +38,8 @@ export class SlotSuggestion {
     clearTimeout(this.pause);
     this.choice = choice;
     this.search = undefined;
-    this.flow.updatedoctorRecommendedServices('allServiceDuration', choice.allServiceDuration);
-    this.flow.updatedoctorRecommendedServices('serviceGroupKey', choice.serviceGroupKey);
+    this.flow.allServiceDuration = choice.allServiceDuration;
+    this.flow.serviceGroupKey = choice.serviceGroupKey;
     this.keep([]);
     // A failure is told when the patient goes on.
     this.pause = setTimeout(() => this.found().subscribe({ error: () => undefined }), PAUSE);
@@ -58,7 +56,7 @@ export class SlotSuggestion {
     const timed = choice?.chosenDirectives.filter((code) => code !== WITHOUT_TIME) ?? [];
     if (!timed.length || choice?.withoutCalendar.length) return of([]);
     const calendars = timed.map((code) => ({ code, ...choice!.directiveNames[code] }));
-    const facilityId = this.flow.getDoctorRecommendedServices('selectedEncounter')?.facilityId ?? '';
+    const facilityId = this.flow.selectedEncounter?.facilityId ?? '';
     const dates = datesFrom(this.clock.today(facilityId), DAYS_ASKED);
     const search: Observable<unknown> = forkJoin(
       calendars.map(({ code, clinicCode = '', resourceCode: practitionerId = '' }) =>
@@ -94,13 +92,13 @@ export class SlotSuggestion {
 
   private keep(times: DirectiveTimes[]): void {
     const { servListGroup = {}, chosenDirectives = [] } = this.choice ?? {};
-    const facilityId = this.flow.getDoctorRecommendedServices('selectedEncounter')?.facilityId ?? '';
+    const facilityId = this.flow.selectedEncounter?.facilityId ?? '';
     const dates = datesFrom(this.clock.today(facilityId), DAYS_OFFERED);
-    const recommendedSlots = recommendSlots(times, { dates, now: this.clock.now(facilityId) });
-    const slotFree = chosenDirectives.filter((code) => code === WITHOUT_TIME);
-    this.flow.updatedoctorRecommendedServices('slotFreeDirectiveCode', slotFree);
-    this.flow.updatedoctorRecommendedServices('recommendedSlots', recommendedSlots);
-    this.flow.setIsRecommended(true);
-    this.flow.slotBlockForService(servListGroup);
+    Object.assign(this.flow, {
+      slotFreeDirectiveCode: chosenDirectives.filter((code) => code === WITHOUT_TIME),
+      recommendedSlots: recommendSlots(times, { dates, now: this.clock.now(facilityId) }),
+      isRecommended: true,
+    } satisfies Partial<DoctorRecommendedFlow>);
+    this.store.slotBlockForService(servListGroup, this.flow);
   }
 }

@@ -53,7 +53,6 @@ export class ConsultNowPatSelectPage implements ViewWillEnter, ViewWillLeave {
   protected readonly steps = inject(Steps);
   protected readonly videoHandOff = inject(VideoHandOff);
   private readonly list = inject(SpecialityList);
-  private readonly params = inject(NavParams);
   private readonly settings = inject(ProviderSettings);
   private readonly sheets = inject(Sheets);
   private readonly navigation = inject(NavController);
@@ -64,6 +63,7 @@ export class ConsultNowPatSelectPage implements ViewWillEnter, ViewWillLeave {
 
   constructor() {
     this.state.closePage = () => this.frame().leave();
+    this.state.linkedSpeciality = inject(NavParams).take<{ specialityId?: string }>()?.specialityId;
     inject(AnalyticsPort).analyticsTrackEvent(CATEGORY, 'select_person');
     void inject(LoyaltyConsent).offer('HIDEONSPOTCONSENTMODAL', inject(DestroyRef));
     inject(ApplePay)
@@ -73,10 +73,9 @@ export class ConsultNowPatSelectPage implements ViewWillEnter, ViewWillLeave {
   }
 
   ionViewWillEnter(): void {
-    const { specialityId } = this.params.take<{ specialityId?: string }>() ?? {};
-    void this.state.enter(specialityId);
+    void this.state.enter();
     const { specialities } = this.list;
-    if (specialityId || !specialities.busy()) specialities.refresh();
+    if (!specialities.busy()) specialities.refresh();
     if (this.state.uiIndex() === 'CHOOSEPATIENT' && !this.state.selectedConcept) void this.state.getConceptDetails();
   }
 

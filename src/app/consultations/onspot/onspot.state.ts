@@ -97,7 +97,12 @@ export class OnspotState {
   private waitingTime?: number;
   private request?: PendingRequest;
 
-  /** Set by the page. */
+  // Set by the page.
+  /**
+   * Comes with a link, or from a day without free times. It stays until it has been followed, since the patient may look
+   * at another page meanwhile.
+   */
+  linkedSpeciality?: string;
   closePage = (): void => undefined;
 
   constructor() {
@@ -114,15 +119,15 @@ export class OnspotState {
     return waitingSeconds(this.waitingTime, Date.now());
   }
 
-  /** The page is entered; `specialityId` comes with a link, or from a day without free times. */
-  async enter(specialityId?: string): Promise<void> {
+  /** The page is entered. */
+  async enter(): Promise<void> {
     this.choice.readPatients();
     // What waited has ended as he left.
     if (this.request?.phase === 'ENDED' && [2, 3, 5].includes(this.currentIndex)) this.changeCurrentIndex(0);
     const uhid = this.registration.takeRegistered();
     const registered = uhid ? this.linkedPatients.getPatientById(uhid) : undefined;
     if (registered) return this.confirmPatient(structuredClone(registered));
-    if (specialityId) await this.followLink(specialityId);
+    if (this.linkedSpeciality) await this.followLink(this.linkedSpeciality);
   }
 
   /** Any way off the page ends what nobody would wait for any more. */
@@ -138,7 +143,7 @@ export class OnspotState {
 
   navBack(): void {
     if (this.request?.phase === 'ACCEPTED') return this.request.reject();
-    this.goHome();
+    this.closePage();
   }
 
   goHome(): void {
@@ -192,8 +197,11 @@ export class OnspotState {
   }
 
   private async followLink(specialityId: string): Promise<void> {
+    const isHere = this.samePage.fromNow();
     const list = await firstValueFrom(this.list.listed$, { defaultValue: [] });
     await this.choice.known;
+    if (!isHere()) return;
+    this.linkedSpeciality = undefined;
     const speciality = list.find((entry) => entry.specialityId === specialityId);
     if (speciality?.available) await this.chooseSpeciality(speciality);
     else this.tell('DEEPLINK#SPEC#NOT#AVAILABLE');

@@ -80,7 +80,7 @@ export class PatientChoice {
       this.registration.open(undefined);
       return undefined;
     }
-    const mayOverlap = await this.checkApptOverlapForPatient(patient, specialityId);
+    const mayOverlap = await this.checkApptOverlapForPatient(patient, specialityId, isHere);
     return mayOverlap && isHere() && (await this.wantsNew(patient)) ? patient : undefined;
   }
 
@@ -106,13 +106,14 @@ export class PatientChoice {
   private async checkApptOverlapForPatient(
     { _appt, ...patient }: ConsultPatient,
     specialityId: string,
+    isHere: () => boolean,
   ): Promise<boolean> {
     if (!this.permission.canViewOption('ENABLECHECKAPPTOVERLAPFORPATIENT')) return true;
     const query = { ...patient, specialityId, apptType: 'ONSPOT', localeCode: this.language.getCurrentLanguage() };
     const { overlap } = await firstValueFrom(this.availability.getcheckApptOverlapForPatient(query)).catch(() => ({
       overlap: undefined,
     }));
-    if (overlap !== 'Y') return true;
+    if (overlap !== 'Y' || !isHere()) return true;
     if ((await this.sheets.open(AppointmentOverlapModalComponent, {}, NO_SWIPE)) !== 'CONTINUE') return false;
     this.overlapAppt = 'Y';
     return true;

@@ -45,7 +45,8 @@ export function openServiceResult(
   );
 }
 
-function headingOf({ paymentError, isReschedule, selectedSlot }: ServiceResultSelections): string {
+/** Label key. */
+export function headingOf({ paymentError, isReschedule, selectedSlot }: ServiceResultSelections): string {
   if (paymentError) return 'HEALTHPKG#SUCCESS#HEADER#FAILURE_MSG';
   // Nobody waits for the patient on that day yet.
   if (!selectedSlot) return 'HEALTHPKG#SUCCESS#HEADER#REQUESTED';

@@ -49,7 +49,7 @@ describe('kept pages', () => {
     const fixture = TestBed.createComponent(HostComponent);
     fixture.autoDetectChanges();
     const settled = () => new Promise((resolve) => setTimeout(resolve, 50));
-    const open = async (address: string, info?: string) => {
+    const open = async (address: string, info?: unknown) => {
       await navigation.navigateForward(address, { info });
       await settled();
     };
@@ -80,12 +80,12 @@ describe('kept pages', () => {
     expect(pages).toEqual(['/home none']);
   });
 
-  it('are shown again for the same records', async () => {
+  it('are shown again for the same records, when nothing new is handed over', async () => {
     const { open, back } = await setUp();
     order.value = 'blood test';
     await open('/choose');
     await open('/pay');
-    await open('/choose');
+    await open('/choose', { visit: undefined });
     expect(pages).toEqual(['/home none', '/choose blood test']);
     expect(await back()).toEqual(['/home', 'none']);
   });

@@ -2,6 +2,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { peopleOutline } from 'ionicons/icons';
 import type { MasterCode } from '../../../core/master/master.types';
+import { SamePage } from '../../../core/navigation/same-page';
 import type { DashboardElement } from '../../../core/settings/config.types';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { Sheets } from '../../../core/ui/sheets';
@@ -41,6 +42,7 @@ export class LinkCardComponent {
   private readonly appointments = inject(AppointmentsLoader);
   private readonly carePlans = inject(CarePlansLoader);
   private readonly sheets = inject(Sheets);
+  private readonly samePage = inject(SamePage);
   private readonly step = inject(LinkStep);
 
   protected readonly config = computed(() => this.item().config ?? {});
@@ -52,9 +54,11 @@ export class LinkCardComponent {
   protected async openLinkPatient(patient: HisPatient): Promise<void> {
     if (this.linking()) return;
     this.linking.set(patient);
+    const isHere = this.samePage.fromNow();
     try {
       const { PatientReltionshipModalComponent: sheet } =
         await import('../../../family/relation/patient-relationship.modal');
+      if (!isHere()) return;
       const relation = await this.sheets.open<MasterCode>(sheet, { patient }, { dismissible: true });
       if (!relation) return;
       if (await this.step.link([{ ...patient, relation }])) {
