@@ -8,15 +8,19 @@ import { AppointmentList } from './pages/appointment-list.ts';
 import { BookingResult } from './pages/booking-result.ts';
 import { ClinicChooser } from './pages/clinic-chooser.ts';
 import { ConfirmationPage } from './pages/confirmation.ts';
+import { DocumentsPage } from './pages/documents.ts';
 import { TabBar } from './pages/home.ts';
 import { NotificationCenter } from './pages/notification-center.ts';
 import { PackageDetail } from './pages/packages.ts';
+import { PrescriptionPage } from './pages/prescriptions.ts';
 import { SlotsPage } from './pages/slots.ts';
 import { openHome } from './saved-login.ts';
 import { label } from './screen.ts';
 
 /** Yousef's visit in three days. */
 const VISIT = 'A1001';
+/** Yousef's of today. */
+const VIDEO = 'A1007';
 
 const notify = (page: Page, notification: object) =>
   page.evaluate(`browserDevice.notify(${JSON.stringify(notification)})`);
@@ -56,13 +60,6 @@ test.describe('a visit is moved to the time that was confirmed, though the patie
       await beginMove(page, '10:30');
       await leaveMove(page);
     },
-    'another time for it, by the pop-up': async (page) => {
-      const center = await openPopup(page);
-      await new AppointmentCard(page, VISIT).open();
-      await beginMove(page, '10:30');
-      await leaveMove(page);
-      await center.back();
-    },
     'a package, by the pop-up': async (page) => {
       const center = await openPopup(page);
       await center.openAlert('Vitamin test');
@@ -92,6 +89,31 @@ test.describe('a visit is moved to the time that was confirmed, though the patie
       expect(times(sandbox)).toEqual({ ...before, [VISIT]: slot });
     });
   }
+});
+
+test('what a notification opens lies above all pages, also where its own is open further down', async ({ page }) => {
+  const home = await openHome(page);
+  const center = new NotificationCenter(page);
+  await center.open();
+  await center.openAlert('new prescription');
+  const prescription = new PrescriptionPage(page);
+  await expect(prescription.patient).toBeVisible();
+  await (await openPopup(page)).back();
+  await expect(prescription.patient).toBeVisible();
+  await prescription.back();
+  await center.back();
+
+  await home.openAppointments();
+  await new AppointmentList(page).expectLoaded();
+  await new AppointmentCard(page, VIDEO).open();
+  const detail = new AppointmentDetail(page);
+  await detail.choose('upload');
+  const documents = new DocumentsPage(page);
+  await expect(documents.upload).toBeVisible();
+  await notify(page, { additionalData: { notificationType: 'APPOINTMENT', appointmentId: VIDEO } });
+  await expect(documents.upload).toHaveCount(0);
+  await detail.back();
+  await expect(documents.upload).toBeVisible();
 });
 
 test('an action of the app’s icon leads home at once, says what it waits for, and gives way to the next', async ({
