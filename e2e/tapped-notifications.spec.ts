@@ -62,8 +62,7 @@ test('each notification leads to its subject, and back to the list', async ({ pa
   await center.openAlert('Vitamin test');
   await expect(new PackageDetail(page).root).toContainText('Vitamin test');
   await page.goBack();
-  await new TabBar(page).expectCurrent('home');
-  await expect(page).toHaveURL(/app\/home$/);
+  await expect(center.alert('Vitamin test')).toBeVisible();
 });
 
 test('a tapped notification opens its appointment or its page, once', async ({ page, sandbox }) => {

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { Subject } from 'rxjs';
+import { NEVER, Subject } from 'rxjs';
 import { provideMemoryStore } from '../../testing/memory-store';
 import { DeepLinkPort } from '../core/platform/deep-link';
 import { ShellPort } from '../core/platform/shell';
@@ -9,8 +9,25 @@ import { DeepLinks } from './deep-links';
 import { FirstScreens } from './first-screens';
 import { QuickActionService } from '../core/device/quick-action.service';
 
-describe('deep links', () => {
+describe('a call from outside', () => {
   const book = { action: 'bookappointment', requireSignin: false, options: null };
+  const pushToAppOnboarding = vi.fn();
+  let opened$: Subject<string>;
+  let pressed$: Subject<string>;
+
+  beforeEach(() => {
+    pushToAppOnboarding.mockReset();
+    [opened$, pressed$] = [new Subject(), new Subject()];
+    TestBed.configureTestingModule({
+      providers: [
+        provideMemoryStore(),
+        { provide: DeepLinkPort, useValue: { opened$ } },
+        { provide: ShortcutsPort, useValue: { pressed$ } },
+        { provide: FirstScreens, useValue: { pushToAppOnboarding } },
+      ],
+    });
+    TestBed.inject(DeepLinks).initDeeplink();
+  });
 
   it.each([
     [
@@ -29,69 +46,40 @@ describe('deep links', () => {
     ['deeplink/reports/P1', null],
     ['deeplink/constructor/1', null],
     ['deeplink/', null],
-  ])('%s', (link, payload) => {
-    const opened$ = new Subject<string>();
-    const pushToAppOnboarding = vi.fn();
-    TestBed.configureTestingModule({
-      providers: [
-        { provide: DeepLinkPort, useValue: { opened$ } },
-        { provide: FirstScreens, useValue: { pushToAppOnboarding } },
-      ],
-    });
-    TestBed.inject(DeepLinks).initDeeplink();
+  ])('by the link %s', (link, payload) => {
     opened$.next(link);
     expect(pushToAppOnboarding.mock.calls).toEqual(payload ? [[payload]] : []);
   });
+
+  it("by an action of the app's icon goes the way of a link, unless it is a plain start", () => {
+    pressed$.next('android.intent.action.MAIN');
+    pressed$.next('com.corvantis.voranDev.inclinic');
+    expect(pushToAppOnboarding.mock.calls).toEqual([[{ ...book, appointmentType: 'CLINIC' }]]);
+  });
 });
 
-describe('quick actions', () => {
-  const pressed$ = new Subject<string>();
-  const setDynamicShortcuts = vi.fn();
-  let service: QuickActionService;
-
-  beforeEach(() => {
-    setDynamicShortcuts.mockReset().mockResolvedValue(undefined);
-    TestBed.configureTestingModule({
-      providers: [
-        provideMemoryStore(),
-        { provide: ShortcutsPort, useValue: { pressed$, setDynamicShortcuts } },
-        { provide: ShellPort, useValue: { isIOS: () => false } },
-      ],
-    });
-    service = TestBed.inject(QuickActionService);
+it('quick actions are offered only when the configuration says so', () => {
+  const setDynamicShortcuts = vi.fn().mockResolvedValue(undefined);
+  TestBed.configureTestingModule({
+    providers: [
+      provideMemoryStore(),
+      { provide: ShortcutsPort, useValue: { pressed$: NEVER, setDynamicShortcuts } },
+      { provide: ShellPort, useValue: { isIOS: () => false } },
+    ],
   });
+  const service = TestBed.inject(QuickActionService);
+  const dashboard = TestBed.inject(DashboardConfigService);
+  const actions = [
+    { type: 'com.corvantis.voranDev.videoconsultation', title: 'Video visit' },
+    { type: 'com.corvantis.voranDev.healthpackage', title: 'Packages' },
+  ];
+  service.setQuickActionOptions();
+  dashboard.setQuickActionOptions({ enable: false, actions });
+  service.setQuickActionOptions();
+  expect(setDynamicShortcuts).not.toHaveBeenCalled();
 
-  it('wait for the pages and are performed once, whoever listens later and however often the pages start', async () => {
-    const codes = (list: (string | null)[]) => service.actionTriggered$.subscribe((code) => list.push(code));
-    const [home, rebuiltHome]: (string | null)[][] = [[], []];
-    pressed$.next('com.corvantis.voranDev.inclinic');
-    pressed$.next('android.intent.action.MAIN');
-    service.initAction();
-    codes(home);
-    await Promise.resolve();
-    service.initAction();
-    codes(rebuiltHome);
-    expect([home, rebuiltHome]).toEqual([['CLINIC', null], [null]]);
-
-    pressed$.next('com.corvantis.voranDev.onspot');
-    await Promise.resolve();
-    expect(home).toEqual(['CLINIC', null, 'ONSPOT', null]);
-  });
-
-  it('are offered only when the configuration says so', () => {
-    const dashboard = TestBed.inject(DashboardConfigService);
-    const actions = [
-      { type: 'com.corvantis.voranDev.videoconsultation', title: 'Video visit' },
-      { type: 'com.corvantis.voranDev.healthpackage', title: 'Packages' },
-    ];
-    service.setQuickActionOptions();
-    dashboard.setQuickActionOptions({ enable: false, actions });
-    service.setQuickActionOptions();
-    expect(setDynamicShortcuts).not.toHaveBeenCalled();
-
-    dashboard.setQuickActionOptions({ enable: true, actions });
-    service.setQuickActionOptions();
-    const [offered] = setDynamicShortcuts.mock.calls[0] as [{ iconFromResource: string }[]];
-    expect(offered.map(({ iconFromResource }) => iconFromResource)).toEqual(['video', 'other']);
-  });
+  dashboard.setQuickActionOptions({ enable: true, actions });
+  service.setQuickActionOptions();
+  const [offered] = setDynamicShortcuts.mock.calls[0] as [{ iconFromResource: string }[]];
+  expect(offered.map(({ iconFromResource }) => iconFromResource)).toEqual(['video', 'other']);
 });

@@ -14,21 +14,20 @@ type Condition = 'data' | 'sign-in' | 'storage' | 'language';
 
 describe('start of the pages', () => {
   const show = vi.fn();
-  const initAction = vi.fn();
   const present = vi.fn();
   let signals: StartUpSignals;
   let fulfil: Record<Condition, () => void>;
 
   beforeEach(() => {
     vi.useFakeTimers();
-    for (const mock of [show, initAction, present]) mock.mockReset();
+    for (const mock of [show, present]) mock.mockReset();
     present.mockResolvedValue({ closed: new Promise(() => {}) });
     const secureStorageObject = new BehaviorSubject(false);
     TestBed.configureTestingModule({
       providers: [
         { provide: AppStorageService, useValue: { secureStorageObject, setToAppStorage: vi.fn() } },
         { provide: PageStack, useValue: { show } },
-        { provide: QuickActionService, useValue: { initAction, setQuickActionOptions: vi.fn() } },
+        { provide: QuickActionService, useValue: { setQuickActionOptions: vi.fn() } },
         { provide: ErrorNotice, useValue: { present } },
       ],
     });
@@ -92,8 +91,10 @@ describe('start of the pages', () => {
   it('happens again with a later sign-in', async () => {
     for (const condition of ['data', 'storage', 'language', 'sign-in'] as const) fulfil[condition]();
     await vi.advanceTimersByTimeAsync(60_000);
+    show.mockReset();
     fulfil['sign-in']();
-    expect(initAction).toHaveBeenCalledTimes(2);
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(show).toHaveBeenCalled();
   });
 
   it('does not wait while a maintenance window that has just arrived is told, once', async () => {

@@ -68,7 +68,6 @@ export class StartUpGate {
   }
 
   private routeInitMethod(): void {
-    this.quickActions.initAction();
     const limit = Date.now() + ANSWER_MS;
     // A page doesn't look for its texts again.
     defer(loadLabelTable)

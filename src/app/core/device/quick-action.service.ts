@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { BehaviorSubject, filter, take, tap } from 'rxjs';
+import { filter, map } from 'rxjs';
 import type { QuickActionConfig } from '../master/master.types';
 import { ShellPort } from '../platform/shell';
 import { ShortcutsPort } from '../platform/shortcuts';
@@ -34,21 +34,11 @@ export class QuickActionService {
   private readonly shell = inject(ShellPort);
   private readonly dashboard = inject(DashboardConfigService);
 
-  private readonly startAction = new BehaviorSubject(false);
-  private readonly actionTriggered = new BehaviorSubject<string | null>(null);
-
-  /** The pages have started. */
-  readonly startAction$ = this.startAction.asObservable();
-  /** Code of a pressed action, once; a code that nobody has taken yet waits for the first who listens. */
-  readonly actionTriggered$ = this.actionTriggered.pipe(
-    tap((code) => {
-      if (code) queueMicrotask(() => this.finish(code));
-    }),
+  /** Dashboard code of each action that is pressed, the one that started the app included. */
+  readonly actionTriggered$ = this.shortcuts.pressed$.pipe(
+    map((type) => ACTION_CODES.get(type)),
+    filter((code) => code !== undefined),
   );
-
-  constructor() {
-    this.shortcuts.pressed$.subscribe((type) => this.setStartAction(type));
-  }
 
   /** Offers what the configuration lists. */
   setQuickActionOptions(): void {
@@ -58,22 +48,6 @@ export class QuickActionService {
       ? this.shortcuts.setHomeActions(config.actions)
       : this.shortcuts.setDynamicShortcuts(config.actions.map(asShortcut));
     offered.catch((failure: unknown) => console.debug('Quick actions', failure));
-  }
-
-  initAction(): void {
-    this.startAction.next(true);
-  }
-
-  private finish(code: string): void {
-    if (this.actionTriggered.value === code) this.actionTriggered.next(null);
-  }
-
-  /** Waits for the pages. */
-  private setStartAction(type: string): void {
-    this.startAction.pipe(filter(Boolean), take(1)).subscribe(() => {
-      const code = ACTION_CODES.get(type);
-      if (code) this.actionTriggered.next(code);
-    });
   }
 }
 

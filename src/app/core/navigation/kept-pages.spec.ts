@@ -7,6 +7,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { SessionStore } from '../session/session.store';
 import { KeepPagesDirective } from './keep-pages.directive';
 import { KEEPS_ANSWERS } from './keeps-choices';
+import { FromOutside, KeptPages } from './kept-pages';
 import { NavParams } from './nav-params';
 import { type PageRecord, PageRecords } from './page-records';
 import { PageReuse } from './page-reuse';
@@ -17,7 +18,8 @@ let order: PageRecord<string>;
 
 @Component({ template: '' })
 class PageComponent implements OnDestroy {
-  private readonly name = `${inject(Router).url} ${inject(NavParams).take<string>() ?? order.value}`;
+  private readonly handedOver = inject(NavParams).take();
+  private readonly name = `${inject(Router).url} ${typeof this.handedOver === 'string' ? this.handedOver : order.value}`;
 
   constructor() {
     pages.push(this.name);
@@ -48,7 +50,11 @@ describe('kept pages', () => {
     order = TestBed.inject(PageRecords).share(() => 'none');
     const fixture = TestBed.createComponent(HostComponent);
     fixture.autoDetectChanges();
-    const settled = () => new Promise((resolve) => setTimeout(resolve, 50));
+    const settled = async () => {
+      const { stack } = TestBed.inject(KeptPages) as unknown as { stack: { hasRunningTask(): boolean } };
+      do await new Promise((resolve) => setTimeout(resolve, 50));
+      while (stack.hasRunningTask());
+    };
     const open = async (address: string, info?: unknown) => {
       await navigation.navigateForward(address, { info });
       await settled();
@@ -113,6 +119,21 @@ describe('kept pages', () => {
     await back();
     await back();
     expect(pages).toEqual(['/home none', '/visit none', '/form A']);
+  });
+
+  it('stay beneath what comes from outside, which has none of their records', async () => {
+    const { open, back } = await setUp();
+    order.value = 'blood test';
+    await open('/visit');
+    await open('/pay');
+    await open('/visit', new FromOutside());
+    expect(order.value).toBe('none');
+    order.value = 'infusion';
+    await open('/visit', new FromOutside());
+    expect([pages.length, order.value]).toEqual([4, 'none']);
+
+    expect(await back()).toEqual(['/pay', 'blood test']);
+    expect(await back()).toEqual(['/visit', 'blood test']);
   });
 
   it('get their records back when the next page does not come', async () => {

@@ -140,7 +140,6 @@ export class DashboardPage {
     this.handleDeeplink();
     this.rating.recheckNpsRating();
     this.listen(this.session.nameUpdated, () => (this.state.updateTime = Date.now()));
-    this.entries.listenToQuickActions();
     if (this.session.getIsLoggedIn()) {
       this.listen(this.preferences.getPreferences(), (reply) => this.preferences.setUserPreferences(reply));
     }

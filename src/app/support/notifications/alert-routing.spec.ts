@@ -9,13 +9,14 @@ import type { UnbilledEncounter } from '../../clinic-services/data/clinic-servic
 import { RecommendedFlowStore } from '../../clinic-services/data/recommended-flow.store';
 import { RecommendedStart } from '../../clinic-services/data/recommended-start';
 import { LinkedPatients } from '../../core/session/linked-patients';
+import { OpenHomePackage } from '../../home/dashboard/actions/open-home-package';
 import { OpenReport } from '../../reports/open-report';
 import { AlertRouting } from './alert-routing';
 
 const GONE = 'This is no longer available.';
 
 function setUp() {
-  const navigation = { navigateForward: vi.fn(), navigateRoot: vi.fn() };
+  const navigation = { navigateForward: vi.fn() };
   const world = signInWithRecords([], [{ provide: NavController, useValue: navigation }]);
   const report = vi.spyOn(TestBed.inject(OpenReport), 'getDetailedReport').mockResolvedValue();
   const recommended = vi.spyOn(TestBed.inject(RecommendedStart), 'initBookDrrecommendedService').mockResolvedValue();
@@ -73,19 +74,19 @@ describe('an alert leads to its subject', () => {
     const { tap, navigateForward } = setUp();
     const alert = { updateCategory: 'PATLINK', readStatus, ...flags };
     await tap(alert);
-    const info = shown === 'marked' ? { source: 'notification', info: { id: 'A', ...alert } } : undefined;
+    const info = shown === 'marked' ? { source: 'notification', info: { id: 'A', ...alert } } : {};
     expect(navigateForward.mock.calls).toEqual(shown === 'stays' ? [] : [['/linked-patients', { info }]]);
   });
 
   it('what it asks to be booked comes before what it tells of', async () => {
-    const { tap, navigateForward, navigateRoot } = setUp();
+    const { tap, navigateForward } = setUp();
+    const open = vi.spyOn(TestBed.inject(OpenHomePackage), 'openHealthPackage').mockReturnValue();
     const source = { packageCode: 'HP1', orderSetId: 'O1', facilityId: '10' };
     await tap({ updateCategory: 'REPORT', action: 'BOOKPACKAGESERVICE', notificationContentSrc: source });
     expect(navigateForward).toHaveBeenCalledExactlyOnceWith('/my-packages', { info: { appointment: source } });
 
     await tap({ updateCategory: 'PATLINK', action: 'BOOKNEWPACKAGE', notificationContentSrc: source });
-    const action = { type: 'NAV', value: 'OPENHEALTHPACKAGE', data: { packageCode: 'HP1' } };
-    expect(navigateRoot).toHaveBeenCalledExactlyOnceWith('/app', { info: { action } });
+    expect(open).toHaveBeenCalledExactlyOnceWith({ packageCode: 'HP1' });
     server.expectIdle();
   });
 

@@ -30,7 +30,7 @@ export class AlertRouting {
     ['REPORT', this.onUse(() => import('./ways/report').then((m) => m.ReportWay))],
     ['PATLINK', (alert) => of(this.navigateToPatLink(alert))],
     ['BOOKPACKAGESERVICE', (alert) => of(this.navigateToPackage(alert))],
-    ['BOOKNEWPACKAGE', (alert) => of(() => this.bookNewPackage(alert))],
+    ['BOOKNEWPACKAGE', this.onUse(() => import('./ways/new-package').then((m) => m.NewPackageWay))],
     ['BOOKDRRECSERVICE', this.onUse(() => import('./ways/recommended').then((m) => m.RecommendedWay))],
   ]);
 
@@ -54,20 +54,14 @@ export class AlertRouting {
     const { disableNavigateIfRead, enableHighlightIfRead } = alert;
     const wasRead = !isUnread(alert);
     if (wasRead && disableNavigateIfRead) return STAYS;
-    const info = !wasRead || enableHighlightIfRead ? { source: 'notification', info: alert } : undefined;
+    // Never without a record: the family's page may be open further down, with a form above it.
+    const info = !wasRead || enableHighlightIfRead ? { source: 'notification', info: alert } : {};
     return () => this.navigation.navigateForward('/linked-patients', { info });
   }
 
   private navigateToPackage({ notificationContentSrc: source }: AlertItem): Opening {
     if (!source?.['packageCode']) return undefined;
     return () => this.navigation.navigateForward('/my-packages', { info: { appointment: source } });
-  }
-
-  /** Home opens it, or says that it isn't offered any more. */
-  private bookNewPackage({ notificationContentSrc: source }: AlertItem): Promise<unknown> {
-    const data = { packageCode: source?.['packageCode'] };
-    const action = { type: 'NAV', value: 'OPENHEALTHPACKAGE', data };
-    return this.navigation.navigateRoot('/app', { info: { action } });
   }
 
   private onUse(fetch: () => Promise<Type<AlertWay>>): (alert: AlertItem) => Observable<Opening> {

@@ -139,7 +139,9 @@ export class NotificationsPage implements ViewWillEnter, ViewWillLeave {
   protected openAppointment({ upcomingAppointments }: AlertEvent): void {
     const appointment = upcomingAppointments as Appointment;
     this.flow.setSelectedAppointment(appointment);
-    void this.navigation.navigateForward(['/appointment-preview', this.index.getNavIdForAppt(appointment)]);
+    const page = ['/appointment-preview', this.index.getNavIdForAppt(appointment)];
+    // With a record, even an empty one: the same visit may be open further down, with a half-made order above it.
+    void this.navigation.navigateForward(page, { info: {} });
   }
 
   /** The service changes the record that is shown here. */

@@ -34,8 +34,8 @@ type Action = {
 } & ({ step: ActionStep } | { route: string; extras?: (options?: ActionOptions) => NavigationExtras });
 
 const TABLE: Record<string, Action> = {
-  VIDEO: { event: ['Online Consultation', 'online_consultation_button'], apptType: 'VIDEO', step: 'videoBooking' },
-  CLINIC: { event: ['Clinic Appointments', 'clinic_appointment_button'], apptType: 'CLINIC', step: 'clinicBooking' },
+  VIDEO: { event: ['Online Consultation', 'online_consultation_button'], step: 'videoBooking' },
+  CLINIC: { event: ['Clinic Appointments', 'clinic_appointment_button'], step: 'clinicBooking' },
   LINKEDPATIENTS: { route: '/linked-patients', extras: (options) => ({ info: options }) },
   FEEDBACK: { route: '/feedback-form', extras: () => ({ queryParams: { source: 'HOME' } }) },
   EXPRESS: {

@@ -49,9 +49,13 @@ describe('Dispatcher', () => {
   });
 
   it.each([
-    ['/app/home', [['/book-appointment/choose-facility-pract-spec', { info: { deeplink: { facility: null } } }]]],
-    ['/app/account', []],
-  ])('opens a booking once its clinics have come, for who is on %s by then', async (address, opened) => {
+    [
+      '/app/home',
+      'VIDEO',
+      [['/book-appointment/choose-facility-pract-spec', { info: { deeplink: { facility: null } } }]],
+    ],
+    ['/app/account', '', []],
+  ])('opens a booking once its clinics have come, for who is on %s by then', async (address, apptType, opened) => {
     const { own, navigateForward, goTo } = await showDashboard();
     const clinics = new Subject<FacilityServices[]>();
     vi.spyOn(TestBed.inject(PatientFacilitiesService), 'getFacilitiesWithAvailablePractitioner').mockReturnValue(
@@ -62,6 +66,6 @@ describe('Dispatcher', () => {
     await goTo(address);
     clinics.next([]);
     expect(navigateForward.mock.calls).toEqual(opened);
-    expect(TestBed.inject(BookingFlowStore).apptType).toBe('VIDEO');
+    expect(TestBed.inject(BookingFlowStore).apptType).toBe(apptType);
   });
 });

@@ -2,6 +2,7 @@ import { Injectable, Injector, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { OwnCoupons } from '../../../booking/discounts/own-coupons.modal';
 import { MasterDataState } from '../../../core/master/master-data.state';
+import { SamePage } from '../../../core/navigation/same-page';
 import { SignInRedirect } from '../../../core/navigation/sign-in-redirect';
 import { AnalyticsPort } from '../../../core/platform/analytics';
 import { LinkedPatients } from '../../../core/session/linked-patients';
@@ -11,11 +12,11 @@ import { Toasts } from '../../../core/ui/toasts';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { PromptsOnUse } from '../../../prompt/prompts-on-use';
 import { DashboardState } from '../dashboard.state';
-import type { HomePackages } from '../loaders/packages';
 import { ACTIONS, type ActionOptions, type ActionStep } from './action-table';
 import { BookingStart } from './booking-start';
+import type { OpenHomePackage } from './open-home-package';
 
-/** Performs the action codes of the home page, wherever they come from: taps, returning pages, quick actions. */
+/** Performs the action codes of the home page, wherever they come from: taps, returning pages, links. */
 @Injectable()
 export class Dispatcher {
   private readonly navigation = inject(NavController);
@@ -31,6 +32,7 @@ export class Dispatcher {
   private readonly family = inject(LinkedPatients);
   private readonly dashboard = inject(DashboardState);
   private readonly prompts = inject(PromptsOnUse);
+  private readonly samePage = inject(SamePage);
   private readonly injector = inject(Injector);
 
   private readonly steps: Record<ActionStep, (options?: ActionOptions) => void> = {
@@ -42,8 +44,8 @@ export class Dispatcher {
     loyaltyPoints: () => void this.coupons.open(),
     linkedReport: (options) => void this.openLinkedReport(options),
     homeCare: () => void this.introduceHomeCare(),
-    packageList: async (options) => (await this.packages()).openList(options),
-    package: async (options) => (await this.packages()).openHealthPackage(options?.action?.data),
+    packageList: (options) => void this.openPackages((packages) => packages.openList(options)),
+    package: (options) => void this.openPackages((packages) => packages.openHealthPackage(options?.action?.data)),
   };
 
   navigate(code: string | null | undefined, payload?: unknown): void {
@@ -73,9 +75,10 @@ export class Dispatcher {
     else void this.navigation.navigateForward('/hospital-details', { info: { facilityData: profiles[0] } });
   }
 
-  private async packages(): Promise<HomePackages> {
-    const { HomePackages: service } = await import('../loaders/packages');
-    return this.injector.get(service);
+  private async openPackages(open: (packages: OpenHomePackage) => void): Promise<void> {
+    const isHere = this.samePage.fromNow();
+    const { OpenHomePackage: opener } = await import('./open-home-package');
+    if (isHere()) open(this.injector.get(opener));
   }
 
   /** Once in each run of the app. */

@@ -6,6 +6,7 @@ import { AppointmentIndex } from '../../../booking/data/appointment-index';
 import { AppointmentListsService } from '../../../booking/data/appointment-lists.service';
 import { Push } from '../../../core/device/push';
 import { WaitedStep } from '../../../core/http/steps';
+import { FromOutside } from '../../../core/navigation/kept-pages';
 import { ExternalPagesPort } from '../../../core/platform/external-pages';
 import { closeSheets } from '../../../core/platform/overlays';
 import { SessionStore } from '../../../core/session/session.store';
@@ -48,7 +49,8 @@ export class TappedNotification {
     if (!isListed() && !(await this.step.runHere(this.loadAppointment(id)))) return;
     // An open one would lie over the page.
     await closeSheets();
-    await this.navigation.navigateForward(isListed() ? ['/appointment-preview', id] : '/appointment-list');
+    const page = isListed() ? ['/appointment-preview', id] : '/appointment-list';
+    await this.navigation.navigateForward(page, { info: new FromOutside() });
   }
 
   private loadAppointment(id: string) {

@@ -6,11 +6,11 @@ import { arrowForward } from 'ionicons/icons';
 import type { DashboardElement } from '../../../core/settings/config.types';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { priceOf } from '../../../packages/data/offers';
+import { OpenPackage } from '../../../packages/open-package';
 import { AppointmentFilterPipe } from '../../../shared/pipes/appointment-filter';
 import { DisplayCurrencyComponent } from '../../../shared/widgets/display-currency.component';
 import { Dispatcher } from '../actions/dispatcher';
 import { DashboardState } from '../dashboard.state';
-import { HomePackages } from '../loaders/packages';
 
 /** A row of health packages that goes on sideways. */
 @Component({
@@ -27,7 +27,7 @@ import { HomePackages } from '../loaders/packages';
         @for (entry of list; track entry.concept.code) {
           @let offer = entry.concept.facilities?.[0];
           <li>
-            <button type="button" class="tile" (click)="packages.checkPackage(entry)">
+            <button type="button" class="tile" (click)="opener.open(entry.concept)">
               <img
                 alt=""
                 loading="lazy"
@@ -68,7 +68,7 @@ export class PackagesCardComponent {
   readonly header = input.required<TemplateRef<unknown>>();
 
   protected readonly state = inject(DashboardState);
-  protected readonly packages = inject(HomePackages);
+  protected readonly opener = inject(OpenPackage);
   protected readonly dispatcher = inject(Dispatcher);
   protected readonly config = computed(() => this.item().config ?? {});
   protected readonly priceOf = priceOf;

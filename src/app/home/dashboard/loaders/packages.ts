@@ -1,13 +1,10 @@
 import { Injectable, inject } from '@angular/core';
-import { NavController } from '@ionic/angular/nav-controller';
 
 import { LanguageService } from '../../../core/language/language.service';
 import type { Directive, MasterCode } from '../../../core/master/master.types';
 import { PackageCatalogue } from '../../../core/master/package-catalogue';
 import { ProviderSettings } from '../../../core/settings/provider-settings';
 import type { HealthPackage } from '../../../packages/data/packages.types';
-import { OpenPackage } from '../../../packages/open-package';
-import { PromptsOnUse } from '../../../prompt/prompts-on-use';
 
 /** The form in which the configuration's filters know a package. */
 export interface HomePackageEntry {
@@ -30,15 +27,12 @@ export interface OnDemandAttributes {
   promoPackageClassification: PackageClassificationTile[];
 }
 
-/** The health packages on the home page, and the ways from there to them. */
+/** The health packages on the home page. */
 @Injectable({ providedIn: 'root' })
 export class HomePackages {
   private readonly catalogue = inject(PackageCatalogue);
   private readonly settings = inject(ProviderSettings);
   private readonly language = inject(LanguageService);
-  private readonly navigation = inject(NavController);
-  private readonly openPackage = inject(OpenPackage);
-  private readonly prompts = inject(PromptsOnUse);
 
   /** In the order in which they are shown. */
   list(): HomePackageEntry[] {
@@ -57,24 +51,7 @@ export class HomePackages {
     };
   }
 
-  /** `options` name the classification and the speciality that a tile stands for. */
-  openList(options?: object): void {
-    void this.navigation.navigateForward('/health-package', { info: { allPackages: this.inOrder(), options } });
-  }
-
-  checkPackage({ concept }: HomePackageEntry): void {
-    this.openPackage.open(concept);
-  }
-
-  /** By its code, for a link or a notification; without one the list. */
-  openHealthPackage({ packageCode }: { packageCode?: string } = {}): void {
-    if (!packageCode) return this.openList();
-    const found = this.inOrder().find(({ code }) => code === packageCode);
-    if (found) this.openPackage.open(found);
-    else void this.prompts.open({ type: 'NOPACKAGEFOUND' });
-  }
-
-  private inOrder(): HealthPackage[] {
+  inOrder(): HealthPackage[] {
     const language = this.language.getCurrentLanguage();
     const nameOf = ({ name }: HealthPackage) => name?.find(({ locale }) => locale === language)?.name ?? '';
     return (this.catalogue.getAllPackageConcepts() as HealthPackage[])
