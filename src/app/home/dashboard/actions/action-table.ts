@@ -30,24 +30,21 @@ type Action = {
   /** A guest signs in first. */
   needsSignIn?: true;
   event?: [category: string, action: string, parameters?: object];
-  apptType?: string;
 } & ({ step: ActionStep } | { route: string; extras?: (options?: ActionOptions) => NavigationExtras });
 
 const TABLE: Record<string, Action> = {
-  VIDEO: { event: ['Online Consultation', 'online_consultation_button'], apptType: 'VIDEO', step: 'videoBooking' },
-  CLINIC: { event: ['Clinic Appointments', 'clinic_appointment_button'], apptType: 'CLINIC', step: 'clinicBooking' },
+  VIDEO: { event: ['Online Consultation', 'online_consultation_button'], step: 'videoBooking' },
+  CLINIC: { event: ['Clinic Appointments', 'clinic_appointment_button'], step: 'clinicBooking' },
   LINKEDPATIENTS: { route: '/linked-patients', extras: (options) => ({ info: options }) },
   FEEDBACK: { route: '/feedback-form', extras: () => ({ queryParams: { source: 'HOME' } }) },
   EXPRESS: {
     needsSignIn: true,
     event: ['Express Clinics', 'express_clinics_button', {}],
-    apptType: 'EXPRESS',
     route: '/express-clinic',
   },
   ONSPOT: {
     needsSignIn: true,
     event: ['Instant Consultation', 'consult_doctor_now_button', {}],
-    apptType: 'ONSPOT',
     route: '/consult-now-pat-select',
     extras: (options) => ({ info: { specialityId: options?.sid?.toUpperCase() } }),
   },
