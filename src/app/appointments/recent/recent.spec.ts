@@ -9,7 +9,6 @@ import { BookingFlowService } from '../../booking/data/booking-flow.service';
 import { MasterDataState } from '../../core/master/master-data.state';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { SessionStore } from '../../core/session/session.store';
-import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { HomeCardConsultAgainComponent } from './consult-again-card.component';
 import { RecentlyConsultedPage } from './recently-consulted.page';
 
@@ -44,14 +43,14 @@ describe('the card', () => {
   }
 
   it.each([
-    ['the patient of the visit', {}, {}, { skipped: true, patient: 'U1', kind: 'CLINIC' }],
+    ['the patient of the visit', {}, {}, { skipped: true, patient: 'U1', kind: 'HOSPITAL' }],
     ['a video visit', { appointmenttype: 'VIDEO' }, {}, { skipped: true, patient: 'U1', kind: 'VIDEO' }],
-    ['somebody who has left the family', { patient_id: 'U9' }, {}, { skipped: false, kind: 'CLINIC' }],
+    ['somebody who has left the family', { patient_id: 'U9' }, {}, { skipped: false, kind: 'HOSPITAL' }],
     [
       'whoever the provider lets choose',
       {},
       { enablePatientSelectModalForRevisit: 'Y' },
-      { skipped: false, patient: 'U1', kind: 'CLINIC' },
+      { skipped: false, patient: 'U1', kind: 'HOSPITAL' },
     ],
   ])('begins a booking for %s', (_, change, settings, { skipped, patient, kind }: Record<string, unknown>) => {
     TestBed.inject(PermissionService).updateZiVidPermissions(settings);
@@ -59,10 +58,10 @@ describe('the card', () => {
     expect(card.textContent).toMatch(/Dr D1[^]*02 Mar 2026 10:30 AM/);
     card.querySelector('button')!.click();
 
-    const { skipPatientSelect, bookingType, prefillData } = TestBed.inject(BookingFlowService).getFlowResources();
+    const { skipPatientSelect, bookingType, appointmentType, prefillData } =
+      TestBed.inject(BookingFlowService).getFlowResources();
     expect([skipPatientSelect, prefillData?.selectedPatient?.uhid]).toEqual([skipped, patient]);
-    expect([bookingType, prefillData?.selectedPractitioner]).toEqual(['BOOK', 'D1']);
-    expect(TestBed.inject(BookingFlowStore).apptType).toBe(kind);
+    expect([bookingType, appointmentType, prefillData?.selectedPractitioner]).toEqual(['BOOK', kind, 'D1']);
     expect(navigation.navigateForward.mock.calls).toEqual([
       ['/book-appointment/choose-slot', { info: { source: 'CONSULTAGAIN' } }],
     ]);

@@ -19,6 +19,7 @@ import { AppointmentChargesService } from '../data/appointment-charges.service';
 import { AppointmentListsService } from '../data/appointment-lists.service';
 import { BookingApiService } from '../data/booking-api.service';
 import { BookingFlowService } from '../data/booking-flow.service';
+import { ClinicLimits } from '../data/clinic-limits';
 import { PaymentHandoffService } from '../data/payment-handoff.service';
 import type { Checkout, PaymentOutcome } from '../data/payment.types';
 import { Failure } from '../../core/http/failure';
@@ -54,8 +55,7 @@ async function open({ choices = {} as Partial<Booking>, payable = 150, answers =
       { provide: NavController, useValue: navigation },
     ],
   });
-  const { appointmentType } = booking;
-  Object.assign(TestBed.inject(BookingFlowService).getFlowResources(), { prefillData: booking, appointmentType });
+  TestBed.inject(BookingFlowService).getFlowResources().prefillData = booking;
   const fixture = TestBed.createComponent(FindDocConfirmationPage);
   const element = fixture.nativeElement as HTMLElement;
   const enter = () => {
@@ -83,7 +83,8 @@ describe('the confirmation page', () => {
   it.each([
     ['U5', 'U5', 2],
     ['elsewhere', 'U1', 1],
-  ])('on return from registering %s books for %s', async (registered, uhid, fetches) => {
+    ['U5', 'U1', 1, false],
+  ])('on return from registering %s books for %s', async (registered, uhid, fetches, isSeen = true) => {
     const page = await open({ answers: ['OPENREGISTERPATIENT'] });
     const register = TestBed.inject(RegisterService);
     const cleared = vi.spyOn(register, 'clearLastRegisteredPatient');
@@ -98,8 +99,10 @@ describe('the confirmation page', () => {
       { uhid: 'U5', personid: 'P5', facilityid: '10' },
       { uhid: 'elsewhere', personid: 'P6', facilityid: '20' },
     ]);
+    vi.spyOn(TestBed.inject(ClinicLimits), 'allow').mockResolvedValue(isSeen);
     page.enter();
     page.enter();
+    await vi.waitFor(() => expect(page.fixture.componentInstance['busy']).toBeUndefined());
     expect(page.booking.selectedPatient.uhid).toBe(uhid);
     expect(page.charge).toHaveBeenCalledTimes(fetches);
     expect(page.charge.mock.lastCall?.[0][0].patientId).toBe(uhid);

@@ -26,6 +26,7 @@ import { ReferralEntryComponent } from '../checkout/referral-entry.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 import { PayFooterComponent, type FootButton } from '../checkout/pay-footer.component';
 import { BookingFlowService } from '../data/booking-flow.service';
+import { ClinicLimits } from '../data/clinic-limits';
 import { resultHeading } from '../results/appointment-success.modal';
 import { BookingDoctorPipe } from '../results/booking-doctor';
 import { SlotTimeComponent } from '../results/slot-time.component';
@@ -69,6 +70,7 @@ export class FindDocConfirmationPage implements ViewWillEnter {
   private readonly controls = inject(PractitionerControls);
   private readonly patients = inject(LinkedPatients);
   private readonly registration = inject(RegistrationTrip);
+  private readonly limits = inject(ClinicLimits);
   private readonly applePay = inject(ApplePay);
   private readonly analytics = inject(BookingAnalytics);
   private readonly sheets = inject(Sheets);
@@ -144,6 +146,7 @@ export class FindDocConfirmationPage implements ViewWillEnter {
         chosenBefore: booking.selectedPatient,
         filters: { facilityId: booking.selectedSlot.facility },
         source: 'DOCCONFIRM',
+        slot: booking.selectedSlot,
       };
       const answer = await this.sheets.open<PatientChoice>(ChoosePatientModal, inputs, NO_SWIPE);
       if (answer === 'OPENREGISTERPATIENT') {
@@ -171,11 +174,10 @@ export class FindDocConfirmationPage implements ViewWillEnter {
   }
 
   private initLogic(): void {
-    const { appointmentType, skipPatientSelect = false } = this.flow.getFlowResources();
+    const { skipPatientSelect = false } = this.flow.getFlowResources();
     const booking = (this.selections = this.openBooking());
     this.charges.markedForNav = false;
     if (!booking) return;
-    booking.appointmentType = appointmentType;
     this.skipPatientSelect = skipPatientSelect;
 
     this.charges.isEnableCoupon = !booking.appoointmentId && !!this.permission.canViewOption('ENABLECOUPON');
@@ -191,7 +193,10 @@ export class FindDocConfirmationPage implements ViewWillEnter {
   private choosePatientFromRegistration(booking: Booking): void {
     const uhid = this.registration.takeRegistered();
     const patient = uhid && this.patients.getPatientByPatientId(uhid, selectedFacilityId(booking));
-    if (patient) this.takePatient(booking, patient);
+    if (!patient) return;
+    void this.alone('PATIENT', async () => {
+      if (await this.limits.allow(patient, booking.selectedSlot)) this.takePatient(booking, patient);
+    });
   }
 
   private takePatient(booking: Booking, patient: LinkedPatient): void {

@@ -27,20 +27,28 @@ describe('BookingFlowService', () => {
     service = TestBed.inject(BookingFlowService);
   });
 
-  it('shares one record with the pages, and gives each booking selections of its own', () => {
-    const flow = service.getFlowResources();
+  it('shares one record with the pages, and gives each booking one of its own', () => {
     service.setFlowResources(sampleServices(), 'HOSPITAL');
-    const held = flow.prefillData;
+    const first = service.getFlowResources();
+    const held = first.prefillData;
     service.updateFlowResources('selectedSpeciality', 'CARD');
     expect(selections()).toBe(held);
-    expect(held).toEqual({ selectedSpeciality: 'CARD' });
 
     service.skipPatientSelect();
     service.setFlowResources([], 'VIDEO');
-    expect(service.getFlowResources()).toBe(flow);
-    expect(flow).toMatchObject({ appointmentType: 'VIDEO', bookingType: 'BOOK', skipPatientSelect: false });
-    expect(flow.prefillData).toEqual({});
-    expect(held).toEqual({ selectedSpeciality: 'CARD' });
+    const next = { appointmentType: 'VIDEO', bookingType: 'BOOK', skipPatientSelect: false };
+    expect(service.getFlowResources()).toMatchObject(next);
+    expect(selections()).toEqual({ appointmentType: 'VIDEO' });
+    expect([first.appointmentType, first.skipPatientSelect]).toEqual(['HOSPITAL', true]);
+    expect(held).toEqual({ appointmentType: 'HOSPITAL', selectedSpeciality: 'CARD' });
+  });
+
+  it('knows the kind of visit from one place, whichever way it is changed', () => {
+    service.setFlowResources([], 'HOSPITAL');
+    service.updateApptType('VIDEO');
+    expect([service.getFlowResources().appointmentType, selections()?.appointmentType]).toEqual(['VIDEO', 'VIDEO']);
+    selections()!.appointmentType = 'HOSPITAL';
+    expect(service.getFlowResources().appointmentType).toBe('HOSPITAL');
   });
 
   it('preselects a copy of the first facility for a booking through discovery', () => {

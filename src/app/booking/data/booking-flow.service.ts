@@ -27,10 +27,9 @@ export class BookingFlowService {
   setFlowResources(resources: FacilityServices[], appointmentType: string): void {
     const bookingConcept = this.answers.getBookingConcept();
     const preselect = bookingConcept === 'FACILITYUNSPECIFIC' && resources.length > 0;
-    const prefillData = preselect ? { selectedFacility: structuredClone(resources[0]) } : {};
+    const prefillData = { appointmentType, ...(preselect && { selectedFacility: structuredClone(resources[0]) }) };
     this.store.begin({
       resources,
-      appointmentType,
       bookingType: 'BOOK',
       bookingConcept,
       prefillData,
@@ -44,10 +43,11 @@ export class BookingFlowService {
     appointmentType: string,
   ): void {
     const prefillData = {
+      appointmentType,
       selectedFacility: this.facilities.getFacilityFromResourceMaster(task.facilityid),
       selectedPatient: this.patients.getPatientByPatientId(task.uhid, task.facilityid) ?? undefined,
     };
-    this.store.begin({ resources, appointmentType, bookingType: 'BOOK', prefillData, skipPatientSelect: true });
+    this.store.begin({ resources, bookingType: 'BOOK', prefillData, skipPatientSelect: true });
   }
 
   /** The appointment stays selected: its calendar event moves with it. */
@@ -55,10 +55,11 @@ export class BookingFlowService {
     const { appointmentId, appointmentType, facilityId, resourceId, uhid, appointmentDateTime } = appointment;
     const prefillData = {
       ...this.selectionsOf(facilityId, resourceId, uhid, appointmentDateTime),
+      appointmentType,
       appoointmentId: appointmentId,
     };
     this.setSelectedAppointment(appointment);
-    this.write({ resources: [], appointmentType, bookingType: 'RESCHEDULE', prefillData });
+    this.write({ resources: [], bookingType: 'RESCHEDULE', prefillData });
   }
 
   /** A new booking with the doctor of a past visit. */
@@ -77,12 +78,13 @@ export class BookingFlowService {
       this.getFlowResources().prefillData ?? {};
     const prefillData = {
       ...this.selectionsOf(facilityId, resourceId, patientId, consultDttm),
+      appointmentType,
       ...(bookedType && { bookedType }),
       ...(selectedService && { selectedService, selectedLocation, selectedPayment }),
       ...(additionalDetails && { additionalDetails }),
       ...(selectedVideo && { selectedVideo }),
     };
-    this.write({ appointmentType, bookingType: 'BOOK', prefillData, skipPatientSelect });
+    this.write({ bookingType: 'BOOK', prefillData, skipPatientSelect });
   }
 
   updateFlowResourcesForDiscovery(doctor: DiscoveredPractitioner): void {
@@ -110,9 +112,8 @@ export class BookingFlowService {
     (this.getFlowResources().prefillData ??= {})[key] = value;
   }
 
-  /** The flow's own type; pages copy it into the selections. */
   updateApptType(appointmentType: string): void {
-    this.write({ appointmentType });
+    this.updateFlowResources('appointmentType', appointmentType);
   }
 
   skipPatientSelect(): void {
@@ -122,7 +123,6 @@ export class BookingFlowService {
   clearStoredResources(): void {
     this.store.begin({
       resources: undefined,
-      appointmentType: undefined,
       selectedAppointment: undefined,
       bookingType: undefined,
       prefillData: undefined,
@@ -139,7 +139,7 @@ export class BookingFlowService {
     this.index.indexAppointment(selectedAppointment);
   }
 
-  private write(fields: BookingFlow): void {
+  private write(fields: Omit<BookingFlow, 'appointmentType'>): void {
     Object.assign(this.getFlowResources(), fields);
   }
 

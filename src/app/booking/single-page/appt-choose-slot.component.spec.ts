@@ -11,6 +11,7 @@ import { Sheets } from '../../core/ui/sheets';
 import { RegisterService } from '../../family/data/register.service';
 import { AvailabilityApiService } from '../data/availability-api.service';
 import type { SlotAvailability, SlotQuery } from '../data/booking.types';
+import { ClinicLimits } from '../data/clinic-limits';
 import { daysInMonth, monthOf, stepMonth, today } from '../slots/slot-calendar';
 import { ApptChooseSlotComponent } from './appt-choose-slot.component';
 import type { BookingStepEvent } from './steps';
@@ -36,6 +37,7 @@ async function open({ bookingType = 'BOOK', isBookable = true, isDown = false } 
       { provide: NavController, useValue: { navigateForward: vi.fn() } },
     ],
   });
+  vi.spyOn(TestBed.inject(ClinicLimits), 'allow').mockResolvedValue(true);
   const fixture = TestBed.createComponent(ApptChooseSlotComponent);
   fixture.componentRef.setInput('selections', sampleBooking());
   fixture.componentRef.setInput('bookingType', bookingType);

@@ -16,6 +16,7 @@ import { EmptyStateComponent } from '../../shared/widgets/empty-state.component'
 import type { Loadable } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
+import { ClinicLimits } from '../data/clinic-limits';
 import { MonthStripComponent } from '../slots/month-strip.component';
 import { RescheduleSummaryComponent } from '../slots/parts/reschedule-summary.component';
 import { SlotDoctorComponent } from '../slots/parts/slot-doctor.component';
@@ -79,6 +80,7 @@ export class ApptChooseSlotComponent implements OnInit {
   private readonly controls = inject(PractitionerControls);
   private readonly registration = inject(RegistrationTrip);
   private readonly patients = inject(LinkedPatients);
+  private readonly limits = inject(ClinicLimits);
   private readonly crashContext = inject(CrashContext);
   private readonly sheets = inject(Sheets);
 
@@ -100,7 +102,7 @@ export class ApptChooseSlotComponent implements OnInit {
   constructor() {
     effect(() => {
       this.viewEnter();
-      untracked(() => this.choosePatientFromRegistration());
+      untracked(() => void this.choosePatientFromRegistration());
     });
   }
 
@@ -124,15 +126,20 @@ export class ApptChooseSlotComponent implements OnInit {
   }
 
   protected async chooseSlot(slot: BookingSlot): Promise<void> {
-    if (this.isReschedule()) return this.close.emit({ slot });
     if (this.isChoosing) return;
     this.isChoosing = true;
+    if (this.isReschedule()) {
+      const isSeen = await this.limits.allow(this.selections().selectedPatient, slot);
+      this.isChoosing = false;
+      return isSeen ? this.close.emit({ slot }) : undefined;
+    }
     this.selections().selectedSlot = slot;
     const inputs = {
       showButtons: true,
       showRegister: true,
       filters: { facilityId: this.facilityId },
       source: 'CHOOSESLOT',
+      slot,
       selectedDate: slot.date,
     };
     const choice = await this.sheets
@@ -142,10 +149,11 @@ export class ApptChooseSlotComponent implements OnInit {
     else if (choice) this.goOnWith(choice);
   }
 
-  private choosePatientFromRegistration(): void {
+  private async choosePatientFromRegistration(): Promise<void> {
     const uhid = this.registration.takeRegistered();
     const patient = uhid && this.patients.getPatientDetail(uhid);
-    if (patient) this.goOnWith(patient);
+    const slot = this.selections().selectedSlot;
+    if (patient && slot && (await this.limits.allow(patient, slot))) this.goOnWith(patient);
   }
 
   private goOnWith(patient: LinkedPatient): void {

@@ -29,6 +29,7 @@ import type { Booking } from '../confirm/booking-bodies';
 import { footButtons, type FootAction } from '../confirm/foot-buttons';
 import { AppointmentChargesService } from '../data/appointment-charges.service';
 import { bookingCharge, calculatePayable } from '../data/charge-details';
+import { ClinicLimits } from '../data/clinic-limits';
 import { AppointmentSuccessModal, resultHeading, type ResultWord } from '../results/appointment-success.modal';
 import { BookingDoctorPipe } from '../results/booking-doctor';
 import { SlotTimeComponent } from '../results/slot-time.component';
@@ -68,6 +69,7 @@ export class ApptConfirmationComponent implements OnInit {
   private readonly controls = inject(PractitionerControls);
   private readonly registration = inject(RegistrationTrip);
   private readonly patients = inject(LinkedPatients);
+  private readonly limits = inject(ClinicLimits);
   private readonly device = inject(DeviceInfoService);
   private readonly money = inject(MoneyService);
   private readonly crashContext = inject(CrashContext);
@@ -93,7 +95,7 @@ export class ApptConfirmationComponent implements OnInit {
   constructor() {
     effect(() => {
       this.viewEnter();
-      untracked(() => this.choosePatientFromRegistration());
+      untracked(() => void this.choosePatientFromRegistration());
     });
   }
 
@@ -152,6 +154,7 @@ export class ApptConfirmationComponent implements OnInit {
         chosenBefore: selectedPatient,
         filters: { facilityId: selectedSlot.facility },
         source: 'APPTCONFIRM',
+        slot: selectedSlot,
       };
       const choice = await this.sheets.open<PatientChoice>(ChoosePatientModal, inputs, { dismissible: true });
       if (choice === 'OPENREGISTERPATIENT') this.registration.open(selectedFacilityId(this.selections()));
@@ -184,10 +187,10 @@ export class ApptConfirmationComponent implements OnInit {
     return this.isReschedule() ? 'RESCHEDULE' : 'BOOK';
   }
 
-  private choosePatientFromRegistration(): void {
+  private async choosePatientFromRegistration(): Promise<void> {
     const uhid = this.registration.takeRegistered();
     const patient = uhid && this.patients.getPatientByPatientId(uhid, selectedFacilityId(this.selections()));
-    if (patient) this.takePatient(patient);
+    if (patient && (await this.limits.allow(patient, this.booking().selectedSlot))) this.takePatient(patient);
   }
 
   private takePatient(patient: LinkedPatient): void {

@@ -5,7 +5,6 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { CrashContext } from '../../core/crash/crash-context';
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import type { FacilityServices } from '../../core/master/master.types';
-import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { ApptChooseFacilityComponent } from '../../discovery/facility/appt-choose-facility.component';
 import { ApptChoosePractitionerComponent } from '../../discovery/pickers/appt-choose-practitioner.component';
@@ -34,7 +33,6 @@ import { type BookingStep, type BookingStepEvent, type Move, nextStep, stepBack 
 })
 export class BookAppointmentPage implements ViewWillEnter, ViewWillLeave {
   private readonly flow = inject(BookingFlowService);
-  private readonly bookingFlow = inject(BookingFlowStore);
   private readonly crashContext = inject(CrashContext);
   private readonly navigation = inject(NavController);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -85,12 +83,10 @@ export class BookAppointmentPage implements ViewWillEnter, ViewWillLeave {
     this.currentPage.set(to);
   }
 
-  /** The patient chooser reads the doctor in the flow, and checks ages only for a known type of visit. */
   private startSelections(choices: BookingSelections | undefined): void {
     const { appointmentType } = this.appointmentBookingFlow;
     this.appointmentFLowSelection = { ...choices, appointmentType };
     this.appointmentBookingFlow.prefillData = this.appointmentFLowSelection;
-    this.bookingFlow.apptType = appointmentType === 'VIDEO' ? 'VIDEO' : 'CLINIC';
   }
 
   private leave(): void {

@@ -18,6 +18,7 @@ import { NavParams } from '../../core/navigation/nav-params';
 import { SignInRedirect } from '../../core/navigation/sign-in-redirect';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { SessionStore } from '../../core/session/session.store';
+import type { LinkedPatient } from '../../core/session/session.types';
 import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { Toasts } from '../../core/ui/toasts';
 import { DiscoveryEvents } from '../../discovery/data/discovery-events';
@@ -45,6 +46,7 @@ import { TappedSlots } from './tapped-slots';
 
 /** The record of a health package whose consultation is being booked. */
 interface PackageState {
+  selectedPatient?: LinkedPatient;
   consultationSelections?: BookingSelections;
 }
 
@@ -150,7 +152,7 @@ export class FindDocSlotsPage implements ViewWillEnter {
     if (isOther || slotWasTaken) this.initialLoad();
     if (!this.selections) return void this.navigation.navigateRoot('/app');
     this.patientStep.getMasterListForValidation();
-    this.patientStep.choosePatientFromRegistration();
+    void this.patientStep.choosePatientFromRegistration();
   }
 
   protected chooseMonth(month: string): void {
@@ -179,7 +181,7 @@ export class FindDocSlotsPage implements ViewWillEnter {
     });
   }
 
-  protected chooseSlot(slot: BookingSlot): void {
+  protected async chooseSlot(slot: BookingSlot): Promise<void> {
     if (this.selections) this.tapped.remember(this.selections, slot);
     if (!this.session.getIsLoggedIn()) return this.navigateToSignin();
     this.loader.resolveSlotId(slot);
@@ -188,10 +190,14 @@ export class FindDocSlotsPage implements ViewWillEnter {
       const facility = this.facilities.getFacilityServiceByFacilityId(slot.facility);
       this.flow.updateFlowResources('selectedFacility', facility ?? { facilityId: slot.facility });
     }
-    if (this.packageState) this.returnToPackage(this.packageState, slot);
-    else if (this.isReschedule) this.patientStep.complete(slot);
-    else if (this.flow.getFlowResources().skipPatientSelect) this.patientStep.keepPatient(slot);
-    else void this.patientStep.openPatientsModal(slot);
+    const { packageState, isReschedule, selections } = this;
+    if (!packageState && !isReschedule && !this.flow.getFlowResources().skipPatientSelect) {
+      return this.patientStep.openPatientsModal(slot);
+    }
+    if (!(await this.patientStep.canBeSeen((packageState ?? selections)?.selectedPatient, slot))) return;
+    if (packageState) this.returnToPackage(packageState, slot);
+    else if (isReschedule) this.patientStep.complete(slot);
+    else this.patientStep.keepPatient(slot);
   }
 
   protected startRequest(): void {
@@ -228,14 +234,13 @@ export class FindDocSlotsPage implements ViewWillEnter {
   }
 
   private initialLoad(): void {
-    const { prefillData, appointmentType, bookingType } = this.flow.getFlowResources();
+    const { prefillData, bookingType } = this.flow.getFlowResources();
     const slotWasTaken = this.bookingFlow.needsFreshSlots;
     this.bookingFlow.needsFreshSlots = false;
     // An appointment whose doctor has left can't be moved, which the page then says.
     this.selections = prefillData?.selectedPractitioner || prefillData?.prevSlot ? prefillData : undefined;
     if (!this.selections) return;
 
-    this.selections.appointmentType = appointmentType;
     this.isReschedule = bookingType !== 'BOOK';
     this.beginAnew();
     this.options.begin();

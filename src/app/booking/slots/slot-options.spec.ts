@@ -17,6 +17,7 @@ import { TimeZones } from '../../core/settings/time-zones';
 import { Sheets } from '../../core/ui/sheets';
 import { BookingFlowService } from '../data/booking-flow.service';
 import type { SlotQuery } from '../data/booking.types';
+import { ClinicLimits } from '../data/clinic-limits';
 import { DoctorSearchState } from '../../discovery/data/doctor-search-state';
 import type { BookingOptions } from './booking-options';
 import type { OptionAnswer } from './booking-options.modal';
@@ -54,9 +55,11 @@ async function open(flow: BookingFlow = {}, record?: object) {
   TestBed.inject(PermissionService).updateZiVidFeatures({ ziVidControls: { checkAppointmentValidation: true } });
   const linkedPatients = [NORA_AT_10, NORA_AT_20];
   TestBed.inject(SessionStore).setUserData({ personId: 'P1', linkedPatients }, { mobile: '500' }, false);
+  vi.spyOn(TestBed.inject(ClinicLimits), 'allow').mockResolvedValue(true);
   const booking = TestBed.inject(BookingFlowService).getFlowResources();
-  Object.assign(booking, { appointmentType: 'HOSPITAL', bookingType: 'BOOK', ...flow });
+  Object.assign(booking, { bookingType: 'BOOK', ...flow });
   booking.prefillData = {
+    appointmentType: 'HOSPITAL',
     selectedFacility: master.facilityServices[0],
     selectedPractitioner: 'D1',
     selectedPractitionerObj: master.facilityServices[0].practitioners?.[0],
@@ -151,7 +154,7 @@ describe('the booking options of the slot page', () => {
     const { element, booking, times, choose } = await open();
     await times(TODAY);
     expect((await choose('VIDEO')).switchType).toBe('VIDEO');
-    expect([booking.appointmentType, booking.prefillData?.appointmentType]).toEqual(['VIDEO', 'VIDEO']);
+    expect(booking.appointmentType).toBe('VIDEO');
     expect(element.querySelector('app-slot-doctor')?.textContent).toContain('80.00');
 
     expect((await times(TODAY)).map(({ facilityId, visitType }) => facilityId + visitType)).toContain('20VIDEO');

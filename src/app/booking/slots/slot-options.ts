@@ -4,7 +4,7 @@ import { Subscription } from 'rxjs';
 
 import { APPT_TYPE_VIDEO } from '../../core/constants/codes';
 import { Phone } from '../../core/device/phone';
-import type { BookingSelections, VisitType } from '../../core/flows/booking-flow.types';
+import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import { selectedFacilityId } from '../../core/flows/selections';
 import { Facilities } from '../../core/master/facilities';
 import { Practitioners } from '../../core/master/practitioners';
@@ -101,7 +101,7 @@ export class SlotOptions implements OnDestroy {
     switch (answer?.option) {
       case 'HOSPITAL':
       case 'VIDEO':
-        this.updateType(answer.option);
+        this.flow.updateApptType(answer.option);
         // The time that was tapped for a video visit may have led to another clinic than the doctor's entry.
         if (answer.option === 'HOSPITAL') this.switchFacility(selectedFacilityId(this.selections));
         this.offerOtherType(true);
@@ -180,11 +180,6 @@ export class SlotOptions implements OnDestroy {
     this.switchToVideo = isOffered && !this.isVideo;
   }
 
-  private updateType(type: VisitType): void {
-    this.flow.updateApptType(type);
-    this.flow.updateFlowResources('appointmentType', type);
-  }
-
   private handleOnspotNavigation(): void {
     const specialityId = this.selections.selectedSpecialityObj?.specialityId.toUpperCase();
     void this.navigation.navigateForward('/consult-now-pat-select', { info: { specialityId } });
@@ -197,7 +192,7 @@ export class SlotOptions implements OnDestroy {
       const deeplink = { speciality: this.selections.selectedSpecialityObj, facility: this.clinics.selected() };
       void this.navigation.navigateRoot('/app', { info: { action, deeplink } });
     } else {
-      this.updateType(APPT_TYPE_VIDEO);
+      this.flow.updateApptType(APPT_TYPE_VIDEO);
       const { selectedSpecialityObj: speciality } = this.selections;
       // A search around a place may have led here without such a list.
       if (speciality && this.clinics.areUnspecific()) this.discovered.search(speciality);

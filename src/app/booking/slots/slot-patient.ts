@@ -22,6 +22,7 @@ import type { AppointmentValidationRule } from '../../shared/pipes/lists/appoint
 import { DATE_FORMAT_ISO, GENERAL_MESSAGE } from '../../core/constants/codes';
 import { BookingApiService } from '../data/booking-api.service';
 import { BookingFlowService } from '../data/booking-flow.service';
+import { ClinicLimits } from '../data/clinic-limits';
 import { specialityNameOf } from '../data/speciality-name';
 import { FailureNotices } from '../../core/http/failure-notices';
 
@@ -34,6 +35,7 @@ export class SlotPatient {
   private readonly api = inject(BookingApiService);
   private readonly registration = inject(RegistrationTrip);
   private readonly reregistration = inject(Reregistration);
+  private readonly limits = inject(ClinicLimits);
   private readonly codes = inject(DomainCodesService);
   private readonly linkedPatients = inject(LinkedPatients);
   private readonly session = inject(SessionStore);
@@ -79,6 +81,7 @@ export class SlotPatient {
       showRegister: !!this.permission.canViewOption('ENABLEONLINEREGISTRATION'),
       filters: { facilityId },
       source: 'DOCSLOTS',
+      slot,
       selectedDate: slot.date,
       domainCodes: this.domainCodes,
       chosenBefore: this.selections().selectedPatient,
@@ -97,12 +100,19 @@ export class SlotPatient {
     }
   }
 
-  choosePatientFromRegistration(): void {
+  async choosePatientFromRegistration(): Promise<void> {
     const slot = this.awaitsRegistration;
     const uhid = this.registration.takeRegistered();
     if (!slot || !uhid) return;
     const patient = this.linkedPatients.getPatientDetail(uhid);
-    if (patient) this.goOnWith(patient, slot);
+    if (patient && (await this.limits.allow(patient, slot))) this.goOnWith(patient, slot);
+  }
+
+  /** For one whom nobody asks about. A second tap meanwhile is ignored. */
+  async canBeSeen(patient: LinkedPatient | undefined, slot: BookingSlot): Promise<boolean> {
+    if (this.isChoosing) return false;
+    this.isChoosing = true;
+    return this.limits.allow(patient, slot).finally(() => (this.isChoosing = false));
   }
 
   /** For the patient whom the booking began with, by his record at the slot's clinic. */

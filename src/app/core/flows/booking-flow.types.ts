@@ -56,6 +56,7 @@ export interface BookingSelections {
   selectSpecialityFromPractitioner?: boolean;
   selectedSlot?: BookingSlot;
   selectedPatient?: LinkedPatient;
+  /** "HOSPITAL" or "VIDEO". */
   appointmentType?: string;
   /** The appointment that is being moved; spelt as the server does. */
   appoointmentId?: string;
@@ -85,8 +86,8 @@ export interface BookingSelections {
 export interface BookingFlow {
   /** The facilities on offer; none when the booking starts from an appointment or a visit. */
   resources?: FacilityServices[];
-  /** "HOSPITAL" or "VIDEO". */
-  appointmentType?: string;
+  /** That of `prefillData`. */
+  readonly appointmentType?: string;
   bookingType?: 'BOOK' | 'RESCHEDULE';
   bookingConcept?: 'FACILITYSPECIFIC' | 'FACILITYUNSPECIFIC';
   prefillData?: BookingSelections;

@@ -91,7 +91,6 @@ export class ClinicChooserStore {
   /** On every entry of the page; without a booking under way, as after a reload, the way leads home. */
   setAppointmentType(): void {
     if (!this.flow.getFlowResources().prefillData) return void this.navigation.navigateRoot('/app');
-    this.flow.updateFlowResources('appointmentType', this.flow.getFlowResources().appointmentType);
     const { bookedType, selectedSpecialityObj } = this.selections;
     if (bookedType === 'HC' || bookedType === 'ONSPOT') return this.showPickers();
     if (selectedSpecialityObj?.specialityId) this.choosenTab.set('practitioner');

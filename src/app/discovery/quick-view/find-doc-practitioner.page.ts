@@ -89,7 +89,6 @@ export class FindDocPractitionerPage implements ViewWillEnter {
     const { prefillData, appointmentType } = this.flow.getFlowResources();
     if (!prefillData) return void this.navigation.navigateRoot('/app');
     if (!this.offer.hasChanged()) return;
-    this.flow.updateFlowResources('appointmentType', appointmentType);
     this.appointmentType = appointmentType;
     const { selectedSpeciality: speciality, selectedSpecialityObj } = prefillData;
     this.heading =

@@ -83,10 +83,8 @@ export class FindDocSpecialityPage implements ViewWillEnter {
   protected readonly searchOutline = searchOutline;
 
   ionViewWillEnter(): void {
-    const { prefillData, appointmentType } = this.flow.getFlowResources();
-    if (!prefillData) return void this.navigation.navigateRoot('/app');
+    if (!this.flow.getFlowResources().prefillData) return void this.navigation.navigateRoot('/app');
     if (!this.offer.hasChanged()) return;
-    this.flow.updateFlowResources('appointmentType', appointmentType);
     this.specialities.load();
     this.events.listShown('choose_specialty');
   }

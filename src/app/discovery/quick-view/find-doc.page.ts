@@ -115,7 +115,6 @@ export class FindDocPage implements ViewWillEnter {
 
   private prepare(): void {
     const { appointmentType } = this.flow.getFlowResources();
-    this.flow.updateFlowResources('appointmentType', appointmentType);
     this.showLocationSelect = this.isUnspecific && appointmentType !== 'VIDEO';
     this.heading = this.findHeading();
     this.doctors = this.offer.doctors();

@@ -7,9 +7,9 @@ import { peopleOutline } from 'ionicons/icons';
 import { finalize, throwIfEmpty } from 'rxjs';
 
 import { AppointmentListsService } from '../../booking/data/appointment-lists.service';
-import type { PatientRestriction, RestrictionQuery } from '../../booking/data/booking.types';
-import { PolicyApiService } from '../../booking/data/policy-api.service';
-import { BookingFlowStore } from '../../core/flows/booking-flow.store';
+import type { PatientRestriction } from '../../booking/data/booking.types';
+import { ClinicLimits } from '../../booking/data/clinic-limits';
+import type { BookingSlot } from '../../core/flows/booking-flow.types';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import type { LinkedPatient } from '../../core/session/session.types';
@@ -37,9 +37,6 @@ import { PatientRowComponent } from './patient-row.component';
 /** What the chooser closes with, unless it is just closed. */
 export type PatientChoice = LinkedPatient | 'OPENREGISTERPATIENT';
 
-/** The steps of a booking, in which the limits of the doctor's clinic apply. */
-const RESTRICTED_SOURCES = [...DOCTOR_BOOKING_SOURCES, 'CHOOSESLOT', 'APPTCONFIRM'];
-
 /** Asks for which member of the family something is. */
 @Component({
   selector: 'app-choose-patient-modal',
@@ -55,9 +52,8 @@ export class ChoosePatientModal implements OnInit {
   private readonly navigation = inject(NavController);
   private readonly permission = inject(PermissionService);
   private readonly linkedPatients = inject(LinkedPatients);
-  private readonly flow = inject(BookingFlowStore);
   private readonly openedPackage = inject(LastOpenedPackage);
-  private readonly policies = inject(PolicyApiService);
+  private readonly limits = inject(ClinicLimits);
   private readonly failures = inject(FailureNotices);
   private readonly reregistration = inject(Reregistration);
   private readonly groupBy = inject(GroupByPipe);
@@ -75,6 +71,8 @@ export class ChoosePatientModal implements OnInit {
   /** Whom the user chose earlier in this booking: stays selected, as long as he can be chosen. */
   readonly chosenBefore = input<LinkedPatient | null>();
   readonly disableDefaultPatient = input(false);
+  /** The time with a doctor that is being booked: his clinic may not see everybody. */
+  readonly slot = input<BookingSlot>();
   /** The day of the booking, and the rules against a second appointment around it. */
   readonly selectedDate = input<string>();
   readonly domainCodes = input<AppointmentValidationRule[]>();
@@ -168,26 +166,12 @@ export class ChoosePatientModal implements OnInit {
   }
 
   private showAfterCheck(list: PatientList): void {
-    const query = this.restrictionQuery();
-    if (!query || !list.patients.length) return this.show(setDefaultPatient(list, this.recentUhid));
-    this.policies.getRestrictionForPatients(query).subscribe({
+    const slot = this.slot();
+    if (!slot || !list.patients.length) return this.show(setDefaultPatient(list, this.recentUhid));
+    this.limits.of(slot, this.patientIds).subscribe({
       next: (rows) => this.show(setDefaultPatient(applyRestrictions(list, rows ?? []), this.recentUhid)),
       error: () => this.show(list),
     });
-  }
-
-  /** Nothing where no doctor is being booked. */
-  private restrictionQuery(): RestrictionQuery | undefined {
-    const { selectedPractitionerObj: practitioner, selectedSlot } = this.flow.getFlowResources().prefillData ?? {};
-    const isVisit = ['CLINIC', 'VIDEO'].includes(this.flow.apptType);
-    if (!isVisit || !practitioner || !RESTRICTED_SOURCES.includes(this.source())) return undefined;
-    return {
-      ...(practitioner.facilityId ? { facilityId: practitioner.facilityId } : {}),
-      ...(selectedSlot?.clinic ? { clinicCode: selectedSlot.clinic } : {}),
-      patientIds: this.patientIds,
-      // The list shows its own outline meanwhile.
-      isBackgroundProcess: true,
-    };
   }
 
   private show({ patients, selected }: PatientList): void {

@@ -71,7 +71,6 @@ export class HomeCareScheduleConsultationPage {
     if (!found) return;
     this.booking.setFlowResources(found.reply, 'VIDEO');
     const selections: BookingSelections = {
-      appointmentType: 'VIDEO',
       bookingType: 'BOOK',
       bookedType: 'HC',
       selectedLocation: order.serviceLocation,

@@ -46,9 +46,7 @@ describe('a video’s booking', () => {
     if (!target) return;
 
     service.bookAppt(target, { id: 7, src: '' });
-    const flow = TestBed.inject(BookingFlowStore);
-    expect(flow.apptType).toBe(expected === 'VIDEO' ? 'VIDEO' : 'CLINIC');
-    expect(flow.getFlowResources()).toMatchObject({
+    expect(TestBed.inject(BookingFlowStore).getFlowResources()).toMatchObject({
       appointmentType: expected,
       prefillData: {
         selectedFacility: { facilityId: facility },

@@ -4,7 +4,6 @@ import { type Observable, concat, map, take } from 'rxjs';
 
 import { BookingFlowService } from '../../booking/data/booking-flow.service';
 import { APPT_TYPE_HOSPITAL, APPT_TYPE_VIDEO } from '../../core/constants/codes';
-import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { Facilities } from '../../core/master/facilities';
 import type { FacilityServices, Practitioner, Speciality } from '../../core/master/master.types';
 import { Practitioners } from '../../core/master/practitioners';
@@ -36,7 +35,6 @@ export class VideoBooking {
   private readonly permission = inject(PermissionService);
   private readonly answers = inject(FixedAnswers);
   private readonly flow = inject(BookingFlowService);
-  private readonly bookingFlow = inject(BookingFlowStore);
   private readonly navigation = inject(NavController);
 
   /** Undefined when the doctor can't be booked there in that way. */
@@ -55,7 +53,6 @@ export class VideoBooking {
   /** Opens the doctor's times; the booking then counts for the video. */
   bookAppt(target: BookingTarget, video: PromotionalVideo): void {
     const { resources, appointmentType, selectedFacility, selectedSpeciality, selectedPractitioner } = target;
-    this.bookingFlow.apptType = appointmentType === APPT_TYPE_VIDEO ? APPT_TYPE_VIDEO : 'CLINIC';
     this.flow.setFlowResources(resources, appointmentType);
     this.flow.updateFlowResources('selectedFacility', selectedFacility);
     this.flow.updateFlowResources('selectedSpeciality', selectedSpeciality.specialityId);

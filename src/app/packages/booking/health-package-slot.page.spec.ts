@@ -8,6 +8,7 @@ import { drawn, signedIn } from '../../../testing/signed-in';
 import { UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
 import { NativeCalendarService } from '../../appointments/data/device-calendar';
 import { CheckoutRun, type Order, type OrderEnd } from '../../booking/checkout/checkout-run';
+import { ClinicLimits } from '../../booking/data/clinic-limits';
 import type { Checkout } from '../../booking/data/payment.types';
 import { ApplePay } from '../../core/device/apple-pay';
 import { NavParams } from '../../core/navigation/nav-params';
@@ -41,6 +42,7 @@ async function open(state: PackageBooking | undefined, answers: unknown[] = [], 
     { provide: CheckoutRun, useValue: run },
     { provide: ApplePay, useValue: { canMakeAppePayPayment: () => of(false) } },
   ]);
+  const allow = vi.spyOn(TestBed.inject(ClinicLimits), 'allow').mockResolvedValue(true);
   vi.spyOn(TestBed.inject(NativeCalendarService), 'initAddCalendarEvent').mockResolvedValue(false);
   const { page, find } = drawn(HealthPackageSlotPage);
   page.ionViewWillEnter();
@@ -49,7 +51,7 @@ async function open(state: PackageBooking | undefined, answers: unknown[] = [], 
     (await find(selector))[0].click();
     await find('*');
   };
-  return { find, texts, tap, run, navigation, opened, toasts };
+  return { find, texts, tap, run, navigation, opened, toasts, allow };
 }
 
 const BUTTONS = 'footer ion-button';
@@ -101,6 +103,17 @@ describe('the booking page of a package', () => {
     const [, { request, registration }] = run.pay.mock.calls[0];
     expect(request).toMatchObject({ patientId: 'U2', linkedPersonId: 'P2', amount: 230, requestType: 'SRVREQ' });
     expect(registration).toMatchObject({ uhid: 'U2', charge: 230 });
+  });
+
+  it('keeps its patient when the clinic of the doctor’s time doesn’t see the other', async () => {
+    const received = samplePackage(FROM_DOCTOR);
+    const { tap, allow } = await open(received, [OMAR]);
+    const before = received.selectedPatient;
+    await server.answer(PRICE, QUOTE);
+    allow.mockResolvedValue(false);
+    await tap('.v-icon-round');
+    expect(allow).toHaveBeenCalledWith(OMAR, FROM_DOCTOR.consultationSelections.selectedSlot);
+    expect(received.selectedPatient).toBe(before);
   });
 
   it('offers each patient the discounts of his own quote', async () => {

@@ -7,6 +7,7 @@ import { informationCircleOutline } from 'ionicons/icons';
 import { CheckoutPriceComponent } from '../../booking/checkout/checkout-price.component';
 import { PayFooterComponent } from '../../booking/checkout/pay-footer.component';
 import { ReferralEntryComponent } from '../../booking/checkout/referral-entry.component';
+import { ClinicLimits } from '../../booking/data/clinic-limits';
 import { SlotTimeComponent } from '../../booking/results/slot-time.component';
 import { FacilityClock } from '../../booking/slots/facility-clock';
 import { ApplePay } from '../../core/device/apple-pay';
@@ -75,6 +76,7 @@ export class HealthPackageSlotPage implements ViewWillEnter {
   private readonly settings = inject(ProviderSettings);
   private readonly bookingFlow = inject(BookingFlowStore);
   private readonly clock = inject(FacilityClock);
+  private readonly limits = inject(ClinicLimits);
   private readonly applePay = inject(ApplePay);
   private readonly navigation = inject(NavController);
   private readonly sheets = inject(Sheets);
@@ -159,6 +161,8 @@ export class HealthPackageSlotPage implements ViewWillEnter {
         const queryParams = { facilityId: this.settings.getDefaultFacilityForRegistration() };
         void this.navigation.navigateForward('/register-patient', { queryParams });
       } else if (answer) {
+        const withDoctor = booking.consultationSelections?.selectedSlot;
+        if (withDoctor && !(await this.limits.allow(answer, withDoctor))) return;
         booking.selectedPatient = answer;
         if (this.received) this.received.selectedPatient = answer;
         if (booking.selectedSlot) this.chooseSlot(booking, booking.selectedSlot);

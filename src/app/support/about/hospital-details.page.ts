@@ -8,7 +8,6 @@ import { BookingEntry } from '../../booking/data/entry-rule';
 import { BookingFlowService } from '../../booking/data/booking-flow.service';
 import { APPT_TYPE_HOSPITAL } from '../../core/constants/codes';
 import { WebPages } from '../../core/device/web-pages';
-import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { LanguageService } from '../../core/language/language.service';
 import { Facilities } from '../../core/master/facilities';
 import { MasterDataState } from '../../core/master/master-data.state';
@@ -113,7 +112,6 @@ export class HospitalDetailsPage {
   private readonly webPages = inject(WebPages);
   private readonly entry = inject(BookingEntry);
   private readonly flow = inject(BookingFlowService);
-  private readonly flowStore = inject(BookingFlowStore);
 
   protected readonly currentlang = inject(LanguageService).getCurrentLanguage();
   /** The address names it too: after a sign-in or a reload there is no record. */
@@ -146,7 +144,6 @@ export class HospitalDetailsPage {
         isClinicChosen: true,
         prepare: () => {
           const clinics = this.flow.getFlowResources().resources ?? [];
-          this.flowStore.apptType = 'CLINIC';
           this.flow.updateFlowResources(
             'selectedFacility',
             clinics.find((clinic) => clinic.facilityId === facilityId),

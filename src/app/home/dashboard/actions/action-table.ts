@@ -30,7 +30,6 @@ type Action = {
   /** A guest signs in first. */
   needsSignIn?: true;
   event?: [category: string, action: string, parameters?: object];
-  apptType?: string;
 } & ({ step: ActionStep } | { route: string; extras?: (options?: ActionOptions) => NavigationExtras });
 
 const TABLE: Record<string, Action> = {
@@ -41,13 +40,11 @@ const TABLE: Record<string, Action> = {
   EXPRESS: {
     needsSignIn: true,
     event: ['Express Clinics', 'express_clinics_button', {}],
-    apptType: 'EXPRESS',
     route: '/express-clinic',
   },
   ONSPOT: {
     needsSignIn: true,
     event: ['Instant Consultation', 'consult_doctor_now_button', {}],
-    apptType: 'ONSPOT',
     route: '/consult-now-pat-select',
     extras: (options) => ({ info: { specialityId: options?.sid?.toUpperCase() } }),
   },

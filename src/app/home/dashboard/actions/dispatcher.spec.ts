@@ -5,7 +5,6 @@ import type { FacilityServices } from '../../../core/master/master.types';
 import { PatientFacilitiesService } from '../../../core/requests/patient-facilities.service';
 import { AnalyticsPort } from '../../../core/platform/analytics';
 import { LinkedPatients } from '../../../core/session/linked-patients';
-import { BookingFlowStore } from '../../../core/flows/booking-flow.store';
 import { Toasts } from '../../../core/ui/toasts';
 import { Dispatcher } from './dispatcher';
 
@@ -28,14 +27,12 @@ describe('Dispatcher', () => {
     expect(navigateForward.mock.calls).toEqual(opened);
   });
 
-  it('sends a guest to the sign-in before anything is counted or kept', async () => {
+  it('sends a guest to the sign-in before anything is counted', async () => {
     const { own, navigateForward } = await showDashboard();
     const track = vi.spyOn(TestBed.inject(AnalyticsPort), 'analyticsTrackEvent');
-    TestBed.inject(BookingFlowStore).apptType = 'CLINIC';
     own(Dispatcher).navigate('ONSPOT', { sid: 'derm' });
     expect(navigateForward.mock.calls).toEqual([['/login', { info: { navigate: 'ONSPOT' } }]]);
     expect(track).not.toHaveBeenCalled();
-    expect(TestBed.inject(BookingFlowStore).apptType).toBe('');
   });
 
   it('only tells of the limit when the family is full', async () => {
@@ -49,13 +46,9 @@ describe('Dispatcher', () => {
   });
 
   it.each([
-    [
-      '/app/home',
-      'VIDEO',
-      [['/book-appointment/choose-facility-pract-spec', { info: { deeplink: { facility: null } } }]],
-    ],
-    ['/app/account', '', []],
-  ])('opens a booking once its clinics have come, for who is on %s by then', async (address, apptType, opened) => {
+    ['/app/home', [['/book-appointment/choose-facility-pract-spec', { info: { deeplink: { facility: null } } }]]],
+    ['/app/account', []],
+  ])('opens a booking once its clinics have come, for who is on %s by then', async (address, opened) => {
     const { own, navigateForward, goTo } = await showDashboard();
     const clinics = new Subject<FacilityServices[]>();
     vi.spyOn(TestBed.inject(PatientFacilitiesService), 'getFacilitiesWithAvailablePractitioner').mockReturnValue(
@@ -66,6 +59,5 @@ describe('Dispatcher', () => {
     await goTo(address);
     clinics.next([]);
     expect(navigateForward.mock.calls).toEqual(opened);
-    expect(TestBed.inject(BookingFlowStore).apptType).toBe(apptType);
   });
 });

@@ -7,7 +7,6 @@ import { SignInRedirect } from '../../../core/navigation/sign-in-redirect';
 import { AnalyticsPort } from '../../../core/platform/analytics';
 import { LinkedPatients } from '../../../core/session/linked-patients';
 import { SessionStore } from '../../../core/session/session.store';
-import { BookingFlowStore } from '../../../core/flows/booking-flow.store';
 import { Toasts } from '../../../core/ui/toasts';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { PromptsOnUse } from '../../../prompt/prompts-on-use';
@@ -22,7 +21,6 @@ export class Dispatcher {
   private readonly navigation = inject(NavController);
   private readonly session = inject(SessionStore);
   private readonly signIn = inject(SignInRedirect);
-  private readonly bookingFlow = inject(BookingFlowStore);
   private readonly analytics = inject(AnalyticsPort);
   private readonly masterData = inject(MasterDataState);
   private readonly coupons = inject(OwnCoupons);
@@ -50,7 +48,6 @@ export class Dispatcher {
 
   navigate(code: string | null | undefined, payload?: unknown): void {
     if (!code) return;
-    this.bookingFlow.apptType = '';
     this.dashboard.enableAlertOnSignUp = false;
     this.dashboard.firstTimeActionCompleted = true;
     const action = ACTIONS.get(code);
@@ -58,7 +55,6 @@ export class Dispatcher {
     if (action.needsSignIn && !this.session.getIsLoggedIn()) return this.signinNavigation(code);
 
     if (action.event) this.analytics.analyticsTrackEvent(...action.event);
-    if (action.apptType) this.bookingFlow.apptType = action.apptType;
     const options = (payload ?? undefined) as ActionOptions | undefined;
     if ('step' in action) this.steps[action.step](options);
     else void this.navigation.navigateForward(action.route, action.extras?.(options));
