@@ -27,19 +27,18 @@ describe('BookingFlowService', () => {
     service = TestBed.inject(BookingFlowService);
   });
 
-  it('shares one record with the pages, and gives each booking selections of its own', () => {
-    const flow = service.getFlowResources();
+  it('shares one record with the pages of a booking, and begins another for the next one', () => {
     service.setFlowResources(sampleServices(), 'HOSPITAL');
+    const flow = service.getFlowResources();
     const held = flow.prefillData;
     service.updateFlowResources('selectedSpeciality', 'CARD');
-    expect(selections()).toBe(held);
-    expect(held).toEqual({ selectedSpeciality: 'CARD' });
-
     service.skipPatientSelect();
+    expect([service.getFlowResources(), selections()]).toEqual([flow, held]);
+
     service.setFlowResources([], 'VIDEO');
-    expect(service.getFlowResources()).toBe(flow);
-    expect(flow).toMatchObject({ appointmentType: 'VIDEO', bookingType: 'BOOK', skipPatientSelect: false });
-    expect(flow.prefillData).toEqual({});
+    expect(service.getFlowResources()).toMatchObject({ appointmentType: 'VIDEO', skipPatientSelect: false });
+    expect(selections()).toEqual({});
+    expect(flow).toMatchObject({ appointmentType: 'HOSPITAL', skipPatientSelect: true });
     expect(held).toEqual({ selectedSpeciality: 'CARD' });
   });
 
