@@ -80,7 +80,7 @@ test('a place, a speciality, a filter and one of the doctor’s clinics lead to 
     .click();
   await expect((await maps).getByRole('main')).toContainText(/From 24\.7136,46\.6753\s*To 24\.7743,46\.7386/);
   await (await maps).close();
-  await clinics.book('20');
+  await clinics.bookAt('20').click();
 
   const slot = await new SlotsPage(page).chooseSlot();
   expect(sandbox.bodies('getavailability')[0]).toMatchObject({ facilityId: '20', practitionerId: 'D1' });

@@ -61,8 +61,7 @@ export class DoctorsPlaces extends Screen {
     return this.root.locator('.v-card', { hasText: clinicName(facilityId, this.language) });
   }
 
-  async book(facilityId: string): Promise<void> {
-    const name = this.label('FINDDOC#ACTION#BUTTON#BOOKAPPT');
-    await this.clinic(facilityId).getByRole('button', { name }).click();
+  bookAt(facilityId: string): Locator {
+    return this.clinic(facilityId).getByRole('button', { name: this.label('FINDDOC#ACTION#BUTTON#BOOKAPPT') });
   }
 }

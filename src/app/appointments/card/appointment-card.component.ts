@@ -7,6 +7,7 @@ import { AppointmentIndex } from '../../booking/data/appointment-index';
 import type { DiscountProgress } from '../../booking/data/discount.types';
 import type { PayAction } from '../../booking/data/payment.types';
 import type { Appointment, VisitInfo } from '../../core/flows/appointment.types';
+import { SamePage } from '../../core/navigation/same-page';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { OnUseDirective } from '../../shared/directives/on-use.directive';
 import { Rating } from '../../prompt/rating';
@@ -95,6 +96,7 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
   private readonly joinLink = inject(JoinLink);
   private readonly rating = inject(Rating);
   private readonly navigation = inject(NavController);
+  private readonly samePage = inject(SamePage);
   private readonly injector = inject(Injector);
   private readonly life = inject(DestroyRef);
 
@@ -107,6 +109,8 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
   protected flags?: CardFlags;
   protected buttons: CardButton[] = [];
   protected busy = false;
+  /** The patient has stayed on the page since his tap. */
+  private isHere = () => true;
 
   constructor() {
     // Paid or checked in on another page, which notes it on this very record a moment later.
@@ -145,6 +149,7 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
   protected async act(appointment: Appointment, action: CardAction): Promise<void> {
     if (this.busy) return;
     this.busy = true;
+    this.isHere = this.samePage.fromNow();
     try {
       await (action === 'CHECKIN' ? this.checkinAppointment(appointment) : this.handlePayment(appointment, action));
     } finally {
@@ -189,7 +194,8 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
 
   private async openVisitReview(appointment: Appointment, visitInfo?: VisitInfo): Promise<void> {
     if (!this.life.destroyed) this.refreshAppt.emit();
-    const outcome = await this.steps.openVisitReview(appointment, visitInfo);
+    // The appointment's page has the receipt too.
+    const outcome = this.isHere() ? await this.steps.openVisitReview(appointment, visitInfo) : undefined;
     this.refresh();
     if (outcome === 'HOMEPAGE') await this.navigation.navigateRoot('/app/home');
   }

@@ -14,6 +14,7 @@ import { OpenServiceAppointment } from '../../clinic-services/preview/open-servi
 import type { Appointment } from '../../core/flows/appointment.types';
 import { Steps } from '../../core/http/steps';
 import { NavParams } from '../../core/navigation/nav-params';
+import { SamePage } from '../../core/navigation/same-page';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { AnalyticsPort } from '../../core/platform/analytics';
 import { APPOINTMENT_LIST_TABS, type TabRecord } from '../../core/constants/appointment-screens';
@@ -112,7 +113,9 @@ export class AppointmentListPage {
       .pipe(takeUntilDestroyed())
       .subscribe({ error: () => undefined });
     const wanted = inject(NavParams).take<{ appointmentId?: string }>()?.appointmentId;
-    if (wanted) this.upcoming.fetched$.pipe(take(1)).subscribe((list) => this.checkUpcomingAppt(list, wanted));
+    const isHere = inject(SamePage).fromNow();
+    if (wanted)
+      this.upcoming.fetched$.pipe(take(1)).subscribe((list) => isHere() && this.checkUpcomingAppt(list, wanted));
     inject(DestroyRef).onDestroy(() => Object.values(this.views).forEach((view) => view?.content.clear()));
   }
 

@@ -236,6 +236,7 @@ export class AppointmentPreviewPage {
 
   /** A check-in has noted its visit on the appointment, where the receipt then leaves the queue number for this page. */
   private async openVisitReview(appointment: Appointment): Promise<void> {
+    if (!this.isShown) return;
     if ((await this.steps.openVisitReview(appointment)) !== 'HOMEPAGE') return;
     this.rating.markForRatingCheck();
     await this.navigation.navigateRoot('/app/home');

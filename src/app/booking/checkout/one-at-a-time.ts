@@ -8,7 +8,7 @@ export abstract class OneAtATime<Action extends string> extends LastProblem {
   protected async alone(action: Action, work: () => Promise<void>): Promise<void> {
     if (this.busy) return;
     this.busy = action;
-    this.problem = undefined;
+    this.beginTry();
     try {
       await work();
     } finally {

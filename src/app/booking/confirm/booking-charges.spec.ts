@@ -5,6 +5,7 @@ import { sampleBooking } from '../../../testing/checkout';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import type { ChargeReply, DiscountCriterion, ValidationDetails } from '../../core/flows/booking-flow.types';
 import { PermissionService } from '../../core/permissions/permission.service';
+import { closeSheets } from '../../core/platform/overlays';
 import { MissingDemographics } from '../../family/missing-demographics/missing-demographics.modal';
 import type { PromptInputs } from '../../prompt/prompt.types';
 import { Prompts } from '../../prompt/prompts';
@@ -72,6 +73,21 @@ function setUp({ codes = [] as string[], criteria = [] as DiscountCriterion[], b
 }
 
 describe('the charges of a booking', () => {
+  it('ask anew on return when another page has come before the patient could answer', async () => {
+    const late = setUp();
+    late.charges.pause();
+    late.reply(asking({ promptCashAppt: true }));
+    expect([late.charges.markedForNav, late.prompts]).toEqual([true, []]);
+
+    late.charges.markedForNav = false;
+    late.charges.getAppointmentCharges(late.booking);
+    late.reply(asking({ promptCashAppt: true }));
+    await closeSheets();
+    await late.answer();
+    // He hasn't agreed to go on without his insurance.
+    expect([late.charges.markedForNav, !!late.charges.terms.chargeDetails?.insuranceDetails]).toEqual([true, true]);
+  });
+
   it.each([
     ['CWINS', [false, false], 'FETCH', 30, []],
     ['CWCASH', [false], 'COMPLETE', 27, []],

@@ -11,6 +11,7 @@ import type {
   ValidationDetails,
 } from '../../core/flows/booking-flow.types';
 import { MoneyService } from '../../core/language/money.service';
+import { SamePage } from '../../core/navigation/same-page';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { Prompts } from '../../prompt/prompts';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -52,6 +53,7 @@ export class BookingCharges {
   private readonly policyPrompts = inject(PolicyPrompts);
   private readonly translate = inject(TranslatePipe);
   private readonly navigation = inject(NavController);
+  private readonly samePage = inject(SamePage);
 
   private readonly phase = signal<ChargeState>('FETCH');
   /** Replaced as a whole, so that nothing of one patient's reply goes with another's booking. */
@@ -69,7 +71,7 @@ export class BookingCharges {
   /** The patient's own policy, when a video consultation goes as cash. */
   actualInsuranceDetails?: InsuranceEntry;
   policyExpireErrorForAppt?: PolicyDateRefusal;
-  /** The policy was opened for editing: the price may be another on return. */
+  /** On return the price is asked for anew: the policy was opened for editing, or a question was left open. */
   markedForNav = false;
 
   private fetching?: Subscription;
@@ -126,6 +128,13 @@ export class BookingCharges {
       next: ([[reply], [criterion]]) => (reply ? this.takeReply(booking, reply, criterion) : this.fail(booking)),
       error: (failure: unknown) => this.fail(booking, readFailure(failure).body as PolicyDateRefusal),
     });
+  }
+
+  /** The page is left: what the price's answer asks must not lie over another one. */
+  pause(): void {
+    if (this.state !== 'FETCH') return;
+    this.fetching?.unsubscribe();
+    this.markedForNav = true;
   }
 
   async reOpenPolicyExpireInfo(booking: Booking, refusal: PolicyDateRefusal): Promise<void> {
@@ -201,8 +210,10 @@ export class BookingCharges {
   /** The price already stands on the page while the patient decides. */
   private async promptPolicyStatus(booking: Booking, reply: ChargeReply, criterion?: DiscountCriterion): Promise<void> {
     const asked = this.fetching;
+    const isHere = this.samePage.fromNow();
     const answer = await this.policyPrompts.ask(reply, booking.selectedPatient);
     if (!answer || asked !== this.fetching) return;
+    if (!isHere()) return void (this.markedForNav = true);
 
     if (answer.next === 'go on') {
       this.show({ ...bookingCharge(reply, criterion), insuranceDetails: undefined }, reply);

@@ -6,11 +6,14 @@ import type { BookingReply, TransactionResult } from '../../core/flows/booking-f
 import { selectedFacilityId } from '../../core/flows/selections';
 import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { BookingFlowStore } from '../../core/flows/booking-flow.store';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Prompts } from '../../prompt/prompts';
 import { CheckoutRun, type OrderEnd } from '../checkout/checkout-run';
 import { LastProblem } from '../checkout/last-problem';
 import { BookingApiService } from '../data/booking-api.service';
+import { BookingFlowService } from '../data/booking-flow.service';
 import { generateTransactionParams } from '../data/transaction-params';
+import { resultHeading } from '../results/appointment-success.modal';
 import { BookingAnalytics } from './booking-analytics';
 import {
   generateRegistrationParams,
@@ -37,8 +40,11 @@ export class BookingPayment extends LastProblem {
   private readonly device = inject(DeviceInfoService);
   private readonly answers = inject(FixedAnswers);
   private readonly bookingFlow = inject(BookingFlowStore);
+  private readonly translate = inject(TranslatePipe);
 
   referralCode = '';
+  /** The appointment that is moved; its calendar event then moves too. */
+  private readonly moved = inject(BookingFlowService).getSelectedAppointment();
 
   isBooked(booking: Booking): boolean {
     return booking.bookedSubject === subjectOf(booking);
@@ -50,7 +56,7 @@ export class BookingPayment extends LastProblem {
   }
 
   async initBookAppointment(booking: Booking, action: BookingAction): Promise<void> {
-    this.problem = undefined;
+    this.beginTry();
     const needsTerms = isVideo(booking) && action !== 'BOOK' && action !== 'RESCHEDULE';
     if (needsTerms && (await this.prompts.open({ type: 'VCTC' })) !== 'AGREE') return;
     if (action === 'PAY' || action === 'APPLEPAY') return this.initTransaction(booking, action === 'APPLEPAY');
@@ -60,7 +66,7 @@ export class BookingPayment extends LastProblem {
 
   /** Reads the outcome that couldn't be read, and starts nothing. */
   async checkPayment(booking: Booking): Promise<void> {
-    this.problem = undefined;
+    this.beginTry();
     await this.take(booking, await this.run.check(orderOf(booking)));
   }
 
@@ -120,15 +126,23 @@ export class BookingPayment extends LastProblem {
 
   private async take(booking: Booking, end: OrderEnd): Promise<void> {
     if (end.end === 'declined') return this.paymentFailed(booking);
-    if (end.end === 'taken') return this.ending.openTimeSlotUnavailable(booking, end.mayBeOwnHold);
+    if (end.end === 'taken') return this.slotTaken(booking, end.mayBeOwnHold);
     if (end.end === 'open') return this.tell(end.problem);
     if (end.end !== 'done') return;
     this.markBooked(booking, end.made);
-    await this.ending.announce(booking, { ...this.registration(booking, 'N'), ...end.reply });
+    const appointment = { ...this.registration(booking, 'N'), ...end.reply };
+    await this.ending.announce(booking, appointment, { moved: this.moved, isHere: this.isHere() });
+  }
+
+  private async slotTaken(booking: Booking, mayBeOwnHold: boolean): Promise<void> {
+    if (this.isHere()) return this.ending.openTimeSlotUnavailable(booking, mayBeOwnHold);
+    this.bookingFlow.needsFreshSlots = true;
+    this.tell(this.translate.transform('TIME#SLOT#UNAVAILABLE#MSG'));
   }
 
   private async paymentFailed(booking: Booking): Promise<void> {
     booking.paymentError = true;
+    if (!this.isHere()) return this.tell(this.translate.transform(resultHeading(booking)));
     if ((await this.ending.openApptReview(booking)) === 'RETRY') await this.initBookAppointment(booking, 'PAY');
   }
 

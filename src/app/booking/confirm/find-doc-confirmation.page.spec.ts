@@ -10,6 +10,7 @@ import { ApplePay } from '../../core/device/apple-pay';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { BackButtonPort } from '../../core/platform/back-button';
 import { BrowserDevice } from '../../core/platform/browser-device';
+import { closeSheets } from '../../core/platform/overlays';
 import { VideosService } from '../../core/requests/videos.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import { Sheets } from '../../core/ui/sheets';
@@ -209,13 +210,16 @@ describe('the confirmation page', () => {
     expect(page.confirm).toHaveBeenCalledTimes(2);
   });
 
-  it('tells of a lost answer in a toast when the page has been left meanwhile', async () => {
+  it.each<[string, (page: Awaited<ReturnType<typeof open>>) => unknown]>([
+    ['gone', ({ fixture }) => fixture.destroy()],
+    ['beneath another one', closeSheets],
+  ])('tells of a lost answer in a toast when the page is %s', async (_, leave) => {
     const page = await open();
     const toast = vi.spyOn(TestBed.inject(Toasts), 'presentDangerToast').mockResolvedValue();
     const answer = new Subject<never>();
     page.confirm.mockReturnValueOnce(answer);
     await page.tap('Pay later');
-    page.fixture.destroy();
+    await leave(page);
     answer.error(new Failure());
 
     await vi.waitFor(() => expect(toast).toHaveBeenCalledWith(expect.stringContaining('could not confirm')));

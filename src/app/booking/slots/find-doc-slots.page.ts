@@ -98,11 +98,10 @@ export class FindDocSlotsPage implements ViewWillEnter {
   private readonly phone = inject(Phone);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
-  private readonly navParams = inject(NavParams);
   private readonly clock = inject(FacilityClock);
 
-  protected packageState: PackageState | undefined;
-  private navSource: string | undefined;
+  private readonly params = inject(NavParams).take<SlotParams>() ?? {};
+  protected readonly packageState = this.params.packageState;
 
   /** The flow's own record; nothing without a booking under way. */
   selections: BookingSelections | undefined;
@@ -138,18 +137,13 @@ export class FindDocSlotsPage implements ViewWillEnter {
 
   constructor() {
     addIcons({ callOutline, informationCircleOutline });
-    this.takeParams();
     this.initialLoad();
   }
 
   ionViewWillEnter(): void {
-    const { prefillData } = this.flow.getFlowResources();
-    const slotWasTaken = this.bookingFlow.needsFreshSlots;
-    // The outlet shows a kept page again, also when another booking has begun meanwhile.
-    const isOther = prefillData !== this.selections;
-    // The same booking goes on after a taken slot, in a new record.
-    if (isOther && !slotWasTaken) this.takeParams();
-    if (isOther || slotWasTaken) this.initialLoad();
+    // After a taken slot the booking goes on in a new record.
+    const isOther = this.flow.getFlowResources().prefillData !== this.selections;
+    if (isOther || this.bookingFlow.needsFreshSlots) this.initialLoad();
     if (!this.selections) return void this.navigation.navigateRoot('/app');
     this.patientStep.getMasterListForValidation();
     void this.patientStep.choosePatientFromRegistration();
@@ -220,17 +214,11 @@ export class FindDocSlotsPage implements ViewWillEnter {
   }
 
   protected async showBookingOptions(): Promise<void> {
-    const changed = await this.options.showBookingOptions(this.navSource === 'CONSULTAGAIN');
+    const changed = await this.options.showBookingOptions(this.params.source === 'CONSULTAGAIN');
     if (changed === 'TYPE') this.regetSlots();
     if (changed !== 'FACILITY') return;
     this.initialLoad();
     this.patientStep.getMasterListForValidation();
-  }
-
-  private takeParams(): void {
-    const { packageState, source } = this.navParams.take<SlotParams>() ?? {};
-    this.packageState = packageState;
-    this.navSource = source;
   }
 
   private initialLoad(): void {

@@ -41,6 +41,8 @@ export class SlotOptions implements OnDestroy {
   private readonly navigation = inject(NavController);
   private readonly life = inject(DestroyRef);
 
+  /** That of the page: an answer may come while another booking is in front. */
+  private readonly booking = this.flow.getFlowResources();
   private switchToHospital = false;
   private switchToVideo = false;
   private isOnspot = false;
@@ -158,7 +160,7 @@ export class SlotOptions implements OnDestroy {
     this.countRequest = this.availability
       .getAvailabilityInFacilities({
         practitioners: [this.selections.selectedPractitioner ?? ''],
-        appointmentType: this.flow.getFlowResources().appointmentType,
+        appointmentType: this.booking.appointmentType,
         facilities,
         dates: [date],
         offset: Object.fromEntries(facilities.map((id) => [id, this.facilities.getDirectOffset(id)])),
@@ -210,7 +212,7 @@ export class SlotOptions implements OnDestroy {
   }
 
   private get selections(): BookingSelections {
-    return this.flow.getFlowResources().prefillData ?? {};
+    return this.booking.prefillData ?? {};
   }
 
   private get controls(): Contacts {
@@ -218,10 +220,10 @@ export class SlotOptions implements OnDestroy {
   }
 
   private get isVideo(): boolean {
-    return this.flow.getFlowResources().appointmentType === APPT_TYPE_VIDEO;
+    return this.booking.appointmentType === APPT_TYPE_VIDEO;
   }
 
   private get isReschedule(): boolean {
-    return this.flow.getFlowResources().bookingType === 'RESCHEDULE';
+    return this.booking.bookingType === 'RESCHEDULE';
   }
 }

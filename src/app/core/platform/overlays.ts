@@ -43,8 +43,16 @@ export function topmostOverlay(kinds = 'ion-modal, ion-alert, ion-loading'): HTM
   return Array.from(document.querySelectorAll<HTMLIonModalElement>(`:is(${kinds}):not(.overlay-hidden)`)).at(-1);
 }
 
+let closings = 0;
+
+/** How often the sheets have given way. */
+export function sheetClosings(): number {
+  return closings;
+}
+
 /** As the back button does, one after another; what can't be closed stays, with all beneath it. */
 export async function closeSheets(): Promise<void> {
+  closings++;
   while (await topmostOverlay('ion-modal, ion-alert')?.dismiss(undefined, 'backdrop'));
 }
 

@@ -60,9 +60,9 @@ export class OfferedClinics {
     return !record?.facilityControls?.schedulingRules?.ziVidSettings?.hideFacilityForNormalVisit;
   }
 
-  /** Without the doctors who see patients only the other way. */
-  bookable(doctors: Practitioner[] = []): Practitioner[] {
-    const otherWay = this.flow.getFlowResources().appointmentType === 'VIDEO' ? 'HOSP' : 'VIDEO';
+  /** Without the doctors who see patients only the other way. Whoever asks a server first names the type himself. */
+  bookable(doctors: Practitioner[] = [], { appointmentType } = this.flow.getFlowResources()): Practitioner[] {
+    const otherWay = appointmentType === 'VIDEO' ? 'HOSP' : 'VIDEO';
     return doctors.filter(({ schedulerControls }) => schedulerControls?.consultType !== otherWay);
   }
 

@@ -151,11 +151,12 @@ export class FindDocPage implements ViewWillEnter {
   }
 
   private getfacility(facilityId: string): Observable<ListedDoctor[]> {
+    const { appointmentType } = this.flow.getFlowResources();
     return this.patientFacilities.getResourceList().pipe(
       map((reply) => {
         const entry = reply?.facilities?.find((one) => one.facilityId === facilityId);
         if (!entry) this.showRecentDoctors = false;
-        return this.clinics.bookable(entry?.practitioners);
+        return this.clinics.bookable(entry?.practitioners, { appointmentType });
       }),
       // Without the patient's facilities nothing is asked, so nothing has failed.
       this.master.facilityMaster ? identity : defaultIfEmpty([]),

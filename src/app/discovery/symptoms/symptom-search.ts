@@ -76,8 +76,9 @@ export class SymptomSearch implements Loadable {
       return EMPTY;
     }
     this.progress.set('loading');
+    const facilityId = this.scope.facilityId();
     return timer(QUIET_MS).pipe(
-      switchMap(() => this.api.getSymptomsBySearch(text, this.scope.facilityId(), this.scope.source())),
+      switchMap(() => this.api.getSymptomsBySearch(text, facilityId, this.scope.source())),
       tap(({ symptomes }) => {
         this.symptoms.set(symptomes?.length ? symptomes.filter((one) => this.canShowSymptomSpec(one)) : undefined);
         this.progress.set('done');

@@ -1,0 +1,199 @@
+import type { Locator, Page } from '@playwright/test';
+
+import type { StoredAppointment } from '../sandbox/data/appointments.ts';
+import { expect, test } from './fixtures.ts';
+import { AppointmentDetail } from './pages/appointment-detail.ts';
+import { BookingResult } from './pages/booking-result.ts';
+import { ClinicChooser } from './pages/clinic-chooser.ts';
+import { ConfirmationPage } from './pages/confirmation.ts';
+import { DoctorSearch, DoctorsPlaces } from './pages/doctor-search.ts';
+import { HomePage } from './pages/home.ts';
+import { specialityName } from './pages/names.ts';
+import { PatientChooser } from './pages/patient-chooser.ts';
+import { ClinicChoice, DoctorList, QuickView } from './pages/quick-view.ts';
+import { SlotsPage, comingDay } from './pages/slots.ts';
+import { openHome } from './saved-login.ts';
+import { expectToast, label } from './screen.ts';
+
+// Next to clinic "20".
+test.use({ permissions: ['geolocation'], geolocation: { latitude: 24.77, longitude: 46.74 } });
+
+type Step = (page: Page) => Promise<unknown>;
+
+const YOUSEFS_VISIT = 'A1001';
+const NORAS_VISIT = 'A1003';
+
+/** The patient taps a notification of the phone. */
+const tapReminder = (page: Page, appointmentId: string) =>
+  page.evaluate(
+    `browserDevice.notify({ additionalData: { notificationType: 'APPOINTMENT', appointmentId: '${appointmentId}' } })`,
+  );
+
+async function lookAtAVisit(page: Page): Promise<void> {
+  await tapReminder(page, NORAS_VISIT);
+  const detail = new AppointmentDetail(page);
+  await expect(detail.root).toContainText('Nora');
+  await detail.back();
+}
+
+/** Up to its last step, and back. */
+async function beginToMoveAVisit(page: Page): Promise<void> {
+  await tapReminder(page, YOUSEFS_VISIT);
+  const detail = new AppointmentDetail(page);
+  await detail.choose('reschedule');
+  const slots = new SlotsPage(page);
+  await slots.chooseSlot('12:00');
+  const confirmation = new ConfirmationPage(page);
+  await expect(confirmation.reschedule).toBeVisible();
+  for (const screen of [confirmation, slots, detail]) await screen.back();
+}
+
+/** By the action of the app's icon, up to the doctor's times, and back. */
+async function beginAClinicVisit(page: Page): Promise<void> {
+  await page.evaluate("browserDevice.pressQuickAction('com.corvantis.voranDev.inclinic')");
+  const chooser = new ClinicChooser(page);
+  await chooser.chooseForClinicVisit('10', 'D1');
+  const slots = new SlotsPage(page);
+  await slots.expectLoaded();
+  await slots.back();
+  await expect(chooser.doctor('D1')).toBeVisible();
+  await chooser.back();
+  await chooser.back();
+  await expect(chooser.clinic('20')).toBeVisible();
+  await chooser.back();
+}
+
+interface Flow {
+  name: string;
+  settings?: object;
+  begin: (home: HomePage) => Promise<void>;
+  /** What is tapped, one after the other, up to the doctor's times. */
+  choices: ((page: Page) => Locator | Promise<Locator>)[];
+  /** Before each of these taps, in turn. */
+  between: Step[];
+  /** While the patient is asked for, and before the confirmation. */
+  atTheEnd: Step;
+  booked: Partial<StoredAppointment>;
+}
+
+const FLOWS: Flow[] = [
+  {
+    name: 'by clinic, speciality and doctor',
+    begin: (home) => home.bookClinicVisit(),
+    choices: [
+      (page) => new ClinicChooser(page).clinic('20'),
+      async (page) => {
+        await new ClinicChooser(page).button('FINDDOCSPEC#TITLE#LABEL#CHANGE#CLINIC').click();
+        return new ClinicChooser(page).clinic('10');
+      },
+      (page) => new ClinicChooser(page).speciality('FAM'),
+      (page) => new ClinicChooser(page).doctor('D5'),
+    ],
+    between: [lookAtAVisit, beginToMoveAVisit],
+    atTheEnd: beginToMoveAVisit,
+    booked: { resourceId: 'D5', facilityId: '10', appointmentType: 'HOSPITAL' },
+  },
+  {
+    name: 'from a clinic’s quick view',
+    settings: { enableCategoryBasedClinicAppt: null, enableQuickViewForClinic: 'Y' },
+    begin: (home) => home.bookClinicVisit(),
+    choices: [
+      (page) => new ClinicChoice(page).clinic('10'),
+      (page) => new QuickView(page).speciality('FAM'),
+      (page) => new DoctorList(page).doctor('D5'),
+    ],
+    between: [lookAtAVisit, beginToMoveAVisit],
+    atTheEnd: lookAtAVisit,
+    booked: { resourceId: 'D5', facilityId: '10', appointmentType: 'HOSPITAL' },
+  },
+  {
+    name: 'by a search around a place',
+    settings: { appointmentWithDiscovery: 'Y' },
+    begin: (home) => home.bookClinicVisit(),
+    choices: [
+      (page) => new QuickView(page).openSearch,
+      async (page) => {
+        const search = new DoctorSearch(page);
+        await search.field.fill('family');
+        return search.option(specialityName('FAM'));
+      },
+      (page) => new DoctorSearch(page).doctor('D1'),
+      (page) => new DoctorsPlaces(page).bookAt('20'),
+    ],
+    between: [lookAtAVisit, beginToMoveAVisit],
+    atTheEnd: lookAtAVisit,
+    booked: { resourceId: 'D1', facilityId: '20', appointmentType: 'HOSPITAL' },
+  },
+  {
+    name: 'by video',
+    begin: (home) => home.bookVideoVisit(),
+    choices: [(page) => new ClinicChooser(page).speciality('FAM'), (page) => new ClinicChooser(page).doctor('D5')],
+    between: [lookAtAVisit],
+    atTheEnd: beginAClinicVisit,
+    booked: { resourceId: 'D5', appointmentType: 'VIDEO' },
+  },
+];
+
+for (const { name, settings, begin, choices, between, atTheEnd, booked } of FLOWS) {
+  test(`a visit booked ${name} is what the patient has chosen, whatever comes between`, async ({ page, sandbox }) => {
+    test.slow();
+    if (settings) sandbox.changeSettings({ ziVidSettings: settings });
+    await begin(await openHome(page));
+    const before = structuredClone(sandbox.state.appointments);
+    for (const [index, choice] of choices.entries()) {
+      const control = await choice(page);
+      await expect(control).toBeVisible();
+      await between[index % between.length](page);
+      await control.click();
+    }
+
+    const slots = new SlotsPage(page);
+    const slot = await slots.chooseSlot('10:00');
+    const patients = new PatientChooser(page);
+    await expect(patients.root).toBeVisible();
+    // The question gives way, and the chosen day stays.
+    await atTheEnd(page);
+    await slots.time('10:00').first().click();
+    await patients.choose('Yousef');
+    const confirmation = new ConfirmationPage(page);
+    await expect(confirmation.payLater).toBeVisible();
+    await atTheEnd(page);
+    await confirmation.payLater.click();
+    if (booked.appointmentType === 'VIDEO')
+      await page.getByRole('button', { name: label('VIDEO#CONSULTATION#TC#BTN#AGREE#CONTINUE') }).click();
+    await expect(new BookingResult(page).booked).toBeVisible();
+
+    expect(sandbox.state.appointments.slice(0, before.length)).toEqual(before);
+    expect(sandbox.state.appointments.slice(before.length)).toMatchObject([
+      { ...booked, appointmentDateTime: slot, patient: { relationshiptype: 'SON' } },
+    ]);
+  });
+}
+
+test('a visit is moved with its calendar event, while the patient looks at another one', async ({ page, sandbox }) => {
+  sandbox.state.appointments = [YOUSEFS_VISIT, NORAS_VISIT].map((id) => sandbox.appointment(id));
+  await page.addInitScript('globalThis.browserDevice = { calendar: [] }');
+  await openHome(page);
+  const events = () => page.evaluate<{ title: string; start: number }[]>('browserDevice.calendar');
+  const others = async () => (await events()).filter(({ title }) => !title.includes(YOUSEFS_VISIT));
+  await expect.poll(events).toHaveLength(2);
+  const kept = await others();
+
+  await tapReminder(page, YOUSEFS_VISIT);
+  const detail = new AppointmentDetail(page);
+  await detail.choose('reschedule');
+  await new SlotsPage(page).chooseSlot('11:30');
+  sandbox.fail({ path: '/appointments/change', delay: 2000 });
+  await new ConfirmationPage(page).reschedule.click();
+  await expect.poll(() => sandbox.bodies('/appointments/change')).toHaveLength(1);
+  await tapReminder(page, NORAS_VISIT);
+  await expectToast(page, label('RESCHEDULE#SUCCESS#HEADER#SUCCESS_MSG'));
+  await expect(detail.root).toContainText('Nora');
+
+  await expect
+    .poll(async () => (await events()).filter(({ title }) => title.includes(YOUSEFS_VISIT)).map(({ start }) => start))
+    .toEqual([Date.parse(`${comingDay()}T08:30:00Z`)]);
+  expect(await others()).toEqual(kept);
+  await detail.back();
+  await expect(new HomePage(page).root).toBeVisible();
+});
