@@ -8,7 +8,9 @@ import { ClinicChooser } from './pages/clinic-chooser.ts';
 import { ConfirmationPage } from './pages/confirmation.ts';
 import { DoctorSearch, DoctorsPlaces } from './pages/doctor-search.ts';
 import { HomePage } from './pages/home.ts';
+import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { specialityName } from './pages/names.ts';
+import { reachPackageBooking } from './pages/package-booking.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
 import { ClinicChoice, DoctorList, QuickView } from './pages/quick-view.ts';
 import { SlotsPage, comingDay } from './pages/slots.ts';
@@ -48,18 +50,18 @@ async function beginToMoveAVisit(page: Page): Promise<void> {
   for (const screen of [confirmation, slots, detail]) await screen.back();
 }
 
-/** By the action of the app's icon, up to the doctor's times, and back. */
+/** By the action of the app's icon, up to the times of a doctor who sees nobody by video, and back. */
 async function beginAClinicVisit(page: Page): Promise<void> {
   await page.evaluate("browserDevice.pressQuickAction('com.corvantis.voranDev.inclinic')");
   const chooser = new ClinicChooser(page);
-  await chooser.chooseForClinicVisit('10', 'D1');
+  await chooser.chooseForClinicVisit('20', 'D4');
   const slots = new SlotsPage(page);
   await slots.expectLoaded();
   await slots.back();
-  await expect(chooser.doctor('D1')).toBeVisible();
+  await expect(chooser.doctor('D4')).toBeVisible();
   await chooser.back();
   await chooser.back();
-  await expect(chooser.clinic('20')).toBeVisible();
+  await expect(chooser.clinic('10')).toBeVisible();
   await chooser.back();
 }
 
@@ -196,4 +198,25 @@ test('a visit is moved with its calendar event, while the patient looks at anoth
   expect(await others()).toEqual(kept);
   await detail.back();
   await expect(new HomePage(page).root).toBeVisible();
+});
+
+test('the doctor of a package is booked for the package, although another visit was begun', async ({
+  page,
+  sandbox,
+}) => {
+  await openHome(page);
+  const booking = await reachPackageBooking(page, 'Heart check');
+  await page.locator('ion-modal').getByText(label('PACKAGE#CONSULT#TYPE#HOSPITAL'), { exact: true }).click();
+  const chooser = new ClinicChooser(page);
+  await chooser.tab('PRACTITIONER').click();
+  await chooser.doctor('D1').click();
+  const slots = new SlotsPage(page);
+  await slots.expectLoaded();
+  await beginAClinicVisit(page);
+  const slot = await slots.chooseSlot('10:00');
+  await expect(booking.total).toHaveText('SAR 552.00');
+  await booking.pay.click();
+  await new HostedPaymentPage(page).pay();
+  await expect(booking.result.booked).toBeVisible();
+  expect(sandbox.state.appointments.at(-1)).toMatchObject({ resourceId: 'D1', appointmentDateTime: slot });
 });
