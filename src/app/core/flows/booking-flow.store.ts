@@ -27,7 +27,8 @@ export class BookingFlowStore {
 
   /** A booking for the pages that open next; those beneath keep theirs. What isn't named stays as it was. */
   begin(fields: Omit<BookingFlow, 'appointmentType'>): void {
-    this.flow.value = Object.assign(new Flow(), this.flow.value, fields);
+    const prefillData = this.flow.value.prefillData && { ...this.flow.value.prefillData };
+    this.flow.value = Object.assign(new Flow(), this.flow.value, { prefillData }, fields);
   }
 
   /** The record itself: its holders change it in place. */
