@@ -117,7 +117,7 @@ export class PageComponent {
   }
 
   /** The outlet knows it at once; while pages slide, two can be seen, and the one to come may still be hidden. */
-  private isOnTop(): boolean {
+  isOnTop(): boolean {
     if (!this.outlet) return true;
     const { activatedView, nativeEl } = this.outlet;
     return !!activatedView?.element.contains(this.host) && !nativeEl.closest('.ion-page-hidden');
