@@ -2,6 +2,7 @@ import { minutesFromNow } from '../sandbox/clock.ts';
 import type { SandboxControl } from '../sandbox/control.ts';
 import type { StoredAppointment } from '../sandbox/data/appointments.ts';
 import { zoneOf } from '../sandbox/data/facilities.ts';
+import { subscribe } from '../sandbox/rules/subscriptions.ts';
 
 /** Nora has checked in to a visit of ten minutes ago, and has the queue number 7. Answers with its id. */
 export function addCheckedIn(sandbox: SandboxControl): string {
@@ -11,6 +12,19 @@ export function addCheckedIn(sandbox: SandboxControl): string {
 /** Yousef's unpaid visit in half an hour, which is too late to cancel or move. Answers with its id. */
 export function addTooLateToCancel(sandbox: SandboxControl): string {
   return add(sandbox, 'A1001', 30, { appointmentId: 'A1004' });
+}
+
+/** For Nora's blood panel somebody comes to her home. */
+export function addPackageAtHome(sandbox: SandboxControl): void {
+  const team = { clinicCode: 'HT-LABHOME', resourceId: 'HT-LABHOME' };
+  const visit = { ...structuredClone(sandbox.appointment('A1041')), appointmentId: 'A1046', ...team };
+  sandbox.state.appointments.push(visit);
+  subscribe(sandbox.state, visit, {
+    packageDirectiveCode: 'HOMEPKG',
+    packageConceptCode: 'BLOODPANEL',
+    modeOfService: 'HOMECARE',
+    serviceToBook: [{ directiveCode: 'LB', code: 'CBC' }],
+  });
 }
 
 function add(

@@ -18,6 +18,7 @@ import { SlotUnavailableModal } from '../../booking/results/slot-unavailable.mod
 import type { Appointment, BookingReply, BookingSelections } from '../../core/flows/booking-flow.types';
 import { LanguageService } from '../../core/language/language.service';
 import { MasterDataState } from '../../core/master/master-data.state';
+import { SamePage } from '../../core/navigation/same-page';
 import { AnalyticsPort } from '../../core/platform/analytics';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -69,9 +70,12 @@ export class HomeCareCheckout extends OneAtATime<HomeCareAction> {
   private readonly newVisit = inject(NewVisit);
   private readonly sheets = inject(Sheets);
   private readonly translate = inject(TranslatePipe);
+  private readonly samePage = inject(SamePage);
   private readonly navigation = inject(NavController);
 
   private hasAccepted = false;
+  /** The order is made: there is nothing left to do on its page, which may still lie beneath another. */
+  isDone = false;
 
   /** Money may have been taken: nothing else is offered until that is known, and the price can't change. */
   isUnread(order: HomeCareOrder): boolean {
@@ -82,7 +86,8 @@ export class HomeCareCheckout extends OneAtATime<HomeCareAction> {
     return this.alone(action, async () => {
       const asksTerms = (action === 'PAY' || action === 'CONFIRM') && !order.moved;
       if (asksTerms && !(await this.checkTC())) return;
-      await this.take(order, await this.start(action, order));
+      const isHere = this.samePage.fromNow();
+      await this.take(order, await this.start(action, order), isHere);
     });
   }
 
@@ -126,21 +131,26 @@ export class HomeCareCheckout extends OneAtATime<HomeCareAction> {
     });
   }
 
-  private async take(order: HomeCareOrder, end: OrderEnd): Promise<void> {
+  /** Who looks at something else meanwhile isn't led away from it: he finds on this page what is left to do. */
+  private async take(order: HomeCareOrder, end: OrderEnd, isHere: () => boolean): Promise<void> {
     if (end.end === 'open') return this.tell(end.problem);
     if (end.end === 'declined') {
-      if ((await this.openApptReview(order, true)) === 'RETRY') await this.take(order, await this.pay(order, false));
+      if (!isHere()) return this.tell(this.translate.transform('DEPOSIT#SUCCESS#HEADER#FAILURE_MSG'));
+      if ((await this.openApptReview(order, true)) === 'RETRY')
+        await this.take(order, await this.pay(order, false), isHere);
       return;
     }
     if (end.end === 'taken') {
+      if (!isHere()) return this.tell(this.translate.transform('TIME#SLOT#UNAVAILABLE#MSG'));
       if ((await this.sheets.open(SlotUnavailableModal)) === 'CHNG') order.chooseTime();
       return;
     }
     if (end.end !== 'done') return;
+    this.isDone = true;
     void this.noteInCalendar(order, end.reply);
     const word = await this.openApptReview(order, false);
     if (word === 'VIEW_APPT') await this.openNewVisit(order, end.reply);
-    else await this.navigation.navigateRoot('/app');
+    else if (word || isHere()) await this.navigation.navigateRoot('/app');
   }
 
   private async openApptReview(order: HomeCareOrder, paymentError: boolean): Promise<ResultWord | undefined> {

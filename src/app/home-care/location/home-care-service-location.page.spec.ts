@@ -116,7 +116,7 @@ describe('the place of a visit', () => {
     await fromDetails.tap('.v-card', 'Cedar');
     await server.answer(COVERAGE, [{ directiveCode: 'LAB' }]);
     (await fromDetails.next()).click();
-    expect(TestBed.inject(HomeCareService).getNavfromHomecaretoPackage()).toBe(true);
+    expect(TestBed.inject(HomeCareService).getNavfromHomecaretoPackage()).toBe(selectedPackage);
 
     TestBed.resetTestingModule();
     const fromSubscription = await open(handOver);

@@ -179,7 +179,7 @@ export class HomeCareServiceLocationPage implements ViewDidEnter, ViewWillEnter 
   }
 
   protected bookClinicVisit(): void {
-    this.homeCare.setNavfromHomecaretoPackage(true);
+    this.homeCare.setNavfromHomecaretoPackage(this.opened.selectedPackage);
     this.page().leave();
   }
 
@@ -190,7 +190,7 @@ export class HomeCareServiceLocationPage implements ViewDidEnter, ViewWillEnter 
     const place = this.place.value();
     if (!place) return;
     if (this.isFromSavedAddress) {
-      if (await this.step.run(this.saving.save(place))) this.page().leave();
+      if (await this.step.runHere(this.saving.save(place))) this.page().leave();
       return;
     }
     if (this.isKept()) void this.keep(place);

@@ -117,6 +117,16 @@ describe('HomeCareSlotsPage', () => {
     expect(selectedDay()).toBe('date-20260505');
   });
 
+  it('still shows the day, with its times, after a look at something else', async () => {
+    const { free, tap, units, selectedDay, enter } = open({ ...ORDER, selectedSlot: { date: TODAY } as never });
+    await free(TODAY, '2026-04-21');
+    tap('#date-20260421');
+    enter();
+    expect([selectedDay(), units().length]).toEqual(['date-20260421', 4]);
+    await free(TODAY);
+    expect([selectedDay(), units().length]).toEqual(['date-20260421', 0]);
+  });
+
   it.each(UNFRIENDLY_OR_EMPTY)('after $name says that the times failed, and asks again', async ({ give }) => {
     const { fixture, element, free, tap, units } = open(ORDER);
     await give(TIMES);

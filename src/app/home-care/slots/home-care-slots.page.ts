@@ -85,15 +85,19 @@ export class HomeCareSlotsPage implements ViewWillEnter {
     addIcons({ alertCircleOutline });
   }
 
-  /** The page may have stayed beneath those that follow, and the flow has gone on. */
+  /** The page may have stayed beneath others. Unless the flow has gone on meanwhile, it still shows the same day. */
   ionViewWillEnter(): void {
     const flow = this.resolver.getFlowResources();
     if (!flow?.selectedService || !flow.serviceList?.length) return void this.navigation.navigateRoot('/app');
+    const before = this.chosenBefore().date;
     // A copy, since the record is changed in place.
     this.flow.set({ ...flow });
     this.movedFrom.set(this.resolver.getSelectedAppointment<{ appointmentDateTime?: string }>()?.appointmentDateTime);
-    const clinicToday = this.clock.today(flow.selectedService.facilityId);
-    this.showMonth(dayOrToday(this.chosenBefore().date ?? clinicToday));
+    const chosen = this.chosenBefore().date;
+    const shown = (chosen === before && this.selectedDate()) || chosen;
+    const date = dayOrToday(shown ?? this.clock.today(flow.selectedService.facilityId));
+    if (date === this.selectedDate()) this.month.refresh();
+    else this.showMonth(date);
   }
 
   protected chooseMonth(month: string): void {

@@ -56,8 +56,7 @@ export class HomeCareSummaryPage implements ViewWillEnter {
   ionViewWillEnter(): void {
     const flow = this.resolver.getFlowResources();
     this.flow = flow?.selectedPatient && flow.serviceList?.length ? flow : undefined;
-    if (!this.flow) return void this.navigation.navigateRoot('/app', { replaceUrl: true });
-    this.checkout.problem = undefined;
+    if (!this.flow || this.checkout.isDone) return void this.navigation.navigateRoot('/app', { replaceUrl: true });
     this.visits = toSeriesVisits(this.flow.recurringAppointments);
     this.charges.priceOf(this.flow);
     this.applePay.canMakeAppePayPayment().subscribe((able) => (this.allowApplePay = able));
@@ -103,6 +102,7 @@ export class HomeCareSummaryPage implements ViewWillEnter {
   /** One visit of the series gets another time. */
   protected chooseSlot(index: number): void {
     this.resolver.updateFlowResources('selectedRecurringIndex', index);
+    this.checkout.problem = undefined;
     void this.navigation.navigateForward('/homr-care-slots');
   }
 }

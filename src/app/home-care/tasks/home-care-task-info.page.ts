@@ -82,9 +82,8 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
   /** The outlet keeps this page while a time is picked, and the flow has changed meanwhile. */
   ionViewWillEnter(): void {
     const task = this.resolver.getSelectedAppointment<HomeCareTask>();
-    if (!task) return void this.navigation.navigateRoot('/app', { replaceUrl: true });
+    if (!task || this.checkout.isDone) return void this.navigation.navigateRoot('/app', { replaceUrl: true });
     if (task !== this.task) this.begin(task);
-    this.checkout.problem = undefined;
     this.flow = this.resolver.getFlowResources() ?? {};
     this.visits = toSeriesVisits(this.flow.recurringAppointments);
     // A visit that is only moved keeps its price.
@@ -141,6 +140,7 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
   /** Of a series, the visit at `index` gets another time. */
   protected chooseSlot(index?: number): void {
     if (!this.task?.services?.length) return;
+    this.checkout.problem = undefined;
     if (!this.isMove) {
       if (isRecurring(this.task)) this.resolver.updateFlowResources('selectedRecurringIndex', index);
       this.resolver.updateFlowResources('returnType', 'TASKINFO');
@@ -182,6 +182,7 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
   }
 
   private chooseRecurringSlots(): void {
+    this.checkout.problem = undefined;
     this.resolver.updateFlowResources('returnType', 'TASKINFO');
     void this.navigation.navigateForward('/home-care-recurring-preference');
   }

@@ -68,7 +68,6 @@ export class HealthPackageSlotPage implements ViewWillEnter {
   protected readonly charges = inject(PackageCharges);
   protected readonly checkout = inject(PackageCheckout);
   private readonly times = inject(PackageTimes);
-  private readonly params = inject(NavParams);
   private readonly permission = inject(PermissionService);
   private readonly subscriptions = inject(PackageService);
   private readonly facilities = inject(Facilities);
@@ -106,14 +105,11 @@ export class HealthPackageSlotPage implements ViewWillEnter {
   protected readonly icons = { informationCircleOutline };
 
   constructor() {
-    this.begin(this.params.take<PackageNavigationState>());
+    this.begin(inject(NavParams).take<PackageNavigationState>());
   }
 
   ionViewWillEnter(): void {
-    // The outlet may show a kept page again, with another package.
-    const state = this.params.take<PackageNavigationState>();
-    if (isPackageBooking(state)) this.begin(state);
-    if (!this.booking) return void this.navigation.navigateRoot('/app', { replaceUrl: true });
+    if (!this.booking || this.checkout.isDone) return void this.navigation.navigateRoot('/app', { replaceUrl: true });
     this.applePay.canMakeAppePayPayment().subscribe((able) => (this.allowApplePay = able));
   }
 
@@ -232,7 +228,6 @@ export class HealthPackageSlotPage implements ViewWillEnter {
     // Its own copy: the pages before this one may be asked again.
     const booking: PackageBooking = (this.booking = { ...state });
     const slot = booking.consultationSelections?.selectedSlot;
-    this.packageConfirmView = false;
     if (this.packageOnlyFlow) {
       const { controls = {}, facilityId } = booking.choosenFacility;
       this.dateArray = preferredDates(controls, this.clock.today(facilityId));

@@ -15,6 +15,7 @@ import { DeviceInfoService } from '../../core/device/device-info.service';
 import type { Appointment, BookingReply } from '../../core/flows/booking-flow.types';
 import { LanguageService } from '../../core/language/language.service';
 import { MoneyService } from '../../core/language/money.service';
+import { SamePage } from '../../core/navigation/same-page';
 import { AnalyticsPort } from '../../core/platform/analytics';
 import { SessionStore } from '../../core/session/session.store';
 import { FixedAnswers } from '../../core/settings/fixed-answers';
@@ -51,22 +52,36 @@ export class PackageCheckout extends LastProblem {
   private readonly master = inject(MasterTranslatePipe);
   private readonly sheets = inject(Sheets);
   private readonly navigation = inject(NavController);
+  private readonly samePage = inject(SamePage);
 
   referralCode = '';
+  /** It is made: there is nothing left to do on its page, which may still lie beneath another. */
+  isDone = false;
 
   /** Money may have been taken for it. */
   isUnread(booking: PackageBooking): boolean {
     return this.run.isUnread(orderOf(booking));
   }
 
-  /** True: the time has gone, and the patient wants to choose another. */
+  /**
+   * True: the time has gone, and the patient wants to choose another. Who looks at something else meanwhile isn't led
+   * away from it: he finds on this page what is left to do.
+   */
   async act(booking: PackageBooking, action: PackageAction): Promise<boolean> {
     this.problem = undefined;
+    const isHere = this.samePage.fromNow();
     const end = await this.endOf(booking, action);
-    if (end.end === 'done') await this.announce(booking, end.reply);
-    if (end.end === 'declined' && (await this.openReview(booking, true)) === 'RETRY') return this.act(booking, 'PAY');
+    if (end.end === 'done') await this.announce(booking, end.reply, isHere);
     if (end.end === 'open') this.tell(end.problem);
+    if (end.end === 'declined') {
+      if (!isHere()) this.tell(this.translate.transform('HEALTHPKG#SUCCESS#HEADER#FAILURE_MSG'));
+      else if ((await this.openReview(booking, isHere)) === 'RETRY') return this.act(booking, 'PAY');
+    }
     if (end.end !== 'taken') return false;
+    if (!isHere()) {
+      this.tell(this.translate.transform('TIME#SLOT#UNAVAILABLE#MSG'));
+      return false;
+    }
     return (await this.sheets.open(SlotUnavailableModal, { mayBeOwnHold: end.mayBeOwnHold })) === 'CHNG';
   }
 
@@ -123,21 +138,22 @@ export class PackageCheckout extends LastProblem {
     return this.api.confirmHCAppointment(body).pipe(tap(track));
   }
 
-  private async announce(booking: PackageBooking, reply: Partial<BookingReply>): Promise<void> {
-    const review = this.openReview(booking, false, reply);
+  private async announce(booking: PackageBooking, reply: Partial<BookingReply>, isHere: () => boolean): Promise<void> {
+    this.isDone = true;
+    const review = this.openReview(booking, isHere, reply);
     if (booking.selectedSlot) this.noteInCalendar(booking, reply).catch(() => undefined);
     await review;
   }
 
-  /** Answers with "RETRY", which is the caller's; every other way is taken here. */
+  /** Without a `reply` the payment has failed. Answers with "RETRY", which is the caller's; every other way is taken here. */
   private async openReview(
     booking: PackageBooking,
-    paymentError: boolean,
+    isHere: () => boolean,
     reply?: Partial<BookingReply>,
   ): Promise<'RETRY' | undefined> {
     const place = modeOf(booking).isHomeVisit ? booking.selectedLocation : undefined;
     const word = await openServiceResult(this.sheets, {
-      paymentError,
+      paymentError: !reply,
       isReschedule: !!booking.reschedule,
       selectedPackage: booking.selectedPackage,
       chosenFacility: booking.choosenFacility,
@@ -148,7 +164,7 @@ export class PackageCheckout extends LastProblem {
     });
     if (word === 'RETRY') return word;
     // After a success there is nothing left to do on the page.
-    if (!word && paymentError) return undefined;
+    if (!word && !(reply && isHere())) return undefined;
     const action = { type: 'NAV', value: 'MYPACKAGE' };
     const appointment = reply && { ...reply, appointmentId: numberOf(reply) };
     await this.navigation.navigateRoot('/app', word === 'DETAILS' ? { info: { action, appointment } } : {});

@@ -50,8 +50,8 @@ export class HealthPackageDetailPage implements ViewWillEnter, ViewDidEnter {
 
   /** The page of the visit's place asks for this when it can't serve a home. */
   ionViewDidEnter(): void {
-    if (!this.homeCare.getNavfromHomecaretoPackage()) return;
-    this.homeCare.setNavfromHomecaretoPackage(false);
+    if (!this.selectedPackage || this.homeCare.getNavfromHomecaretoPackage() !== this.selectedPackage) return;
+    this.homeCare.setNavfromHomecaretoPackage(undefined);
     this.purchase.startAtClinic();
   }
 }

@@ -105,12 +105,14 @@ export class MyPackagesPage {
     const request = this.packages
       .getPackageDetail({ patientId, facilityId, package: [reference] })
       .pipe(switchMap(({ packageServDtls: lines = [] }) => this.groupServices(subscription, lines)));
-    const found = await this.steps.runHere(request);
+    const found = await this.steps.run(request);
     // Another tab may have been chosen meanwhile.
     if (!found || !this.packageList.value()?.includes(subscription)) return;
     if (found.reply.serviceIncluded.length) Object.assign(subscription, found.reply);
     this.showPkgAccord.set(false);
     this.selectedPkg.set(subscription);
+    // It waits beneath another page, over which its services must not open.
+    if (!this.frame().isOnTop()) return;
     this.frame().showFromTop();
     if (subscription.fromAwaitingList) this.openSubserviceDetails(subscription);
   }

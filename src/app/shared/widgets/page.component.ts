@@ -121,7 +121,7 @@ export class PageComponent {
   }
 
   /** The outlets know it at once; while pages slide, two can be seen, and the one to come may still be hidden. */
-  private isOnTop(): boolean {
+  isOnTop(): boolean {
     for (let { outlet } = this; outlet; outlet = outlet.parentOutlet ?? null) {
       if (!outlet.activatedView?.element.contains(this.host)) return false;
     }

@@ -83,7 +83,8 @@ export class Dispatcher {
       if (!(await this.prompts.open({ type: 'HOMECAREINTRO' }))) return;
       this.session.setStorage('HHCareConsent', true);
     }
-    void this.navigation.navigateForward('/home-care-service-location');
+    // A record of its own: from the phone's home screen it may come over another order.
+    void this.navigation.navigateForward('/home-care-service-location', { info: {} });
   }
 
   private async openLinkedReport(options: ActionOptions = {}): Promise<void> {
