@@ -1,4 +1,4 @@
-import { DestroyRef, inject } from '@angular/core';
+import { DestroyRef, ElementRef, inject } from '@angular/core';
 
 import { Toasts } from '../../core/ui/toasts';
 
@@ -15,4 +15,10 @@ export abstract class LastProblem {
     // The back button works while a request is under way.
     if (problem && this.page.destroyed) void this.toasts.presentDangerToast(problem);
   }
+}
+
+/** For a checkout that its page provides: whether the page is still there, with no other above it. */
+export function shownPage(): () => boolean {
+  const page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  return () => page.isConnected && !page.closest('.ion-page-hidden');
 }
