@@ -1,4 +1,4 @@
-import { DestroyRef, inject } from '@angular/core';
+import { DestroyRef, ElementRef, inject } from '@angular/core';
 
 import { SamePage } from '../../core/navigation/same-page';
 import { Toasts } from '../../core/ui/toasts';
@@ -23,4 +23,10 @@ export abstract class LastProblem {
     this.problem = problem;
     if (problem && (this.page.destroyed || !this.isHere())) void this.toasts.presentDangerToast(problem);
   }
+}
+
+/** For a checkout that its page provides: whether the page is still there, with no other above it. */
+export function shownPage(): () => boolean {
+  const page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  return () => page.isConnected && !page.closest('.ion-page-hidden');
 }

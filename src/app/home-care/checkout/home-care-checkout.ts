@@ -5,6 +5,7 @@ import { tap } from 'rxjs';
 import { NativeCalendarService } from '../../appointments/data/device-calendar';
 import { CalendarOffer } from '../../booking/checkout/calendar-offer';
 import { CheckoutRun, type Order, type OrderEnd } from '../../booking/checkout/checkout-run';
+import { shownPage } from '../../booking/checkout/last-problem';
 import { NewVisit } from '../../booking/checkout/new-visit';
 import { OneAtATime } from '../../booking/checkout/one-at-a-time';
 import { BookingApiService } from '../../booking/data/booking-api.service';
@@ -18,7 +19,6 @@ import { SlotUnavailableModal } from '../../booking/results/slot-unavailable.mod
 import type { Appointment, BookingReply, BookingSelections } from '../../core/flows/booking-flow.types';
 import { LanguageService } from '../../core/language/language.service';
 import { MasterDataState } from '../../core/master/master-data.state';
-import { SamePage } from '../../core/navigation/same-page';
 import { AnalyticsPort } from '../../core/platform/analytics';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -70,7 +70,7 @@ export class HomeCareCheckout extends OneAtATime<HomeCareAction> {
   private readonly newVisit = inject(NewVisit);
   private readonly sheets = inject(Sheets);
   private readonly translate = inject(TranslatePipe);
-  private readonly samePage = inject(SamePage);
+  private readonly isHere = shownPage();
   private readonly navigation = inject(NavController);
 
   private hasAccepted = false;
@@ -86,8 +86,7 @@ export class HomeCareCheckout extends OneAtATime<HomeCareAction> {
     return this.alone(action, async () => {
       const asksTerms = (action === 'PAY' || action === 'CONFIRM') && !order.moved;
       if (asksTerms && !(await this.checkTC())) return;
-      const isHere = this.samePage.fromNow();
-      await this.take(order, await this.start(action, order), isHere);
+      await this.take(order, await this.start(action, order));
     });
   }
 
@@ -132,16 +131,15 @@ export class HomeCareCheckout extends OneAtATime<HomeCareAction> {
   }
 
   /** Who looks at something else meanwhile isn't led away from it: he finds on this page what is left to do. */
-  private async take(order: HomeCareOrder, end: OrderEnd, isHere: () => boolean): Promise<void> {
+  private async take(order: HomeCareOrder, end: OrderEnd): Promise<void> {
     if (end.end === 'open') return this.tell(end.problem);
     if (end.end === 'declined') {
-      if (!isHere()) return this.tell(this.translate.transform('DEPOSIT#SUCCESS#HEADER#FAILURE_MSG'));
-      if ((await this.openApptReview(order, true)) === 'RETRY')
-        await this.take(order, await this.pay(order, false), isHere);
+      if (!this.isHere()) return this.tell(this.translate.transform('DEPOSIT#SUCCESS#HEADER#FAILURE_MSG'));
+      if ((await this.openApptReview(order, true)) === 'RETRY') await this.take(order, await this.pay(order, false));
       return;
     }
     if (end.end === 'taken') {
-      if (!isHere()) return this.tell(this.translate.transform('TIME#SLOT#UNAVAILABLE#MSG'));
+      if (!this.isHere()) return this.tell(this.translate.transform('TIME#SLOT#UNAVAILABLE#MSG'));
       if ((await this.sheets.open(SlotUnavailableModal)) === 'CHNG') order.chooseTime();
       return;
     }
@@ -150,7 +148,7 @@ export class HomeCareCheckout extends OneAtATime<HomeCareAction> {
     void this.noteInCalendar(order, end.reply);
     const word = await this.openApptReview(order, false);
     if (word === 'VIEW_APPT') await this.openNewVisit(order, end.reply);
-    else if (word || isHere()) await this.navigation.navigateRoot('/app');
+    else if (word || this.isHere()) await this.navigation.navigateRoot('/app');
   }
 
   private async openApptReview(order: HomeCareOrder, paymentError: boolean): Promise<ResultWord | undefined> {

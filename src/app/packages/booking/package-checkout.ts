@@ -5,7 +5,7 @@ import { type Observable, tap } from 'rxjs';
 import { NativeCalendarService } from '../../appointments/data/device-calendar';
 import { CalendarOffer } from '../../booking/checkout/calendar-offer';
 import { CheckoutRun, type Order, type OrderEnd } from '../../booking/checkout/checkout-run';
-import { LastProblem } from '../../booking/checkout/last-problem';
+import { LastProblem, shownPage } from '../../booking/checkout/last-problem';
 import { BookingApiService } from '../../booking/data/booking-api.service';
 import type { PackageRequest } from '../../booking/data/booking.types';
 import { generateTransactionParams } from '../../booking/data/transaction-params';
@@ -15,7 +15,6 @@ import { DeviceInfoService } from '../../core/device/device-info.service';
 import type { Appointment, BookingReply } from '../../core/flows/booking-flow.types';
 import { LanguageService } from '../../core/language/language.service';
 import { MoneyService } from '../../core/language/money.service';
-import { SamePage } from '../../core/navigation/same-page';
 import { AnalyticsPort } from '../../core/platform/analytics';
 import { SessionStore } from '../../core/session/session.store';
 import { FixedAnswers } from '../../core/settings/fixed-answers';
@@ -52,7 +51,7 @@ export class PackageCheckout extends LastProblem {
   private readonly master = inject(MasterTranslatePipe);
   private readonly sheets = inject(Sheets);
   private readonly navigation = inject(NavController);
-  private readonly samePage = inject(SamePage);
+  private readonly isHere = shownPage();
 
   referralCode = '';
   /** It is made: there is nothing left to do on its page, which may still lie beneath another. */
@@ -69,16 +68,15 @@ export class PackageCheckout extends LastProblem {
    */
   async act(booking: PackageBooking, action: PackageAction): Promise<boolean> {
     this.problem = undefined;
-    const isHere = this.samePage.fromNow();
     const end = await this.endOf(booking, action);
-    if (end.end === 'done') await this.announce(booking, end.reply, isHere);
+    if (end.end === 'done') await this.announce(booking, end.reply);
     if (end.end === 'open') this.tell(end.problem);
     if (end.end === 'declined') {
-      if (!isHere()) this.tell(this.translate.transform('HEALTHPKG#SUCCESS#HEADER#FAILURE_MSG'));
-      else if ((await this.openReview(booking, isHere)) === 'RETRY') return this.act(booking, 'PAY');
+      if (!this.isHere()) this.tell(this.translate.transform('HEALTHPKG#SUCCESS#HEADER#FAILURE_MSG'));
+      else if ((await this.openReview(booking)) === 'RETRY') return this.act(booking, 'PAY');
     }
     if (end.end !== 'taken') return false;
-    if (!isHere()) {
+    if (!this.isHere()) {
       this.tell(this.translate.transform('TIME#SLOT#UNAVAILABLE#MSG'));
       return false;
     }
@@ -138,19 +136,15 @@ export class PackageCheckout extends LastProblem {
     return this.api.confirmHCAppointment(body).pipe(tap(track));
   }
 
-  private async announce(booking: PackageBooking, reply: Partial<BookingReply>, isHere: () => boolean): Promise<void> {
+  private async announce(booking: PackageBooking, reply: Partial<BookingReply>): Promise<void> {
     this.isDone = true;
-    const review = this.openReview(booking, isHere, reply);
+    const review = this.openReview(booking, reply);
     if (booking.selectedSlot) this.noteInCalendar(booking, reply).catch(() => undefined);
     await review;
   }
 
   /** Without a `reply` the payment has failed. Answers with "RETRY", which is the caller's; every other way is taken here. */
-  private async openReview(
-    booking: PackageBooking,
-    isHere: () => boolean,
-    reply?: Partial<BookingReply>,
-  ): Promise<'RETRY' | undefined> {
+  private async openReview(booking: PackageBooking, reply?: Partial<BookingReply>): Promise<'RETRY' | undefined> {
     const place = modeOf(booking).isHomeVisit ? booking.selectedLocation : undefined;
     const word = await openServiceResult(this.sheets, {
       paymentError: !reply,
@@ -164,7 +158,7 @@ export class PackageCheckout extends LastProblem {
     });
     if (word === 'RETRY') return word;
     // After a success there is nothing left to do on the page.
-    if (!word && !(reply && isHere())) return undefined;
+    if (!word && !(reply && this.isHere())) return undefined;
     const action = { type: 'NAV', value: 'MYPACKAGE' };
     const appointment = reply && { ...reply, appointmentId: numberOf(reply) };
     await this.navigation.navigateRoot('/app', word === 'DETAILS' ? { info: { action, appointment } } : {});
