@@ -1,32 +1,35 @@
-import { DestroyRef, ElementRef, inject } from '@angular/core';
+import { DestroyRef, inject } from '@angular/core';
 
-import { SamePage } from '../../core/navigation/same-page';
+import { type StepPage, StepPages } from '../../core/ui/step-pages';
 import { Toasts } from '../../core/ui/toasts';
+import type { OrderEnd } from './checkout-run';
 
 /** What a checkout tells of its last try. */
 export abstract class LastProblem {
   private readonly toasts = inject(Toasts);
-  private readonly page = inject(DestroyRef);
-  private readonly stay = inject(SamePage);
+  private readonly life = inject(DestroyRef);
+  private readonly pages = inject(StepPages);
 
   /** Where that try stands, when it ended without a notice of its own. */
   problem?: string;
-  /** The patient has stayed on the page since that try began: a sheet may open, and lead elsewhere. */
-  protected isHere = () => true;
+  /** The page on which that try has begun. */
+  protected page!: StepPage;
 
   protected beginTry(): void {
     this.problem = undefined;
-    this.isHere = this.stay.fromNow();
+    this.page = this.pages.now(this.life);
+  }
+
+  /**
+   * To be awaited before a sheet tells how the try has ended. Who is elsewhere reads the `heading` at once, a label key,
+   * and the sheet waits for his return. False when the page has gone.
+   */
+  protected inFront({ end }: OrderEnd, heading: string): Promise<boolean> {
+    return this.page.inFront(end === 'taken' ? 'TIME#SLOT#UNAVAILABLE#MSG' : heading);
   }
 
   protected tell(problem?: string): void {
     this.problem = problem;
-    if (problem && (this.page.destroyed || !this.isHere())) void this.toasts.presentDangerToast(problem);
+    if (problem && !this.page.isInFront()) void this.toasts.presentDangerToast(problem);
   }
-}
-
-/** For a checkout that its page provides: whether the page is still there, with no other above it. */
-export function shownPage(): () => boolean {
-  const page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  return () => page.isConnected && !page.closest('.ion-page-hidden');
 }

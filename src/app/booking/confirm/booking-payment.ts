@@ -24,7 +24,7 @@ import {
   type Booking,
 } from './booking-bodies';
 import { BookingCharges } from './booking-charges';
-import { BookingEnding } from './booking-ending';
+import { BookingEnding, typeOf } from './booking-ending';
 
 export type BookingAction = 'PAY' | 'APPLEPAY' | 'PAYLATER' | 'BOOK' | 'RESCHEDULE';
 
@@ -125,25 +125,16 @@ export class BookingPayment extends LastProblem {
   }
 
   private async take(booking: Booking, end: OrderEnd): Promise<void> {
-    if (end.end === 'declined') return this.paymentFailed(booking);
-    if (end.end === 'taken') return this.slotTaken(booking, end.mayBeOwnHold);
     if (end.end === 'open') return this.tell(end.problem);
-    if (end.end !== 'done') return;
-    this.markBooked(booking, end.made);
-    const appointment = { ...this.registration(booking, 'N'), ...end.reply };
-    await this.ending.announce(booking, appointment, { moved: this.moved, isHere: this.isHere() });
-  }
-
-  private async slotTaken(booking: Booking, mayBeOwnHold: boolean): Promise<void> {
-    if (this.isHere()) return this.ending.openTimeSlotUnavailable(booking, mayBeOwnHold);
-    this.bookingFlow.needsFreshSlots = true;
-    this.tell(this.translate.transform('TIME#SLOT#UNAVAILABLE#MSG'));
-  }
-
-  private async paymentFailed(booking: Booking): Promise<void> {
-    booking.paymentError = true;
-    if (!this.isHere()) return this.tell(this.translate.transform(resultHeading(booking)));
-    if ((await this.ending.openApptReview(booking)) === 'RETRY') await this.initBookAppointment(booking, 'PAY');
+    if (end.end === 'done') {
+      this.markBooked(booking, end.made);
+      this.ending.note(booking, { ...this.registration(booking, 'N'), ...end.reply }, this.moved);
+    }
+    if (end.end === 'declined') booking.paymentError = true;
+    if (end.end === 'closed' || !(await this.inFront(end, resultHeading(booking, typeOf(booking))))) return;
+    if (end.end === 'taken') return this.ending.openTimeSlotUnavailable(booking, end.mayBeOwnHold);
+    const word = await this.ending.openApptReview(booking);
+    if (end.end === 'declined' && word === 'RETRY') await this.initBookAppointment(booking, 'PAY');
   }
 
   private registration(booking: Booking, flag: 'Y' | 'N', insuranceApprovalReq = false) {

@@ -114,7 +114,8 @@ export class PaymentHandoffService {
       if (free) this.index.markChanged();
       return { status: 'failed', reason: 'not started', failure: readFailure(error) };
     }
-    if (checkout.isClosed?.()) {
+    // With nothing to pay, the start has made the visit already.
+    if (!free && checkout.isClosed?.()) {
       this.release(checkout.context.facilityId, start.blockId);
       return { status: 'failed', reason: 'sheet closed' };
     }

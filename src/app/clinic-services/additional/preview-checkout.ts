@@ -1,11 +1,10 @@
-import { DestroyRef, inject } from '@angular/core';
+import { inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { CheckoutRun, type Order, type OrderEnd } from '../../booking/checkout/checkout-run';
 import { OneAtATime } from '../../booking/checkout/one-at-a-time';
 import { payButtons } from '../../booking/checkout/pay-buttons';
 import type { FootButton } from '../../booking/checkout/pay-footer.component';
-import { type StepPage, StepPages } from '../../core/ui/step-pages';
 
 /** "CHECK" reads a payment whose outcome isn't known. */
 export type PreviewAction = 'PAY' | 'APPLEPAY' | 'CONFIRM' | 'CHECK';
@@ -28,8 +27,6 @@ export function previewButtons(
 export abstract class PreviewCheckout<Choice> extends OneAtATime<PreviewAction> {
   protected readonly run = inject(CheckoutRun);
   protected readonly navigation = inject(NavController);
-  private readonly stepPages = inject(StepPages);
-  private readonly life = inject(DestroyRef);
 
   /** What was asked for has been made: nothing is left to pay or to change. */
   isDone = false;
@@ -46,15 +43,14 @@ export abstract class PreviewCheckout<Choice> extends OneAtATime<PreviewAction> 
   }
 
   protected async attempt(choice: Choice, action: PreviewAction): Promise<void> {
-    const page = this.stepPages.now(this.life);
     const isCheck = action === 'CHECK';
-    const end = await (isCheck ? this.run.check(this.orderOf(choice)) : this.start(choice, action, page));
+    const end = await (isCheck ? this.run.check(this.orderOf(choice)) : this.start(choice, action));
     this.isDone = end.end === 'done';
     const news = this.isDone ? this.doneText : end.end === 'declined' ? NOT_PAID : undefined;
-    if (end.end === 'open' || (await page.inFront(news))) await this.take(choice, end);
+    if (end.end === 'open' || (await this.page.inFront(news))) await this.take(choice, end);
   }
 
   protected abstract orderOf(choice: Choice): Order;
-  protected abstract start(choice: Choice, action: Exclude<PreviewAction, 'CHECK'>, page: StepPage): Promise<OrderEnd>;
+  protected abstract start(choice: Choice, action: Exclude<PreviewAction, 'CHECK'>): Promise<OrderEnd>;
   protected abstract take(choice: Choice, end: OrderEnd): Promise<void>;
 }

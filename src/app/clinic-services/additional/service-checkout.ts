@@ -9,7 +9,6 @@ import { DeviceInfoService } from '../../core/device/device-info.service';
 import type { BookingReply } from '../../core/flows/booking-flow.types';
 import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { Sheets } from '../../core/ui/sheets';
-import type { StepPage } from '../../core/ui/step-pages';
 import { AddServiceSteps } from './add-service-steps';
 import { type PreviewAction, PreviewCheckout } from './preview-checkout';
 import { generateRegistrationParams } from './service-bodies';
@@ -50,7 +49,7 @@ export class ServiceCheckout extends PreviewCheckout<ServiceOrder> {
     };
   }
 
-  protected start(order: ServiceOrder, action: PreviewAction, page: StepPage): Promise<OrderEnd> {
+  protected start(order: ServiceOrder, action: PreviewAction): Promise<OrderEnd> {
     const { selectedPatient, selectedSlot } = order;
     const { chargeDetails, selectedServices } = this.charges;
     const amount = chargeDetails?.netPayable ?? 0;
@@ -66,7 +65,7 @@ export class ServiceCheckout extends PreviewCheckout<ServiceOrder> {
       context: { patientId: selectedPatient.uhid },
       applePay: action === 'APPLEPAY',
       // With nothing to pay, the start is the booking already.
-      isClosed: () => !!amount && !page.isInFront(),
+      isClosed: () => !this.page.isInFront(),
       // It may be learnt when another time has been chosen.
       onPaid: () => {
         if (this.orderOf(order).subject === checkout.subject) order.selectedSlot = selectedSlot;

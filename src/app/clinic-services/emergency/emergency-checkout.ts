@@ -16,7 +16,6 @@ import { SessionStore } from '../../core/session/session.store';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
-import type { StepPage } from '../../core/ui/step-pages';
 import { type PreviewAction, PreviewCheckout } from '../additional/preview-checkout';
 import { generateErRegistrationParams } from './emergency-bodies';
 import { isEmergency } from './emergency-doctors';
@@ -58,7 +57,7 @@ export class EmergencyCheckout extends PreviewCheckout<EmergencyVisit> {
     };
   }
 
-  protected start(visit: EmergencyVisit, action: PreviewAction, page: StepPage): Promise<OrderEnd> {
+  protected start(visit: EmergencyVisit, action: PreviewAction): Promise<OrderEnd> {
     const order = this.orderOf(visit);
     if (action === 'CONFIRM') {
       const body = this.registration(visit, 'N');
@@ -70,7 +69,7 @@ export class EmergencyCheckout extends PreviewCheckout<EmergencyVisit> {
       registration: this.registration(visit, 'Y'),
       context: { patientId: selectedPatient.uhid },
       applePay: action === 'APPLEPAY',
-      isClosed: () => !page.isInFront(),
+      isClosed: () => !this.page.isInFront(),
     });
   }
 

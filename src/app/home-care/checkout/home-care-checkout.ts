@@ -5,7 +5,6 @@ import { tap } from 'rxjs';
 import { NativeCalendarService } from '../../appointments/data/device-calendar';
 import { CalendarOffer } from '../../booking/checkout/calendar-offer';
 import { CheckoutRun, type Order, type OrderEnd } from '../../booking/checkout/checkout-run';
-import { shownPage } from '../../booking/checkout/last-problem';
 import { NewVisit } from '../../booking/checkout/new-visit';
 import { OneAtATime } from '../../booking/checkout/one-at-a-time';
 import { BookingApiService } from '../../booking/data/booking-api.service';
@@ -70,7 +69,6 @@ export class HomeCareCheckout extends OneAtATime<HomeCareAction> {
   private readonly newVisit = inject(NewVisit);
   private readonly sheets = inject(Sheets);
   private readonly translate = inject(TranslatePipe);
-  private readonly isHere = shownPage();
   private readonly navigation = inject(NavController);
 
   private hasAccepted = false;
@@ -130,25 +128,23 @@ export class HomeCareCheckout extends OneAtATime<HomeCareAction> {
     });
   }
 
-  /** Who looks at something else meanwhile isn't led away from it: he finds on this page what is left to do. */
   private async take(order: HomeCareOrder, end: OrderEnd): Promise<void> {
     if (end.end === 'open') return this.tell(end.problem);
+    if (end.end === 'closed') return;
+    if (end.end === 'done') void this.noteInCalendar(order, end.reply);
+    if (!(await this.inFront(end, resultHeading({ paymentError: end.end === 'declined' }, 'HOMECARE')))) return;
     if (end.end === 'declined') {
-      if (!this.isHere()) return this.tell(this.translate.transform('DEPOSIT#SUCCESS#HEADER#FAILURE_MSG'));
       if ((await this.openApptReview(order, true)) === 'RETRY') await this.take(order, await this.pay(order, false));
       return;
     }
     if (end.end === 'taken') {
-      if (!this.isHere()) return this.tell(this.translate.transform('TIME#SLOT#UNAVAILABLE#MSG'));
       if ((await this.sheets.open(SlotUnavailableModal)) === 'CHNG') order.chooseTime();
       return;
     }
-    if (end.end !== 'done') return;
     this.isDone = true;
-    void this.noteInCalendar(order, end.reply);
     const word = await this.openApptReview(order, false);
     if (word === 'VIEW_APPT') await this.openNewVisit(order, end.reply);
-    else if (word || this.isHere()) await this.navigation.navigateRoot('/app');
+    else if (word || this.page.isInFront()) await this.navigation.navigateRoot('/app');
   }
 
   private async openApptReview(order: HomeCareOrder, paymentError: boolean): Promise<ResultWord | undefined> {

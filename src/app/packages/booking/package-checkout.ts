@@ -5,12 +5,16 @@ import { type Observable, tap } from 'rxjs';
 import { NativeCalendarService } from '../../appointments/data/device-calendar';
 import { CalendarOffer } from '../../booking/checkout/calendar-offer';
 import { CheckoutRun, type Order, type OrderEnd } from '../../booking/checkout/checkout-run';
-import { LastProblem, shownPage } from '../../booking/checkout/last-problem';
+import { LastProblem } from '../../booking/checkout/last-problem';
 import { BookingApiService } from '../../booking/data/booking-api.service';
 import type { PackageRequest } from '../../booking/data/booking.types';
 import { generateTransactionParams } from '../../booking/data/transaction-params';
 import { SlotUnavailableModal } from '../../booking/results/slot-unavailable.modal';
-import { openServiceResult } from '../../consultations/result/service-confirmation.modal';
+import {
+  type ServiceResultSelections,
+  headingOf,
+  openServiceResult,
+} from '../../consultations/result/service-confirmation.modal';
 import { DeviceInfoService } from '../../core/device/device-info.service';
 import type { Appointment, BookingReply } from '../../core/flows/booking-flow.types';
 import { LanguageService } from '../../core/language/language.service';
@@ -51,7 +55,6 @@ export class PackageCheckout extends LastProblem {
   private readonly master = inject(MasterTranslatePipe);
   private readonly sheets = inject(Sheets);
   private readonly navigation = inject(NavController);
-  private readonly isHere = shownPage();
 
   referralCode = '';
   /** It is made: there is nothing left to do on its page, which may still lie beneath another. */
@@ -62,24 +65,20 @@ export class PackageCheckout extends LastProblem {
     return this.run.isUnread(orderOf(booking));
   }
 
-  /**
-   * True: the time has gone, and the patient wants to choose another. Who looks at something else meanwhile isn't led
-   * away from it: he finds on this page what is left to do.
-   */
+  /** True: the time has gone, and the patient wants to choose another. */
   async act(booking: PackageBooking, action: PackageAction): Promise<boolean> {
-    this.problem = undefined;
+    this.beginTry();
     const end = await this.endOf(booking, action);
-    if (end.end === 'done') await this.announce(booking, end.reply);
     if (end.end === 'open') this.tell(end.problem);
-    if (end.end === 'declined') {
-      if (!this.isHere()) this.tell(this.translate.transform('HEALTHPKG#SUCCESS#HEADER#FAILURE_MSG'));
-      else if ((await this.openReview(booking)) === 'RETRY') return this.act(booking, 'PAY');
+    if (end.end === 'open' || end.end === 'closed') return false;
+    if (end.end === 'done' && booking.selectedSlot) this.noteInCalendar(booking, end.reply).catch(() => undefined);
+    if (!(await this.inFront(end, headingOf(resultOf(booking, end.end === 'declined'))))) return false;
+    if (end.end === 'done') {
+      this.isDone = true;
+      await this.openReview(booking, end.reply);
     }
+    if (end.end === 'declined' && (await this.openReview(booking)) === 'RETRY') return this.act(booking, 'PAY');
     if (end.end !== 'taken') return false;
-    if (!this.isHere()) {
-      this.tell(this.translate.transform('TIME#SLOT#UNAVAILABLE#MSG'));
-      return false;
-    }
     return (await this.sheets.open(SlotUnavailableModal, { mayBeOwnHold: end.mayBeOwnHold })) === 'CHNG';
   }
 
@@ -136,29 +135,12 @@ export class PackageCheckout extends LastProblem {
     return this.api.confirmHCAppointment(body).pipe(tap(track));
   }
 
-  private async announce(booking: PackageBooking, reply: Partial<BookingReply>): Promise<void> {
-    this.isDone = true;
-    const review = this.openReview(booking, reply);
-    if (booking.selectedSlot) this.noteInCalendar(booking, reply).catch(() => undefined);
-    await review;
-  }
-
   /** Without a `reply` the payment has failed. Answers with "RETRY", which is the caller's; every other way is taken here. */
   private async openReview(booking: PackageBooking, reply?: Partial<BookingReply>): Promise<'RETRY' | undefined> {
-    const place = modeOf(booking).isHomeVisit ? booking.selectedLocation : undefined;
-    const word = await openServiceResult(this.sheets, {
-      paymentError: !reply,
-      isReschedule: !!booking.reschedule,
-      selectedPackage: booking.selectedPackage,
-      chosenFacility: booking.choosenFacility,
-      address: place && [place.region, place.address].filter(Boolean).join(' '),
-      selectedDate: booking.selectedSlot?.date ?? booking.preferredDate,
-      selectedPatient: booking.selectedPatient,
-      selectedSlot: booking.selectedSlot,
-    });
+    const word = await openServiceResult(this.sheets, resultOf(booking, !reply));
     if (word === 'RETRY') return word;
     // After a success there is nothing left to do on the page.
-    if (!word && !(reply && this.isHere())) return undefined;
+    if (!word && !(reply && this.page.isInFront())) return undefined;
     const action = { type: 'NAV', value: 'MYPACKAGE' };
     const appointment = reply && { ...reply, appointmentId: numberOf(reply) };
     await this.navigation.navigateRoot('/app', word === 'DETAILS' ? { info: { action, appointment } } : {});
@@ -194,6 +176,20 @@ export class PackageCheckout extends LastProblem {
       referralCode: this.referralCode,
     };
   }
+}
+
+function resultOf(booking: PackageBooking, paymentError: boolean): ServiceResultSelections {
+  const place = modeOf(booking).isHomeVisit ? booking.selectedLocation : undefined;
+  return {
+    paymentError,
+    isReschedule: !!booking.reschedule,
+    selectedPackage: booking.selectedPackage,
+    chosenFacility: booking.choosenFacility,
+    address: place && [place.region, place.address].filter(Boolean).join(' '),
+    selectedDate: booking.selectedSlot?.date ?? booking.preferredDate,
+    selectedPatient: booking.selectedPatient,
+    selectedSlot: booking.selectedSlot,
+  };
 }
 
 function orderOf(booking: PackageBooking): Order {

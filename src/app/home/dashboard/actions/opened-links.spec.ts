@@ -35,7 +35,7 @@ describe('a link to a booking', () => {
     ['VIDEO', { pid: 'Sara', fid: '99' }, 'VIDEO', [undefined, undefined, 'Sara']],
   ])('%s with %j starts it with what the link has chosen', async (type, options, visit, chosen) => {
     const { start } = await open(link(type, options));
-    expect(start).toHaveBeenCalledExactlyOnceWith(visit, { deeplink: expect.anything() }, expect.anything());
+    expect(start).toHaveBeenCalledExactlyOnceWith(visit, { deeplink: expect.anything() });
     const { facility, speciality, practitioner } = (start.mock.calls[0][1] as { deeplink: Record<string, never> })
       .deeplink as Record<string, Record<string, unknown> | null>;
     expect([facility?.['facilityId'], speciality?.['specialityId'], practitioner?.['resourceId']]).toEqual(chosen);
