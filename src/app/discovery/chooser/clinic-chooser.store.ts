@@ -93,14 +93,16 @@ export class ClinicChooserStore {
   /** On every entry of the page; without a booking under way, as after a reload, the way leads home. */
   setAppointmentType(): void {
     if (!this.flow.getFlowResources().prefillData) return void this.navigation.navigateRoot('/app');
+    const isNew = this.currentView() === 'UNSET';
     // A look at something else changes nothing here.
-    if (this.currentView() !== 'UNSET' && !this.hasOpenedSlots) return;
-    this.hasOpenedSlots = false;
+    if (!isNew && !this.hasOpenedSlots) return;
+    // Built anew, as after a sign-in, the page may already lie beneath the times of a doctor.
+    this.hasOpenedSlots = isNew && !!this.selections.selectedPractitioner;
     const { bookedType, selectedSpecialityObj } = this.selections;
     if (bookedType === 'HC' || bookedType === 'ONSPOT') return this.showPickers();
     if (selectedSpecialityObj?.specialityId) this.choosenTab.set('practitioner');
 
-    if (this.currentView() === 'UNSET' && !this.isVideo) {
+    if (isNew && !this.isVideo) {
       this.listFacilities();
       this.currentView.set('CLINICLIST');
       this.followLink();
