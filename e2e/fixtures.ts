@@ -28,11 +28,17 @@ interface WorkerFixtures {
   keptTab: KeptTab;
 }
 
+// Spec files work out their days as they are loaded.
+moveClock(WORKING_MORNING);
+
 export const test = base.extend<TestFixtures, WorkerFixtures>({
   trueStart: [false, { option: true }],
   offersTour: [false, { option: true }],
   now: [WORKING_MORNING, { option: true }],
-  movedBy: ({ now }, use) => use(moveClock(now)),
+  movedBy: async ({ now }, use) => {
+    await use(moveClock(now));
+    moveClock(WORKING_MORNING);
+  },
 
   keptSandbox: [({}, use) => withSandbox({ cached: true }, use), { scope: 'worker' }],
   runningSandbox: ({ trueStart, keptSandbox }, use) => (trueStart ? withSandbox({}, use) : use(keptSandbox)),

@@ -50,21 +50,6 @@ async function beginToMoveAVisit(page: Page): Promise<void> {
   for (const screen of [confirmation, slots, detail]) await screen.back();
 }
 
-/** By the action of the app's icon, up to the times of a doctor who sees nobody by video, and back. */
-async function beginAClinicVisit(page: Page): Promise<void> {
-  await page.evaluate("browserDevice.pressQuickAction('com.corvantis.voranDev.inclinic')");
-  const chooser = new ClinicChooser(page);
-  await chooser.chooseForClinicVisit('20', 'D4');
-  const slots = new SlotsPage(page);
-  await slots.expectLoaded();
-  await slots.back();
-  await expect(chooser.doctor('D4')).toBeVisible();
-  await chooser.back();
-  await chooser.back();
-  await expect(chooser.clinic('10')).toBeVisible();
-  await chooser.back();
-}
-
 interface Flow {
   name: string;
   settings?: object;
@@ -130,8 +115,8 @@ const FLOWS: Flow[] = [
     name: 'by video',
     begin: (home) => home.bookVideoVisit(),
     choices: [(page) => new ClinicChooser(page).speciality('FAM'), (page) => new ClinicChooser(page).doctor('D5')],
-    between: [lookAtAVisit],
-    atTheEnd: beginAClinicVisit,
+    between: [lookAtAVisit, beginToMoveAVisit],
+    atTheEnd: beginToMoveAVisit,
     booked: { resourceId: 'D5', appointmentType: 'VIDEO' },
   },
 ];
@@ -212,11 +197,29 @@ test('the doctor of a package is booked for the package, although another visit 
   await chooser.doctor('D1').click();
   const slots = new SlotsPage(page);
   await slots.expectLoaded();
-  await beginAClinicVisit(page);
+  await beginToMoveAVisit(page);
   const slot = await slots.chooseSlot('10:00');
   await expect(booking.total).toHaveText('SAR 552.00');
   await booking.pay.click();
   await new HostedPaymentPage(page).pay();
   await expect(booking.result.booked).toBeVisible();
   expect(sandbox.state.appointments.at(-1)).toMatchObject({ resourceId: 'D1', appointmentDateTime: slot });
+});
+
+test('a clinic visit from the app’s icon takes the place of a half-made video visit', async ({ page, sandbox }) => {
+  await (await openHome(page)).bookVideoVisit();
+  const chooser = new ClinicChooser(page);
+  await chooser.speciality('FAM').click();
+  await chooser.doctor('D5').click();
+  const slots = new SlotsPage(page);
+  await slots.expectLoaded();
+  await page.evaluate("browserDevice.pressQuickAction('com.corvantis.voranDev.inclinic')");
+  // She sees nobody by video.
+  await chooser.chooseForClinicVisit('20', 'D4');
+  const slot = await slots.chooseSlot();
+  await new PatientChooser(page).choose('Nora');
+  await new ConfirmationPage(page).payLater.click();
+  await expect(new BookingResult(page).booked).toBeVisible();
+  const booked = { resourceId: 'D4', appointmentType: 'HOSPITAL', appointmentDateTime: slot };
+  expect(sandbox.state.appointments.at(-1)).toMatchObject(booked);
 });
