@@ -52,6 +52,7 @@ for (const [name, begin] of Object.entries(WAYS)) {
 test('the son’s visit can’t be moved to the adults’ clinic, but to another time', async ({ page, sandbox }) => {
   const home = await openHome(page);
   await home.openAppointments();
+  await new AppointmentList(page).expectLoaded();
   await new AppointmentCard(page, SONS_VISIT).open();
   await new AppointmentDetail(page).choose('reschedule');
   const slots = new SlotsPage(page);
