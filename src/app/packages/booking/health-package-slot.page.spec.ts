@@ -116,6 +116,19 @@ describe('the booking page of a package', () => {
     expect(received.selectedPatient).toBe(before);
   });
 
+  it('moves a consultation to no time at which the doctor doesn’t see the patient', async () => {
+    vi.useFakeTimers({ now: new Date(2031, 3, 14, 6), toFake: ['Date'] });
+    const moved = samplePackage({ reschedule: true, consultationSelections: { selectedPractitioner: 'D1' } });
+    const { texts, tap, allow } = await open(moved);
+    await server.answer('/getavailability', { slots: { '2031-04-14': { CL2: '22:30' } }, facilityId: '10' });
+    allow.mockResolvedValueOnce(false);
+    await tap('app-slot-tiles button');
+    expect(allow).toHaveBeenCalledWith(moved.selectedPatient, expect.objectContaining({ clinic: 'CL2' }));
+    expect(await texts(BUTTONS)).toEqual([]);
+    await tap('app-slot-tiles button');
+    expect(await texts(BUTTONS)).toHaveLength(1);
+  });
+
   it('offers each patient the discounts of his own quote', async () => {
     const { find, tap } = await open(samplePackage(FROM_DOCTOR), [OMAR], ['ENABLEPROMO']);
     const discount = [{ code: 'FULL', promoDiscountApplicable: 'Y' }];
