@@ -112,6 +112,7 @@ export class BookingPayment extends LastProblem {
         apptDate: `${selectedSlot.date} ${selectedSlot.time}`,
       },
       applePay,
+      isClosed: () => !this.page.isInFront(),
       onApplePayAccepted: (orderId, paid) =>
         track('step_option_payment', { payment_option: means, value: paid, orderId }),
       onPaid: ({ result }) => {

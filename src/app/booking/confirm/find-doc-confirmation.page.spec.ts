@@ -225,6 +225,16 @@ describe('the confirmation page', () => {
     await vi.waitFor(() => expect(toast).toHaveBeenCalledWith(expect.stringContaining('could not confirm')));
   });
 
+  it('opens no bank’s page over another page', async () => {
+    const page = await open();
+    page.pay.mockResolvedValueOnce({ status: 'unknown' });
+    await page.tap('Pay now');
+    const [[{ isClosed }]] = page.pay.mock.calls;
+    expect(isClosed?.()).toBe(false);
+    lookElsewhere();
+    expect(isClosed?.()).toBe(true);
+  });
+
   it('does not call a visit booked for the payment of an earlier flow, whose visit may be cancelled', async () => {
     const page = await open();
     page.pay.mockResolvedValueOnce({ status: 'unknown' });

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { of, throwError } from 'rxjs';
 
 import { provideMemoryStore } from '../../../testing/memory-store';
@@ -349,6 +350,14 @@ describe('paying for an existing appointment', () => {
     await (end === 'unknown' ? server.answer('getupcoming', { appointments }) : server.answer(CHECKIN, visit));
     expect(await second).toEqual({ status: 'checked in', visit });
     expect(record.checkedIn).toBe('true');
+  });
+
+  it('opens no bank’s page once the patient has gone elsewhere', async () => {
+    const run = payments().handlePayment(appointment('HOSPITAL', 115), 'PAY');
+    await TestBed.inject(Router).navigateByUrl('/?elsewhere');
+    await server.answer(START, { transaction_id: 'T1' });
+    expect(await run).toEqual({ status: 'failed', reason: 'sheet closed' });
+    expect(page.startPayment).not.toHaveBeenCalled();
   });
 
   it('leaves the record alone and tells the patient when the card is declined', async () => {

@@ -119,6 +119,7 @@ export class HomeCareCheckout extends OneAtATime<HomeCareAction> {
       registration: order.body('Y'),
       context: { patientId: patient.uhid },
       applePay,
+      isClosed: () => !this.page.isInFront(),
       onPaid: ({ result: { transactionId: orderId, response } }) =>
         this.track('appointment_confirmation', {
           orderId,

@@ -199,3 +199,13 @@ it('leads nobody away from what he looks at meanwhile, and an order that is made
   page.enter();
   expect(page.navigation.navigateRoot).toHaveBeenCalledWith('/app', { replaceUrl: true });
 });
+
+it('opens no bank’s page over another page', async () => {
+  const page = await open({ answers: [true] });
+  page.pay.mockResolvedValueOnce({ status: 'unknown' });
+  await page.tap();
+  const [[{ isClosed }]] = page.pay.mock.calls;
+  expect(isClosed?.()).toBe(false);
+  lookElsewhere();
+  expect(isClosed?.()).toBe(true);
+});

@@ -34,7 +34,14 @@ import { SummaryRowComponent } from '../../shared/widgets/summary-row.component'
 import { expandOffers, isOpenOffer, priceOf } from '../data/offers';
 import { PackageService } from '../data/package.service';
 import type { HealthPackage, PackageFacilityOffer, PackageNavigationState } from '../data/packages.types';
-import { type PackageBooking, isPackageBooking, modeOf, resourceIdOf, slotFacilityOf } from './booking-mode';
+import {
+  type PackageBooking,
+  isPackageBooking,
+  modeOf,
+  practitionerOf,
+  resourceIdOf,
+  slotFacilityOf,
+} from './booking-mode';
 import { footButtons } from './foot-buttons';
 import { PackageCharges } from './package-charges';
 import { type PackageAction, PackageCheckout } from './package-checkout';
@@ -111,6 +118,14 @@ export class HealthPackageSlotPage implements ViewWillEnter {
   ionViewWillEnter(): void {
     if (!this.booking || this.checkout.isDone) return void this.navigation.navigateRoot('/app', { replaceUrl: true });
     this.applePay.canMakeAppePayPayment().subscribe((able) => (this.allowApplePay = able));
+  }
+
+  /** A doctor's times can be in several clinics, and one of them may not see the patient. */
+  protected takeSlot(booking: PackageBooking, slot: BookingSlot | ServiceSlotChoice): Promise<void> {
+    return this.alone('CHOICE', async () => {
+      const isDoctors = 'facility' in slot && !!practitionerOf(booking);
+      if (!isDoctors || (await this.limits.allow(booking.selectedPatient, slot))) this.chooseSlot(booking, slot);
+    });
   }
 
   protected chooseSlot(booking: PackageBooking, slot: BookingSlot | ServiceSlotChoice): void {

@@ -102,6 +102,7 @@ export class PackageCheckout extends LastProblem {
       registration: registrationParams(booking, this.charges.price, this.sender(booking), 'Y'),
       context: { patientId: booking.selectedPatient.uhid },
       applePay,
+      isClosed: () => !this.page.isInFront(),
       onPaid: ({ result: { transactionId } }) =>
         this.analytics.analyticsTrackEvent('Health Packages', 'appointment_confirmation', {
           value: amount,
