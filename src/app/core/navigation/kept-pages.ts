@@ -94,6 +94,10 @@ export class KeptPages {
     this.stack = stack;
   }
 
+  isThere(opening: Opening): boolean {
+    return this.all().includes(opening);
+  }
+
   /** Whether the page on top, or one that the way back leads to, holds what would be lost with it. */
   has(kept: keyof Keeps): boolean {
     return this.all().some((opening) => opening?.keeps?.[kept]);
