@@ -48,7 +48,7 @@ export class DocumentsPage extends Screen {
     const chooser = this.page.waitForEvent('filechooser');
     await this.actions.button('REPORTS#ACTIONSHEET#LABEL#FILE').click();
     await (await chooser).setFiles(file);
-    await expect(this.page.locator('app-upload-document-modal')).toBeVisible();
+    await expect(new UploadSheet(this.page, this.language).root).toBeVisible();
   }
 }
 

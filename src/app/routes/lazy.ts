@@ -63,6 +63,7 @@ export const lazyRoutes: Routes = [
   {
     path: 'edit-account',
     canActivate: [LoggedInGuard],
+    data: KEEPS_ANSWERS,
     loadComponent: () => import('../account/edit/edit-account.page').then((m) => m.EditAccountPage),
   },
   {
@@ -99,6 +100,7 @@ export const lazyRoutes: Routes = [
   {
     path: 'link-patient',
     canActivate: [LoggedInGuard],
+    data: KEEPS_ANSWERS,
     loadComponent: () => import('../family/pages/link-patient.page').then((m) => m.LinkPatientPage),
   },
   {
@@ -201,6 +203,7 @@ export const lazyRoutes: Routes = [
   {
     path: 'manage-policy-detail',
     canActivate: [LoggedInGuard],
+    data: KEEPS_ANSWERS,
     loadComponent: () => import('../account/policies/manage-policy-detail.page').then((m) => m.ManagePolicyDetailPage),
   },
   ...addressesRoutes,

@@ -5,14 +5,8 @@ export const KEEPS_CHOICES = { keepsChoices: true };
 /** The same for a page that is filled in, or a sheet above it: no failure leads away from it. */
 export const KEEPS_ANSWERS = { ...KEEPS_CHOICES, keepsAnswers: true };
 
-export function keepsChoices(route: ActivatedRouteSnapshot): boolean {
-  return !!dataOfPage(route)['keepsChoices'];
-}
+export type Keeps = Partial<typeof KEEPS_ANSWERS>;
 
-export function keepsAnswers(route: ActivatedRouteSnapshot): boolean {
-  return !!dataOfPage(route)['keepsAnswers'];
-}
-
-function dataOfPage({ data, firstChild }: ActivatedRouteSnapshot): ActivatedRouteSnapshot['data'] {
-  return firstChild ? dataOfPage(firstChild) : data;
+export function whatIsKept({ data, firstChild }: ActivatedRouteSnapshot): Keeps {
+  return firstChild ? whatIsKept(firstChild) : data;
 }

@@ -7,7 +7,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { SessionStore } from '../session/session.store';
 import { KeepPagesDirective } from './keep-pages.directive';
 import { KEEPS_ANSWERS } from './keeps-choices';
-import { FromOutside } from './kept-pages';
+import { FromOutside, KeptPages } from './kept-pages';
 import { NavParams } from './nav-params';
 import { type PageRecord, PageRecords } from './page-records';
 import { PageReuse } from './page-reuse';
@@ -120,8 +120,13 @@ describe('kept pages', () => {
     await open('/form');
     expect(pages).toEqual(['/home none', '/visit none', '/form A', '/visit none', '/form none']);
     await back();
+    // A failure up here must not lead away from what lies beneath.
+    const isKept = () => TestBed.inject(KeptPages).has('keepsAnswers');
+    expect(isKept()).toBe(true);
     await back();
     expect(pages).toEqual(['/home none', '/visit none', '/form A']);
+    await back();
+    expect(isKept()).toBe(false);
   });
 
   it('stay beneath what comes from outside, which has none of their records', async () => {

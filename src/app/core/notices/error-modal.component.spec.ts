@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
-import { Router } from '@angular/router';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
 import { MasterDataState } from '../master/master-data.state';
 import { KEEPS_ANSWERS } from '../navigation/keeps-choices';
+import { KeptPages } from '../navigation/kept-pages';
 import { StartUpSignals } from '../session/start-up-signals';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { ErrorModalComponent } from './error-modal.component';
@@ -68,7 +68,7 @@ describe('ErrorModalComponent', () => {
   });
 
   it.each(['APIERROR', 'NONETWORK', 'CONTENTERROR'])('leads away from no form after %s', (type) => {
-    TestBed.inject(Router).routerState.snapshot.root.data = KEEPS_ANSWERS;
+    TestBed.inject(KeptPages).opening.keeps = KEEPS_ANSWERS;
     const { button } = render({ type });
 
     expect(button!.textContent).toBe('Close');

@@ -50,10 +50,31 @@ export function sheetClosings(): number {
   return closings;
 }
 
+/** The class of a sheet that waits out of sight while another page lies above its own. */
+export const WAITS = 'v-waits';
+
 /** As the back button does, one after another; what can't be closed stays, with all beneath it. */
 export async function closeSheets(): Promise<void> {
   closings++;
-  while (await topmostOverlay('ion-modal, ion-alert')?.dismiss(undefined, 'backdrop'));
+  let isGone: boolean | undefined = true;
+  while (isGone) {
+    const sheet = topmostOverlay('ion-modal, ion-alert');
+    if (sheet?.classList.contains(WAITS)) setAside(sheet, true);
+    else isGone = await sheet?.dismiss(undefined, 'backdrop');
+  }
+}
+
+export function setAside(sheet: HTMLElement, isAside: boolean): void {
+  // Ionic takes its class away before a sheet slides out.
+  const display = isAside ? 'none' : '';
+  if (sheet.style.display === display) return;
+  sheet.style.display = display;
+  sheet.classList.toggle('overlay-hidden', isAside);
+  if (!isAside) sheet.focus();
+  const isCovered = !!topmostOverlay();
+  document.body.classList.toggle('backdrop-no-scroll', isCovered);
+  if (isCovered) document.querySelector('ion-router-outlet')?.setAttribute('aria-hidden', 'true');
+  else document.querySelector('ion-router-outlet')?.removeAttribute('aria-hidden');
 }
 
 /** Of two overlays that close at once, such as a loader and a notice, neither gives the pages back to screen readers. */

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { of } from 'rxjs';
 
+import { lookElsewhere } from '../../../testing/elsewhere';
 import { sampleFacilities } from '../../../testing/master-data';
 import { NORA, recordOf, signInWithRecords } from '../../../testing/records';
 import { server } from '../../../testing/server';
@@ -135,13 +136,27 @@ it.each(UNFRIENDLY_OR_EMPTY)('keeps the amount and says so when the payment canâ
   expect(dismiss).not.toHaveBeenCalled();
 });
 
-it('opens no page to pay on for a sheet that was closed meanwhile', async () => {
+it.each([
+  ['was closed', (fixture: { destroy(): void }) => fixture.destroy()],
+  ['waits beneath another page', lookElsewhere],
+])('opens no page to pay on for a sheet that %s meanwhile', async (_, leave) => {
   const { fixture, outcomes, page, pay } = open();
   pay('150');
-  fixture.destroy();
+  leave(fixture);
   await server.answer(START, { transaction_id: 'T1' });
   await new Promise((resolve) => setTimeout(resolve));
   expect([page.startPayment.mock.calls, outcomes()]).toEqual([[], []]);
+});
+
+it('tells who looks at another page, and keeps the receipt for his return', async () => {
+  const { outcomes, pay, settled, toasts } = open();
+  pay('150');
+  await server.answer(START, { transaction_id: 'T1' });
+  await settled();
+  lookElsewhere();
+  await server.answerWhole(OUTCOME, { status: 'S' });
+  await settled();
+  expect([outcomes(), toasts.length]).toEqual([[], 1]);
 });
 
 it('refuses what is no amount, with a reason at the field', async () => {

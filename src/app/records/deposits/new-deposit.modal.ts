@@ -13,6 +13,7 @@ import type { Facility } from '../../core/master/master.types';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
+import { type StepPage, StepPages } from '../../core/ui/step-pages';
 import { FormInputErrorComponent } from '../../shared/inputs/form-input-error.component';
 import { CustomInputGroupComponent } from '../../shared/inputs/input-group.component';
 import { PatientCardComponent } from '../../shared/patient-card/patient-card.component';
@@ -88,6 +89,8 @@ export class NewDepositModal {
   private readonly money = inject(MoneyService);
   private readonly sheets = inject(Sheets);
   private readonly sheet = inject(IonModalToken);
+  private readonly life = inject(DestroyRef);
+  private readonly pages = inject(StepPages);
 
   protected readonly currency = this.money.getCurrency();
   protected readonly depositAmount = new FormControl('', {
@@ -97,9 +100,11 @@ export class NewDepositModal {
   protected readonly isBusy = signal(false);
   protected readonly locationOutline = locationOutline;
   private isGone = false;
+  /** On which the payment was begun. */
+  private page!: StepPage;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => {
+    this.life.onDestroy(() => {
       this.isGone = true;
       if (this.isUnread()) this.bills.noteDepositPaid();
     });
@@ -117,6 +122,7 @@ export class NewDepositModal {
   protected async initPay(): Promise<void> {
     if (this.isBusy()) return;
     this.isBusy.set(true);
+    this.page = this.pages.now(this.life);
     try {
       await (this.isUnread() ? this.checkPayment() : this.startPayment());
     } finally {
@@ -156,7 +162,9 @@ export class NewDepositModal {
 
   private async openDepositReview(outcome: Omit<DepositOutcome, 'selectedPatient'>): Promise<void> {
     const selections: DepositOutcome = { ...outcome, selectedPatient: this.selectedPatient() };
-    const options = { label: depositHeading(selections), dismissible: true };
+    const label = depositHeading(selections);
+    if (!this.isGone && !(await this.page.inFront(label))) return;
+    const options = { label, dismissible: true };
     const word = await this.sheets.open<DepositWord>(DepositSuccessModal, { selections }, options);
     await (word === 'RETRY' ? this.startPayment() : this.dismiss());
   }
@@ -176,7 +184,7 @@ export class NewDepositModal {
         facilityId: this.selectedFacility().facilityId,
       },
       context: { patientId },
-      isClosed: () => this.isGone && !wasGone,
+      isClosed: () => !wasGone && !this.page.isInFront(),
       onPaid: () => this.bills.noteDepositPaid(),
     };
   }

@@ -141,7 +141,8 @@ export class HealthRecordSummaryPage {
     await this.steps.alone(async () => {
       const selectedFacility = this.choosenFacilityInDeposit();
       const { NewDepositModal } = await import('../deposits/new-deposit.modal');
-      await this.sheets.open(NewDepositModal, { selectedFacility, selectedPatient }, { dismissible: true });
+      const inputs = { selectedFacility, selectedPatient };
+      await this.sheets.open(NewDepositModal, inputs, { dismissible: true, waits: true });
     });
   }
 }

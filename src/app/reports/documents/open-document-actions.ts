@@ -175,7 +175,7 @@ export class DocumentActions {
 
   private async openUploadDocuments(request: UploadRequest): Promise<void> {
     const { UploadDocumentModal } = await import('./upload-document.modal');
-    await this.sheets.open(UploadDocumentModal, request, { dismissible: true });
+    await this.sheets.open(UploadDocumentModal, request, { dismissible: true, waits: true });
   }
 
   private async offer(heading: string, steps: DocumentStep[]): Promise<unknown> {
