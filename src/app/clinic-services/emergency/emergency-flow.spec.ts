@@ -6,6 +6,7 @@ import { server } from '../../../testing/server';
 import { signedIn } from '../../../testing/signed-in';
 import { PaymentHandoffService } from '../../booking/data/payment-handoff.service';
 import type { Checkout, PaymentOutcome } from '../../booking/data/payment.types';
+import { closeSheets } from '../../core/platform/overlays';
 import { Sheets } from '../../core/ui/sheets';
 import { RegistrationTrip } from '../../family/data/registration-trip';
 import { Prompts } from '../../prompt/prompts';
@@ -129,6 +130,17 @@ it('checks nobody in who has stepped back while the price was on its way', async
   await new Promise((resolve) => setTimeout(resolve));
   flow.leave();
   await server.answer('/schedules/getchargeforappt', [{ patientPayableAmount: 0 }]);
+  await done;
+  expect([step(), flow.visit]).toEqual(['GRPSELECT', undefined]);
+  server.expectIdle();
+});
+
+it('checks nobody in whose question has given way to another page', async () => {
+  const { flow, prompt, begin, step } = setUp();
+  prompt.mockImplementationOnce(() => closeSheets().then(() => undefined));
+  const done = begin(NORA);
+  const validation = { checkPolicyValidation: true, validationDetails: { promptCashAppt: true } };
+  await server.answer('/schedules/getchargeforappt', [{ patientPayableAmount: 0, ...validation }]);
   await done;
   expect([step(), flow.visit]).toEqual(['GRPSELECT', undefined]);
   server.expectIdle();
