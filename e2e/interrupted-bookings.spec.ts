@@ -1,8 +1,11 @@
 import type { Locator, Page } from '@playwright/test';
 
 import type { StoredAppointment } from '../sandbox/data/appointments.ts';
+import { reachConfirmation } from './booking-steps.ts';
 import { expect, test } from './fixtures.ts';
+import { AppointmentCard } from './pages/appointment-card.ts';
 import { AppointmentDetail } from './pages/appointment-detail.ts';
+import { AppointmentList } from './pages/appointment-list.ts';
 import { BookingResult } from './pages/booking-result.ts';
 import { ClinicChooser } from './pages/clinic-chooser.ts';
 import { ConfirmationPage } from './pages/confirmation.ts';
@@ -182,7 +185,49 @@ test('a visit is moved with its calendar event, while the patient looks at anoth
     .toEqual([Date.parse(`${comingDay()}T08:30:00Z`)]);
   expect(await others()).toEqual(kept);
   await detail.back();
-  await expect(new HomePage(page).root).toBeVisible();
+  await new BookingResult(page).viewAppointment.click();
+  await expect(detail.root).toContainText(/Yousef[^]*11:30\sam/i);
+});
+
+test('a payment that gives way to a notification is told of where it was begun', async ({ page, sandbox }) => {
+  await reachConfirmation(page);
+  await new ConfirmationPage(page).payNow.click();
+  const bank = new HostedPaymentPage(page);
+  await bank.ready();
+  await tapReminder(page, NORAS_VISIT);
+  const detail = new AppointmentDetail(page);
+  await expect(detail.root).toContainText('Nora');
+  await expectToast(page, label('DEPOSIT#SUCCESS#HEADER#FAILURE_MSG'));
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+
+  await detail.back();
+  const result = new BookingResult(page);
+  await result.retry.click();
+  await bank.pay();
+  await expect(result.booked).toBeVisible();
+  expect(sandbox.bodies('/payments/startTransaction')).toHaveLength(2);
+});
+
+test('a visit that was cancelled isn’t shown again on the way back', async ({ page, sandbox }) => {
+  const home = await openHome(page);
+  await home.openAppointments();
+  const card = new AppointmentCard(page, YOUSEFS_VISIT);
+  await card.open();
+  const detail = new AppointmentDetail(page);
+  await expect(detail.root).toContainText('Yousef');
+  await tapReminder(page, YOUSEFS_VISIT);
+  sandbox.fail({ path: '/appointments/cancel', delay: 2000 });
+  await detail.choose('cancel');
+  await detail.cancelQuestion.answer('YES');
+  await expect.poll(() => sandbox.bodies('/appointments/cancel')).toHaveLength(1);
+  await tapReminder(page, NORAS_VISIT);
+  await expectToast(page, label('APPTPREVIEW#SUCCESS#MESSAGE#APPTCANCELLED'));
+  await expect(detail.root).toContainText('Nora');
+
+  await detail.back();
+  await new AppointmentList(page).expectLoaded();
+  await expect(detail.root).toHaveCount(0);
+  await expect(card.root).toHaveCount(0);
 });
 
 test('the doctor of a package is booked for the package, although another visit was begun', async ({

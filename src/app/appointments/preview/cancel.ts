@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, firstValueFrom } from 'rxjs';
+import { type Observable, Subject, firstValueFrom } from 'rxjs';
 import { BookingApiService } from '../../booking/data/booking-api.service';
 import type { CancelParams, HomeCareCancelParams } from '../../booking/data/booking.types';
 import type { Appointment, ScheduleFlags } from '../../core/flows/appointment.types';
@@ -29,6 +29,9 @@ export class Cancel {
   private readonly signals = inject(StartUpSignals);
   private readonly translate = inject(TranslatePipe);
   private readonly names = inject(MasterTranslatePipe);
+
+  /** The id in a page's address. The page may be open twice, or have been left before the answer came. */
+  readonly cancelled$ = new Subject<string | null>();
 
   async openApptCancel(appointment: Appointment, flags: ScheduleFlags): Promise<boolean> {
     if (flags.cancelPolicyStatus?.cancelPolicyValid) {

@@ -171,10 +171,13 @@ export class FindDocConfirmationPage implements ViewWillEnter, ViewWillLeave {
     }
   }
 
-  /** A finished checkout isn't entered again: its visit may have been moved or cancelled since. */
+  /**
+   * A finished checkout isn't entered again: its visit may have been moved or cancelled since. While it is still busy,
+   * the patient has yet to read how it has ended.
+   */
   private openBooking(): Booking | undefined {
     const { prefillData } = this.flow.getFlowResources();
-    return isBooking(prefillData) && !this.payment.isBooked(prefillData) ? prefillData : undefined;
+    return isBooking(prefillData) && (this.busy || !this.payment.isBooked(prefillData)) ? prefillData : undefined;
   }
 
   private initLogic(): void {

@@ -4,12 +4,14 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { defer, of, throwError } from 'rxjs';
 
 import { sampleBooking } from '../../../testing/checkout';
+import { lookElsewhere } from '../../../testing/elsewhere';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { PractitionerControls } from '../../appointments/data/practitioner-controls';
 import { Failure } from '../../core/http/failure';
 import { loadLabelTable } from '../../core/labels/label-table';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { Sheets } from '../../core/ui/sheets';
+import { Toasts } from '../../core/ui/toasts';
 import { AppointmentChargesService } from '../data/appointment-charges.service';
 import { AppointmentListsService } from '../data/appointment-lists.service';
 import { BookingApiService } from '../data/booking-api.service';
@@ -112,6 +114,18 @@ it('pays what is shown, after a declined card too, and reports the booking', asy
     Array(2).fill({ amount: 180, requestType: 'APPTBK' }),
   );
   expect(events).toMatchObject([{ state: 'confirm' }, { state: 'REINIT' }]);
+});
+
+it('lays the result over no other page', async () => {
+  const { sent, events, tapLast } = await open({ codes: [], answers: ['NEW_APPT'] });
+  const toast = vi.spyOn(TestBed.inject(Toasts), 'presentToast').mockResolvedValue();
+  sent.mockImplementationOnce(() => {
+    lookElsewhere();
+    return of({ apptRefNumber: 'A9' });
+  });
+  await tapLast();
+  expect(toast).toHaveBeenCalledExactlyOnceWith('Appointment booked');
+  expect(events).toEqual([]);
 });
 
 it('looks for the booking whose answer was lost, and doesn’t book it twice', async () => {

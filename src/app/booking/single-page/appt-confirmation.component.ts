@@ -23,6 +23,7 @@ import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.c
 import { PageComponent } from '../../shared/widgets/page.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 import type { OrderEnd } from '../checkout/checkout-run';
+import { LastProblem } from '../checkout/last-problem';
 import { PayFooterComponent, type FootButton } from '../checkout/pay-footer.component';
 import { PriceBreakdownComponent } from '../checkout/price-breakdown.component';
 import type { Booking } from '../confirm/booking-bodies';
@@ -56,7 +57,7 @@ import type { BookingStepEvent } from './steps';
   providers: [RegistrationTrip],
   templateUrl: './appt-confirmation.component.html',
 })
-export class ApptConfirmationComponent implements OnInit {
+export class ApptConfirmationComponent extends LastProblem implements OnInit {
   readonly selections = input.required<BookingSelections>();
   readonly bookingType = input<BookingFlow['bookingType']>();
   /** Changes with each entry into the page, also on the way back from a registration. */
@@ -81,7 +82,6 @@ export class ApptConfirmationComponent implements OnInit {
   protected readonly booking = computed(() => this.selections() as Booking);
   protected readonly isReschedule = computed(() => this.bookingType() === 'RESCHEDULE');
   protected readonly facilityOf = selectedFacilityId;
-  protected readonly resultHeading = resultHeading;
   protected readonly price = new Load(() => this.getAppointmentCharges());
   protected readonly rows = computed(() => {
     const charge = this.price.value();
@@ -89,10 +89,9 @@ export class ApptConfirmationComponent implements OnInit {
   });
   /** What is under way; every other tap is ignored meanwhile. */
   protected busy?: FootAction | 'PATIENT';
-  /** Why the last try came to nothing. */
-  protected problem?: string;
 
   constructor() {
+    super();
     effect(() => {
       this.viewEnter();
       untracked(() => void this.choosePatientFromRegistration());
@@ -133,13 +132,14 @@ export class ApptConfirmationComponent implements OnInit {
       let end = await this.run(action);
       while (end.end === 'declined') {
         this.selections().paymentError = true;
-        if ((await this.openApptReview()) !== 'RETRY') return;
+        if (!(await this.inFront(end, this.heading())) || (await this.openApptReview()) !== 'RETRY') return;
         end = await this.run('PAY');
       }
-      if (end.end === 'taken') this.problem = this.translate.transform('SLOTS#MOBILE#LABEL#NOSLOT');
-      if (end.end === 'open') this.problem = end.problem;
+      if (end.end === 'taken') this.tell(this.translate.transform('SLOTS#MOBILE#LABEL#NOSLOT'));
+      if (end.end === 'open') this.tell(end.problem);
       if (end.end !== 'done') return;
       this.selections().paymentError = false;
+      if (!(await this.inFront(end, this.heading()))) return;
       this.close.emit({ event: 'update', state: 'confirm', data: end.made });
       await this.openApptReview();
     });
@@ -163,7 +163,7 @@ export class ApptConfirmationComponent implements OnInit {
   }
 
   private run(action: FootAction): Promise<OrderEnd> {
-    this.problem = undefined;
+    this.beginTry();
     const booking = this.booking();
     if (action === 'CHECK') return this.payment.checkPayment(booking);
     if (action === 'RESCHEDULE') return this.payment.reschedule(booking);
@@ -172,18 +172,21 @@ export class ApptConfirmationComponent implements OnInit {
   }
 
   private async openApptReview(): Promise<ResultWord | undefined> {
-    const selections = this.selections();
     const word = await this.sheets.open<ResultWord>(
       AppointmentSuccessModal,
-      { selections, bookingType: this.kind() },
-      { label: resultHeading(selections, this.kind()), dismissible: true, fill: true },
+      { selections: this.selections(), bookingType: this.kind() },
+      { label: this.heading(), dismissible: true, fill: true },
     );
     if (word === 'NEW_APPT') this.close.emit({ event: 'move', state: 'REINIT' });
     if (word === 'HOME') this.close.emit({ event: 'move', state: 'HOME' });
     return word;
   }
 
-  protected kind(): 'BOOK' | 'RESCHEDULE' {
+  protected heading(): string {
+    return resultHeading(this.selections(), this.kind());
+  }
+
+  private kind(): 'BOOK' | 'RESCHEDULE' {
     return this.isReschedule() ? 'RESCHEDULE' : 'BOOK';
   }
 
