@@ -7,10 +7,11 @@ export class OverlaysPort {
   private readonly injector = inject(Injector);
 
   async modal(options: ModalOptions): Promise<HTMLIonModalElement> {
+    const asked = closings;
     const { ModalController } = await import('@ionic/angular/modal-controller');
     return runInInjectionContext(this.injector, () => new ModalController())
       .create(options)
-      .then(releasingPages);
+      .then((sheet) => givingWay(releasingPages(sheet), asked));
   }
 
   async alert(options: AlertOptions): Promise<HTMLIonAlertElement> {
@@ -54,6 +55,13 @@ export function sheetClosings(): number {
 export async function closeSheets(): Promise<void> {
   closings++;
   while (await topmostOverlay('ion-modal, ion-alert')?.dismiss(undefined, 'backdrop'));
+}
+
+/** A sheet that was still on its way when the others gave way to a page follows them. */
+function givingWay(sheet: HTMLIonModalElement, asked: number): HTMLIonModalElement {
+  const follow = () => closings !== asked && void sheet.dismiss(undefined, 'backdrop');
+  sheet.addEventListener('didPresent', follow, { once: true });
+  return sheet;
 }
 
 /** Of two overlays that close at once, such as a loader and a notice, neither gives the pages back to screen readers. */
