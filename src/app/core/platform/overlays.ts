@@ -7,10 +7,11 @@ export class OverlaysPort {
   private readonly injector = inject(Injector);
 
   async modal(options: ModalOptions): Promise<HTMLIonModalElement> {
+    const asked = closings;
     const { ModalController } = await import('@ionic/angular/modal-controller');
     return runInInjectionContext(this.injector, () => new ModalController())
       .create(options)
-      .then(releasingPages);
+      .then((sheet) => givingWay(releasingPages(sheet), asked));
   }
 
   async alert(options: AlertOptions): Promise<HTMLIonAlertElement> {
@@ -75,6 +76,13 @@ export function setAside(sheet: HTMLElement, isAside: boolean): void {
   document.body.classList.toggle('backdrop-no-scroll', isCovered);
   if (isCovered) document.querySelector('ion-router-outlet')?.setAttribute('aria-hidden', 'true');
   else document.querySelector('ion-router-outlet')?.removeAttribute('aria-hidden');
+}
+
+/** A sheet that was still on its way when the others gave way to a page follows them. */
+function givingWay(sheet: HTMLIonModalElement, asked: number): HTMLIonModalElement {
+  const follow = () => closings !== asked && void sheet.dismiss(undefined, 'backdrop');
+  sheet.addEventListener('didPresent', follow, { once: true });
+  return sheet;
 }
 
 /** Of two overlays that close at once, such as a loader and a notice, neither gives the pages back to screen readers. */
