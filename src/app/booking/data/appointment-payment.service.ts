@@ -8,6 +8,7 @@ import { expects, isFilled } from '../../core/http/expects';
 import { readFailure } from '../../core/http/failure';
 import { Attempts } from '../../core/http/attempts';
 import { MoneyService } from '../../core/language/money.service';
+import { SamePage } from '../../core/navigation/same-page';
 import { SessionStore } from '../../core/session/session.store';
 import { Toasts } from '../../core/ui/toasts';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
@@ -31,6 +32,7 @@ export class AppointmentPaymentService {
   private readonly names = inject(MasterTranslatePipe);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
+  private readonly samePage = inject(SamePage);
   private readonly withPerson = injectWithPerson();
 
   /** By appointment: a list loaded before the payment still offers to pay. */
@@ -97,12 +99,14 @@ export class AppointmentPaymentService {
   private checkout(appointment: Appointment, amount: number | string, checksIn: boolean, applePay: boolean): Checkout {
     const { appointmentId, personId: linkedPersonId, uhid: patientId } = appointment;
     const requestType = checksIn ? 'CHECKIN' : 'APTPAYMENT';
+    const isHere = this.samePage.fromNow();
     return {
       subject: subjectOf(appointment),
       request: { linkedPersonId, patientId, amount, episodeType: 'R', encounterId: '0', requestType },
       registration: paymentForm(appointment, this.doctorNames(appointment), amount),
       context: { patientId },
       applePay,
+      isClosed: () => !isHere(),
       onPaid: (paid) => this.paid.set(appointmentId, paid),
     };
   }
