@@ -187,7 +187,8 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
     if (result === 'paid') this.refresh();
     if (result === 'checked in') await this.openVisitReview(appointment, visitInfo);
     if (result === 'join') {
-      if (await this.joinLink.openAfterPayment(appointment)) void this.joinLink.whenClosed().then(() => this.refresh());
+      const joins = this.isHere() && (await this.joinLink.openAfterPayment(appointment));
+      if (joins) void this.joinLink.whenClosed().then(() => this.refresh());
       else this.refresh();
     }
   }

@@ -151,7 +151,7 @@ export class AppointmentPreviewPage {
     if (this.isApplyingCode()) return;
     const { result } = await this.steps.pay(appointment, action, applePay);
     if (result === 'checked in') return this.openVisitReview(appointment);
-    if (result === 'join') await this.joinLink.openAfterPayment(appointment);
+    if (result === 'join' && this.isShown) await this.joinLink.openAfterPayment(appointment);
     if (result !== 'unpaid') this.goBack();
   }
 

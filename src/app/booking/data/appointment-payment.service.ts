@@ -33,6 +33,7 @@ export class AppointmentPaymentService {
   private readonly samePage = inject(SamePage);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
+  private readonly samePage = inject(SamePage);
   private readonly withPerson = injectWithPerson();
 
   /** By appointment: a list loaded before the payment still offers to pay. */

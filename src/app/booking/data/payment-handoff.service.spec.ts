@@ -10,6 +10,7 @@ import { PaymentPage } from '../../core/device/payment-page';
 import { PublicAddress } from '../../core/device/public-address';
 import type { Appointment } from '../../core/flows/booking-flow.types';
 import { MoneyService } from '../../core/language/money.service';
+import { closeSheets } from '../../core/platform/overlays';
 import { SessionStore } from '../../core/session/session.store';
 import { Toasts } from '../../core/ui/toasts';
 import { AppointmentIndex } from './appointment-index';
@@ -314,6 +315,15 @@ describe('paying for an existing appointment', () => {
       paymentDetail: { status: 'PAID' },
       checkedIn: String(requestType === 'CHECKIN'),
     });
+  });
+
+  it('opens no card page over what the patient looks at by then', async () => {
+    const run = payments().handlePayment(appointment('HOSPITAL', 35.5), 'PAY');
+    await closeSheets();
+    await server.answer(START, { transaction_id: 'T1' });
+
+    expect(await run).toMatchObject({ status: 'failed', reason: 'sheet closed' });
+    expect(page.startPayment).not.toHaveBeenCalled();
   });
 
   it('checks in, and says so, when nothing is left to pay at the clinic', async () => {

@@ -168,7 +168,8 @@ export class ApptConfirmationComponent extends LastProblem implements OnInit {
     if (action === 'CHECK') return this.payment.checkPayment(booking);
     if (action === 'RESCHEDULE') return this.payment.reschedule(booking);
     const { netPayable } = this.price.value() ?? {};
-    return action === 'PAY' && netPayable ? this.payment.pay(booking, netPayable) : this.payment.book(booking);
+    if (action !== 'PAY' || !netPayable) return this.payment.book(booking);
+    return this.payment.pay(booking, netPayable, () => !this.page.isInFront());
   }
 
   private async openApptReview(): Promise<ResultWord | undefined> {

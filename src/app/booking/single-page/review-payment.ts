@@ -17,7 +17,7 @@ export class ReviewPayment {
     return this.run.isUnread(orderOf(booking));
   }
 
-  pay(booking: Booking, amount: number): Promise<OrderEnd> {
+  pay(booking: Booking, amount: number, isClosed: () => boolean): Promise<OrderEnd> {
     const { selectedSlot: slot, selectedPatient, appointmentType } = booking;
     return this.run.pay(orderOf(booking), {
       request: generateTransactionParams(selectedPatient, amount, 'APPTBK'),
@@ -28,6 +28,7 @@ export class ReviewPayment {
         facilityId: slot.facility,
         apptDate: `${slot.date} ${slot.time}`,
       },
+      isClosed,
     });
   }
 
