@@ -30,7 +30,6 @@ export class AppointmentPaymentService {
   private readonly index = inject(AppointmentIndex);
   private readonly money = inject(MoneyService);
   private readonly names = inject(MasterTranslatePipe);
-  private readonly samePage = inject(SamePage);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
   private readonly samePage = inject(SamePage);
