@@ -53,21 +53,6 @@ async function beginToMoveAVisit(page: Page): Promise<void> {
   for (const screen of [confirmation, slots, detail]) await screen.back();
 }
 
-/** By the action of the app's icon, up to the times of a doctor who sees nobody by video, and back. */
-async function beginAClinicVisit(page: Page): Promise<void> {
-  await page.evaluate("browserDevice.pressQuickAction('com.corvantis.voranDev.inclinic')");
-  const chooser = new ClinicChooser(page);
-  await chooser.chooseForClinicVisit('20', 'D4');
-  const slots = new SlotsPage(page);
-  await slots.expectLoaded();
-  await slots.back();
-  await expect(chooser.doctor('D4')).toBeVisible();
-  await chooser.back();
-  await chooser.back();
-  await expect(chooser.clinic('10')).toBeVisible();
-  await chooser.back();
-}
-
 interface Flow {
   name: string;
   settings?: object;
@@ -134,7 +119,7 @@ const FLOWS: Flow[] = [
     begin: (home) => home.bookVideoVisit(),
     choices: [(page) => new ClinicChooser(page).speciality('FAM'), (page) => new ClinicChooser(page).doctor('D5')],
     between: [lookAtAVisit],
-    atTheEnd: beginAClinicVisit,
+    atTheEnd: beginToMoveAVisit,
     booked: { resourceId: 'D5', appointmentType: 'VIDEO' },
   },
 ];
@@ -257,7 +242,7 @@ test('the doctor of a package is booked for the package, although another visit 
   await chooser.doctor('D1').click();
   const slots = new SlotsPage(page);
   await slots.expectLoaded();
-  await beginAClinicVisit(page);
+  await beginToMoveAVisit(page);
   const slot = await slots.chooseSlot('10:00');
   await expect(booking.total).toHaveText('SAR 552.00');
   await booking.pay.click();
