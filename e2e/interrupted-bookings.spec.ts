@@ -211,6 +211,8 @@ test('a payment that gives way to a notification is told of where it was begun',
 test('a visit that was cancelled isn’t shown again on the way back', async ({ page, sandbox }) => {
   const home = await openHome(page);
   await home.openAppointments();
+  const list = new AppointmentList(page);
+  await list.expectLoaded();
   const card = new AppointmentCard(page, YOUSEFS_VISIT);
   await card.open();
   const detail = new AppointmentDetail(page);
@@ -225,7 +227,7 @@ test('a visit that was cancelled isn’t shown again on the way back', async ({ 
   await expect(detail.root).toContainText('Nora');
 
   await detail.back();
-  await new AppointmentList(page).expectLoaded();
+  await list.expectLoaded();
   await expect(detail.root).toHaveCount(0);
   await expect(card.root).toHaveCount(0);
 });
