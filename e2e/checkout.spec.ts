@@ -348,7 +348,7 @@ test.describe('booking', () => {
 
   test('a slot taken meanwhile leads to the free ones, for the same patient', async ({
     page,
-    browser,
+    context,
     sandbox,
     expectedErrors,
   }) => {
@@ -357,8 +357,7 @@ test.describe('booking', () => {
     expectedErrors.push(/409/);
     const { confirmation, result, slots, taken } = screens(page);
     const slot = await reachConfirmation(page, { patient: 'Yousef' });
-    const elsewhere = await browser.newContext();
-    const rival = await elsewhere.newPage();
+    const rival = await context.newPage();
     await reachConfirmation(rival);
     await screens(rival).confirmation.payNow.click();
     await screens(rival).bank.ready();
@@ -368,7 +367,7 @@ test.describe('booking', () => {
     await expectAccessible(page);
     await taken.close.click();
     await screens(rival).bank.pay();
-    await elsewhere.close();
+    await rival.close();
     await confirmation.payLater.click();
     await taken.chooseAnother.click();
     await expect(page.getByText('VXEM130')).toHaveCount(0);

@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test';
 
+import { MINUTE } from '../sandbox/clock.ts';
 import type { SandboxControl } from '../sandbox/control.ts';
 import { steer } from '../sandbox/rules/consult-now.ts';
-import { expect, expectAccessible, test } from './fixtures.ts';
+import { expect, expectAccessible, passTime, test } from './fixtures.ts';
 import { ConsultNowPage } from './pages/consult-now.ts';
 import { DiscountInputs } from './pages/discounts.ts';
 import { HomePage } from './pages/home.ts';
@@ -259,4 +260,30 @@ test('a refused card ends the request, and so does the time to pay', async ({ pa
   await expect(new HomePage(page).root).toBeVisible();
   expect(endings(sandbox)).toEqual(['cancelled', 'REJECTED']);
   expect(sandbox.bodies('/startTransaction')).toHaveLength(1);
+});
+
+test.describe('at ten to midnight', () => {
+  test.use({ now: '2027-05-11T20:50:00Z' });
+
+  test('a doctor who accepts on the next day is paid and seen', async ({ page, sandbox }) => {
+    test.slow();
+    const { home, names, consult, chooser, bank } = await start(page, sandbox);
+    steer(sandbox.state, { acceptAfter: 12 * MINUTE, dueIn: 20 * MINUTE });
+    await home.button('HOME#CARD#TITLE#ONSPOT').click();
+    await consult.speciality(names.general).click();
+    await chooser.choose(names.nora);
+    await consult.answer(OVERLAP).click();
+    await expect(consult.connecting).toBeVisible();
+    await passTime(page, 11 * MINUTE);
+    await expect(consult.connecting).toBeVisible();
+    await passTime(page, MINUTE);
+    await consult.expectDoctor(doctorName('D1'));
+    await consult.pay.click();
+    await consult.answer(AGREE).click();
+    await bank.pay();
+    await consult.answer('HEALTHPKG#SUCCESS#BUTTON#CLOSE').click();
+    await home.expectLoaded();
+    expect(endings(sandbox)).toEqual(['COMP']);
+    expect(sandbox.state.appointments.at(-1)?.appointmentDateTime).toMatch(/^2027-05-12 00:0/);
+  });
 });

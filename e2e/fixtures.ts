@@ -96,3 +96,9 @@ export async function reloadApp(page: Page): Promise<void> {
   await page.evaluate(`history.replaceState(history.state, '', '/?ionic:animated=false' + location.hash)`);
   await page.reload();
 }
+
+/** For the page, whose clock must be the test's (`page.clock.install`), and for the sandbox. */
+export async function passTime(page: Page, milliseconds: number): Promise<void> {
+  await page.clock.fastForward(milliseconds);
+  moveClock(new Date(Date.now() + milliseconds).toISOString());
+}

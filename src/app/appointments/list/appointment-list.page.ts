@@ -17,6 +17,7 @@ import { NavParams } from '../../core/navigation/nav-params';
 import { SamePage } from '../../core/navigation/same-page';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { AnalyticsPort } from '../../core/platform/analytics';
+import { AppWindowPort } from '../../core/platform/app-window';
 import { APPOINTMENT_LIST_TABS, type TabRecord } from '../../core/constants/appointment-screens';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -116,6 +117,10 @@ export class AppointmentListPage {
     const isHere = inject(SamePage).fromNow();
     if (wanted)
       this.upcoming.fetched$.pipe(take(1)).subscribe((list) => isHere() && this.checkUpcomingAppt(list, wanted));
+    // Its headings say "today" and "tomorrow".
+    inject(AppWindowPort)
+      .newDay$.pipe(takeUntilDestroyed())
+      .subscribe(() => this.selectedTab?.content === this.upcoming && this.upcoming.load());
     inject(DestroyRef).onDestroy(() => Object.values(this.views).forEach((view) => view?.content.clear()));
   }
 

@@ -3,6 +3,7 @@ import { Subject } from 'rxjs';
 import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import type { Appointment } from '../../core/flows/booking-flow.types';
 import { PermissionService } from '../../core/permissions/permission.service';
+import { AppWindowPort } from '../../core/platform/app-window';
 import { SessionStore } from '../../core/session/session.store';
 import { getClinicServiceDetails } from './service-summary';
 
@@ -24,6 +25,8 @@ export class AppointmentIndex {
       this.allUpcomingAppointments.clear();
       this.listedAt = undefined;
     });
+    // Another day, other things that can be done about each of them.
+    inject(AppWindowPort).newDay$.subscribe(() => this.markChanged());
   }
 
   /** Grows with all that changes an appointment or its price: a list loaded at another count is stale. */

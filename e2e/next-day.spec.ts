@@ -1,0 +1,52 @@
+import type { Page } from '@playwright/test';
+
+import { MINUTE } from '../sandbox/clock.ts';
+import { expect, passTime, test } from './fixtures.ts';
+import { AppointmentList } from './pages/appointment-list.ts';
+import { BookingResult } from './pages/booking-result.ts';
+import { ClinicChooser } from './pages/clinic-chooser.ts';
+import { ConfirmationPage } from './pages/confirmation.ts';
+import { PatientChooser } from './pages/patient-chooser.ts';
+import { SlotsPage } from './pages/slots.ts';
+import { openHome } from './saved-login.ts';
+
+// Ten to midnight, where the patient is too.
+test.use({ now: '2027-05-11T20:50:00Z', timezoneId: 'Asia/Riyadh' });
+
+/** The app has lain in the background for nine hours. */
+async function comeBackInTheMorning(page: Page): Promise<void> {
+  await passTime(page, 9 * 60 * MINUTE);
+  await page.evaluate("document.dispatchEvent(new Event('visibilitychange'))");
+}
+
+test('in the morning the night’s visit is over, and tomorrow has become today', async ({ page }) => {
+  await page.clock.install();
+  const home = await openHome(page);
+  await home.openAppointments();
+  const list = new AppointmentList(page);
+  await expect(list.headers.first()).toHaveText('Tomorrow');
+  await expect(list.cards.filter({ hasText: '12:15 am' })).toHaveCount(1);
+  await comeBackInTheMorning(page);
+  await expect(list.headers.first()).toHaveText('Today');
+  await expect(list.cards.filter({ hasText: '12:15 am' })).toHaveCount(0);
+  await list.back();
+  await home.expectLoaded();
+  await expect(home.cards.filter({ hasText: '12:15 am' })).toHaveCount(0);
+});
+
+test('times looked at in the evening are those of the new day in the morning', async ({ page, sandbox }) => {
+  await page.clock.install();
+  const home = await openHome(page);
+  await home.bookClinicVisit();
+  await new ClinicChooser(page).chooseForClinicVisit('10', 'D1');
+  const slots = new SlotsPage(page);
+  await slots.expectLoaded();
+  await expect(slots.day('2027-05-11')).toHaveAttribute('aria-pressed', 'true');
+  await comeBackInTheMorning(page);
+  await expect(slots.day('2027-05-12')).toHaveAttribute('aria-pressed', 'true');
+  await slots.time('11:00').click();
+  await new PatientChooser(page).choose('Nora');
+  await new ConfirmationPage(page).payLater.click();
+  await expect(new BookingResult(page).booked).toBeVisible();
+  expect(sandbox.bodies('/appointments/confirm')).toMatchObject([{ date: '2027-05-12', time: '11:00' }]);
+});
