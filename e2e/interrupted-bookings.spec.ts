@@ -216,16 +216,26 @@ test('a visit that was cancelled isn’t shown again on the way back', async ({ 
   const card = new AppointmentCard(page, YOUSEFS_VISIT);
   await card.open();
   const detail = new AppointmentDetail(page);
-  await expect(detail.root).toContainText('Yousef');
+  /** Alone: while pages slide, two can be seen. */
+  const expectVisitOf = async (name: string) => {
+    await expect(detail.root.filter({ hasText: name })).toHaveCount(1);
+    await expect(detail.root).toHaveCount(1);
+  };
+  await expectVisitOf('Yousef');
+  await tapReminder(page, NORAS_VISIT);
+  await expectVisitOf('Nora');
   await tapReminder(page, YOUSEFS_VISIT);
+  await expectVisitOf('Yousef');
   sandbox.fail({ path: '/appointments/cancel', delay: 2000 });
   await detail.choose('cancel');
   await detail.cancelQuestion.answer('YES');
   await expect.poll(() => sandbox.bodies('/appointments/cancel')).toHaveLength(1);
   await tapReminder(page, NORAS_VISIT);
   await expectToast(page, label('APPTPREVIEW#SUCCESS#MESSAGE#APPTCANCELLED'));
-  await expect(detail.root).toContainText('Nora');
+  await expectVisitOf('Nora');
 
+  await detail.back();
+  await expectVisitOf('Nora');
   await detail.back();
   await list.expectLoaded();
   await expect(detail.root).toHaveCount(0);
