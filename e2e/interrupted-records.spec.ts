@@ -49,6 +49,8 @@ async function noteDocument(page: Page, note: string): Promise<void> {
   const file = { name: 'a.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') };
   await new DocumentsPage(page).uploadFile(file);
   await new UploadSheet(page).notes.fill(note);
+  // It has risen, and would wait for the patient from now on.
+  await expect(page.locator('ion-modal.v-waits:not(.overlay-hidden)')).toHaveCount(1);
 }
 
 async function sendDocument(page: Page, note: string): Promise<void> {
