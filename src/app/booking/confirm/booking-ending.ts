@@ -33,12 +33,15 @@ export class BookingEnding {
 
   /** `appointment` is the request merged with its reply, `moved` the one that was moved, as it was before. */
   note(booking: Booking, appointment: object, moved: Appointment | undefined): void {
-    if (booking.appoointmentId) {
-      this.calendar.changeEvent('APPT', moved, appointment).catch(() => undefined);
-    } else {
-      this.updateAppointmentCountOnVideo(booking);
-      void this.calendarOffer.addToCalendar(appointment);
-    }
+    if (!booking.appoointmentId) return this.updateAppointmentCountOnVideo(booking);
+    this.calendar.changeEvent('APPT', moved, appointment).catch(() => undefined);
+  }
+
+  /** With the new appointment's result, above which the calendar is asked about. */
+  async announce(booking: Booking, appointment: object): Promise<void> {
+    const review = this.openApptReview(booking);
+    if (!booking.appoointmentId) void this.calendarOffer.addToCalendar(appointment);
+    await review;
   }
 
   /** Answers with the modal's word, once the way that it asks for has been taken; "RETRY" is the caller's. */

@@ -6,7 +6,6 @@ import type { BookingReply, TransactionResult } from '../../core/flows/booking-f
 import { selectedFacilityId } from '../../core/flows/selections';
 import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { BookingFlowStore } from '../../core/flows/booking-flow.store';
-import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Prompts } from '../../prompt/prompts';
 import { CheckoutRun, type OrderEnd } from '../checkout/checkout-run';
 import { LastProblem } from '../checkout/last-problem';
@@ -40,7 +39,6 @@ export class BookingPayment extends LastProblem {
   private readonly device = inject(DeviceInfoService);
   private readonly answers = inject(FixedAnswers);
   private readonly bookingFlow = inject(BookingFlowStore);
-  private readonly translate = inject(TranslatePipe);
 
   referralCode = '';
   /** The appointment that is moved; its calendar event then moves too. */
@@ -127,15 +125,16 @@ export class BookingPayment extends LastProblem {
 
   private async take(booking: Booking, end: OrderEnd): Promise<void> {
     if (end.end === 'open') return this.tell(end.problem);
-    if (end.end === 'done') {
+    const appointment = end.end === 'done' && { ...this.registration(booking, 'N'), ...end.reply };
+    if (appointment) {
       this.markBooked(booking, end.made);
-      this.ending.note(booking, { ...this.registration(booking, 'N'), ...end.reply }, this.moved);
+      this.ending.note(booking, appointment, this.moved);
     }
     if (end.end === 'declined') booking.paymentError = true;
     if (end.end === 'closed' || !(await this.inFront(end, resultHeading(booking, typeOf(booking))))) return;
     if (end.end === 'taken') return this.ending.openTimeSlotUnavailable(booking, end.mayBeOwnHold);
-    const word = await this.ending.openApptReview(booking);
-    if (end.end === 'declined' && word === 'RETRY') await this.initBookAppointment(booking, 'PAY');
+    if (appointment) return this.ending.announce(booking, appointment);
+    if ((await this.ending.openApptReview(booking)) === 'RETRY') await this.initBookAppointment(booking, 'PAY');
   }
 
   private registration(booking: Booking, flag: 'Y' | 'N', insuranceApprovalReq = false) {

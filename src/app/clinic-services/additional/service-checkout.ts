@@ -52,11 +52,10 @@ export class ServiceCheckout extends PreviewCheckout<ServiceOrder> {
   protected start(order: ServiceOrder, action: PreviewAction): Promise<OrderEnd> {
     const { selectedPatient, selectedSlot } = order;
     const { chargeDetails, selectedServices } = this.charges;
-    const amount = chargeDetails?.netPayable ?? 0;
     const checkout = this.orderOf(order);
     this.paymentError = false;
     return this.run.pay(checkout, {
-      request: generateTransactionParams(selectedPatient, amount, 'SRVREQ'),
+      request: generateTransactionParams(selectedPatient, chargeDetails?.netPayable ?? 0, 'SRVREQ'),
       registration: generateRegistrationParams(order, selectedServices, chargeDetails, {
         deviceInfo: this.device.getDeviceInfo(),
         appversion: this.answers.getAppVersionNo(),
@@ -64,7 +63,6 @@ export class ServiceCheckout extends PreviewCheckout<ServiceOrder> {
       }),
       context: { patientId: selectedPatient.uhid },
       applePay: action === 'APPLEPAY',
-      // With nothing to pay, the start is the booking already.
       isClosed: () => !this.page.isInFront(),
       // It may be learnt when another time has been chosen.
       onPaid: () => {

@@ -144,6 +144,15 @@ describe('kept pages', () => {
     expect(await back()).toEqual(['/visit', 'blood test']);
   });
 
+  it('stay beneath another one at their address that is handed an empty record', async () => {
+    const { open, back } = await setUp();
+    await open('/visit');
+    await open('/pay');
+    await open('/visit', {});
+    expect(pages).toHaveLength(4);
+    expect(await back()).toEqual(['/pay', 'none']);
+  });
+
   it('get their records back when the next page does not come', async () => {
     const { open, settled, navigation } = await setUp();
     order.value = 'blood test';

@@ -132,7 +132,7 @@ export class HomeCareCheckout extends OneAtATime<HomeCareAction> {
   private async take(order: HomeCareOrder, end: OrderEnd): Promise<void> {
     if (end.end === 'open') return this.tell(end.problem);
     if (end.end === 'closed') return;
-    if (end.end === 'done') void this.noteInCalendar(order, end.reply);
+    if (end.end === 'done' && order.moved) void this.noteInCalendar(order, end.reply);
     if (!(await this.inFront(end, resultHeading({ paymentError: end.end === 'declined' }, 'HOMECARE')))) return;
     if (end.end === 'declined') {
       if ((await this.openApptReview(order, true)) === 'RETRY') await this.take(order, await this.pay(order, false));
@@ -143,6 +143,8 @@ export class HomeCareCheckout extends OneAtATime<HomeCareAction> {
       return;
     }
     this.isDone = true;
+    // Asked about above the result, which is asked for a moment later.
+    if (!order.moved) void this.noteInCalendar(order, end.reply);
     const word = await this.openApptReview(order, false);
     if (word === 'VIEW_APPT') await this.openNewVisit(order, end.reply);
     else if (word || this.page.isInFront()) await this.navigation.navigateRoot('/app');

@@ -71,11 +71,13 @@ export class PackageCheckout extends LastProblem {
     const end = await this.endOf(booking, action);
     if (end.end === 'open') this.tell(end.problem);
     if (end.end === 'open' || end.end === 'closed') return false;
-    if (end.end === 'done' && booking.selectedSlot) this.noteInCalendar(booking, end.reply).catch(() => undefined);
+    if (end.end === 'done' && booking.reschedule) this.noteInCalendar(booking, end.reply).catch(() => undefined);
     if (!(await this.inFront(end, headingOf(resultOf(booking, end.end === 'declined'))))) return false;
     if (end.end === 'done') {
       this.isDone = true;
-      await this.openReview(booking, end.reply);
+      const review = this.openReview(booking, end.reply);
+      if (booking.selectedSlot && !booking.reschedule) void this.noteInCalendar(booking, end.reply);
+      await review;
     }
     if (end.end === 'declined' && (await this.openReview(booking)) === 'RETRY') return this.act(booking, 'PAY');
     if (end.end !== 'taken') return false;

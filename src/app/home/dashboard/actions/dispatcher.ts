@@ -83,8 +83,7 @@ export class Dispatcher {
       if (!(await this.prompts.open({ type: 'HOMECAREINTRO' }))) return;
       this.session.setStorage('HHCareConsent', true);
     }
-    // A record of its own: from the phone's home screen it may come over another order.
-    void this.navigation.navigateForward('/home-care-service-location', { info: {} });
+    void this.navigation.navigateForward('/home-care-service-location');
   }
 
   private async openLinkedReport(options: ActionOptions = {}): Promise<void> {
