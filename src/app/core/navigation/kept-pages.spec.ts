@@ -36,6 +36,8 @@ class HostComponent {}
 describe('kept pages', () => {
   async function setUp() {
     pages = [];
+    // Frames stop for good where another spec file has asked for one on a false clock.
+    vi.spyOn(globalThis, 'requestAnimationFrame').mockImplementation((draw) => Number(setTimeout(draw)));
     TestBed.configureTestingModule({
       providers: [
         provideIonicAngular({ animated: false }),
