@@ -21,17 +21,14 @@ const CORE_ORDER = [
 const LAYERS = [
   { name: 'core/', fits: /^core\// },
   { name: 'shared/', fits: /^shared\// },
+  { name: 'visits/', fits: /^visits\// },
   { name: "a feature's data/", fits: /^([^/]+\/data|signin\/auth|forms\/(model|rules))\// },
   { name: 'a feature', fits: /^(?!start-up\/|routes\/)[^/]+\// },
   { name: 'start-up/ and routes/', fits: /^/ },
 ];
-const FEATURE = 3;
-/**
- * Modals, widgets and what opens something (open-*.ts); prompt/ holds nothing but modals and what opens them,
- * booking/checkout/ what checkouts share, booking/slots/ what pages with free times do.
- */
-const OPEN_TO_FEATURES =
-  /\.(modal|component)\.ts$|\/widgets\/|\/open-[^/]+\.ts$|^prompt\/|^booking\/(checkout|slots)\//;
+const FEATURE = 4;
+/** Modals, widgets and what opens something (open-*.ts); prompt/ holds nothing but modals and what opens them. */
+const OPEN_TO_FEATURES = /\.(modal|component)\.ts$|\/widgets\/|\/open-[^/]+\.ts$|^prompt\//;
 
 const files = [...filesBelow('src/app'), ...filesBelow('sandbox')].filter(
   (file) => file.endsWith('.ts') && !file.endsWith('.spec.ts'),
@@ -45,7 +42,7 @@ for (const file of files) {
   }
   graph.set(file, []);
   for (const { specifier, line } of importsOf(file)) {
-    if (!specifier.startsWith('.')) continue;
+    if (!specifier.startsWith('.') || specifier.includes('/node_modules/')) continue;
     const target = resolve(file, specifier);
     if (target) graph.get(file).push(target);
     const reason = target ? breach(file, target) : 'it does not exist';
@@ -78,13 +75,19 @@ function coreRank(path) {
   return below ? CORE_ORDER.findIndex((folders) => folders.includes(folder)) : 0;
 }
 
-/** Imports of types and those made on first use count like any other. */
+/** Imports of types and those made on first use count like any other, and so do a component's template and styles. */
 function importsOf(file) {
   const text = readFileSync(join(ROOT, file), 'utf8');
-  return ts.preProcessFile(text).importedFiles.map(({ fileName, pos }) => ({
+  const lineAt = (position) => text.slice(0, position).split('\n').length;
+  const drawn = [...text.matchAll(/\b(?:templateUrl|styleUrls?): *(\[[^\]]*\]|'[^']*')/g)].flatMap(
+    ({ 1: list, index }) =>
+      [...list.matchAll(/'([^']*)'/g)].map(({ 1: specifier }) => ({ specifier, line: lineAt(index) })),
+  );
+  const imported = ts.preProcessFile(text).importedFiles.map(({ fileName, pos }) => ({
     specifier: fileName,
-    line: text.slice(0, pos).split('\n').length,
+    line: lineAt(pos),
   }));
+  return [...imported, ...drawn];
 }
 
 function resolve(file, specifier) {

@@ -1,4 +1,4 @@
-import type { SymptomSearchResult } from '../../src/app/booking/data/discovery.types.ts';
+import type { SymptomSearchResult } from '../../src/app/discovery/data/discovery.types.ts';
 import { localized, type Text } from '../text.ts';
 
 /** Each with the specialities that treat it. */

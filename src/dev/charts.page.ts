@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
 import { getMoment } from '../app/core/util/dates';
-import type { RecordPatient } from '../app/records/data/record-patients';
+import type { RecordPatient } from '../app/shared/patient-card/record-patients';
 import { PeriodPanelComponent } from '../app/reports/charts/period-panel.component';
 import { vitalParameters } from '../app/reports/data/vital-parameters';
 import { PatientFlowsheetComponent } from '../app/reports/flowsheet/patient-flowsheet.component';

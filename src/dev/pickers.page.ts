@@ -4,9 +4,9 @@ import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { delay, of } from 'rxjs';
 
-import { AvailabilityApiService } from '../app/booking/data/availability-api.service';
-import type { AvailabilityQuery } from '../app/booking/data/booking.types';
-import { DiscoveryApiService } from '../app/booking/data/discovery-api.service';
+import { AvailabilityApiService } from '../app/visits/times/availability-api.service';
+import type { AvailabilityQuery } from '../app/visits/appointments/booking.types';
+import { DiscoveryApiService } from '../app/discovery/data/discovery-api.service';
 import type { BookingSelections } from '../app/core/flows/booking-flow.types';
 import { ApptChoosePractitionerComponent } from '../app/discovery/pickers/appt-choose-practitioner.component';
 import { ApptChooseSpecialityComponent } from '../app/discovery/pickers/appt-choose-speciality.component';

@@ -5,9 +5,9 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { MasterDataState } from '../app/core/master/master-data.state';
 import { PackageCatalogue } from '../app/core/master/package-catalogue';
 import { ProviderSettings } from '../app/core/settings/provider-settings';
-import { PROMPT_TYPES } from '../app/prompt/prompt-types';
-import type { PromptInputs } from '../app/prompt/prompt.types';
-import { Prompts } from '../app/prompt/prompts';
+import { PROMPT_TYPES } from '../app/shared/prompts/prompt-types';
+import type { PromptInputs } from '../app/shared/prompts/prompt.types';
+import { Prompts } from '../app/shared/prompts/prompts';
 import { language, localized, useDemoData } from './demo-data';
 
 const say = (en: string, ar: string) => (language === 'ar' ? ar : en);

@@ -1,4 +1,4 @@
-import type { HomeCareOffering } from '../../../src/app/home-care/data/home-care.types.ts';
+import type { HomeCareOffering } from '../../../src/app/visits/appointments/offering.ts';
 import type { HealthPackage } from '../../../src/app/packages/data/packages.types.ts';
 import { localized, type Language, type Text } from '../../text.ts';
 import { HOME_PACKAGES, PACKAGE_DIRECTIVES } from '../packages.ts';

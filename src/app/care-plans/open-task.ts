@@ -5,7 +5,7 @@ import { filter } from 'rxjs';
 
 import { Steps } from '../core/http/steps';
 import { addresses, openRecordIn } from '../records/data/addresses';
-import { RecordPatients } from '../records/data/record-patients';
+import { RecordPatients } from '../shared/patient-card/record-patients';
 import type { PatientTask } from '../records/data/records.types';
 import { isSameTask, sameNumber, taskRouteId } from './data/care-plan-rules';
 import { CarePlanService } from './data/care-plan.service';

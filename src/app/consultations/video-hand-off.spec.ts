@@ -4,7 +4,7 @@ import { of } from 'rxjs';
 
 import { sampleServices } from '../../testing/master-data';
 import { signedIn } from '../../testing/signed-in';
-import { BookingFlowService } from '../booking/data/booking-flow.service';
+import { BookingFlowService } from '../visits/appointments/booking-flow.service';
 import { MasterDataState } from '../core/master/master-data.state';
 import { PatientFacilitiesService } from '../core/requests/patient-facilities.service';
 import { VideoHandOff } from './video-hand-off';

@@ -1,7 +1,7 @@
 import type { Routes } from '@angular/router';
 
 import { KEEPS_CHOICES } from '../core/navigation/keeps-choices';
-import { LoggedInGuard } from '../home/shell/logged-in.guard';
+import { LoggedInGuard } from '../core/navigation/logged-in.guard';
 
 /** Part of the main table; all paths are top-level ones. */
 export const homeCareRoutes: Routes = [

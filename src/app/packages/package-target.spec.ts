@@ -7,7 +7,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { provideMemoryStore } from '../../testing/memory-store';
 import { practitioner } from '../../testing/master-data';
 import { Practitioners } from '../core/master/practitioners';
-import { Prompts } from '../prompt/prompts';
+import { Prompts } from '../shared/prompts/prompts';
 import { ActionList } from '../shared/prompts/action-list.modal';
 import { PackageNavigationService } from './data/package-navigation.service';
 import type { PackageControls, PackageNavigationState, PackageServiceLine } from './data/packages.types';

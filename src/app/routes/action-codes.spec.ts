@@ -4,7 +4,7 @@ import { of } from 'rxjs';
 import { addressesOf } from '../../testing/addresses';
 import { showDashboard } from '../../testing/dashboard';
 import { sampleFacilities, sampleServices } from '../../testing/master-data';
-import { OwnCoupons } from '../booking/discounts/own-coupons.modal';
+import { OwnCoupons } from '../visits/discounts/own-coupons.modal';
 import { MasterDataState } from '../core/master/master-data.state';
 import { PatientFacilitiesService } from '../core/requests/patient-facilities.service';
 import { SessionStore } from '../core/session/session.store';

@@ -4,7 +4,7 @@ import { TaskResolver } from '../care-plans/data/task.resolver';
 import { clinicServicesRoutes } from '../clinic-services/clinic-services.routes';
 import { consultationsRoutes } from '../consultations/consultations.routes';
 import { KEEPS_ANSWERS } from '../core/navigation/keeps-choices';
-import { LoggedInGuard } from '../home/shell/logged-in.guard';
+import { LoggedInGuard } from '../core/navigation/logged-in.guard';
 import { homeCareRoutes } from '../home-care/home-care.routes';
 import { packagesRoutes } from '../packages/packages.routes';
 import { supportRoutes } from '../support/support.routes';
@@ -126,7 +126,7 @@ export const lazyRoutes: Routes = [
   },
   {
     path: 'ask-your-doc',
-    loadChildren: () => import('../forms/ask-doctor/ask-doctor.routes').then((m) => m.askDoctorRoutes),
+    loadChildren: () => import('../ask-doctor/ask-doctor.routes').then((m) => m.askDoctorRoutes),
   },
   {
     path: 'pdf-viewer',

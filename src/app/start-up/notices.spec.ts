@@ -5,11 +5,11 @@ import { provideMemoryStore } from '../../testing/memory-store';
 import { ErrorNotice } from '../core/notices/error-notice';
 import { PermissionService } from '../core/permissions/permission.service';
 import { NetworkPort } from '../core/platform/network';
-import { RatingRequests } from '../prompt/rating-requests.service';
+import { RatingRequests } from '../shared/prompts/rating-requests.service';
 import { SessionStore } from '../core/session/session.store';
 import { Sheets } from '../core/ui/sheets';
 import { NetworkNotice } from './network-notice';
-import { Rating } from '../prompt/rating';
+import { Rating } from '../shared/prompts/rating';
 
 it('tells of the lost network once, and stops when it is back', async () => {
   const connected$ = new Subject<boolean>();

@@ -3,9 +3,9 @@ import type { Routes } from '@angular/router';
 import { of } from 'rxjs';
 
 import { portrait } from '../../../sandbox/pictures/portrait';
-import { AskYourDocPage } from '../../app/forms/ask-doctor/ask-your-doc.page';
-import type { ChatSummary } from '../../app/forms/ask-doctor/chat.types';
-import { ConversationsStore } from '../../app/forms/ask-doctor/conversations.store';
+import { AskYourDocPage } from '../../app/ask-doctor/ask-your-doc.page';
+import type { ChatSummary } from '../../app/ask-doctor/chat.types';
+import { ConversationsStore } from '../../app/ask-doctor/conversations.store';
 import { ClinicalReadsService } from '../../app/records/data/clinical-reads.service';
 import { language } from '../demo-data';
 

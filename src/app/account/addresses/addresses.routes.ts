@@ -1,6 +1,6 @@
 import type { Routes } from '@angular/router';
 
-import { LoggedInGuard } from '../../home/shell/logged-in.guard';
+import { LoggedInGuard } from '../../core/navigation/logged-in.guard';
 
 /** One member's addresses, and beside them the form for a new one. They stand at several places of the app. */
 export const manageAddressRoutes = (path: string): Routes => [

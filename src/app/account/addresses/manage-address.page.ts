@@ -6,8 +6,8 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { PatientSwap } from '../../family/choose-patient/open-patient-swap';
-import { RecordPatients } from '../../records/data/record-patients';
-import { idOf } from '../../records/data/record-request';
+import { RecordPatients } from '../../shared/patient-card/record-patients';
+import { idOf } from '../../core/requests/record-request';
 import { PatientCardComponent } from '../../shared/patient-card/patient-card.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 

@@ -6,7 +6,7 @@ import { provideServer, server } from '../../../testing/server';
 import { UNFRIENDLY } from '../../../testing/unfriendly';
 import { SessionStore } from '../../core/session/session.store';
 import { Toasts } from '../../core/ui/toasts';
-import { Prompts } from '../../prompt/prompts';
+import { Prompts } from '../../shared/prompts/prompts';
 import { ManageCardsPage } from './manage-cards.page';
 
 const card = (savedCardToken: string, expiryDate: string, paymentMode: string) => ({

@@ -12,7 +12,7 @@ import { FailureNotices } from '../../core/http/failure-notices';
 import { SavedCardsService } from '../../core/requests/saved-cards.service';
 import { SessionStore } from '../../core/session/session.store';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { Prompts } from '../../prompt/prompts';
+import { Prompts } from '../../shared/prompts/prompts';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load, type Loadable, type LoadState } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';

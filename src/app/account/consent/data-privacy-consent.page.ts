@@ -10,11 +10,11 @@ import { SessionStore } from '../../core/session/session.store';
 import { ProviderSettings } from '../../core/settings/provider-settings';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
-import { LoyaltyConsent } from '../../prompt/loyalty-consent';
+import { LoyaltyConsent } from '../../visits/discounts/loyalty-consent';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
-import { ExternalProfileService } from '../../signin/auth/external-profile.service';
+import { ExternalProfileService } from '../../core/requests/external-profile.service';
 import { MenuCardComponent, type MenuEntry } from '../widgets/menu-card.component';
 
 /** Gives the marketing consent. It is withdrawn on the provider's own page, to which this one leads. */

@@ -11,8 +11,8 @@ import { FormInputErrorComponent } from '../../shared/inputs/form-input-error.co
 import { CustomInputGroupComponent } from '../../shared/inputs/input-group.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
-import type { SsoProfile } from '../../signin/auth/auth.types';
-import { ExternalProfileService } from '../../signin/auth/external-profile.service';
+import type { SsoProfile } from '../../core/requests/external-profile.types';
+import { ExternalProfileService } from '../../core/requests/external-profile.service';
 import { EntryFieldComponent } from '../../signin/widgets/entry-field.component';
 import { EditMode } from './edit-mode';
 import { EditRequests } from './edit-requests';

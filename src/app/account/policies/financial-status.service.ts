@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, finalize } from 'rxjs';
 
-import { AppointmentIndex } from '../../booking/data/appointment-index';
-import { PolicyApiService } from '../../booking/data/policy-api.service';
+import { AppointmentIndex } from '../../visits/appointments/appointment-index';
+import { PolicyApiService } from '../../visits/price/policy-api.service';
 import { SessionStore } from '../../core/session/session.store';
 
 /** Changes a patient's billing group, and tells the list of policies and home's prices that they are out of date. */

@@ -6,7 +6,7 @@ import { chevronDown } from 'ionicons/icons';
 
 import { NavParams } from '../../core/navigation/nav-params';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { InsuranceModalComponent } from '../../prompt/insurance.modal';
+import { InsuranceModalComponent } from '../../shared/prompts/insurance.modal';
 import { ActionDirective } from '../../shared/directives/action.directive';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { PolicySummaryComponent } from '../../shared/widgets/policy-summary.component';

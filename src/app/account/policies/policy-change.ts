@@ -1,4 +1,4 @@
-import type { BillingGroupEntry } from '../../booking/data/booking.types';
+import type { BillingGroupEntry } from '../../visits/appointments/booking.types';
 import type { PayerGroup, PolicyLookupResult } from '../../core/requests/registration-masters.types';
 import { dayOf, policyPeriod } from '../../family/data/policy-lookup';
 import type { PolicyPatientRow } from './policy-row';

@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { catchError, firstValueFrom, of, type Observable } from 'rxjs';
 
 import { GENERAL_MESSAGE } from '../../core/constants/codes';
-import type { BillingGroupEntry } from '../../booking/data/booking.types';
+import type { BillingGroupEntry } from '../../visits/appointments/booking.types';
 import { Phone } from '../../core/device/phone';
 import { isRecord } from '../../core/http/expects';
 import { readFailure, type Failure } from '../../core/http/failure';
@@ -25,7 +25,7 @@ import {
   type LookupPerson,
 } from '../../family/data/policy-lookup';
 import { MissingDemographics } from '../../family/missing-demographics/missing-demographics.modal';
-import { Prompts } from '../../prompt/prompts';
+import { Prompts } from '../../shared/prompts/prompts';
 import type { FormLayout, GroupSpec } from '../../shared/forms/form-definition';
 import { Choosers } from '../../shared/inputs/choosers';
 import { FinancialStatusService } from './financial-status.service';

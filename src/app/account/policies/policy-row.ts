@@ -1,4 +1,4 @@
-import type { BillingGroupEntry } from '../../booking/data/booking.types';
+import type { BillingGroupEntry } from '../../visits/appointments/booking.types';
 import type { LinkedPatient } from '../../core/session/session.types';
 
 /** A patient of the list of policies; his own page gets a copy. */

@@ -60,7 +60,7 @@ const TITLES = new Map<unknown, string>([
       }
     </app-page>
   `,
-  styleUrl: './sample.css',
+  styleUrl: '../../shared/widgets/sample-page.css',
 })
 export class EligibilityRequestListPage {
   private readonly params = toSignal(inject(ActivatedRoute).paramMap);

@@ -61,7 +61,7 @@ import { POLICIES, REQUESTS } from './sample-data';
       <div foot class="v-foot"><ion-button fill="outline">Buy a new policy</ion-button></div>
     </app-page>
   `,
-  styleUrl: './sample.css',
+  styleUrl: '../../shared/widgets/sample-page.css',
   styles: `
     ion-toggle {
       min-height: var(--v-target);

@@ -50,7 +50,7 @@ interface RequestTab {
       }
     </app-page>
   `,
-  styleUrl: './sample.css',
+  styleUrl: '../../shared/widgets/sample-page.css',
   styles: `
     .v-stack {
       margin-top: var(--v-space-4);

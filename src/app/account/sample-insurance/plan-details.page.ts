@@ -51,7 +51,7 @@ import { PLAN } from './sample-data';
       </div>
     </app-page>
   `,
-  styleUrl: './sample.css',
+  styleUrl: '../../shared/widgets/sample-page.css',
   styles: `
     .logo {
       margin: 0 auto var(--v-space-3);

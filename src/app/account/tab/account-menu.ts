@@ -20,7 +20,7 @@ import {
   shieldCheckmarkOutline,
   ticketOutline,
 } from 'ionicons/icons';
-import { OwnCoupons } from '../../booking/discounts/own-coupons.modal';
+import { OwnCoupons } from '../../visits/discounts/own-coupons.modal';
 import { WebPages } from '../../core/device/web-pages';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { SessionStore } from '../../core/session/session.store';

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { filter, switchMap } from 'rxjs';
 import { orNothing } from '../../core/http/empty-error';
 import { LanguageChoice } from '../../shared/language/language-choice';
-import { ExternalProfileService, generateUpdateProfileParams } from '../../signin/auth/external-profile.service';
+import { ExternalProfileService, generateUpdateProfileParams } from '../../core/requests/external-profile.service';
 
 /** Switches to the other language, and tells the external provider. Not the page's work: the switch ends the page. */
 @Injectable({ providedIn: 'root' })

@@ -1,6 +1,6 @@
 import type { Appointment, BookedService, ScheduleFlags } from '../../core/flows/appointment.types';
 import type { Status } from '../../shared/widgets/status-badge.component';
-import { isPaid } from '../data/payment-state';
+import { isPaid } from '../../visits/appointments/payment-state';
 
 /** What the policy allowed when the card was made. */
 export interface CardFlags extends Pick<ScheduleFlags, 'actionType' | 'checkinStatus' | 'canRejoin'> {

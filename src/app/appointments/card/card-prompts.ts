@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 
 import type { Appointment } from '../../core/flows/appointment.types';
 import { ShellPort } from '../../core/platform/shell';
-import { PromptsOnUse } from '../../prompt/prompts-on-use';
+import { PromptsOnUse } from '../../shared/prompts/prompts-on-use';
 import { APPT_ACTION_ICONS } from '../../core/constants/icons';
 import { ActionList, type ListedAction } from '../../shared/prompts/action-list.modal';
 

@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 
-import { AppointmentIndex } from '../../booking/data/appointment-index';
-import { AvailabilityApiService } from '../../booking/data/availability-api.service';
-import { calculatePayable } from '../../booking/data/charge-details';
+import { AppointmentIndex } from '../../visits/appointments/appointment-index';
+import { AvailabilityApiService } from '../../visits/times/availability-api.service';
+import { calculatePayable } from '../../visits/price/charge-details';
 import type { Appointment, PackageInfo } from '../../core/flows/appointment.types';
 import { MoneyService } from '../../core/language/money.service';
 import { Facilities } from '../../core/master/facilities';

@@ -1,7 +1,7 @@
 import type { Appointment } from '../../core/flows/appointment.types';
 import type { ChargeDetails } from '../../core/flows/charge.types';
-import type { PriceRow } from '../../booking/checkout/price-breakdown.component';
-import { isPaid } from '../data/payment-state';
+import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
+import { isPaid } from '../../visits/appointments/payment-state';
 import { insuranceState } from './card-model';
 
 /** What an appointment costs and who pays. The total is left out where it isn't known. */

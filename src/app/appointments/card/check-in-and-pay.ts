@@ -1,13 +1,16 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import { AppointmentPaymentService } from '../../booking/data/appointment-payment.service';
-import type { PayAction } from '../../booking/data/payment.types';
+import { AppointmentPaymentService } from '../../visits/appointments/appointment-payment.service';
+import type { PayAction } from '../../visits/payment/payment.types';
 import type { Appointment, VisitInfo } from '../../core/flows/appointment.types';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { Sheets } from '../../core/ui/sheets';
-import { PromptsOnUse } from '../../prompt/prompts-on-use';
-import { AppointmentCheckinModalComponent, type CheckinOutcome } from '../modals/appointment-checkin.modal';
+import { PromptsOnUse } from '../../shared/prompts/prompts-on-use';
+import {
+  AppointmentCheckinModalComponent,
+  type CheckinOutcome,
+} from '../../visits/appointments/appointment-checkin.modal';
 
 const UNCONFIRMED = 'APPTPREVIEW#ERROR#MESSAGE#UNCONFIRMED';
 

@@ -12,8 +12,8 @@ import {
   timer,
   type Observable,
 } from 'rxjs';
-import { AppointmentChargesService } from '../../booking/data/appointment-charges.service';
-import { AppointmentIndex } from '../../booking/data/appointment-index';
+import { AppointmentChargesService } from '../../visits/appointments/appointment-charges.service';
+import { AppointmentIndex } from '../../visits/appointments/appointment-index';
 import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import type { ApiResponse } from '../../core/http/api-response.types';
 import { expects } from '../../core/http/expects';

@@ -3,7 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { provideServer, server } from '../../../testing/server';
-import { BookingFlowService } from '../../booking/data/booking-flow.service';
+import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import { NavParams } from '../../core/navigation/nav-params';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { AppointmentListPage } from './appointment-list.page';

@@ -5,10 +5,10 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { calendarOutline } from 'ionicons/icons';
 import { Subscription, take } from 'rxjs';
 
-import { AppointmentIndex } from '../../booking/data/appointment-index';
-import { AppointmentListsService } from '../../booking/data/appointment-lists.service';
-import { BookingFlowService } from '../../booking/data/booking-flow.service';
-import { BookingEntry } from '../../booking/data/entry-rule';
+import { AppointmentIndex } from '../../visits/appointments/appointment-index';
+import { AppointmentListsService } from '../../visits/appointments/appointment-lists.service';
+import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
+import { BookingEntry } from '../../visits/appointments/entry-rule';
 import { UnbilledVisits } from '../../clinic-services/data/unbilled-visits';
 import { OpenServiceAppointment } from '../../clinic-services/preview/open-service-appointment';
 import type { Appointment } from '../../core/flows/appointment.types';

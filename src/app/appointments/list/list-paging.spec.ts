@@ -1,6 +1,6 @@
 import { Subject } from 'rxjs';
 
-import type { AppointmentPage } from '../../booking/data/booking.types';
+import type { AppointmentPage } from '../../visits/appointments/booking.types';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { groupAppointments, type ListGroup } from './list-paging';
 import { PagedList } from './paged-list';

@@ -1,4 +1,4 @@
-import type { AppointmentPage } from '../../booking/data/booking.types';
+import type { AppointmentPage } from '../../visits/appointments/booking.types';
 import type { Appointment } from '../../core/flows/appointment.types';
 import type { Zone } from '../../core/master/master.types';
 import { getMoment, onDeviceClock } from '../../core/util/dates';

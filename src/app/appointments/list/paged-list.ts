@@ -1,5 +1,5 @@
 import type { Observable } from 'rxjs';
-import type { AppointmentPage } from '../../booking/data/booking.types';
+import type { AppointmentPage } from '../../visits/appointments/booking.types';
 import type { Appointment } from '../../core/flows/appointment.types';
 import type { Loadable } from '../../shared/widgets/load-state/load';
 import { LoadPages } from '../../shared/widgets/load-state/load-pages';

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 
-import { AvailabilityApiService } from '../../booking/data/availability-api.service';
+import { AvailabilityApiService } from '../../visits/times/availability-api.service';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { Load, type LoadState } from '../../shared/widgets/load-state/load';
 import type { ListGroup } from './list-paging';

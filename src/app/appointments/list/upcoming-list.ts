@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, Subject, filter, map, switchMap, tap } from 'rxjs';
-import { AppointmentChargesService } from '../../booking/data/appointment-charges.service';
-import { AppointmentListsService } from '../../booking/data/appointment-lists.service';
+import { AppointmentChargesService } from '../../visits/appointments/appointment-charges.service';
+import { AppointmentListsService } from '../../visits/appointments/appointment-lists.service';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { TimeZones } from '../../core/settings/time-zones';
 import { Load, type LoadState } from '../../shared/widgets/load-state/load';

@@ -1,7 +1,7 @@
 import { calendarOutline } from 'ionicons/icons';
 import type { Appointment, PolicyStatus, ScheduleFlags } from '../../core/flows/appointment.types';
 import { APPT_ACTION_ICONS as ICONS } from '../../core/constants/icons';
-import { isPaid, isPayHeldBack } from '../data/payment-state';
+import { isPaid, isPayHeldBack } from '../../visits/appointments/payment-state';
 import type { ListedAction } from '../../shared/prompts/action-list.modal';
 
 export type Action =

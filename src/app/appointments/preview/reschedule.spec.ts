@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
 import { provideMemoryStore } from '../../../testing/memory-store';
-import { BookingFlowService } from '../../booking/data/booking-flow.service';
+import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import type { ScheduleFlags } from '../../core/flows/appointment.types';
 import { Reschedule } from './reschedule';
 

@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
-import { BookingFlowService } from '../../booking/data/booking-flow.service';
+import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import type { Appointment, ScheduleFlags } from '../../core/flows/appointment.types';
 import type { PackageHomeCareHandOver } from '../../packages/data/packages.types';
 import { VisitFlow } from '../../home-care/data/visit-flow';
-import { Prompts } from '../../prompt/prompts';
+import { Prompts } from '../../shared/prompts/prompts';
 import { PackageMove } from './package-move';
 
 /** Starts moving an appointment; the booking pages do the rest. */

@@ -5,7 +5,7 @@ import { practitioner, sampleFacilities } from '../../../testing/master-data';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { provideServer, server } from '../../../testing/server';
 import { UNFRIENDLY } from '../../../testing/unfriendly';
-import { BookingFlowService } from '../../booking/data/booking-flow.service';
+import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import { MasterDataState } from '../../core/master/master-data.state';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { SessionStore } from '../../core/session/session.store';

@@ -1,6 +1,6 @@
 import type { ChargeDetails } from '../../core/flows/booking-flow.types';
 import { sampleBooking } from '../../../testing/checkout';
-import { bookingCharge } from '../data/charge-details';
+import { bookingCharge } from '../../visits/price/charge-details';
 import {
   generateChargeRequest,
   generateRegistrationParams,

@@ -9,11 +9,11 @@ import type {
 import { selectedFacilityId } from '../../core/flows/selections';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { getMoment } from '../../core/util/dates';
-import type { Order } from '../checkout/checkout-run';
-import type { ReselectParams } from '../data/booking.types';
-import { discountMarks } from '../data/charge-details';
-import { withoutToastFor } from '../data/slot-taken';
-import { specialityNameOf } from '../data/speciality-name';
+import type { Order } from '../../visits/checkout/checkout-run';
+import type { ReselectParams } from '../../visits/appointments/booking.types';
+import { discountMarks } from '../../visits/price/charge-details';
+import { withoutToastFor } from '../../visits/payment/slot-taken';
+import { specialityNameOf } from '../../discovery/data/speciality-name';
 import { generateAdditionalParams } from './pre-consultation';
 
 /** The flow's own selections, once they hold all that a booking needs. */

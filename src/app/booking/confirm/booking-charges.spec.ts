@@ -7,9 +7,9 @@ import type { ChargeReply, DiscountCriterion, ValidationDetails } from '../../co
 import { PermissionService } from '../../core/permissions/permission.service';
 import { closeSheets } from '../../core/platform/overlays';
 import { MissingDemographics } from '../../family/missing-demographics/missing-demographics.modal';
-import type { PromptInputs } from '../../prompt/prompt.types';
-import { Prompts } from '../../prompt/prompts';
-import { AppointmentChargesService } from '../data/appointment-charges.service';
+import type { PromptInputs } from '../../shared/prompts/prompt.types';
+import { Prompts } from '../../shared/prompts/prompts';
+import { AppointmentChargesService } from '../../visits/appointments/appointment-charges.service';
 import type { Booking } from './booking-bodies';
 import { BookingCharges } from './booking-charges';
 

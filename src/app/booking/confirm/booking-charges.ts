@@ -13,13 +13,13 @@ import type {
 import { MoneyService } from '../../core/language/money.service';
 import { SamePage } from '../../core/navigation/same-page';
 import { PermissionService } from '../../core/permissions/permission.service';
-import { Prompts } from '../../prompt/prompts';
+import { Prompts } from '../../shared/prompts/prompts';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { CheckoutDiscounts, type DiscountOffers, offersFor } from '../checkout/checkout-discounts';
-import { PolicyPrompts } from '../checkout/policy-prompts';
-import type { PriceRow } from '../checkout/price-breakdown.component';
-import { AppointmentChargesService } from '../data/appointment-charges.service';
-import { BOOKING_RULES, bookingCharge, calculatePayable } from '../data/charge-details';
+import { CheckoutDiscounts, type DiscountOffers, offersFor } from '../../visits/checkout/checkout-discounts';
+import { PolicyPrompts } from '../../family/missing-demographics/open-policy-prompts';
+import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
+import { AppointmentChargesService } from '../../visits/appointments/appointment-charges.service';
+import { BOOKING_RULES, bookingCharge, calculatePayable } from '../../visits/price/charge-details';
 import { readFailure } from '../../core/http/failure';
 import {
   generateChargeRequest,

@@ -6,13 +6,13 @@ import type { BookingReply, TransactionResult } from '../../core/flows/booking-f
 import { selectedFacilityId } from '../../core/flows/selections';
 import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { BookingFlowStore } from '../../core/flows/booking-flow.store';
-import { Prompts } from '../../prompt/prompts';
-import { CheckoutRun, type OrderEnd } from '../checkout/checkout-run';
-import { LastProblem } from '../checkout/last-problem';
-import { BookingApiService } from '../data/booking-api.service';
-import { BookingFlowService } from '../data/booking-flow.service';
-import { generateTransactionParams } from '../data/transaction-params';
-import { resultHeading } from '../results/appointment-success.modal';
+import { Prompts } from '../../shared/prompts/prompts';
+import { CheckoutRun, type OrderEnd } from '../../visits/checkout/checkout-run';
+import { LastProblem } from '../../visits/checkout/last-problem';
+import { BookingApiService } from '../../visits/appointments/booking-api.service';
+import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
+import { generateTransactionParams } from '../../visits/payment/transaction-params';
+import { resultHeading } from '../../visits/checkout/appointment-success.modal';
 import { BookingAnalytics } from './booking-analytics';
 import {
   generateRegistrationParams,

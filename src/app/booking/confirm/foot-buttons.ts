@@ -1,4 +1,4 @@
-import type { FootButton } from '../checkout/pay-footer.component';
+import type { FootButton } from '../../visits/checkout/pay-footer.component';
 import type { ChargeState } from './booking-charges';
 import type { BookingAction } from './booking-payment';
 

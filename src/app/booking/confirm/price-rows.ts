@@ -1,6 +1,6 @@
 import type { ChargeDetails } from '../../core/flows/booking-flow.types';
-import type { PriceRow } from '../checkout/price-breakdown.component';
-import type { VatDetails } from '../data/price.types';
+import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
+import type { VatDetails } from '../../visits/price/price.types';
 
 /** The lines of a new booking's price. `numeral` writes a number with the patient's digits. */
 export function priceRows(

@@ -5,14 +5,14 @@ import { of, throwError } from 'rxjs';
 
 import { sampleBooking } from '../../../testing/checkout';
 import { provideMemoryStore } from '../../../testing/memory-store';
-import { PractitionerControls } from '../../appointments/data/practitioner-controls';
+import { PractitionerControls } from '../../visits/appointments/practitioner-controls';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import { Sheets } from '../../core/ui/sheets';
 import { RegisterService } from '../../family/data/register.service';
-import { AvailabilityApiService } from '../data/availability-api.service';
-import type { SlotAvailability, SlotQuery } from '../data/booking.types';
-import { ClinicLimits } from '../data/clinic-limits';
-import { daysInMonth, monthOf, stepMonth, today } from '../slots/slot-calendar';
+import { AvailabilityApiService } from '../../visits/times/availability-api.service';
+import type { SlotAvailability, SlotQuery } from '../../visits/appointments/booking.types';
+import { ClinicLimits } from '../../visits/appointments/clinic-limits';
+import { daysInMonth, monthOf, stepMonth, today } from '../../visits/times/slot-calendar';
 import { ApptChooseSlotComponent } from './appt-choose-slot.component';
 import type { BookingStepEvent } from './steps';
 

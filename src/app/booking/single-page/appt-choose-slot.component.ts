@@ -2,7 +2,7 @@ import { Component, computed, effect, inject, input, output, signal, untracked }
 import type { OnInit } from '@angular/core';
 import { calendarOutline } from 'ionicons/icons';
 
-import { PractitionerControls } from '../../appointments/data/practitioner-controls';
+import { PractitionerControls } from '../../visits/appointments/practitioner-controls';
 import { CrashContext } from '../../core/crash/crash-context';
 import type { BookingFlow, BookingSelections, BookingSlot } from '../../core/flows/booking-flow.types';
 import { selectedFacilityId } from '../../core/flows/selections';
@@ -16,12 +16,12 @@ import { EmptyStateComponent } from '../../shared/widgets/empty-state.component'
 import type { Loadable } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
-import { ClinicLimits } from '../data/clinic-limits';
-import { MonthStripComponent } from '../slots/month-strip.component';
+import { ClinicLimits } from '../../visits/appointments/clinic-limits';
+import { MonthStripComponent } from '../../visits/times/month-strip.component';
 import { RescheduleSummaryComponent } from '../slots/parts/reschedule-summary.component';
 import { SlotDoctorComponent } from '../slots/parts/slot-doctor.component';
-import { SlotTilesComponent } from '../slots/parts/slot-tiles.component';
-import { daysInMonth, monthOf, today } from '../slots/slot-calendar';
+import { SlotTilesComponent } from '../../visits/times/slot-tiles.component';
+import { daysInMonth, monthOf, today } from '../../visits/times/slot-calendar';
 import { SlotLoader } from '../slots/slot-loader';
 import type { BookingStepEvent } from './steps';
 

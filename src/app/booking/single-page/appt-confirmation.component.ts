@@ -2,7 +2,7 @@ import { Component, computed, effect, inject, input, output, untracked } from '@
 import type { OnInit } from '@angular/core';
 import { forkJoin, map } from 'rxjs';
 
-import { PractitionerControls } from '../../appointments/data/practitioner-controls';
+import { PractitionerControls } from '../../visits/appointments/practitioner-controls';
 import { CrashContext } from '../../core/crash/crash-context';
 import { DeviceInfoService } from '../../core/device/device-info.service';
 import type { BookingFlow, BookingSelections } from '../../core/flows/booking-flow.types';
@@ -22,18 +22,22 @@ import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
-import type { OrderEnd } from '../checkout/checkout-run';
-import { LastProblem } from '../checkout/last-problem';
-import { PayFooterComponent, type FootButton } from '../checkout/pay-footer.component';
-import { PriceBreakdownComponent } from '../checkout/price-breakdown.component';
+import type { OrderEnd } from '../../visits/checkout/checkout-run';
+import { LastProblem } from '../../visits/checkout/last-problem';
+import { PayFooterComponent, type FootButton } from '../../visits/checkout/pay-footer.component';
+import { PriceBreakdownComponent } from '../../visits/checkout/price-breakdown.component';
 import type { Booking } from '../confirm/booking-bodies';
 import { footButtons, type FootAction } from '../confirm/foot-buttons';
-import { AppointmentChargesService } from '../data/appointment-charges.service';
-import { bookingCharge, calculatePayable } from '../data/charge-details';
-import { ClinicLimits } from '../data/clinic-limits';
-import { AppointmentSuccessModal, resultHeading, type ResultWord } from '../results/appointment-success.modal';
-import { BookingDoctorPipe } from '../results/booking-doctor';
-import { SlotTimeComponent } from '../results/slot-time.component';
+import { AppointmentChargesService } from '../../visits/appointments/appointment-charges.service';
+import { bookingCharge, calculatePayable } from '../../visits/price/charge-details';
+import { ClinicLimits } from '../../visits/appointments/clinic-limits';
+import {
+  AppointmentSuccessModal,
+  resultHeading,
+  type ResultWord,
+} from '../../visits/checkout/appointment-success.modal';
+import { BookingDoctorPipe } from '../../visits/checkout/booking-doctor';
+import { SlotTimeComponent } from '../../visits/checkout/slot-time.component';
 import { generateChargeRequest, priceRows, visitOf } from './review';
 import { ReviewPayment } from './review-payment';
 import type { BookingStepEvent } from './steps';

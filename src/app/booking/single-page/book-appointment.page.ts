@@ -10,7 +10,7 @@ import { ApptChooseFacilityComponent } from '../../discovery/facility/appt-choos
 import { ApptChoosePractitionerComponent } from '../../discovery/pickers/appt-choose-practitioner.component';
 import { ApptChooseSpecialityComponent } from '../../discovery/pickers/appt-choose-speciality.component';
 import { PageComponent } from '../../shared/widgets/page.component';
-import { BookingFlowService } from '../data/booking-flow.service';
+import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import { ApptChooseSlotComponent } from './appt-choose-slot.component';
 import { ApptConfirmationComponent } from './appt-confirmation.component';
 import { ApptQuickViewComponent } from './appt-quick-view.component';

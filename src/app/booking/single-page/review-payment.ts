@@ -1,9 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 
-import { CheckoutRun, type OrderEnd } from '../checkout/checkout-run';
+import { CheckoutRun, type OrderEnd } from '../../visits/checkout/checkout-run';
 import { orderOf, type Booking } from '../confirm/booking-bodies';
-import { BookingApiService } from '../data/booking-api.service';
-import { generateTransactionParams } from '../data/transaction-params';
+import { BookingApiService } from '../../visits/appointments/booking-api.service';
+import { generateTransactionParams } from '../../visits/payment/transaction-params';
 import { generateRegistrationParams, generateRescheduleParams } from './review';
 
 /** Pays for, books or moves the visit of the single page, each once. */

@@ -1,7 +1,7 @@
 import type { ChargeDetails } from '../../core/flows/booking-flow.types';
-import type { PriceRow } from '../checkout/price-breakdown.component';
+import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
 import type { Booking } from '../confirm/booking-bodies';
-import { specialityNameOf } from '../data/speciality-name';
+import { specialityNameOf } from '../../discovery/data/speciality-name';
 
 /** Who wants to see which doctor, and where. */
 export function visitOf({ selectedSlot, selectedPractitioner, appointmentType }: Booking) {

@@ -9,7 +9,7 @@ import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
-import type { FacilityAvailability } from '../data/booking.types';
+import type { FacilityAvailability } from '../../visits/appointments/booking.types';
 import type { BookingOptions, SwitchType } from './booking-options';
 
 export interface OptionAnswer {

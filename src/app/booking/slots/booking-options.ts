@@ -1,4 +1,4 @@
-import type { FacilityAvailability } from '../data/booking.types';
+import type { FacilityAvailability } from '../../visits/appointments/booking.types';
 
 export type SwitchType = 'HOSPITAL' | 'VIDEO' | 'ONSPOT' | 'VIDEOONSAMESPEC';
 

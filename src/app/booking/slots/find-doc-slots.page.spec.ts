@@ -18,8 +18,8 @@ import { TimeZones } from '../../core/settings/time-zones';
 import { Sheets } from '../../core/ui/sheets';
 import { Toasts } from '../../core/ui/toasts';
 import { RegisterService } from '../../family/data/register.service';
-import { BookingFlowService } from '../data/booking-flow.service';
-import type { SlotQuery } from '../data/booking.types';
+import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
+import type { SlotQuery } from '../../visits/appointments/booking.types';
 import { FindDocSlotsPage } from './find-doc-slots.page';
 
 const TODAY = '2026-04-20';

@@ -3,10 +3,17 @@ import { type Observable, type Subscription, catchError, forkJoin, map, of } fro
 
 import type { BookingSlot } from '../../core/flows/booking-flow.types';
 import type { LoadState } from '../../shared/widgets/load-state/load';
-import { AvailabilityApiService } from '../data/availability-api.service';
-import type { SlotAvailability, SlotQuery, TimesByClinic } from '../data/booking.types';
-import { FacilityClock } from './facility-clock';
-import { type SlotList, findSlotId, hasSlot, isReadable, parseDutyHours, parseSlots } from './slot-parsing';
+import { AvailabilityApiService } from '../../visits/times/availability-api.service';
+import type { SlotAvailability, SlotQuery, TimesByClinic } from '../../visits/appointments/booking.types';
+import { FacilityClock } from '../../visits/times/facility-clock';
+import {
+  type SlotList,
+  findSlotId,
+  hasSlot,
+  isReadable,
+  parseDutyHours,
+  parseSlots,
+} from '../../visits/times/slot-parsing';
 
 type MonthQuery = Pick<SlotQuery, 'dates' | 'practitionerId' | 'visitType' | 'isPackageConsultation'>;
 

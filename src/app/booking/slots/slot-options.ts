@@ -12,10 +12,10 @@ import { ExternalPagesPort } from '../../core/platform/external-pages';
 import { Sheets } from '../../core/ui/sheets';
 import { DiscoveredSpecialities } from '../../discovery/data/discovered-specialities';
 import { OfferedClinics } from '../../discovery/data/offered-clinics';
-import { AvailabilityApiService } from '../data/availability-api.service';
-import { BookingFlowService } from '../data/booking-flow.service';
-import type { FacilityAvailability } from '../data/booking.types';
-import { DiscoveryApiService } from '../data/discovery-api.service';
+import { AvailabilityApiService } from '../../visits/times/availability-api.service';
+import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
+import type { FacilityAvailability } from '../../visits/appointments/booking.types';
+import { DiscoveryApiService } from '../../discovery/data/discovery-api.service';
 import { type BookingOptions, setBookingOptions } from './booking-options';
 import type { OptionAnswer } from './booking-options.modal';
 

@@ -21,10 +21,10 @@ import { RegistrationTrip } from '../../family/data/registration-trip';
 import { Reregistration } from '../../family/data/reregistration';
 import type { AppointmentValidationRule } from '../../shared/pipes/lists/appointment-conflicts';
 import { DATE_FORMAT_ISO } from '../../core/constants/codes';
-import { BookingApiService } from '../data/booking-api.service';
-import { BookingFlowService } from '../data/booking-flow.service';
-import { ClinicLimits } from '../data/clinic-limits';
-import { specialityNameOf } from '../data/speciality-name';
+import { BookingApiService } from '../../visits/appointments/booking-api.service';
+import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
+import { ClinicLimits } from '../../visits/appointments/clinic-limits';
+import { specialityNameOf } from '../../discovery/data/speciality-name';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { WaitedStep } from '../../core/http/steps';
 

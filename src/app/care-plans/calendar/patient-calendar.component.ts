@@ -4,7 +4,7 @@ import { map } from 'rxjs';
 import { Steps } from '../../core/http/steps';
 import { TimeZones } from '../../core/settings/time-zones';
 import { ClinicalReadsService } from '../../records/data/clinical-reads.service';
-import type { RecordPatient } from '../../records/data/record-patients';
+import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import type { PatientTask } from '../../records/data/records.types';
 import { Load } from '../../shared/widgets/load-state/load';
 import { isComplete } from '../data/care-plan-rules';

@@ -11,7 +11,7 @@ import { LinkedPatients } from '../../core/session/linked-patients';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { getMoment } from '../../core/util/dates';
-import { listOrNone, orBare, recordOrNone } from '../../records/data/record-request';
+import { listOrNone, orBare, recordOrNone } from '../../core/requests/record-request';
 import type { ClinicalReport, FlowsheetEntry, ReportList } from '../../records/data/records.types';
 import { reportsIn } from '../../records/data/reports.service';
 import { isoText, sameNumber } from './care-plan-rules';

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { filter, map } from 'rxjs';
 
-import { RecordPatients } from '../../records/data/record-patients';
+import { RecordPatients } from '../../shared/patient-card/record-patients';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { taskRouteId, viewOf } from '../data/care-plan-rules';

@@ -4,8 +4,8 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { PatientSwap } from '../../family/choose-patient/open-patient-swap';
 import { openRecordIn } from '../../records/data/addresses';
-import { RecordPatients, isOf } from '../../records/data/record-patients';
-import { idOf } from '../../records/data/record-request';
+import { RecordPatients, isOf } from '../../shared/patient-card/record-patients';
+import { idOf } from '../../core/requests/record-request';
 import { PatientCardComponent } from '../../shared/patient-card/patient-card.component';
 
 /** For whom a care plan is: always the plan's own patient. To choose somebody else leads to the family's plans. */

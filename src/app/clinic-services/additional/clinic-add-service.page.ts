@@ -2,7 +2,7 @@ import { Component, effect, computed, inject, untracked, viewChild } from '@angu
 import { NavController } from '@ionic/angular/nav-controller';
 import { of } from 'rxjs';
 
-import { PayFooterComponent } from '../../booking/checkout/pay-footer.component';
+import { PayFooterComponent } from '../../visits/checkout/pay-footer.component';
 import { ApplePay } from '../../core/device/apple-pay';
 import { Steps } from '../../core/http/steps';
 import { NavParams } from '../../core/navigation/nav-params';

@@ -1,10 +1,10 @@
 import { inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 
-import { CheckoutRun, type Order, type OrderEnd } from '../../booking/checkout/checkout-run';
-import { OneAtATime } from '../../booking/checkout/one-at-a-time';
-import { payButtons } from '../../booking/checkout/pay-buttons';
-import type { FootButton } from '../../booking/checkout/pay-footer.component';
+import { CheckoutRun, type Order, type OrderEnd } from '../../visits/checkout/checkout-run';
+import { OneAtATime } from '../../visits/checkout/one-at-a-time';
+import { payButtons } from '../../visits/checkout/pay-buttons';
+import type { FootButton } from '../../visits/checkout/pay-footer.component';
 
 /** "CHECK" reads a payment whose outcome isn't known. */
 export type PreviewAction = 'PAY' | 'APPLEPAY' | 'CONFIRM' | 'CHECK';

@@ -5,11 +5,11 @@ import {
   type DiscountOffers,
   type Priced,
   offersFor,
-} from '../../booking/checkout/checkout-discounts';
-import type { Purchase } from '../../booking/checkout/checkout-price.component';
-import type { PriceRow } from '../../booking/checkout/price-breakdown.component';
-import { servicesPriceRows } from '../../booking/checkout/services-price-rows';
-import { CLINIC_SERVICE_RULES, calculatePayable } from '../../booking/data/charge-details';
+} from '../../visits/checkout/checkout-discounts';
+import type { Purchase } from '../../visits/checkout/checkout-price.component';
+import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
+import { servicesPriceRows } from '../../visits/checkout/services-price-rows';
+import { CLINIC_SERVICE_RULES, calculatePayable } from '../../visits/price/charge-details';
 import type { ChargeDetails, ParsedCharge } from '../../core/flows/charge.types';
 import { MoneyService } from '../../core/language/money.service';
 import { PermissionService } from '../../core/permissions/permission.service';

@@ -1,10 +1,10 @@
-import { discountMarks, servicesDiscountMarks } from '../../booking/data/charge-details';
-import { servicesQuoteRequest } from '../../booking/data/services-quote-request';
+import { discountMarks, servicesDiscountMarks } from '../../visits/price/charge-details';
+import { servicesQuoteRequest } from '../../visits/price/services-quote-request';
 import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 import type { ChargeDetails } from '../../core/flows/charge.types';
 import { getMoment } from '../../core/util/dates';
 import { groupData } from '../../core/util/groups';
-import type { HomeCareOffering } from '../../home-care/data/home-care.types';
+import type { HomeCareOffering } from '../../visits/appointments/offering';
 import type { ClinicServiceDirective } from '../data/clinic-service.types';
 import type { ServiceOrder } from './service-order';
 

@@ -1,11 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, tap } from 'rxjs';
 
-import { servicesCharge, sumOfCharges } from '../../booking/data/charge-details';
+import { servicesCharge, sumOfCharges } from '../../visits/price/charge-details';
 import type { ServiceChargeQuote } from '../../core/flows/charge.types';
 import { Failure } from '../../core/http/failure';
 import { ExpressClinicsService } from '../../core/requests/express-clinics.service';
-import type { HomeCareOffering } from '../../home-care/data/home-care.types';
+import type { HomeCareOffering } from '../../visits/appointments/offering';
 import { Load } from '../../shared/widgets/load-state/load';
 import { PreviewPrice } from './preview-price';
 import { chargeRequest } from './service-bodies';

@@ -1,9 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 
-import type { Order, OrderEnd } from '../../booking/checkout/checkout-run';
-import { NewVisit } from '../../booking/checkout/new-visit';
-import { generateTransactionParams } from '../../booking/data/transaction-params';
-import { SlotUnavailableModal } from '../../booking/results/slot-unavailable.modal';
+import type { Order, OrderEnd } from '../../visits/checkout/checkout-run';
+import { NewVisit } from '../../visits/checkout/new-visit';
+import { generateTransactionParams } from '../../visits/payment/transaction-params';
+import { SlotUnavailableModal } from '../../visits/checkout/slot-unavailable.modal';
 import { openServiceResult } from '../../consultations/result/service-confirmation.modal';
 import { DeviceInfoService } from '../../core/device/device-info.service';
 import type { BookingReply } from '../../core/flows/booking-flow.types';

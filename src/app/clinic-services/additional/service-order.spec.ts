@@ -1,4 +1,4 @@
-import type { HomeCareOffering } from '../../home-care/data/home-care.types';
+import type { HomeCareOffering } from '../../visits/appointments/offering';
 import { generateRegistrationParams } from './service-bodies';
 import { type ServiceOrder, priceCart, totalEstimatedTime } from './service-order';
 

@@ -1,9 +1,10 @@
-import { amountOf, quotedPrices } from '../../booking/data/charge-details';
+import { amountOf, quotedPrices } from '../../visits/price/charge-details';
 import type { ServiceChargeQuote } from '../../core/flows/charge.types';
 import type { Facility } from '../../core/master/master.types';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { discountFields } from '../../home-care/data/discount-fields';
-import { type HomeCareOffering, type ServiceSlotChoice, totalCost } from '../../home-care/data/home-care.types';
+import { type HomeCareOffering, totalCost } from '../../visits/appointments/offering';
+import type { ServiceSlotChoice } from '../../visits/times/service-time.types';
 import type { ClinicServiceDirective } from '../data/clinic-service.types';
 
 /** On whose calendar services are booked. */

@@ -1,9 +1,9 @@
 import { Component, inject, input, output } from '@angular/core';
 
-import { MonthStripComponent } from '../../booking/slots/month-strip.component';
-import { UnitTimesComponent } from '../../booking/slots/parts/unit-times.component';
+import { MonthStripComponent } from '../../visits/times/month-strip.component';
+import { UnitTimesComponent } from '../../visits/times/unit-times.component';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import type { ServiceSlotChoice, ServiceTimeUnit } from '../../home-care/data/home-care.types';
+import type { ServiceSlotChoice, ServiceTimeUnit } from '../../visits/times/service-time.types';
 import type { ClinicServiceDirective } from '../data/clinic-service.types';
 import { ServiceTimes } from './service-times';
 

@@ -1,12 +1,12 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
 import { map } from 'rxjs';
 
-import { AvailabilityApiService } from '../../booking/data/availability-api.service';
-import { FacilityClock } from '../../booking/slots/facility-clock';
-import { timeUnits, visitFrom } from '../../booking/slots/free-ranges';
-import { dayOrToday, daysInMonth, monthOf, today } from '../../booking/slots/slot-calendar';
-import { isReadable } from '../../booking/slots/slot-parsing';
-import type { ServiceSlotChoice, ServiceTimeUnit } from '../../home-care/data/home-care.types';
+import { AvailabilityApiService } from '../../visits/times/availability-api.service';
+import { FacilityClock } from '../../visits/times/facility-clock';
+import { timeUnits, visitFrom } from '../../visits/times/free-ranges';
+import { dayOrToday, daysInMonth, monthOf, today } from '../../visits/times/slot-calendar';
+import { isReadable } from '../../visits/times/slot-parsing';
+import type { ServiceSlotChoice, ServiceTimeUnit } from '../../visits/times/service-time.types';
 import { Load } from '../../shared/widgets/load-state/load';
 import { type ServiceOrder, totalEstimatedTime } from './service-order';
 

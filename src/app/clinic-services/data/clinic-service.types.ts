@@ -1,7 +1,8 @@
 import type { Appointment, ServiceAmounts } from '../../core/flows/appointment.types';
 import type { LocalizedText } from '../../core/master/master.types';
 import type { LinkedPatient } from '../../core/session/session.types';
-import type { HomeCareOffering, ServiceSlotChoice } from '../../home-care/data/home-care.types';
+import type { HomeCareOffering } from '../../visits/appointments/offering';
+import type { ServiceSlotChoice } from '../../visits/times/service-time.types';
 
 // Records keep the names that the servers write. Times are "HH:mm", dates "YYYY-MM-DD" unless a type says otherwise.
 

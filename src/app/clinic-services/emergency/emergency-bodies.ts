@@ -1,4 +1,4 @@
-import { discountMarks } from '../../booking/data/charge-details';
+import { discountMarks } from '../../visits/price/charge-details';
 import type { ChargeDetails } from '../../core/flows/charge.types';
 import type { VersionInfo } from '../../core/device/device.types';
 import type { EmergencyVisit, ErDoctor } from './emergency.types';

@@ -4,12 +4,12 @@ import { map } from 'rxjs';
 import {
   AppointmentCheckinModalComponent,
   type CheckinOutcome,
-} from '../../appointments/modals/appointment-checkin.modal';
-import type { Order, OrderEnd } from '../../booking/checkout/checkout-run';
-import { AvailabilityApiService } from '../../booking/data/availability-api.service';
-import { BookingApiService } from '../../booking/data/booking-api.service';
-import { generateTransactionParams } from '../../booking/data/transaction-params';
-import { FacilityClock } from '../../booking/slots/facility-clock';
+} from '../../visits/appointments/appointment-checkin.modal';
+import type { Order, OrderEnd } from '../../visits/checkout/checkout-run';
+import { AvailabilityApiService } from '../../visits/times/availability-api.service';
+import { BookingApiService } from '../../visits/appointments/booking-api.service';
+import { generateTransactionParams } from '../../visits/payment/transaction-params';
+import { FacilityClock } from '../../visits/times/facility-clock';
 import type { BookingReply } from '../../core/flows/booking-flow.types';
 import { LanguageService } from '../../core/language/language.service';
 import { SessionStore } from '../../core/session/session.store';

@@ -1,4 +1,4 @@
-import type { EmergencyDoctors } from '../../booking/data/booking.types';
+import type { EmergencyDoctors } from '../../visits/appointments/booking.types';
 import type { FacilityServices, Practitioner } from '../../core/master/master.types';
 import type { ErDoctor, ErPractAvailability } from './emergency.types';
 

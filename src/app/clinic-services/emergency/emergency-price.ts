@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 
-import { bookingCharge } from '../../booking/data/charge-details';
+import { bookingCharge } from '../../visits/price/charge-details';
 import type { ChargeReply } from '../../core/flows/charge.types';
 import type { Loadable } from '../../shared/widgets/load-state/load';
 import { PreviewPrice } from '../additional/preview-price';

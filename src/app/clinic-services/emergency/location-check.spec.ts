@@ -6,7 +6,7 @@ import { signedIn } from '../../../testing/signed-in';
 import { Position } from '../../core/device/position';
 import { OverlaysPort } from '../../core/platform/overlays';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
-import { Prompts } from '../../prompt/prompts';
+import { Prompts } from '../../shared/prompts/prompts';
 import { LocationCheck } from './location-check';
 
 const HERE = { facilityId: '10', practitioners: [practitioner('Sara', 'EMRS')] };

@@ -8,7 +8,7 @@ import { SamePage } from '../../core/navigation/same-page';
 import { OverlaysPort } from '../../core/platform/overlays';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { Prompts } from '../../prompt/prompts';
+import { Prompts } from '../../shared/prompts/prompts';
 import { emergencyDoctorsOf } from './emergency-doctors';
 
 /** What the patient is asked, and the clinics near him. */

@@ -1,4 +1,4 @@
-import { bookingCharge } from '../../booking/data/charge-details';
+import { bookingCharge } from '../../visits/price/charge-details';
 import { type ExpressBooking, chargeQuote, generateRegistrationParams, practitionerOf } from './bodies';
 
 const names = [{ locale: 'en', name: 'Flu vaccine' }];

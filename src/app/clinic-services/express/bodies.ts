@@ -1,12 +1,12 @@
-import { servicesDiscountMarks } from '../../booking/data/charge-details';
-import { servicesQuoteRequest } from '../../booking/data/services-quote-request';
-import { specialityNameOf } from '../../booking/data/speciality-name';
+import { servicesDiscountMarks } from '../../visits/price/charge-details';
+import { servicesQuoteRequest } from '../../visits/price/services-quote-request';
+import { specialityNameOf } from '../../discovery/data/speciality-name';
 import type { BookingSelections, BookingSlot } from '../../core/flows/booking-flow.types';
 import type { ChargeDetails } from '../../core/flows/charge.types';
 import type { Practitioner } from '../../core/master/master.types';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { getMoment } from '../../core/util/dates';
-import type { ServiceSlotChoice } from '../../home-care/data/home-care.types';
+import type { ServiceSlotChoice } from '../../visits/times/service-time.types';
 import type { ExpressClinicService } from './express-services';
 import type { ExpressPractitioner } from './express.types';
 

@@ -6,15 +6,15 @@ import {
   type DiscountOffers,
   type Priced,
   offersFor,
-} from '../../booking/checkout/checkout-discounts';
-import type { PriceRow } from '../../booking/checkout/price-breakdown.component';
+} from '../../visits/checkout/checkout-discounts';
+import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
 import {
   EXPRESS_RULES,
   amountOf,
   calculatePayable,
   servicesCharge,
   sumOfCharges,
-} from '../../booking/data/charge-details';
+} from '../../visits/price/charge-details';
 import { CrashReportingHandler } from '../../core/crash/crash-reporting.handler';
 import type { ServiceChargeQuote } from '../../core/flows/charge.types';
 import { MoneyService } from '../../core/language/money.service';

@@ -1,4 +1,4 @@
-import { amountOf, quotedPrices } from '../../booking/data/charge-details';
+import { amountOf, quotedPrices } from '../../visits/price/charge-details';
 import type { ServiceChargeQuote } from '../../core/flows/charge.types';
 import type { LocalizedText } from '../../core/master/master.types';
 import type { ExpressPractitioner } from './express.types';

@@ -1,13 +1,13 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
 import { map } from 'rxjs';
 
-import type { SlotAvailability } from '../../booking/data/booking.types';
-import { FacilityClock } from '../../booking/slots/facility-clock';
-import { timeUnits, visitFrom } from '../../booking/slots/free-ranges';
+import type { SlotAvailability } from '../../visits/appointments/booking.types';
+import { FacilityClock } from '../../visits/times/facility-clock';
+import { timeUnits, visitFrom } from '../../visits/times/free-ranges';
 import { isRecord } from '../../core/http/expects';
 import { ExpressClinicsService } from '../../core/requests/express-clinics.service';
 import { datesFrom } from '../../core/util/dates';
-import type { ServiceTimeUnit } from '../../home-care/data/home-care.types';
+import type { ServiceTimeUnit } from '../../visits/times/service-time.types';
 import { Load, type Loadable } from '../../shared/widgets/load-state/load';
 import type { ExpressSlot } from './bodies';
 

@@ -2,9 +2,9 @@ import { Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { NavController } from '@ionic/angular/nav-controller';
 
-import { PriceBreakdownComponent, type PriceRow } from '../../booking/checkout/price-breakdown.component';
+import { PriceBreakdownComponent, type PriceRow } from '../../visits/checkout/price-breakdown.component';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { Prompts } from '../../prompt/prompts';
+import { Prompts } from '../../shared/prompts/prompts';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { ClinicFlowStore } from '../data/clinic-flow.store';
 import { categoryRow } from '../recommended/order-view';

@@ -1,4 +1,4 @@
-import type { TransactionRequest } from '../../booking/data/payment.types';
+import type { TransactionRequest } from '../../visits/payment/payment.types';
 import { DATE_FORMAT_DMY, DATE_FORMAT_ISO } from '../../core/constants/codes';
 import { getMoment } from '../../core/util/dates';
 import { type RecommendedOrder, leadSlot } from './order';

@@ -25,7 +25,7 @@ export function resultHeading({ selectedEncounter, totalServiceCost }: Recommend
   selector: 'app-doc-rec-service-confirmation',
   imports: [IonButton, OrderRowsComponent, ServiceBlocksComponent, TranslatePipe],
   templateUrl: './doc-rec-service-confirmation.page.html',
-  styleUrls: ['../../booking/results/appointment-success.modal.css', './doc-rec-service-confirmation.page.css'],
+  styleUrls: ['../../visits/checkout/appointment-success.modal.css', './doc-rec-service-confirmation.page.css'],
 })
 export class DocRecServiceConfirmationPage {
   private readonly sheet = inject(IonModalToken, { optional: true });

@@ -3,9 +3,9 @@ import { type Observable, delay, of, throwError } from 'rxjs';
 
 import { draw, signInFamily } from '../../../testing/family';
 import { beginOrder, sampleOrder, slotAt } from '../../../testing/recommended-order';
-import { BookingApiService } from '../../booking/data/booking-api.service';
-import { PaymentHandoffService } from '../../booking/data/payment-handoff.service';
-import type { Checkout, Failed, PaymentOutcome } from '../../booking/data/payment.types';
+import { BookingApiService } from '../../visits/appointments/booking-api.service';
+import { PaymentHandoffService } from '../../visits/payment/payment-handoff.service';
+import type { Checkout, Failed, PaymentOutcome } from '../../visits/payment/payment.types';
 import type { BookingReply } from '../../core/flows/booking-flow.types';
 import { Failure } from '../../core/http/failure';
 import { SlotHoldsService } from '../../core/requests/slot-holds.service';

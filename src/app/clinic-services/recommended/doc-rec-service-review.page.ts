@@ -1,12 +1,12 @@
 import { Component, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 
-import { PayFooterComponent, type FootButton } from '../../booking/checkout/pay-footer.component';
-import { PriceBreakdownComponent } from '../../booking/checkout/price-breakdown.component';
-import { FacilityClock } from '../../booking/slots/facility-clock';
+import { PayFooterComponent, type FootButton } from '../../visits/checkout/pay-footer.component';
+import { PriceBreakdownComponent } from '../../visits/checkout/price-breakdown.component';
+import { FacilityClock } from '../../visits/times/facility-clock';
 import { ApplePay } from '../../core/device/apple-pay';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { Prompts } from '../../prompt/prompts';
+import { Prompts } from '../../shared/prompts/prompts';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { RecommendedFlowStore } from '../data/recommended-flow.store';
 import { OrderRowsComponent } from '../preview/order-rows.component';

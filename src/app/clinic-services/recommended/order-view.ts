@@ -1,6 +1,6 @@
-import { payButtons } from '../../booking/checkout/pay-buttons';
-import type { FootButton } from '../../booking/checkout/pay-footer.component';
-import type { PriceRow } from '../../booking/checkout/price-breakdown.component';
+import { payButtons } from '../../visits/checkout/pay-buttons';
+import type { FootButton } from '../../visits/checkout/pay-footer.component';
+import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
 import type { RecommendedSlot, UnbilledEncounter } from '../data/clinic-service.types';
 import type { OrderingDoctor } from '../preview/order-rows.component';
 import type { ServiceBlock } from '../preview/service-blocks.component';

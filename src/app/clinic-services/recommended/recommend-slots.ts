@@ -1,6 +1,6 @@
-import type { TimesByClinic } from '../../booking/data/booking.types';
-import { minutes, takeUnits, timeUnits } from '../../booking/slots/free-ranges';
-import type { ServiceTimeUnit } from '../../home-care/data/home-care.types';
+import type { TimesByClinic } from '../../visits/appointments/booking.types';
+import { minutes, takeUnits, timeUnits } from '../../visits/times/free-ranges';
+import type { ServiceTimeUnit } from '../../visits/times/service-time.types';
 import type { RecommendedSlot } from '../data/clinic-service.types';
 
 /** The free ranges of one directive. */

@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { trashOutline } from 'ionicons/icons';
 
-import { updateTotalCost } from '../../booking/data/charge-details';
+import { updateTotalCost } from '../../visits/price/charge-details';
 import { MoneyService } from '../../core/language/money.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';

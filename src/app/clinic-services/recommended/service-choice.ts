@@ -1,5 +1,5 @@
-import { discountTags, updateTotalCost, type Rounding } from '../../booking/data/charge-details';
-import type { RecommendedServiceCharges } from '../../booking/data/price.types';
+import { discountTags, updateTotalCost, type Rounding } from '../../visits/price/charge-details';
+import type { RecommendedServiceCharges } from '../../visits/price/price.types';
 import type { ServiceAmounts } from '../../core/flows/appointment.types';
 import type { DirectiveDuration, DirectiveGroup, RecommendedService } from '../data/clinic-service.types';
 import { WITHOUT_TIME, directiveOf, groupByDirective, noteDurations } from '../data/durations';

@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom, timer } from 'rxjs';
 
-import { RELEASE_WAIT_MS } from '../../booking/data/payment-handoff.service';
-import { WITHOUT_TAKEN_TOAST } from '../../booking/data/slot-taken';
+import { RELEASE_WAIT_MS } from '../../visits/payment/payment-handoff.service';
+import { WITHOUT_TAKEN_TOAST } from '../../visits/payment/slot-taken';
 import { isRefused } from '../../core/http/failure';
 import { SlotHoldsService } from '../../core/requests/slot-holds.service';
 import { SessionStore } from '../../core/session/session.store';

@@ -1,8 +1,8 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { type Observable, catchError, forkJoin, map, of, shareReplay, tap, throwIfEmpty } from 'rxjs';
 
-import { AvailabilityApiService } from '../../booking/data/availability-api.service';
-import { FacilityClock } from '../../booking/slots/facility-clock';
+import { AvailabilityApiService } from '../../visits/times/availability-api.service';
+import { FacilityClock } from '../../visits/times/facility-clock';
 import { datesFrom } from '../../core/util/dates';
 import { WITHOUT_TIME } from '../data/durations';
 import { type DoctorRecommendedFlow, RecommendedFlowStore } from '../data/recommended-flow.store';

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 
-import type { PatientRestriction } from '../../booking/data/booking.types';
+import type { PatientRestriction } from '../../visits/appointments/booking.types';
 import type { FormPatient, NoteContent } from '../../forms/model/form.types';
 import type { ApiResponse, RequestFlags } from '../../core/http/api-response.types';
 import { expects } from '../../core/http/expects';

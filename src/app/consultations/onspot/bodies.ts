@@ -1,6 +1,6 @@
-import type { Order } from '../../booking/checkout/checkout-run';
-import { discountMarks } from '../../booking/data/charge-details';
-import type { OnspotSpeciality } from '../../booking/data/discovery.types';
+import type { Order } from '../../visits/checkout/checkout-run';
+import { discountMarks } from '../../visits/price/charge-details';
+import type { OnspotSpeciality } from '../../discovery/data/discovery.types';
 import type { TaskStatusUpdate } from '../../care-plans/data/task-status';
 import type { ChargeDetails, InsuranceEntry, ValidationDetails } from '../../core/flows/charge.types';
 import type { LinkedPatient } from '../../core/session/session.types';

@@ -2,8 +2,8 @@ import { Component, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { informationCircleOutline, shieldCheckmarkOutline } from 'ionicons/icons';
 
-import { CheckoutPriceComponent } from '../../booking/checkout/checkout-price.component';
-import { ReferralEntryComponent } from '../../booking/checkout/referral-entry.component';
+import { CheckoutPriceComponent } from '../../visits/checkout/checkout-price.component';
+import { ReferralEntryComponent } from '../../visits/checkout/referral-entry.component';
 import { PolicyBoxComponent } from '../../booking/confirm/policy-box.component';
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';

@@ -2,8 +2,8 @@ import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 
 import { FAMILY, signInFamily } from '../../../testing/family';
-import { FacilityPolicy } from '../../appointments/data/facility-policy';
-import { AppointmentListsService } from '../../booking/data/appointment-lists.service';
+import { FacilityPolicy } from '../../visits/appointments/facility-policy';
+import { AppointmentListsService } from '../../visits/appointments/appointment-lists.service';
 import { RegistrationTrip } from '../../family/data/registration-trip';
 import { PatientChoice } from './patient-choice';
 

@@ -1,10 +1,10 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import { FacilityPolicy } from '../../appointments/data/facility-policy';
-import { JoinLink } from '../../appointments/data/join-link';
-import { AppointmentListsService } from '../../booking/data/appointment-lists.service';
-import { AvailabilityApiService } from '../../booking/data/availability-api.service';
+import { FacilityPolicy } from '../../visits/appointments/facility-policy';
+import { JoinLink } from '../../visits/appointments/join-link';
+import { AppointmentListsService } from '../../visits/appointments/appointment-lists.service';
+import { AvailabilityApiService } from '../../visits/times/availability-api.service';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { LanguageService } from '../../core/language/language.service';
 import { SamePage } from '../../core/navigation/same-page';
@@ -15,7 +15,7 @@ import type { LinkedPatient } from '../../core/session/session.types';
 import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
 import { ChoosePatientModal, type PatientChoice as Chosen } from '../../family/choose-patient/choose-patient.modal';
 import { RegistrationTrip } from '../../family/data/registration-trip';
-import { Prompts } from '../../prompt/prompts';
+import { Prompts } from '../../shared/prompts/prompts';
 import type { ConceptRestriction } from '../data/consult-task-api.service';
 import { AppointmentOverlapModalComponent } from './appointment-overlap.modal';
 

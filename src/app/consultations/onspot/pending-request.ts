@@ -14,8 +14,8 @@ import {
   timer,
 } from 'rxjs';
 
-import { BookingApiService } from '../../booking/data/booking-api.service';
-import type { OnspotSpeciality } from '../../booking/data/discovery.types';
+import { BookingApiService } from '../../visits/appointments/booking-api.service';
+import type { OnspotSpeciality } from '../../discovery/data/discovery.types';
 import { TaskStatusService } from '../../care-plans/data/task-status';
 import { AppWindowPort } from '../../core/platform/app-window';
 import { closeSheets } from '../../core/platform/overlays';

@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { Subject, finalize, map, tap } from 'rxjs';
 
-import { AvailabilityApiService } from '../../booking/data/availability-api.service';
-import type { NextAvailability } from '../../booking/data/booking.types';
-import { DiscoveryApiService } from '../../booking/data/discovery-api.service';
-import type { OnspotSpeciality } from '../../booking/data/discovery.types';
+import { AvailabilityApiService } from '../../visits/times/availability-api.service';
+import type { NextAvailability } from '../../visits/appointments/booking.types';
+import { DiscoveryApiService } from '../../discovery/data/discovery-api.service';
+import type { OnspotSpeciality } from '../../discovery/data/discovery.types';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { Load } from '../../shared/widgets/load-state/load';

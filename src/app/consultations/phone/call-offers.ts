@@ -1,4 +1,4 @@
-import { type WeekdayFlags, isOpenOn } from '../../booking/data/open-weekdays';
+import { type WeekdayFlags, isOpenOn } from '../../discovery/data/open-weekdays';
 import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 import type { Directive, DirectiveConcept, LocalizedText, Zone } from '../../core/master/master.types';
 import { instantIn, wallTimeIn } from '../../core/util/dates';

@@ -1,4 +1,4 @@
-import type { ServiceRequestParams } from '../../booking/data/booking.types';
+import type { ServiceRequestParams } from '../../visits/appointments/booking.types';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { type CallConcept, type CallOffer, isPayableOnline } from './call-offers';
 

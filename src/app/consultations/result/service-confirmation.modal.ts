@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { close } from 'ionicons/icons';
 
-import { SlotTimeComponent } from '../../booking/results/slot-time.component';
+import { SlotTimeComponent } from '../../visits/checkout/slot-time.component';
 import type { LocalizedText } from '../../core/master/master.types';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
@@ -58,7 +58,7 @@ export function headingOf({ paymentError, isReschedule, selectedSlot }: ServiceR
   selector: 'app-service-confirmation',
   imports: [IonButton, IonIcon, MasterTranslatePipe, MomentPipe, SlotTimeComponent, SummaryRowComponent, TranslatePipe],
   templateUrl: './service-confirmation.modal.html',
-  styleUrls: ['../../booking/results/appointment-success.modal.css', './service-confirmation.modal.css'],
+  styleUrls: ['../../visits/checkout/appointment-success.modal.css', './service-confirmation.modal.css'],
 })
 export class ServiceConfirmationComponent {
   readonly selections = input.required<ServiceResultSelections>();

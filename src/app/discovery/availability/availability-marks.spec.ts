@@ -3,8 +3,8 @@ import { Subject } from 'rxjs';
 
 import { practitioner } from '../../../testing/master-data';
 import { provideMemoryStore } from '../../../testing/memory-store';
-import { AvailabilityApiService } from '../../booking/data/availability-api.service';
-import type { AvailabilityQuery, PractitionerAvailability } from '../../booking/data/booking.types';
+import { AvailabilityApiService } from '../../visits/times/availability-api.service';
+import type { AvailabilityQuery, PractitionerAvailability } from '../../visits/appointments/booking.types';
 import { MasterDataState } from '../../core/master/master-data.state';
 import type { ListedDoctor } from '../discovery.types';
 import { AvailabilityMarks } from './availability-marks';

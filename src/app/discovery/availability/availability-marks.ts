@@ -14,9 +14,9 @@ import {
   toArray,
 } from 'rxjs';
 
-import { PractitionerControls } from '../../appointments/data/practitioner-controls';
-import { AvailabilityApiService } from '../../booking/data/availability-api.service';
-import type { PractitionerAvailability } from '../../booking/data/booking.types';
+import { PractitionerControls } from '../../visits/appointments/practitioner-controls';
+import { AvailabilityApiService } from '../../visits/times/availability-api.service';
+import type { PractitionerAvailability } from '../../visits/appointments/booking.types';
 import { Facilities } from '../../core/master/facilities';
 import { datesFrom, getMoment } from '../../core/util/dates';
 import { Load } from '../../shared/widgets/load-state/load';

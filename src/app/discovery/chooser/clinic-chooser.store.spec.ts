@@ -4,9 +4,9 @@ import { NEVER, of } from 'rxjs';
 
 import { practitioner, sampleFacilities, sampleServices, speciality } from '../../../testing/master-data';
 import { provideMemoryStore } from '../../../testing/memory-store';
-import { AvailabilityApiService } from '../../booking/data/availability-api.service';
-import { BookingFlowService } from '../../booking/data/booking-flow.service';
-import { DiscoveryApiService } from '../../booking/data/discovery-api.service';
+import { AvailabilityApiService } from '../../visits/times/availability-api.service';
+import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
+import { DiscoveryApiService } from '../data/discovery-api.service';
 import { DoctorSearchState } from '../data/doctor-search-state';
 import { MasterDataState } from '../../core/master/master-data.state';
 import type { FacilityServices } from '../../core/master/master.types';

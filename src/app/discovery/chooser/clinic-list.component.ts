@@ -5,7 +5,7 @@ import { informationCircleOutline, locationOutline } from 'ionicons/icons';
 
 import { Phone } from '../../core/device/phone';
 import { Facilities } from '../../core/master/facilities';
-import { Prompts } from '../../prompt/prompts';
+import { Prompts } from '../../shared/prompts/prompts';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { ListedClinic } from '../discovery.types';

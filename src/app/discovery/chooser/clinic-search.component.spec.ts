@@ -3,7 +3,7 @@ import { EMPTY, type Observable, of } from 'rxjs';
 
 import { sampleFacilities, sampleServices } from '../../../testing/master-data';
 import { provideMemoryStore } from '../../../testing/memory-store';
-import { BookingFlowService } from '../../booking/data/booking-flow.service';
+import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import { MasterDataState } from '../../core/master/master-data.state';
 import type { RecentPractitioner } from '../../core/master/master.types';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';

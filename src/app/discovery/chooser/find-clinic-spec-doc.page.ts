@@ -2,7 +2,7 @@ import { Component, DestroyRef, ElementRef, afterRenderEffect, inject, viewChild
 import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { LoyaltyConsent } from '../../prompt/loyalty-consent';
+import { LoyaltyConsent } from '../../visits/discounts/loyalty-consent';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { AvailabilityMarks } from '../availability/availability-marks';
 import { ChooserTabsComponent } from './chooser-tabs.component';

@@ -1,5 +1,5 @@
 import type { SchedulingRules } from '../../core/master/master.types';
-import type { FacilityInfo } from '../../prompt/prompt.types';
+import type { FacilityInfo } from '../../shared/prompts/prompt.types';
 
 /** A clinic's opening hours for its details; `label` looks up the names of a day range such as "SUN-THU". */
 export function facilityInfoOf(

@@ -5,7 +5,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { locationOutline, searchOutline } from 'ionicons/icons';
 
-import { BookingFlowService } from '../../booking/data/booking-flow.service';
+import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import type { FacilityServices } from '../../core/master/master.types';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { ErrorNotice } from '../../core/notices/error-notice';

@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { locationOutline } from 'ionicons/icons';
 
-import type { PreferredLocation } from '../../booking/data/discovery.types';
+import type { PreferredLocation } from '../data/discovery.types';
 import { Address } from '../../core/device/address';
 import { Position } from '../../core/device/position';
 import type { PlacePrediction } from '../../core/platform/maps.types';

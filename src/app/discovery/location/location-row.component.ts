@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { createOutline, locationOutline } from 'ionicons/icons';
 
-import type { PreferredLocation } from '../../booking/data/discovery.types';
+import type { PreferredLocation } from '../data/discovery.types';
 import { DoctorSearchState } from '../data/doctor-search-state';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';

@@ -1,7 +1,7 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { type Observable, firstValueFrom } from 'rxjs';
 
-import type { PreferredLocation } from '../../booking/data/discovery.types';
+import type { PreferredLocation } from '../data/discovery.types';
 import { Address, type AddressRecord } from '../../core/device/address';
 import { OverlaysPort } from '../../core/platform/overlays';
 import { TranslatePipe } from '../../core/translate/translate.pipe';

@@ -3,9 +3,9 @@ import { Subject } from 'rxjs';
 
 import { practitioner, sampleFacilities, speciality } from '../../../testing/master-data';
 import { provideMemoryStore } from '../../../testing/memory-store';
-import { AvailabilityApiService } from '../../booking/data/availability-api.service';
-import type { AvailabilityQuery, PractitionerAvailability } from '../../booking/data/booking.types';
-import { DiscoveryApiService } from '../../booking/data/discovery-api.service';
+import { AvailabilityApiService } from '../../visits/times/availability-api.service';
+import type { AvailabilityQuery, PractitionerAvailability } from '../../visits/appointments/booking.types';
+import { DiscoveryApiService } from '../data/discovery-api.service';
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import { MasterDataState } from '../../core/master/master-data.state';
 import type { FacilityServices } from '../../core/master/master.types';

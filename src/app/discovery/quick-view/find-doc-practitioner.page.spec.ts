@@ -3,7 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { sampleFacilities, sampleServices, speciality } from '../../../testing/master-data';
 import { provideMemoryStore } from '../../../testing/memory-store';
-import { BookingFlowService } from '../../booking/data/booking-flow.service';
+import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import { MasterDataState } from '../../core/master/master-data.state';
 import { PermissionService } from '../../core/permissions/permission.service';

@@ -4,7 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { searchOutline } from 'ionicons/icons';
 import { of } from 'rxjs';
 
-import { BookingFlowService } from '../../booking/data/booking-flow.service';
+import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
 import { SearchPipe } from '../../shared/pipes/lists/search';

@@ -4,8 +4,8 @@ import { from, of } from 'rxjs';
 
 import { practitioner, sampleFacilities, sampleServices, speciality } from '../../../testing/master-data';
 import { provideMemoryStore } from '../../../testing/memory-store';
-import { BookingFlowService } from '../../booking/data/booking-flow.service';
-import { DiscoveryApiService } from '../../booking/data/discovery-api.service';
+import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
+import { DiscoveryApiService } from '../data/discovery-api.service';
 import { DoctorSearchState } from '../data/doctor-search-state';
 import { Address } from '../../core/device/address';
 import { MasterDataState } from '../../core/master/master-data.state';

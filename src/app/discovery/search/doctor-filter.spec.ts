@@ -1,4 +1,4 @@
-import type { PractitionerSearchResult } from '../../booking/data/discovery.types';
+import type { PractitionerSearchResult } from '../data/discovery.types';
 import { type DoctorSort, availableFilters, filteredDoctors } from './doctor-filter';
 
 function doctor(name: string, specialities?: string[] | null, skills?: string[]): PractitionerSearchResult {

@@ -1,4 +1,4 @@
-import type { LocalizedNames, PractitionerSearchResult } from '../../booking/data/discovery.types';
+import type { LocalizedNames, PractitionerSearchResult } from '../data/discovery.types';
 
 export interface DoctorFilterOption {
   id?: string;

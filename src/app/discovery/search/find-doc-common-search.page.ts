@@ -6,14 +6,10 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { funnelOutline, searchOutline, swapVerticalOutline } from 'ionicons/icons';
 import { Subscription, map } from 'rxjs';
 
-import { BookingFlowService } from '../../booking/data/booking-flow.service';
-import { DiscoveryApiService } from '../../booking/data/discovery-api.service';
-import type {
-  DiscoveredPractitioner,
-  PreSearchParams,
-  PreferredLocation,
-  SearchTermOption,
-} from '../../booking/data/discovery.types';
+import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
+import { DiscoveryApiService } from '../data/discovery-api.service';
+import type { PreSearchParams, PreferredLocation, SearchTermOption } from '../data/discovery.types';
+import type { DiscoveredPractitioner } from '../../visits/appointments/discovered-practitioner.types';
 import { DoctorSearchState } from '../data/doctor-search-state';
 import { APPT_TYPE_VIDEO, GENERAL_MESSAGE } from '../../core/constants/codes';
 import { FailureNotices } from '../../core/http/failure-notices';

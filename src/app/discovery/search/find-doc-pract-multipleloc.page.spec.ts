@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 
 import { draw, signInFamily } from '../../../testing/family';
-import { BookingFlowService } from '../../booking/data/booking-flow.service';
-import type { DiscoveredPractitioner } from '../../booking/data/discovery.types';
+import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
+import type { DiscoveredPractitioner } from '../../visits/appointments/discovered-practitioner.types';
 import { DoctorSearchState } from '../data/doctor-search-state';
 import { FindDocPractMultiplelocPage } from './find-doc-pract-multipleloc.page';
 

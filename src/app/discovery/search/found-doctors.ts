@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { EMPTY, type Observable, map } from 'rxjs';
 
-import { DiscoveryApiService } from '../../booking/data/discovery-api.service';
-import type { PreSearchParams, PractitionerSearchResult, PreferredLocation } from '../../booking/data/discovery.types';
+import { DiscoveryApiService } from '../data/discovery-api.service';
+import type { PreSearchParams, PractitionerSearchResult, PreferredLocation } from '../data/discovery.types';
 import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 import { WEEK_DAY_INITIALS } from '../../core/constants/options';
 import { Sheets } from '../../core/ui/sheets';

@@ -2,7 +2,7 @@ import { Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { chevronForward } from 'ionicons/icons';
 
-import type { SearchTermOption } from '../../booking/data/discovery.types';
+import type { SearchTermOption } from '../data/discovery.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 
 /** One speciality, clinic, skill or doctor that a search means. */

@@ -1,4 +1,4 @@
-import type { LocalizedNames, SearchMatches, SearchTermOption } from '../../booking/data/discovery.types';
+import type { LocalizedNames, SearchMatches, SearchTermOption } from '../data/discovery.types';
 import type { SearchGroup } from '../../core/session/search-history';
 
 /** What a typed text may mean, of one kind. */

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 
-import { DiscoveryApiService } from '../../booking/data/discovery-api.service';
+import { DiscoveryApiService } from '../data/discovery-api.service';
 import { SymptomSearch } from './symptom-search';
 
 const speciality = (specialityId: string) => ({ specialityId, specialityName: [] });

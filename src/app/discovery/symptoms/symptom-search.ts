@@ -1,8 +1,8 @@
 import { DestroyRef, inject, signal } from '@angular/core';
 import { EMPTY, Subject, catchError, of, switchMap, tap, timer } from 'rxjs';
 
-import { DiscoveryApiService } from '../../booking/data/discovery-api.service';
-import type { SymptomSearchResult } from '../../booking/data/discovery.types';
+import { DiscoveryApiService } from '../data/discovery-api.service';
+import type { SymptomSearchResult } from '../data/discovery.types';
 import type { Speciality } from '../../core/master/master.types';
 import { firstOfEach } from '../../core/util/groups';
 import type { Loadable, LoadState } from '../../shared/widgets/load-state/load';

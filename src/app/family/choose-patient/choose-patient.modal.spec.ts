@@ -6,7 +6,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { of, throwError } from 'rxjs';
 
 import { provideMemoryStore } from '../../../testing/memory-store';
-import { AppointmentListsService } from '../../booking/data/appointment-lists.service';
+import { AppointmentListsService } from '../../visits/appointments/appointment-lists.service';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';

@@ -6,9 +6,9 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { peopleOutline } from 'ionicons/icons';
 import { finalize, throwIfEmpty } from 'rxjs';
 
-import { AppointmentListsService } from '../../booking/data/appointment-lists.service';
-import type { PatientRestriction } from '../../booking/data/booking.types';
-import { ClinicLimits } from '../../booking/data/clinic-limits';
+import { AppointmentListsService } from '../../visits/appointments/appointment-lists.service';
+import type { PatientRestriction } from '../../visits/appointments/booking.types';
+import { ClinicLimits } from '../../visits/appointments/clinic-limits';
 import type { BookingSlot } from '../../core/flows/booking-flow.types';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { LinkedPatients } from '../../core/session/linked-patients';

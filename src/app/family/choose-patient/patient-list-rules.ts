@@ -1,4 +1,4 @@
-import type { PatientRestriction } from '../../booking/data/booking.types';
+import type { PatientRestriction } from '../../visits/appointments/booking.types';
 import type { LinkedPatient } from '../../core/session/session.types';
 
 /** The chooser's own copy of a patient, with what it has found out about him. */

@@ -5,7 +5,7 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient, RepositoryAccess } from '../../core/session/session.types';
-import { ExternalProfileService } from '../../signin/auth/external-profile.service';
+import { ExternalProfileService } from '../../core/requests/external-profile.service';
 
 /** What registering and linking have in common. */
 @Injectable({ providedIn: 'root' })

@@ -5,7 +5,7 @@ import { FAMILY, type FamilyWorld, SON, familyWith, hospitalPatient, signInFamil
 import { server } from '../../../testing/server';
 import { UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
 import { environment } from '../../core/environment';
-import { ExternalProfileService } from '../../signin/auth/external-profile.service';
+import { ExternalProfileService } from '../../core/requests/external-profile.service';
 import { type HisSearch, LinkSearchService } from './link-search.service';
 import { LinkStep } from './link-step';
 import { LinkService } from './link.service';

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, finalize, map, switchMap, takeUntil, tap, throwError, throwIfEmpty } from 'rxjs';
 
-import { AppointmentIndex } from '../../booking/data/appointment-index';
+import { AppointmentIndex } from '../../visits/appointments/appointment-index';
 import { environment } from '../../core/environment';
 import { Attempts } from '../../core/http/attempts';
 import { expects } from '../../core/http/expects';

@@ -1,4 +1,4 @@
-import type { BillingGroupEntry } from '../../booking/data/booking.types';
+import type { BillingGroupEntry } from '../../visits/appointments/booking.types';
 import type { PolicySummary } from '../../core/requests/policy.types';
 import type {
   PatientDemographics,

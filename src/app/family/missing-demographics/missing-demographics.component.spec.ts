@@ -4,7 +4,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
 import { HOLDER, showRegistrationForm } from '../../../testing/registration-form';
 import { server } from '../../../testing/server';
-import { AppointmentIndex } from '../../booking/data/appointment-index';
+import { AppointmentIndex } from '../../visits/appointments/appointment-index';
 import { MissingDemographicsComponent } from './missing-demographics.component';
 
 const PATIENT = { ...HOLDER, gender: 'F', dob: '1990-01-08', national_id: '1076530948' };

@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, defaultIfEmpty, forkJoin, map, switchMap } from 'rxjs';
 
-import type { BillingGroupEntry } from '../../booking/data/booking.types';
-import { PolicyApiService } from '../../booking/data/policy-api.service';
+import type { BillingGroupEntry } from '../../visits/appointments/booking.types';
+import { PolicyApiService } from '../../visits/price/policy-api.service';
 import { Phone } from '../../core/device/phone';
 import { RegistrationMastersService } from '../../core/requests/registration-masters.service';
 import type { PatientDemographics } from '../../core/requests/registration-masters.types';

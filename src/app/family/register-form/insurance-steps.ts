@@ -2,12 +2,12 @@ import { DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Subscription } from 'rxjs';
 
-import { PolicyApiService } from '../../booking/data/policy-api.service';
+import { PolicyApiService } from '../../visits/price/policy-api.service';
 import { readFailure } from '../../core/http/failure';
 import { SamePage } from '../../core/navigation/same-page';
 import { RegistrationMastersService } from '../../core/requests/registration-masters.service';
 import type { PolicyLookupResult } from '../../core/requests/registration-masters.types';
-import { Prompts } from '../../prompt/prompts';
+import { Prompts } from '../../shared/prompts/prompts';
 import type { CountryRow } from '../../shared/inputs/input.types';
 import { type LookupPerson, dayOf, policySummary, registrationLookup } from '../data/policy-lookup';
 import { CONTROL_DATE, type PrefillTrigger, numberToPrefill } from './identity-rules';

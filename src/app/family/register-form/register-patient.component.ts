@@ -14,7 +14,7 @@ import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
-import { Prompts } from '../../prompt/prompts';
+import { Prompts } from '../../shared/prompts/prompts';
 import { isRequiredField } from '../../shared/forms/form-builder.service';
 import type { ControlSpec, FormLayout } from '../../shared/forms/form-definition';
 import { GeneratedFormComponent } from '../../shared/forms/generated-form.component';

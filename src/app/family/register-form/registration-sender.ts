@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, finalize, map, tap } from 'rxjs';
 
-import { AppointmentIndex } from '../../booking/data/appointment-index';
+import { AppointmentIndex } from '../../visits/appointments/appointment-index';
 import { DATE_FORMAT_DMY } from '../../core/constants/codes';
 import { Attempts } from '../../core/http/attempts';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';

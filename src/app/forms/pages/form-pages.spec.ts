@@ -8,7 +8,7 @@ import { messageForm } from '../../../../sandbox/data/forms/message';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { provideServer, server } from '../../../testing/server';
 import { UNFRIENDLY, UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
-import { BookingFlowService } from '../../booking/data/booking-flow.service';
+import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import { Toasts } from '../../core/ui/toasts';
 import type { FormResponseEvent } from '../model/renderer.types';
 import { ClinicalFormComponent } from '../renderer/clinicalform.component';

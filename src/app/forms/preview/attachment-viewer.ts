@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 
 import { Pictures } from '../../core/device/pictures';
 import { FailureNotices } from '../../core/http/failure-notices';
-import { FileAddresses } from '../../records/data/file-addresses';
+import { FileAddresses } from '../../core/requests/file-addresses';
 import { OpenDocument } from '../../reports/open-document';
 import { isPdf, isPicture } from '../fields/files/data-address';
 

@@ -9,7 +9,7 @@ import { answers, field } from '../../../testing/forms';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { provideServer, server } from '../../../testing/server';
 import { UNFRIENDLY } from '../../../testing/unfriendly';
-import { FileAddresses } from '../../records/data/file-addresses';
+import { FileAddresses } from '../../core/requests/file-addresses';
 import type { FormSection, FormTopic } from '../model/form.types';
 import { FormPreviewComponent } from './form-preview.component';
 

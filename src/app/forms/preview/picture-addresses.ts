@@ -1,7 +1,7 @@
 import { Injectable, inject, signal } from '@angular/core';
 
 import { SessionStore } from '../../core/session/session.store';
-import { FileAddresses } from '../../records/data/file-addresses';
+import { FileAddresses } from '../../core/requests/file-addresses';
 
 const ADDRESS = /^(https?:|data:image\/|blob:)/i;
 

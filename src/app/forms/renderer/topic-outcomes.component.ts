@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { calendarOutline, checkmarkCircle, videocamOutline } from 'ionicons/icons';
 
-import { BookingFlowService } from '../../booking/data/booking-flow.service';
+import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import { Facilities } from '../../core/master/facilities';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { FormTopic, ResultBand } from '../model/form.types';

@@ -5,7 +5,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import type { CatalogueList } from '../data/catalogue-list';
-import { type HomeCareOffering, totalCost } from '../data/home-care.types';
+import { type HomeCareOffering, totalCost } from '../../visits/appointments/offering';
 import { CartListComponent } from './cart-list.modal';
 
 /** The foot of a catalogue, once something is in the cart. */

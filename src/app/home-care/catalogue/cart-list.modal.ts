@@ -8,7 +8,7 @@ import { trashOutline } from 'ionicons/icons';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
-import { type HomeCareOffering, totalCost } from '../data/home-care.types';
+import { type HomeCareOffering, totalCost } from '../../visits/appointments/offering';
 
 const TITLE = 'CARTLIST#FILTER#MODAL#TITLE#MYCART';
 

@@ -13,7 +13,8 @@ import { PageComponent } from '../../shared/widgets/page.component';
 import { CatalogueList, PAGE_SIZE } from '../data/catalogue-list';
 import { HomeCareResolver } from '../data/home-care-flow.store';
 import { HomeCareService } from '../data/home-care.service';
-import { type HomeCareOffering, type HomeCareServiceGroup, isRecurring } from '../data/home-care.types';
+import { type HomeCareServiceGroup } from '../data/home-care.types';
+import { type HomeCareOffering, isRecurring } from '../../visits/appointments/offering';
 import { CartFootComponent } from './cart-foot.component';
 import { OfferingListComponent } from './offering-list.component';
 

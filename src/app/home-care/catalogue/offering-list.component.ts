@@ -13,7 +13,7 @@ import { EmptyStateComponent } from '../../shared/widgets/empty-state.component'
 import type { Loadable, LoadState } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import type { CatalogueList } from '../data/catalogue-list';
-import { type HomeCareOffering, samplesOf } from '../data/home-care.types';
+import { type HomeCareOffering, samplesOf } from '../../visits/appointments/offering';
 import { HomeCareServiceDetailModalComponent, type ServiceDetailResult } from './service-detail.modal';
 
 /**

@@ -9,7 +9,7 @@ import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
-import { type HomeCareOffering, descriptionOf, samplesOf } from '../data/home-care.types';
+import { type HomeCareOffering, descriptionOf, samplesOf } from '../../visits/appointments/offering';
 
 export interface ServiceDetailResult {
   status: 'ADDED' | 'REMOVE';

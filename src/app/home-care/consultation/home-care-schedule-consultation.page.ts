@@ -7,9 +7,9 @@ import { addIcons } from 'ionicons';
 import { informationCircleOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
 
-import { AvailabilityApiService } from '../../booking/data/availability-api.service';
-import { BookingFlowService } from '../../booking/data/booking-flow.service';
-import { PolicyApiService } from '../../booking/data/policy-api.service';
+import { AvailabilityApiService } from '../../visits/times/availability-api.service';
+import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
+import { PolicyApiService } from '../../visits/price/policy-api.service';
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import { Attempts } from '../../core/http/attempts';
 import { Steps } from '../../core/http/steps';

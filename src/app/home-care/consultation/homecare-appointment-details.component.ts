@@ -9,7 +9,8 @@ import { MomentPipe } from '../../shared/pipes/moment';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
-import type { ConsultationFirst, ServiceSlotChoice } from '../data/home-care.types';
+import type { ConsultationFirst } from '../data/home-care.types';
+import type { ServiceSlotChoice } from '../../visits/times/service-time.types';
 
 /** One way to do a service, with its price. */
 export interface ServiceType {

@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import type { Observable } from 'rxjs';
 
 import { LoadPages } from '../../shared/widgets/load-state/load-pages';
-import type { HomeCareOffering } from './home-care.types';
+import type { HomeCareOffering } from '../../visits/appointments/offering';
 
 export const PAGE_SIZE = 10;
 

@@ -1,4 +1,4 @@
-import type { HomeCareOffering } from './home-care.types';
+import type { HomeCareOffering } from '../../visits/appointments/offering';
 
 /** An ordered service as the server reads it when it works out a discount. */
 export function discountFields(service: HomeCareOffering) {

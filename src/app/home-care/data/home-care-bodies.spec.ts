@@ -1,4 +1,4 @@
-import { servicesCharge } from '../../booking/data/charge-details';
+import { servicesCharge } from '../../visits/price/charge-details';
 import {
   chargeQuote,
   generateAddlChargeParams,

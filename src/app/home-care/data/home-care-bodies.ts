@@ -1,19 +1,18 @@
-import { servicesDiscountMarks } from '../../booking/data/charge-details';
-import { servicesQuoteRequest } from '../../booking/data/services-quote-request';
+import { servicesDiscountMarks } from '../../visits/price/charge-details';
+import { servicesQuoteRequest } from '../../visits/price/services-quote-request';
 import type { ChargeDetails } from '../../core/flows/charge.types';
 import { getMoment } from '../../core/util/dates';
 import { HOME_CARE, HOME_VISIT, billingOf } from './consultation-block';
 import {
   isCash,
-  isRecurring,
   type HomeCareLocation,
-  type HomeCareOffering,
   type HomeCareResources,
   type HomeCareServiceGroup,
   type HomeCareTask,
   type RecurringOccurrence,
-  type ServiceSlotChoice,
 } from './home-care.types';
+import { isRecurring, type HomeCareOffering } from '../../visits/appointments/offering';
+import type { ServiceSlotChoice } from '../../visits/times/service-time.types';
 
 // Each body says what its own operation reads: near-equal fields differ on purpose.
 

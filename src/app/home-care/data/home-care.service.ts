@@ -11,13 +11,13 @@ import { SessionStore } from '../../core/session/session.store';
 import type { HealthPackage } from '../../packages/data/packages.types';
 import type {
   GeoPoint,
-  HomeCareOffering,
   HomeCareResources,
   HomeCareServiceGroup,
   PreviousAddress,
   RecurringOccurrence,
   SavedAddress,
 } from './home-care.types';
+import type { HomeCareOffering } from '../../visits/appointments/offering';
 
 export interface CatalogueRequest {
   careService?: string;

@@ -1,3 +1,5 @@
+import type { HomeCareOffering } from '../../visits/appointments/offering';
+import type { ServiceSlotChoice, ServiceTimeUnit } from '../../visits/times/service-time.types';
 import type { Appointment, HomeVisitDetails } from '../../core/flows/appointment.types';
 import type { LocalizedText } from '../../core/master/master.types';
 import type { LinkedPatient } from '../../core/session/session.types';
@@ -50,64 +52,6 @@ export interface HomeCareServiceGroup {
   includedServices?: HomeCareOffering[];
   facilityForBooking?: HomeCareServiceGroup;
   [field: string]: unknown;
-}
-
-/** A service that can be booked. */
-export interface HomeCareOffering {
-  code: string;
-  name?: string;
-  value?: { names?: LocalizedText };
-  localNames?: { names?: LocalizedText };
-  directiveCode?: string;
-  /** The home-care group that books it, when it belongs to a package. */
-  homeCareDirectiveCode?: string;
-  serviceCost?: Amount;
-  serviceTime?: Amount;
-  /** "H": hours; anything else: minutes. */
-  servicetimehm?: string;
-  offsetTime?: Amount;
-  offsetTimehm?: string;
-  samples?: { desc?: string }[];
-  /** How to prepare. */
-  hcInstructions?: string | { heading?: string; description?: string }[];
-  instructions?: { locale: string; instruction?: string }[];
-  /** HTML */
-  conceptDesc?: string;
-  /** True or "Y": `isRecurring` tells. */
-  isRecurringAppointment?: unknown;
-  recurringDuration?: Amount;
-  recurringFrequency?: Amount;
-
-  // Noted by the app; they travel with the record into the requests.
-  checked?: boolean;
-  selected?: boolean;
-  /** The whole description is shown. */
-  isPrerequisiteAppl?: boolean;
-  added?: boolean;
-  showAllButton?: boolean;
-  disabled?: boolean;
-  payWithCash?: boolean;
-  chargeStr?: unknown;
-  discountApplicable?: string;
-  [field: string]: unknown;
-}
-
-export function isRecurring({ isRecurringAppointment: flag }: { isRecurringAppointment?: unknown }): boolean {
-  return flag === true || flag === 'Y';
-}
-
-/** What is taken, such as "Blood, Urine". */
-export function samplesOf({ samples }: Pick<HomeCareOffering, 'samples'>): string {
-  return (samples ?? []).flatMap(({ desc }) => desc || []).join(', ');
-}
-
-/** What it includes, as HTML; nothing for a server's empty page. */
-export function descriptionOf({ conceptDesc }: Pick<HomeCareOffering, 'conceptDesc'>): string | undefined {
-  return conceptDesc === '<html></html>' ? undefined : conceptDesc;
-}
-
-export function totalCost(services: readonly HomeCareOffering[]): number {
-  return services.reduce((sum, { serviceCost }) => sum + (Number(serviceCost) || 0), 0);
 }
 
 export interface GeoPoint {
@@ -164,33 +108,6 @@ export interface PaymentCategory {
 /** Also when nobody was asked. */
 export function isCash(payment: Partial<PaymentCategory> | undefined): boolean {
   return !payment || payment.billingGrpId === 'CASH';
-}
-
-/** One free unit of time of a day. */
-export interface ServiceTimeUnit {
-  /** "HH:mm" */
-  start: string;
-  end: string;
-  /** Minutes. */
-  duration: number;
-  /** A visit can begin with it. */
-  selectable: boolean;
-  /** Of a package's visit. */
-  clinic?: string;
-}
-
-/** The chosen time of one visit. */
-export interface ServiceSlotChoice {
-  /** "YYYY-MM-DD" */
-  date: string;
-  /** "HH:mm", the same as `startTime`. */
-  time: string;
-  endTime: string;
-  startTime: string;
-  /** Minutes of all services; "" when they take none. */
-  duration: number | '';
-  choosenSlots: ServiceTimeUnit[];
-  clinic?: string;
 }
 
 /** One visit of a series. Further fields of the server stay with it. */

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 
-import { AppointmentIndex } from '../../booking/data/appointment-index';
+import { AppointmentIndex } from '../../visits/appointments/appointment-index';
 import type { Appointment, HomeVisitDetails } from '../../core/flows/appointment.types';
 import { HomeCareResolver } from './home-care-flow.store';
 import type { HomeCareTask, TaskService } from './home-care.types';

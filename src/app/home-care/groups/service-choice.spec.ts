@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { FAMILY, SON, familyWith, signInFamily } from '../../../testing/family';
 import { server } from '../../../testing/server';
 import { UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
-import { AppointmentCancelModalComponent } from '../../appointments/modals/appointment-cancel.modal';
+import { AppointmentCancelModalComponent } from '../../visits/appointments/appointment-cancel.modal';
 import { Sheets } from '../../core/ui/sheets';
 import { ChoosePatientModal } from '../../family/choose-patient/choose-patient.modal';
 import { RegisterService } from '../../family/data/register.service';

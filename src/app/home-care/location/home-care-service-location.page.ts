@@ -16,7 +16,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { RegistrationTrip } from '../../family/data/registration-trip';
 import type { PackageHomeCareHandOver } from '../../packages/data/packages.types';
-import { LoyaltyConsent } from '../../prompt/loyalty-consent';
+import { LoyaltyConsent } from '../../visits/discounts/loyalty-consent';
 import { ActionDirective } from '../../shared/directives/action.directive';
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';

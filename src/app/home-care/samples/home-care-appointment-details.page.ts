@@ -4,10 +4,10 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { informationCircleOutline } from 'ionicons/icons';
 
-import { PriceBreakdownComponent, type PriceRow } from '../../booking/checkout/price-breakdown.component';
-import { AppointmentIndex } from '../../booking/data/appointment-index';
-import { BookingFlowService } from '../../booking/data/booking-flow.service';
-import { AppointmentSuccessModal, resultHeading } from '../../booking/results/appointment-success.modal';
+import { PriceBreakdownComponent, type PriceRow } from '../../visits/checkout/price-breakdown.component';
+import { AppointmentIndex } from '../../visits/appointments/appointment-index';
+import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
+import { AppointmentSuccessModal, resultHeading } from '../../visits/checkout/appointment-success.modal';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';

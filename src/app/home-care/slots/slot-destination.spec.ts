@@ -1,4 +1,5 @@
-import type { HomeCareResources, ServiceSlotChoice } from '../data/home-care.types';
+import type { HomeCareResources } from '../data/home-care.types';
+import type { ServiceSlotChoice } from '../../visits/times/service-time.types';
 import { isDayOfSeries, slotDestination } from './slot-destination';
 import { visitLength } from './visit-length';
 

@@ -1,4 +1,5 @@
-import type { HomeCareResources, RecurringOccurrence, ServiceSlotChoice } from '../data/home-care.types';
+import type { HomeCareResources, RecurringOccurrence } from '../data/home-care.types';
+import type { ServiceSlotChoice } from '../../visits/times/service-time.types';
 
 type Flow = Partial<HomeCareResources>;
 

@@ -1,4 +1,5 @@
-import type { HomeCareOffering, HomeCareServiceGroup } from '../data/home-care.types';
+import type { HomeCareServiceGroup } from '../data/home-care.types';
+import type { HomeCareOffering } from '../../visits/appointments/offering';
 
 /**
  * Minutes that the services take together, but never more than the group's longest visit; 0 when nobody knows. One that

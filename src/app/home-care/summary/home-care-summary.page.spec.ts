@@ -5,12 +5,12 @@ import { type Observable, of, throwError } from 'rxjs';
 
 import { lookElsewhere } from '../../../testing/elsewhere';
 import { provideMemoryStore } from '../../../testing/memory-store';
-import { AppointmentChargesService } from '../../booking/data/appointment-charges.service';
-import { AppointmentIndex } from '../../booking/data/appointment-index';
-import { AppointmentListsService } from '../../booking/data/appointment-lists.service';
-import { BookingApiService } from '../../booking/data/booking-api.service';
-import { PaymentHandoffService } from '../../booking/data/payment-handoff.service';
-import type { Checkout, PaymentOutcome } from '../../booking/data/payment.types';
+import { AppointmentChargesService } from '../../visits/appointments/appointment-charges.service';
+import { AppointmentIndex } from '../../visits/appointments/appointment-index';
+import { AppointmentListsService } from '../../visits/appointments/appointment-lists.service';
+import { BookingApiService } from '../../visits/appointments/booking-api.service';
+import { PaymentHandoffService } from '../../visits/payment/payment-handoff.service';
+import type { Checkout, PaymentOutcome } from '../../visits/payment/payment.types';
 import { ApplePay } from '../../core/device/apple-pay';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { Failure } from '../../core/http/failure';

@@ -1,5 +1,5 @@
 import type { ServiceChargeQuote } from '../../core/flows/charge.types';
-import type { HomeCareOffering } from '../data/home-care.types';
+import type { HomeCareOffering } from '../../visits/appointments/offering';
 import { takeQuote } from './service-quote';
 
 const cart = (...codes: string[]): HomeCareOffering[] => codes.map((code) => ({ code, name: code, serviceCost: 50 }));

@@ -1,7 +1,7 @@
-import { quotedPrices } from '../../booking/data/charge-details';
+import { quotedPrices } from '../../visits/price/charge-details';
 import type { ServiceChargeQuote } from '../../core/flows/charge.types';
 import { discountFields } from '../data/discount-fields';
-import { type HomeCareOffering, totalCost } from '../data/home-care.types';
+import { type HomeCareOffering, totalCost } from '../../visits/appointments/offering';
 
 /** The sum of the services, and for which of them discounts may be asked. */
 export interface CartPrice {

@@ -6,15 +6,15 @@ import {
   type DiscountOffers,
   type Priced,
   offersFor,
-} from '../../booking/checkout/checkout-discounts';
-import type { PriceRow } from '../../booking/checkout/price-breakdown.component';
+} from '../../visits/checkout/checkout-discounts';
+import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
 import {
   amountOf,
   calculatePayable,
   servicesCharge,
   sumOfCharges,
   SERVICES_RULES,
-} from '../../booking/data/charge-details';
+} from '../../visits/price/charge-details';
 import type { ServiceChargeQuote } from '../../core/flows/charge.types';
 import { Failure } from '../../core/http/failure';
 import { MoneyService } from '../../core/language/money.service';
@@ -23,7 +23,8 @@ import { ExpressClinicsService } from '../../core/requests/express-clinics.servi
 import { Load } from '../../shared/widgets/load-state/load';
 import { chargeQuote, generateAddlChargeParams, type HomeCareAddlCharge } from '../data/home-care-bodies';
 import { HomeCareService, type ExtraCharge } from '../data/home-care.service';
-import { isCash, totalCost, type HomeCareResources } from '../data/home-care.types';
+import { isCash, type HomeCareResources } from '../data/home-care.types';
+import { totalCost } from '../../visits/appointments/offering';
 import { takeQuote } from './service-quote';
 
 const NO_CHARGE: HomeCareAddlCharge = { name: '', value: 0 };

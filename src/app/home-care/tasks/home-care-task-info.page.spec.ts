@@ -5,7 +5,8 @@ import { EMPTY, of } from 'rxjs';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { ExpressClinicsService } from '../../core/requests/express-clinics.service';
 import { HomeCareResolver } from '../data/home-care-flow.store';
-import type { HomeCareTask, ServiceSlotChoice } from '../data/home-care.types';
+import type { HomeCareTask } from '../data/home-care.types';
+import type { ServiceSlotChoice } from '../../visits/times/service-time.types';
 import { VisitFlow } from '../data/visit-flow';
 import { HomeCareTaskInfoPage } from './home-care-task-info.page';
 

@@ -5,9 +5,9 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { informationCircleOutline } from 'ionicons/icons';
 import { filter } from 'rxjs';
 
-import { PayFooterComponent, type FootButton } from '../../booking/checkout/pay-footer.component';
-import { PriceBreakdownComponent } from '../../booking/checkout/price-breakdown.component';
-import { SlotTimeComponent } from '../../booking/results/slot-time.component';
+import { PayFooterComponent, type FootButton } from '../../visits/checkout/pay-footer.component';
+import { PriceBreakdownComponent } from '../../visits/checkout/price-breakdown.component';
+import { SlotTimeComponent } from '../../visits/checkout/slot-time.component';
 import { ApplePay } from '../../core/device/apple-pay';
 import type { Appointment } from '../../core/flows/appointment.types';
 import type { ServiceChargeQuote } from '../../core/flows/charge.types';
@@ -27,7 +27,8 @@ import {
   timesOf,
 } from '../data/home-care-bodies';
 import { HomeCareResolver } from '../data/home-care-flow.store';
-import { isRecurring, type HomeCareResources, type HomeCareTask } from '../data/home-care.types';
+import { type HomeCareResources, type HomeCareTask } from '../data/home-care.types';
+import { isRecurring } from '../../visits/appointments/offering';
 import { toSeriesVisits } from '../data/series-visits';
 import { quoteRequest, takeQuote } from './task-quote';
 import { TaskServicesComponent } from './task-services.component';

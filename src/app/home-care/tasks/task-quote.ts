@@ -1,5 +1,5 @@
-import { quotedPrices } from '../../booking/data/charge-details';
-import { servicesQuoteRequest } from '../../booking/data/services-quote-request';
+import { quotedPrices } from '../../visits/price/charge-details';
+import { servicesQuoteRequest } from '../../visits/price/services-quote-request';
 import type { ServiceChargeQuote } from '../../core/flows/charge.types';
 import type { HomeCareResources, HomeCareTask, TaskService } from '../data/home-care.types';
 

@@ -1,6 +1,7 @@
-import type { FootButton } from '../../booking/checkout/pay-footer.component';
-import type { PriceRow } from '../../booking/checkout/price-breakdown.component';
-import { isRecurring, type HomeCareTask, type TaskService } from '../data/home-care.types';
+import type { FootButton } from '../../visits/checkout/pay-footer.component';
+import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
+import { type HomeCareTask, type TaskService } from '../data/home-care.types';
+import { isRecurring } from '../../visits/appointments/offering';
 import { stateOf } from '../data/order-state';
 
 type Amount = number | string;

@@ -15,7 +15,7 @@ import { ExpressionEvaluator, type ExpressionValue } from '../../core/util/expre
 import { LinkSearchService } from '../../family/data/link-search.service';
 import type { HisPatient } from '../../family/data/link.service';
 import type { PromotionalVideo } from '../videos/promotional-videos';
-import type { HomePackageEntry, OnDemandAttributes } from './loaders/packages';
+import type { HomePackageEntry, OnDemandAttributes } from '../../packages/data/home-packages';
 
 /** The fields that a condition of the configuration may name. */
 const CONDITION_NAMES = [

@@ -2,7 +2,7 @@ import type { Routes } from '@angular/router';
 import { manageAddressRoutes } from '../../account/addresses/addresses.routes';
 import { environment } from '../../core/environment';
 import { DashboardPage } from '../dashboard/dashboard.page';
-import { LoggedInGuard } from './logged-in.guard';
+import { LoggedInGuard } from '../../core/navigation/logged-in.guard';
 import { TabsPage } from './tabs.page';
 
 /** The home page where the server defines none. */

@@ -5,7 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { arrowForward, cloudOfflineOutline, shareSocialOutline, videocamOutline } from 'ionicons/icons';
 import { Subscription, of } from 'rxjs';
 
-import { BookingFlowService } from '../../booking/data/booking-flow.service';
+import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import { Sharing } from '../../core/device/sharing';
 import { Practitioners } from '../../core/master/practitioners';
 import { NavParams } from '../../core/navigation/nav-params';

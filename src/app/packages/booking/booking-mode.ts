@@ -1,7 +1,8 @@
 import { APPT_TYPE_HOSPITAL, APPT_TYPE_PACKAGE, APPT_TYPE_VIDEO } from '../../core/constants/codes';
 import type { BookingSlot } from '../../core/flows/booking-flow.types';
 import type { LinkedPatient } from '../../core/session/session.types';
-import type { HomeCareServiceGroup, ServiceSlotChoice } from '../../home-care/data/home-care.types';
+import type { HomeCareServiceGroup } from '../../home-care/data/home-care.types';
+import type { ServiceSlotChoice } from '../../visits/times/service-time.types';
 import type { HealthPackage, PackageFacilityOffer, PackageNavigationState } from '../data/packages.types';
 
 /** The page's own copy of what it was opened with, once that is enough to book. */

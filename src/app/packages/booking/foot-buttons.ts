@@ -1,5 +1,5 @@
-import { payButtons } from '../../booking/checkout/pay-buttons';
-import type { FootButton } from '../../booking/checkout/pay-footer.component';
+import { payButtons } from '../../visits/checkout/pay-buttons';
+import type { FootButton } from '../../visits/checkout/pay-footer.component';
 import type { PackageAction } from './package-checkout';
 
 interface FootFacts {

@@ -1,5 +1,5 @@
 import { samplePackage, samplePackageAtHome } from '../../../testing/packages';
-import type { ServiceSlotChoice } from '../../home-care/data/home-care.types';
+import type { ServiceSlotChoice } from '../../visits/times/service-time.types';
 import type { PackageBooking } from './booking-mode';
 import { type Sender, homeRescheduleParams, registrationParams, rescheduleRequest } from './package-bodies';
 

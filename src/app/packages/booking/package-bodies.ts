@@ -1,13 +1,13 @@
-import type { ServiceRequestParams } from '../../booking/data/booking.types';
-import { servicesDiscountMarks } from '../../booking/data/charge-details';
-import { servicesQuoteRequest } from '../../booking/data/services-quote-request';
+import type { ServiceRequestParams } from '../../visits/appointments/booking.types';
+import { servicesDiscountMarks } from '../../visits/price/charge-details';
+import { servicesQuoteRequest } from '../../visits/price/services-quote-request';
 import { APPT_TYPE_PACKAGE, DATE_FORMAT_ISO } from '../../core/constants/codes';
 import type { Appointment, BookingSlot, ChargeDetails } from '../../core/flows/booking-flow.types';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { getMoment } from '../../core/util/dates';
 import { HOME_CARE, HOME_VISIT } from '../../home-care/data/consultation-block';
 import { type HomeCareAddlCharge, NO_DISCOUNT, locationOf } from '../../home-care/data/home-care-bodies';
-import type { ServiceSlotChoice } from '../../home-care/data/home-care.types';
+import type { ServiceSlotChoice } from '../../visits/times/service-time.types';
 import type { HealthPackage, PackageFacilityOffer } from '../data/packages.types';
 import { modeOf, resourceClassOf, resourceIdOf, type PackageBooking } from './booking-mode';
 

@@ -1,18 +1,18 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, forkJoin, map, of, tap } from 'rxjs';
 
-import { CheckoutDiscounts, type DiscountOffers, offersFor } from '../../booking/checkout/checkout-discounts';
-import type { Purchase } from '../../booking/checkout/checkout-price.component';
-import type { PriceRow } from '../../booking/checkout/price-breakdown.component';
-import { servicesPriceRows } from '../../booking/checkout/services-price-rows';
-import { AppointmentChargesService } from '../../booking/data/appointment-charges.service';
+import { CheckoutDiscounts, type DiscountOffers, offersFor } from '../../visits/checkout/checkout-discounts';
+import type { Purchase } from '../../visits/checkout/checkout-price.component';
+import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
+import { servicesPriceRows } from '../../visits/checkout/services-price-rows';
+import { AppointmentChargesService } from '../../visits/appointments/appointment-charges.service';
 import {
   SERVICES_RULES,
   amountOf,
   calculatePayable,
   servicesCharge,
   sumOfCharges,
-} from '../../booking/data/charge-details';
+} from '../../visits/price/charge-details';
 import type { ParsedCharge } from '../../core/flows/booking-flow.types';
 import { MoneyService } from '../../core/language/money.service';
 import { PermissionService } from '../../core/permissions/permission.service';

@@ -1,12 +1,12 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { calendarOutline } from 'ionicons/icons';
 
-import { MonthStripComponent } from '../../booking/slots/month-strip.component';
-import { SlotTilesComponent } from '../../booking/slots/parts/slot-tiles.component';
-import { UnitTilesComponent } from '../../booking/slots/parts/unit-tiles.component';
+import { MonthStripComponent } from '../../visits/times/month-strip.component';
+import { SlotTilesComponent } from '../../visits/times/slot-tiles.component';
+import { UnitTilesComponent } from '../../visits/times/unit-tiles.component';
 import type { BookingSlot } from '../../core/flows/booking-flow.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import type { ServiceSlotChoice, ServiceTimeUnit } from '../../home-care/data/home-care.types';
+import type { ServiceSlotChoice, ServiceTimeUnit } from '../../visits/times/service-time.types';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PackageTimes } from './package-times';

@@ -1,13 +1,13 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
 import { map } from 'rxjs';
 
-import { AvailabilityApiService } from '../../booking/data/availability-api.service';
-import type { SlotAvailability } from '../../booking/data/booking.types';
-import { FacilityClock } from '../../booking/slots/facility-clock';
-import { timeUnits, visitFrom } from '../../booking/slots/free-ranges';
-import { dayOrToday, daysInMonth, monthOf, today } from '../../booking/slots/slot-calendar';
-import { hasSlot, isReadable, parseSlots } from '../../booking/slots/slot-parsing';
-import type { ServiceSlotChoice, ServiceTimeUnit } from '../../home-care/data/home-care.types';
+import { AvailabilityApiService } from '../../visits/times/availability-api.service';
+import type { SlotAvailability } from '../../visits/appointments/booking.types';
+import { FacilityClock } from '../../visits/times/facility-clock';
+import { timeUnits, visitFrom } from '../../visits/times/free-ranges';
+import { dayOrToday, daysInMonth, monthOf, today } from '../../visits/times/slot-calendar';
+import { hasSlot, isReadable, parseSlots } from '../../visits/times/slot-parsing';
+import type { ServiceSlotChoice, ServiceTimeUnit } from '../../visits/times/service-time.types';
 import { Load, type Loadable } from '../../shared/widgets/load-state/load';
 import { modeOf, neededMinutes, slotQuery, type PackageBooking } from './booking-mode';
 

@@ -1,4 +1,4 @@
-import { isOpenOn } from '../../booking/data/open-weekdays';
+import { isOpenOn } from '../../discovery/data/open-weekdays';
 import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 import { getMoment } from '../../core/util/dates';
 import type { PackageControls } from '../data/packages.types';

@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { Subscription } from 'rxjs';
 
-import { BookingEntry } from '../../booking/data/entry-rule';
-import { BookingFlowService } from '../../booking/data/booking-flow.service';
+import { BookingEntry } from '../../visits/appointments/entry-rule';
+import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import type { VisitType } from '../../core/flows/booking-flow.types';
 import { Facilities } from '../../core/master/facilities';
 import type { LinkedPatient } from '../../core/session/session.types';

@@ -7,7 +7,8 @@ import type {
   Practitioner,
 } from '../../core/master/master.types';
 import type { LinkedPatient } from '../../core/session/session.types';
-import type { HomeCareLocation, HomeCareOffering } from '../../home-care/data/home-care.types';
+import type { HomeCareLocation } from '../../home-care/data/home-care.types';
+import type { HomeCareOffering } from '../../visits/appointments/offering';
 
 // Records keep the names that the servers write. Flags are "Y" and "N" unless a type says otherwise.
 

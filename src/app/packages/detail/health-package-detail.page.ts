@@ -8,7 +8,7 @@ import { informationCircleOutline } from 'ionicons/icons';
 import { Steps } from '../../core/http/steps';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { HomeCareService } from '../../home-care/data/home-care.service';
-import { PackageServiceComponent } from '../../prompt/bodies/package-service.component';
+import { PackageServiceComponent } from '../../shared/prompts/bodies/package-service.component';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { priceOf } from '../data/offers';

@@ -17,7 +17,7 @@ import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
 import { Toasts } from '../../core/ui/toasts';
 import { ChooseFacilityModalComponent } from '../../discovery/facility/choose-facility.modal';
 import { ChoosePatientModal, type PatientChoice } from '../../family/choose-patient/choose-patient.modal';
-import { Prompts } from '../../prompt/prompts';
+import { Prompts } from '../../shared/prompts/prompts';
 import { expandOffers, isOpenOffer, offerAt } from '../data/offers';
 import { PackageNavigationService } from '../data/package-navigation.service';
 import { PackageService } from '../data/package.service';

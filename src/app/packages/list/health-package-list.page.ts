@@ -24,7 +24,7 @@ import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe'
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { centreIn } from '../../core/ui/centre-in';
 import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
-import { LoyaltyConsent } from '../../prompt/loyalty-consent';
+import { LoyaltyConsent } from '../../visits/discounts/loyalty-consent';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';

@@ -6,7 +6,7 @@ import { addIcons } from 'ionicons';
 import { chevronForward, giftOutline } from 'ionicons/icons';
 import { type Observable, catchError, map, of, switchMap, tap } from 'rxjs';
 
-import { AppointmentListsService } from '../../booking/data/appointment-lists.service';
+import { AppointmentListsService } from '../../visits/appointments/appointment-lists.service';
 import { PACKAGE_TABS } from '../../core/constants/appointment-screens';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { BookingFlowStore } from '../../core/flows/booking-flow.store';

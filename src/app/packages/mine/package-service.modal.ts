@@ -7,7 +7,7 @@ import { calendarOutline, checkmarkCircle, chevronForward, informationCircleOutl
 import { PackageCatalogue } from '../../core/master/package-catalogue';
 import type { LocalizedText } from '../../core/master/master.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { Prompts } from '../../prompt/prompts';
+import { Prompts } from '../../shared/prompts/prompts';
 import { ApptTimePipe } from '../../shared/pipes/appt-time';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { ApptTimePreviewComponent } from '../../shared/widgets/appt-time-preview.component';

@@ -8,7 +8,7 @@ import { RecordsApi } from '../../core/http/records-api';
 import { LanguageService } from '../../core/language/language.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import type { LinkedPatient } from '../../core/session/session.types';
-import { RecordRequest, idOf, recordOrNone } from './record-request';
+import { RecordRequest, idOf, recordOrNone } from '../../core/requests/record-request';
 import type { Bill, BillDetail, BillPrintRequest, Deposit, PendingBills } from './records.types';
 
 /** What came of the requests for a person's records. */

@@ -9,7 +9,7 @@ import { PlatformApi } from '../../core/http/platform-api';
 import { RecordsApi } from '../../core/http/records-api';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
-import { RecordRequest, idOf, listOrNone, recordOrNone } from './record-request';
+import { RecordRequest, idOf, listOrNone, recordOrNone } from '../../core/requests/record-request';
 import type {
   ClinicalHistory,
   ComponentResult,

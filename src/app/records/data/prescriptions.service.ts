@@ -10,7 +10,7 @@ import { RecordsApi } from '../../core/http/records-api';
 import { withUserToken } from '../../core/http/user-token-mark';
 import { LanguageService } from '../../core/language/language.service';
 import type { LinkedPatient } from '../../core/session/session.types';
-import { RecordRequest, recordOrNone } from './record-request';
+import { RecordRequest, recordOrNone } from '../../core/requests/record-request';
 import type { PrescriptionLine } from './records.types';
 
 /** The pharmacy answers beside the platform API, on the same server. */

@@ -11,7 +11,7 @@ import { asRecordsRequest } from '../../core/http/user-token-mark';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
 import type { ReportPdfRequest } from '../../reports/data/report-pdf';
-import { RecordRequest, recordOrNone } from './record-request';
+import { RecordRequest, recordOrNone } from '../../core/requests/record-request';
 import type { ClinicalReport, ReportList, ReportQuery } from './records.types';
 
 /** Where a report's PDF lies. */

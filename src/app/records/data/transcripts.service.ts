@@ -1,11 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, of } from 'rxjs';
 
-import { ContentApiService } from '../../booking/data/content-api.service';
-import type { ChatTranscript } from '../../booking/data/content.types';
+import { ContentApiService } from '../../forms/data/content-api.service';
+import type { ChatTranscript } from '../../forms/data/content.types';
 import { SessionStore } from '../../core/session/session.store';
 import { idIn, namesSomebody } from './joined-names';
-import type { RecordPatient } from './record-patients';
+import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import type { Visit } from './records.types';
 
 /** What patient and doctor wrote to each other about a visit. */

@@ -8,7 +8,7 @@ import type { TransactionResult } from '../../core/flows/booking-flow.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { PatientCardComponent } from '../../shared/patient-card/patient-card.component';
 import { type Amount, DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
-import type { RecordPatient } from '../data/record-patients';
+import type { RecordPatient } from '../../shared/patient-card/record-patients';
 
 export interface DepositOutcome {
   /** Missing when an earlier payment is only known not to have been made, as is its amount. */

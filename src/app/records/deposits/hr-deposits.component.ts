@@ -11,7 +11,7 @@ import { EmptyStateComponent } from '../../shared/widgets/empty-state.component'
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { BillsService } from '../data/bills.service';
-import type { RecordPatient } from '../data/record-patients';
+import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import type { Deposit } from '../data/records.types';
 import { FacilityChoiceComponent } from '../parts/facility-choice.component';
 import { DepositRowComponent } from './deposit-row.component';

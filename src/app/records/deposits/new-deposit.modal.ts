@@ -5,8 +5,8 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { locationOutline } from 'ionicons/icons';
 
-import { PaymentHandoffService } from '../../booking/data/payment-handoff.service';
-import type { Checkout, PaymentOutcome } from '../../booking/data/payment.types';
+import { PaymentHandoffService } from '../../visits/payment/payment-handoff.service';
+import type { Checkout, PaymentOutcome } from '../../visits/payment/payment.types';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { MoneyService } from '../../core/language/money.service';
 import type { Facility } from '../../core/master/master.types';
@@ -19,7 +19,7 @@ import { CustomInputGroupComponent } from '../../shared/inputs/input-group.compo
 import { PatientCardComponent } from '../../shared/patient-card/patient-card.component';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
 import { BillsService } from '../data/bills.service';
-import type { RecordPatient } from '../data/record-patients';
+import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import { amountIn } from './amount';
 import { type DepositOutcome, DepositSuccessModal, type DepositWord, depositHeading } from './deposit-success.modal';
 

@@ -7,7 +7,7 @@ import { EmptyStateComponent } from '../../shared/widgets/empty-state.component'
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { ClinicalReadsService } from '../data/clinical-reads.service';
-import type { RecordPatient } from '../data/record-patients';
+import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import type { ClinicalHistory } from '../data/records.types';
 import { ClinicalSummaryComponent } from '../parts/clinical-summary.component';
 

@@ -9,7 +9,7 @@ import { EmptyStateComponent } from '../../shared/widgets/empty-state.component'
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { ClinicalReadsService } from '../data/clinical-reads.service';
-import type { RecordPatient } from '../data/record-patients';
+import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import type { Visit } from '../data/records.types';
 import { OpenVisit } from '../parts/open-visit';
 import { VisitCardComponent } from '../parts/visit-card.component';

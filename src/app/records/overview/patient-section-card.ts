@@ -5,7 +5,7 @@ import type { PatientViewSection } from '../../core/constants/record-screens';
 import { LanguageService } from '../../core/language/language.service';
 import type { Loadable } from '../../shared/widgets/load-state/load';
 import { addresses } from '../data/addresses';
-import type { RecordPatient } from '../data/record-patients';
+import type { RecordPatient } from '../../shared/patient-card/record-patients';
 
 /** One part of a patient's record on the overview. Its template is an `app-section-card`. */
 @Directive()

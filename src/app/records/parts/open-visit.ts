@@ -7,7 +7,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
 import { addresses } from '../data/addresses';
 import { HeldVisit } from '../data/held-visit';
-import type { RecordPatient } from '../data/record-patients';
+import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import type { Visit } from '../data/records.types';
 import { ReportsService } from '../data/reports.service';
 

@@ -15,7 +15,7 @@ import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { DocumentsService } from '../data/documents.service';
 import { PrescriptionsService } from '../data/prescriptions.service';
-import type { RecordPatient } from '../data/record-patients';
+import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import type { PrescriptionLine, UploadedDocument } from '../data/records.types';
 import { OrderSteps } from './order-steps';
 import { PrescriptionOrderComponent } from './prescription-order.component';

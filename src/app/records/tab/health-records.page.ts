@@ -18,7 +18,7 @@ import { ActionList, type ListedAction } from '../../shared/prompts/action-list.
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { addresses } from '../data/addresses';
-import { type RecordPatient, RecordPatients } from '../data/record-patients';
+import { type RecordPatient, RecordPatients } from '../../shared/patient-card/record-patients';
 
 /** A link or a tap on home that names the patient, and maybe the report, to be opened. */
 export interface ReportDeepLinkOptions {

@@ -6,7 +6,7 @@ import { MomentPipe } from '../../shared/pipes/moment';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 import { idIn, namesSomebody } from '../data/joined-names';
-import type { RecordPatient } from '../data/record-patients';
+import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import type { Visit } from '../data/records.types';
 import { VisitDoctor } from '../parts/visit-doctor';
 

@@ -2,7 +2,7 @@ import { Component, type OnInit, inject, input, output } from '@angular/core';
 import { calendarOutline } from 'ionicons/icons';
 import { tap } from 'rxjs';
 
-import type { ChatTranscript } from '../../booking/data/content.types';
+import type { ChatTranscript } from '../../forms/data/content.types';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
@@ -10,7 +10,7 @@ import { EmptyStateComponent } from '../../shared/widgets/empty-state.component'
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { ClinicalReadsService } from '../data/clinical-reads.service';
-import type { RecordPatient } from '../data/record-patients';
+import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import type { Visit } from '../data/records.types';
 import { TranscriptsService } from '../data/transcripts.service';
 import { ClinicalSummaryComponent } from '../parts/clinical-summary.component';

@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { calendarOutline } from 'ionicons/icons';
 
-import type { ChatTranscript } from '../../booking/data/content.types';
+import type { ChatTranscript } from '../../forms/data/content.types';
 import { VISIT_TABS } from '../../core/constants/record-screens';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { NavParams } from '../../core/navigation/nav-params';
@@ -12,7 +12,7 @@ import { EmptyStateComponent } from '../../shared/widgets/empty-state.component'
 import { PageComponent } from '../../shared/widgets/page.component';
 import { TabStripComponent } from '../../shared/widgets/tab-strip.component';
 import { BillsComponent } from '../bills/bills.component';
-import { RecordPatients } from '../data/record-patients';
+import { RecordPatients } from '../../shared/patient-card/record-patients';
 import { hasNoMessages } from '../data/transcripts.service';
 import { PrescriptionComponent } from '../prescriptions/prescription.component';
 import { TranscriptComponent } from './transcript.component';

@@ -9,7 +9,7 @@ import { LinkedPatients } from '../../core/session/linked-patients';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
-import { idOf } from '../../records/data/record-request';
+import { idOf } from '../../core/requests/record-request';
 import type { ClinicalReport } from '../../records/data/records.types';
 import { type ConvertedReport, ReportsService } from '../../records/data/reports.service';
 import { type ReportPdfRequest, pdfRequest } from './report-pdf';

@@ -10,7 +10,7 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { latestFirst } from '../../core/util/latest-first';
 import { FormPreviewComponent } from '../../forms/preview/form-preview.component';
-import { type RecordPatient, RecordPatients } from '../../records/data/record-patients';
+import { type RecordPatient, RecordPatients } from '../../shared/patient-card/record-patients';
 import type { ClinicalReport } from '../../records/data/records.types';
 import { ReportsService, hasText } from '../../records/data/reports.service';
 import { PatientCardComponent } from '../../shared/patient-card/patient-card.component';

@@ -9,7 +9,7 @@ import { Steps } from '../../core/http/steps';
 import { NavParams } from '../../core/navigation/nav-params';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DocumentsService } from '../../records/data/documents.service';
-import { type RecordPatient, RecordPatients } from '../../records/data/record-patients';
+import { type RecordPatient, RecordPatients } from '../../shared/patient-card/record-patients';
 import type { UploadedDocument } from '../../records/data/records.types';
 import { PatientCardComponent } from '../../shared/patient-card/patient-card.component';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';

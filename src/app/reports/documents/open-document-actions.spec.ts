@@ -8,7 +8,7 @@ import { Pictures } from '../../core/device/pictures';
 import { Steps } from '../../core/http/steps';
 import { Sheets } from '../../core/ui/sheets';
 import { DocumentsService } from '../../records/data/documents.service';
-import { FileAddresses } from '../../records/data/file-addresses';
+import { FileAddresses } from '../../core/requests/file-addresses';
 import type { UploadedDocument } from '../../records/data/records.types';
 import { ActionList } from '../../shared/prompts/action-list.modal';
 import { DocumentActions } from './open-document-actions';

@@ -6,7 +6,7 @@ import { map } from 'rxjs';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { ClinicalReadsService } from '../../records/data/clinical-reads.service';
-import type { RecordPatient } from '../../records/data/record-patients';
+import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import type { FlowsheetEntry, FlowsheetFilter } from '../../records/data/records.types';
 import { MeasuredPipe } from '../../shared/pipes/measured';
 import { MomentPipe } from '../../shared/pipes/moment';

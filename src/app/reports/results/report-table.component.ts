@@ -5,7 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { WaitedStep } from '../../core/http/steps';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { ClinicalReadsService } from '../../records/data/clinical-reads.service';
-import type { RecordPatient } from '../../records/data/record-patients';
+import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { MeasuredPipe } from '../../shared/pipes/measured';

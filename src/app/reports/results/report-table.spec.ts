@@ -5,7 +5,7 @@ import { TestBed } from '@angular/core/testing';
 import { NORA, recordOf, signInWithRecords } from '../../../testing/records';
 import { server } from '../../../testing/server';
 import { drawn } from '../../../testing/signed-in';
-import type { RecordPatient } from '../../records/data/record-patients';
+import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import type { HistoryPoint } from './history';
 import { ReportGraphComponent } from './report-graph.component';
 import { ReportTableComponent } from './report-table.component';

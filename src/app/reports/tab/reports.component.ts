@@ -13,7 +13,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { DocumentsService } from '../../records/data/documents.service';
 import { reportIcon } from '../../records/data/record-icons';
-import type { RecordPatient } from '../../records/data/record-patients';
+import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import type { ClinicalReport, UploadedDocument } from '../../records/data/records.types';
 import { ReportsService } from '../../records/data/reports.service';
 import { builtRows } from '../../shared/directives/built-rows';

@@ -4,7 +4,7 @@ import { documentTextOutline, downloadOutline } from 'ionicons/icons';
 
 import { PermissionService } from '../../core/permissions/permission.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { FileAddresses } from '../../records/data/file-addresses';
+import { FileAddresses } from '../../core/requests/file-addresses';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { DocumentViewComponent } from './document-view.component';

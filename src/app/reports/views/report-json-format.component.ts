@@ -4,7 +4,7 @@ import { chevronDown } from 'ionicons/icons';
 
 import { PermissionService } from '../../core/permissions/permission.service';
 import { ClinicalReadsService } from '../../records/data/clinical-reads.service';
-import type { RecordPatient } from '../../records/data/record-patients';
+import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import type { ClinicalReport, ComponentResult } from '../../records/data/records.types';
 import { REPORT_CHART_PERIODS } from '../../shared/charts/templates';
 import { MeasuredPipe } from '../../shared/pipes/measured';

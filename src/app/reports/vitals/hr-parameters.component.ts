@@ -3,7 +3,7 @@ import { pulseOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
 
 import { ClinicalReadsService } from '../../records/data/clinical-reads.service';
-import type { RecordPatient } from '../../records/data/record-patients';
+import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';

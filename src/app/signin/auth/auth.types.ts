@@ -1,3 +1,4 @@
+import type { ExternalPerson } from '../../core/requests/external-profile.types';
 import type { SignInPayload, SsoCredentials, SsoUserInfo, UserSession } from '../../core/session/session.types';
 
 export interface SignInOptions {
@@ -28,29 +29,11 @@ export interface SignInReply extends UserSession {
   userInfo?: ExternalUser;
 }
 
-/** What the external provider knows of a person. */
-export interface ExternalPerson {
-  username?: string;
-  firstname?: string;
-  lastname?: string;
-  /** "male" or "female". */
-  gender?: string;
-  /** "YYYY-MM-DD". */
-  birth_date?: string;
-  language?: string;
-}
-
 export interface ExternalUser extends ExternalPerson, SsoUserInfo {
   personId?: string;
   email?: string;
   /** The trusted devices, joined by "|". */
   deviceID?: string;
-}
-
-export interface SsoProfile extends ExternalPerson {
-  status: string;
-  marketingConsent?: boolean;
-  mandatoryConsent?: boolean;
 }
 
 /** The external provider has sent a one-time code, which belongs to `txId`. */

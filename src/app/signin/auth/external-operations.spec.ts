@@ -18,7 +18,7 @@ import { SessionStore } from '../../core/session/session.store';
 import { AccountChangesService } from './account-changes.service';
 import type { SignInOptions, SignInResult } from './auth.types';
 import { ExternalAccountService, type ExternalSignUp } from './external-account.service';
-import { ExternalProfileService, generateUpdateProfileParams } from './external-profile.service';
+import { ExternalProfileService, generateUpdateProfileParams } from '../../core/requests/external-profile.service';
 import { ExternalSessionService } from './external-session.service';
 import { SignInService, needsDeviceCheck } from './sign-in.service';
 import { SignUpService } from './sign-up.service';

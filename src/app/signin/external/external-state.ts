@@ -8,7 +8,7 @@ import { MasterDataService } from '../../core/requests/master-data.service';
 import { SessionStore } from '../../core/session/session.store';
 import { AppStorageService } from '../../core/storage/app-storage.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { Prompts } from '../../prompt/prompts';
+import { Prompts } from '../../shared/prompts/prompts';
 import { getErrorMessage } from '../auth/auth-error';
 import type { SpecialCaseError } from '../auth/auth.types';
 import { ExternalForms } from './external-forms';

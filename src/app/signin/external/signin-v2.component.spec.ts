@@ -16,7 +16,7 @@ import { SessionStore } from '../../core/session/session.store';
 import { AppStorageService } from '../../core/storage/app-storage.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
-import { Prompts } from '../../prompt/prompts';
+import { Prompts } from '../../shared/prompts/prompts';
 import { loadNumberRules } from '../../shared/inputs/phone-number';
 import { CodeFlow } from './code-flow';
 import type { NavigationEvent } from './external.types';

@@ -42,7 +42,7 @@ import { STATUSES, type Complaint } from './sample-complaints';
       }
     </app-page>
   `,
-  styleUrl: '../../account/sample-insurance/sample.css',
+  styleUrl: '../../shared/widgets/sample-page.css',
 })
 export class ComplaintDetailsPage {
   protected readonly complaint = inject(NavParams).take<Complaint>();

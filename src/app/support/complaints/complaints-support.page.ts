@@ -51,7 +51,7 @@ import { COMPLAINTS, STATUSES, type Complaint } from './sample-complaints';
       <div foot class="v-foot"><ion-button (click)="newComplaintReq()">New Complaint request</ion-button></div>
     </app-page>
   `,
-  styleUrl: '../../account/sample-insurance/sample.css',
+  styleUrl: '../../shared/widgets/sample-page.css',
   styles: `
     h2 {
       flex: 1 1 7rem;

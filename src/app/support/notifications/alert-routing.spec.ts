@@ -9,7 +9,7 @@ import type { UnbilledEncounter } from '../../clinic-services/data/clinic-servic
 import { RecommendedFlowStore } from '../../clinic-services/data/recommended-flow.store';
 import { RecommendedStart } from '../../clinic-services/data/recommended-start';
 import { LinkedPatients } from '../../core/session/linked-patients';
-import { OpenHomePackage } from '../../home/dashboard/actions/open-home-package';
+import { OpenHomePackage } from '../../packages/open-home-package';
 import { OpenReport } from '../../reports/open-report';
 import { AlertRouting } from './alert-routing';
 

@@ -10,9 +10,9 @@ import { type Observable, Subscription, catchError, map, of, switchMap, throwErr
 import { isUnread, readIds, type AlertAction, type AlertId } from '../../appointments/data/alert-status';
 import type { AlertEvent, AlertItem, AlertMessages } from '../../appointments/data/alert.types';
 import { MyAlertService } from '../../appointments/data/my-alert.service';
-import { AppointmentIndex } from '../../booking/data/appointment-index';
-import { AppointmentListsService } from '../../booking/data/appointment-lists.service';
-import { BookingFlowService } from '../../booking/data/booking-flow.service';
+import { AppointmentIndex } from '../../visits/appointments/appointment-index';
+import { AppointmentListsService } from '../../visits/appointments/appointment-lists.service';
+import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { Failure } from '../../core/http/failure';
 import { WaitedStep } from '../../core/http/steps';

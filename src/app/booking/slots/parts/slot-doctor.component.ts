@@ -10,7 +10,7 @@ import { DoctorSpecialityPipe } from '../../../core/translate/doctor-speciality.
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { type Amount, DisplayCurrencyComponent } from '../../../shared/widgets/display-currency.component';
 import { SubSpecialitesListComponent } from '../../../shared/widgets/sub-specialites-list.component';
-import { SubSpecialities } from '../../data/sub-specialities';
+import { SubSpecialities } from '../../../discovery/data/sub-specialities';
 
 interface DoctorControls {
   subSpecialities?: string[];

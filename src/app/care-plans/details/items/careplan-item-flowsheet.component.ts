@@ -5,7 +5,7 @@ import { pulseOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
-import type { RecordPatient } from '../../../records/data/record-patients';
+import type { RecordPatient } from '../../../shared/patient-card/record-patients';
 import { ReadingTilesComponent } from '../../../records/parts/reading-tiles.component';
 import { newestOfEach } from '../../../reports/data/vital-parameters';
 import { EmptyStateComponent } from '../../../shared/widgets/empty-state.component';

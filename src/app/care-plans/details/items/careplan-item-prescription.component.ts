@@ -3,7 +3,7 @@ import { medkitOutline } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { PrescriptionsService } from '../../../records/data/prescriptions.service';
-import type { RecordPatient } from '../../../records/data/record-patients';
+import type { RecordPatient } from '../../../shared/patient-card/record-patients';
 import { builtRows } from '../../../shared/directives/built-rows';
 import { ListEndDirective } from '../../../shared/directives/list-end.directive';
 import { MeasuredPipe } from '../../../shared/pipes/measured';

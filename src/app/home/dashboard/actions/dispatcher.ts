@@ -1,6 +1,6 @@
 import { Injectable, Injector, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
-import { OwnCoupons } from '../../../booking/discounts/own-coupons.modal';
+import { OwnCoupons } from '../../../visits/discounts/own-coupons.modal';
 import { MasterDataState } from '../../../core/master/master-data.state';
 import { SamePage } from '../../../core/navigation/same-page';
 import { SignInRedirect } from '../../../core/navigation/sign-in-redirect';
@@ -9,11 +9,11 @@ import { LinkedPatients } from '../../../core/session/linked-patients';
 import { SessionStore } from '../../../core/session/session.store';
 import { Toasts } from '../../../core/ui/toasts';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
-import { PromptsOnUse } from '../../../prompt/prompts-on-use';
+import { PromptsOnUse } from '../../../shared/prompts/prompts-on-use';
 import { DashboardState } from '../dashboard.state';
 import { ACTIONS, type ActionOptions, type ActionStep } from './action-table';
 import { BookingStart } from './booking-start';
-import type { OpenHomePackage } from './open-home-package';
+import type { OpenHomePackage } from '../../../packages/open-home-package';
 
 /** Performs the action codes of the home page, wherever they come from: taps, returning pages, links. */
 @Injectable()
@@ -73,7 +73,7 @@ export class Dispatcher {
 
   private async openPackages(open: (packages: OpenHomePackage) => void): Promise<void> {
     const isHere = this.samePage.fromNow();
-    const { OpenHomePackage: opener } = await import('./open-home-package');
+    const { OpenHomePackage: opener } = await import('../../../packages/open-home-package');
     if (isHere()) open(this.injector.get(opener));
   }
 

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { server } from '../../../../testing/server';
 import { EXTERNAL_PROFILE, signedIn } from '../../../../testing/signed-in';
-import { AppointmentIndex } from '../../../booking/data/appointment-index';
+import { AppointmentIndex } from '../../../visits/appointments/appointment-index';
 import { Dispatcher } from '../actions/dispatcher';
 import { DurevizCardComponent } from './dureviz-card.component';
 

@@ -2,14 +2,14 @@ import { Component, effect, inject, input, signal, untracked } from '@angular/co
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { catchError, of, startWith, switchMap, tap, timer } from 'rxjs';
-import { AppointmentIndex } from '../../../booking/data/appointment-index';
-import { LoyaltyService } from '../../../booking/data/loyalty.service';
-import { PointsCardComponent } from '../../../booking/discounts/points-card.component';
+import { AppointmentIndex } from '../../../visits/appointments/appointment-index';
+import { LoyaltyService } from '../../../visits/price/loyalty.service';
+import { PointsCardComponent } from '../../../visits/discounts/points-card.component';
 import { HOME_POINTS_MS } from '../../../core/constants/timings';
 import { SessionEvents } from '../../../core/session/session-events';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { Load } from '../../../shared/widgets/load-state/load';
-import { ExternalProfileService } from '../../../signin/auth/external-profile.service';
+import { ExternalProfileService } from '../../../core/requests/external-profile.service';
 import { Dispatcher } from '../actions/dispatcher';
 
 /** How many loyalty points the person has. Leads to them and to the coupons. */

@@ -5,7 +5,7 @@ import type { DashboardElement } from '../../../core/settings/config.types';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { AppointmentFilterPipe } from '../../../shared/pipes/appointment-filter';
 import { Dispatcher } from '../actions/dispatcher';
-import type { OnDemandAttributes, PackageClassificationTile } from '../loaders/packages';
+import type { OnDemandAttributes, PackageClassificationTile } from '../../../packages/data/home-packages';
 
 /** Tiles that the app makes from its own data; the configuration says which, how they look and where they lead. */
 @Component({

@@ -15,14 +15,14 @@ import {
   type Observable,
 } from 'rxjs';
 import { PastFilter } from '../../../appointments/data/past-filter';
-import { AppointmentChargesService } from '../../../booking/data/appointment-charges.service';
-import { AppointmentIndex } from '../../../booking/data/appointment-index';
-import { AppointmentListsService } from '../../../booking/data/appointment-lists.service';
-import { BookingFlowService } from '../../../booking/data/booking-flow.service';
+import { AppointmentChargesService } from '../../../visits/appointments/appointment-charges.service';
+import { AppointmentIndex } from '../../../visits/appointments/appointment-index';
+import { AppointmentListsService } from '../../../visits/appointments/appointment-lists.service';
+import { BookingFlowService } from '../../../visits/appointments/booking-flow.service';
 import type { Appointment } from '../../../core/flows/appointment.types';
 import { CalendarPort } from '../../../core/platform/calendar';
 import { SessionStore } from '../../../core/session/session.store';
-import { Rating } from '../../../prompt/rating';
+import { Rating } from '../../../shared/prompts/rating';
 import type { Loadable, LoadState } from '../../../shared/widgets/load-state/load';
 import { DashboardState } from '../dashboard.state';
 import { TourDecision } from '../tour-decision';
@@ -122,7 +122,7 @@ export class AppointmentsLoader implements Loadable {
 
   private async syncCalendar(appointments: Appointment[]): Promise<void> {
     if (!this.deviceCalendar.isThere()) return;
-    const { NativeCalendarService } = await import('../../../appointments/data/device-calendar');
+    const { NativeCalendarService } = await import('../../../visits/appointments/device-calendar');
     await this.injector.get(NativeCalendarService).syncAppointments(appointments);
   }
 

@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { ALL_ASKED_MS, showDashboard } from '../../../../testing/dashboard';
 import { NORA } from '../../../../testing/records';
 import { server } from '../../../../testing/server';
-import { AppointmentIndex } from '../../../booking/data/appointment-index';
+import { AppointmentIndex } from '../../../visits/appointments/appointment-index';
 import { PackageCatalogue } from '../../../core/master/package-catalogue';
 import { LinkedPatients } from '../../../core/session/linked-patients';
 import { PackageService } from '../../../packages/data/package.service';

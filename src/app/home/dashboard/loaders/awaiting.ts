@@ -1,7 +1,7 @@
 import { DestroyRef, Injectable, Injector, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { catchError, defer, forkJoin, map, of, switchMap, tap, type Observable } from 'rxjs';
-import { AppointmentIndex } from '../../../booking/data/appointment-index';
+import { AppointmentIndex } from '../../../visits/appointments/appointment-index';
 import { LinkedPatients } from '../../../core/session/linked-patients';
 import type { LinkedPatient } from '../../../core/session/session.types';
 import { Load } from '../../../shared/widgets/load-state/load';

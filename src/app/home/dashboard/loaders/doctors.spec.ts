@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { ALL_ASKED_MS, showDashboard } from '../../../../testing/dashboard';
 import { server } from '../../../../testing/server';
 import type { DashboardCardSettings, DashboardElement } from '../../../core/settings/config.types';
-import { SubSpecialities } from '../../../booking/data/sub-specialities';
+import { SubSpecialities } from '../../../discovery/data/sub-specialities';
 
 const RECENT = '/persons/getRecentPractitioners';
 const visits = (count: number) => Array.from({ length: count }, (_, n) => ({ resourceId: `D${n}` }));

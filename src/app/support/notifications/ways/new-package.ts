@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { type Observable, of } from 'rxjs';
 
 import type { AlertItem } from '../../../appointments/data/alert.types';
-import { OpenHomePackage } from '../../../home/dashboard/actions/open-home-package';
+import { OpenHomePackage } from '../../../packages/open-home-package';
 import type { AlertWay, Opening } from './alert-way';
 
 /** To a package that the patient may book, or to the notice that it isn't offered any more. */

@@ -1,0 +1,124 @@
+import type { TaskGroupInfo, WorkflowEvent, WorkflowTask } from '../consultations/data/consult-task-api.service';
+import type { CancelledEvent } from '../forms/data/clinical-form.service';
+import type { FormPatient } from '../forms/model/form.types';
+import type { ChatFormParams } from './chat.types';
+
+/** Whose turn it is in a conversation, and what has been said. */
+export interface ThreadState {
+  eventInfo: WorkflowEvent;
+  patientInfo: FormPatient;
+  /** The answered turns, in their order. */
+  isTaskComplete: WorkflowTask[];
+  /** The turn that is awaited. */
+  onGoing?: WorkflowTask;
+  /** It is the patient's. */
+  sendMessagebtn: boolean;
+  /** The opening message can still be changed or deleted. */
+  isRequestOpen: boolean;
+  /** The last answered turn, if it is the patient's: it can be changed or deleted. */
+  ownLast?: WorkflowTask;
+}
+
+export function threadStateOf({ eventInfo, patientInfo, taskGroup }: TaskGroupInfo): ThreadState {
+  const tasks = taskGroup?.tasks ?? [];
+  const isTaskComplete = tasks.filter(isComplete);
+  const onGoing = tasks.find((task) => !isComplete(task));
+  const last = isTaskComplete.at(-1);
+  return {
+    eventInfo,
+    patientInfo: patientInfo ?? {},
+    isTaskComplete,
+    onGoing,
+    sendMessagebtn: onGoing?.assignmentType === 'H',
+    isRequestOpen: !isTaskComplete.length,
+    ownLast: last?.assignmentType === 'H' ? last : undefined,
+  };
+}
+
+/** To answer the awaited turn, or to change one that the patient has taken. Nothing for a turn without a form. */
+export function generateClinicalParams(
+  { eventInfo, patientInfo }: ThreadState,
+  task: WorkflowTask,
+  taskId: number,
+): ChatFormParams | undefined {
+  const { noteCode, noteContent } = task;
+  if (!noteContent) return undefined;
+  const { facilityId, patientId, vxencounterId, directiveCode, events } = eventInfo;
+  const conceptCode = events?.[0]?.conceptCode;
+  return {
+    directiveCode,
+    conceptCode,
+    concept: { noteCode, noteContent },
+    patient: {
+      ...task,
+      patientInfo: { ...patientInfo, sex: patientInfo.gender },
+      patientId: patientInfo.patientId,
+    },
+    taskId,
+    tasks: true,
+    facilityId,
+    eventDtls: {
+      patientId,
+      vxencounterId,
+      directiveCode,
+      conceptCode,
+      eventascnno: eventInfo.eventAccnNo,
+      eventdtlascnno: eventInfo.eventDtlAccnNo,
+      createaddltaskyn: 'Y',
+      taskSeqNo: task.taskSeqNo,
+      currentStatus: task.currentStatus,
+      taskdetailacsnno: task.taskdetailacsnno,
+      // A change leaves the turn as complete as it is.
+      newStatus: isComplete(task) ? task.currentStatus : statusesOf(task)[0],
+    },
+  };
+}
+
+/** To change the message that opened the conversation. */
+export function requestParams(
+  { eventInfo, patientInfo }: ThreadState,
+  encounterId: number | string | undefined,
+): ChatFormParams {
+  const { directiveCode, eventAccnNo, eventDtlAccnNo, facilityId, vxencounterId, events } = eventInfo;
+  const concept = events?.[0] ?? {};
+  return {
+    ...newMessage,
+    patient: patientInfo,
+    directiveCode,
+    concept,
+    conceptCode: concept.conceptCode,
+    eventAccnNo,
+    eventDtlAccnNo,
+    facilityId,
+    vxencounterId,
+    encounterId,
+  };
+}
+
+/** What a message that opens a conversation has in common with a change of it. */
+export const newMessage = {
+  preview: false,
+  enableDraft: false,
+  taskApplicableStatus: null,
+  editNote: null,
+  addToNote: null,
+} satisfies Partial<ChatFormParams>;
+
+/** Without a turn: the whole conversation. */
+export function cancellationOf({ eventInfo }: ThreadState, task?: WorkflowTask): CancelledEvent {
+  return {
+    eventId: eventInfo.eventAccnNo,
+    conceptCode: task ? task.taskCode : eventInfo.events?.[0]?.conceptCode,
+    ioChart: false,
+    note: true,
+    patientId: task ? task.assignedTeamId : eventInfo.patientId,
+  };
+}
+
+function isComplete(task: WorkflowTask): boolean {
+  return !!task.currentStatus && statusesOf(task).includes(task.currentStatus);
+}
+
+function statusesOf({ statusOnCompletion }: WorkflowTask): string[] {
+  return (statusOnCompletion ?? '').split('#');
+}

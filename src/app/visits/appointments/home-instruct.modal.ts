@@ -1,0 +1,73 @@
+import { Component, computed, input } from '@angular/core';
+
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { type HomeCareOffering, descriptionOf, samplesOf } from './offering';
+
+const TITLE = 'SERVICE#LIST#MODAL#LABEL#INSTRUCTIONS';
+
+/** How to prepare for one service. It has no buttons: a tap beside it closes it. */
+@Component({
+  selector: 'app-home-instruct-modal',
+  imports: [TranslatePipe],
+  template: `
+    @let item = service();
+    <h2 class="v-title">{{ item.value | translate: 'LANGARRAY' : 'name' : null : item.name }}</h2>
+    <div class="v-stack" tabindex="0">
+      @if (samplesOf(item); as samples) {
+        <p>
+          {{ 'Sample_required:' | translate }} <b>{{ samples }}</b>
+        </p>
+      }
+      @if (descriptionOf(item); as html) {
+        <div class="prose" [innerHTML]="html"></div>
+      }
+      @if (notice(); as notice) {
+        <div class="v-note">
+          <div>
+            @if (notice.heading) {
+              <b class="v-small-strong">{{ notice.heading }}</b>
+            }
+            <p>{{ notice.description }}</p>
+          </div>
+        </div>
+      }
+    </div>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    :host::before {
+      content: '';
+      position: absolute;
+      top: 8px;
+      left: calc(50% - 20px);
+      width: 40px;
+      height: 5px;
+      border-radius: 5px;
+      background: var(--v-control);
+    }
+    h2 {
+      margin-bottom: var(--v-space-4);
+      text-align: center;
+    }
+    .v-stack {
+      max-height: 60vh;
+      overflow-y: auto;
+      overflow-wrap: anywhere;
+    }
+  `,
+})
+export class HomeInstructModalComponent {
+  static readonly dialogLabel = TITLE;
+
+  readonly service = input.required<HomeCareOffering>();
+
+  protected readonly descriptionOf = descriptionOf;
+  protected readonly samplesOf = samplesOf;
+  protected readonly notice = computed((): { heading?: string; description?: string } | undefined => {
+    const { hcInstructions } = this.service();
+    if (typeof hcInstructions === 'string') return hcInstructions ? { description: hcInstructions } : undefined;
+    return hcInstructions?.at(0);
+  });
+}

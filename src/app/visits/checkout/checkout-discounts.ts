@@ -1,0 +1,143 @@
+import { computed, signal } from '@angular/core';
+
+import type { ChargeDetails, ParsedCharge } from '../../core/flows/charge.types';
+import {
+  applyCouponcode,
+  applyDiscount,
+  removeDiscounts,
+  type PriceRules,
+  type Rounding,
+} from '../price/charge-details';
+import type { DiscountEvent, DiscountProgress } from '../price/discount.types';
+import type { AppliedCoupons, PromoResult, VatDetails } from '../price/price.types';
+
+type Charge = Partial<ChargeDetails>;
+
+/** Where a checkout keeps its price: a booking's terms, or the appointment itself. */
+export interface Priced {
+  chargeDetails?: Charge;
+}
+
+/** The discount inputs that a checkout offers. */
+export interface DiscountOffers {
+  isEnablePromo: boolean;
+  isEnablePoints: boolean;
+  isEnableCoupon: boolean;
+}
+
+/**
+ * Which of the `allowed` inputs a price leaves room for: while it still `takes` their discounts, and once it has them.
+ * Nothing when there are none.
+ */
+export function offersFor(
+  price: Charge | undefined,
+  allowed: DiscountOffers | undefined,
+  takes: { codes: boolean; coupons: boolean },
+): DiscountOffers | undefined {
+  const holdsCode = takes.codes || !!price?.isPromoApplied || !!price?.isPointsApplied;
+  const offers = {
+    isEnablePromo: !!allowed?.isEnablePromo && holdsCode,
+    isEnablePoints: !!allowed?.isEnablePoints && holdsCode,
+    isEnableCoupon: !!allowed?.isEnableCoupon && (takes.coupons || !!price?.isCouponApplied),
+  };
+  return Object.values(offers).some(Boolean) ? offers : undefined;
+}
+
+/**
+ * Between the two discount inputs of a checkout and its price record, which it changes and `changed` then draws. Each
+ * checkout has one of its own.
+ */
+export class CheckoutDiscounts {
+  /** Grows with every quote: its inputs are new ones, and know nothing of the last one's discounts. */
+  quote = 0;
+  chargeVatDetails?: VatDetails;
+  /** An input is at work: nothing can be paid or booked. */
+  readonly isApplyingCode = computed(() => this.promoIsAtWork() || this.couponIsAtWork());
+
+  private readonly promoIsAtWork = signal(false);
+  private readonly couponIsAtWork = signal(false);
+  private priced: Priced = {};
+  /** The price as it was begun with or changed here last. */
+  private known?: Charge;
+  private parsedCharge?: ParsedCharge;
+
+  constructor(
+    private readonly rules: PriceRules,
+    private readonly rounding: Rounding,
+    private readonly changed: () => void = () => undefined,
+  ) {}
+
+  get price(): Charge | undefined {
+    return this.priced.chargeDetails;
+  }
+
+  /** What the server works a code or points out from. */
+  get patientPayable(): number | undefined {
+    return this.price && this.rules.discountable(this.price);
+  }
+
+  /** False for another record, and once its price has been fetched again. */
+  isFor(priced: Priced): boolean {
+    return priced === this.priced && priced.chargeDetails === this.known;
+  }
+
+  /** The checkout has another price: nothing that an input was at work on counts for it. */
+  begin(priced: Priced, parsedCharge?: ParsedCharge): void {
+    this.priced = priced;
+    this.known = priced.chargeDetails;
+    this.parsedCharge = parsedCharge;
+    this.chargeVatDetails = this.rules.vat?.(parsedCharge);
+    this.promoIsAtWork.set(false);
+    this.couponIsAtWork.set(false);
+    this.quote++;
+  }
+
+  applyingPromoCode({ status }: DiscountProgress): void {
+    this.promoIsAtWork.set(status);
+  }
+
+  applyingCouponCode({ status }: DiscountProgress): void {
+    this.couponIsAtWork.set(status);
+  }
+
+  /** True when the coupons had to go: the patient may choose them anew. */
+  appliedPromocode(event: DiscountEvent<PromoResult>): boolean {
+    this.promoIsAtWork.set(false);
+    const before = this.price;
+    if (!before) return false;
+    const result = event.type === 'APPLY' ? event.data : undefined;
+    const after = result
+      ? applyDiscount(before, result, this.rules, this.rounding)
+      : removeDiscounts(before, this.rules, this.rounding);
+    return after !== before && this.handlePostDiscount(before, after, result);
+  }
+
+  couponApplied(event: DiscountEvent<AppliedCoupons>): void {
+    this.couponIsAtWork.set(false);
+    if (!this.price) return;
+    const coupons: AppliedCoupons = event.type === 'APPLY' ? event.data : { value: 0 };
+    this.take(applyCouponcode(this.withoutWellness(this.price, coupons), coupons, this.rounding));
+  }
+
+  /** What a wellness coupon does to the price comes and goes with it, and leaves no room for a code or points. */
+  private withoutWellness(price: Charge, { appliedcouponcodedtls, additionalDiscount }: AppliedCoupons): Charge {
+    const isWellness = appliedcouponcodedtls?.some(({ isWellnessCoupon }) => isWellnessCoupon);
+    if (!isWellness && !price.isGeneralDiscountApplied) return price;
+    const plain = removeDiscounts(price, this.rules, this.rounding);
+    const after = additionalDiscount ? applyDiscount(plain, additionalDiscount, this.rules, this.rounding) : plain;
+    this.chargeVatDetails = this.rules.vat?.(this.parsedCharge, after === plain ? undefined : additionalDiscount);
+    return after;
+  }
+
+  private handlePostDiscount(before: Charge, after: Charge, result?: PromoResult): boolean {
+    const isDiscounted = after.isPromoApplied || after.isPointsApplied || after.isGeneralDiscountApplied;
+    this.chargeVatDetails = this.rules.vat?.(this.parsedCharge, isDiscounted ? result : undefined);
+    this.take(after);
+    return !!before.isCouponApplied && !after.isCouponApplied;
+  }
+
+  private take(record: Charge): void {
+    this.priced.chargeDetails = this.known = record;
+    this.changed();
+  }
+}

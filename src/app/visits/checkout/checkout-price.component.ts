@@ -1,0 +1,85 @@
+import { Component, ElementRef, afterRenderEffect, inject, input } from '@angular/core';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+
+import type { BookingSelections } from '../../core/flows/booking-flow.types';
+import { centreOnPage } from '../../core/ui/centre-in';
+import { OnUseDirective } from '../../shared/directives/on-use.directive';
+import type { Loadable } from '../../shared/widgets/load-state/load';
+import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
+import type { CouponPackage } from '../price/loyalty.service';
+import type { CheckoutDiscounts, DiscountOffers } from './checkout-discounts';
+import { PriceBreakdownComponent, type PriceRow } from './price-breakdown.component';
+
+/** What a discount is asked for. */
+export interface Purchase {
+  selections: BookingSelections;
+  /** Of a visit at home or a package. */
+  selectedServices?: unknown;
+  /** The package that is being bought. */
+  couponPackage?: CouponPackage;
+}
+
+/** What a checkout costs, below the discounts that it offers. Its children stand between the two. */
+@Component({
+  selector: 'app-checkout-price',
+  imports: [IonSkeletonText, LoadStateComponent, OnUseDirective, PriceBreakdownComponent],
+  template: `
+    <app-load-state [of]="price()" failedText="FINDDOC#CONFIRM#ERROR#NOPRICE">
+      <div loading aria-hidden="true">
+        @for (width of [45, 100, 100, 100]; track $index) {
+          <ion-skeleton-text [style.width.%]="width" />
+        }
+      </div>
+      <div class="v-stack">
+        @if (offers(); as offered) {
+          <ng-container
+            [appOnUse]="discountInputs"
+            [inputs]="{
+              discounts: discounts(),
+              selections: purchase()?.selections,
+              selectedServices: purchase()?.selectedServices,
+              couponPackage: purchase()?.couponPackage,
+              isEnablePromo: offered.isEnablePromo,
+              isEnablePoints: offered.isEnablePoints,
+              isEnableCoupon: offered.isEnableCoupon,
+              isLocked: isLocked(),
+            }"
+          />
+        }
+        <ng-content />
+        @if (rows().length) {
+          <app-price-breakdown [heading]="heading()" [rows]="rows()" [isWaiting]="discounts().isApplyingCode()" />
+        }
+      </div>
+    </app-load-state>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+  `,
+})
+export class CheckoutPriceComponent {
+  readonly price = input.required<Loadable>();
+  readonly discounts = input.required<CheckoutDiscounts>();
+  readonly offers = input<DiscountOffers>();
+  readonly purchase = input<Purchase>();
+  /** The checkout is busy, or a payment's outcome is unknown. */
+  readonly isLocked = input(false);
+  readonly rows = input.required<readonly PriceRow[]>();
+  /** Label key. */
+  readonly heading = input('FINDDOC#CONFIRM#LABEL#PAY_DETAILS');
+
+  protected readonly discountInputs = () =>
+    import('./discount-inputs.component').then((file) => file.DiscountInputsComponent);
+
+  constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    // Without a price the page offers no way to pay: what is left to do may lie below the window.
+    afterRenderEffect(() => {
+      if (this.price().state() === 'failed') void centreOnPage(host);
+    });
+    // Else they would push the price away as they come. If they are lost now, they are asked for again.
+    this.discountInputs().catch(() => undefined);
+  }
+}

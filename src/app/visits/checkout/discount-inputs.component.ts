@@ -1,0 +1,86 @@
+import { Component, effect, inject, input, untracked, viewChild } from '@angular/core';
+
+import type { BookingSelections } from '../../core/flows/booking-flow.types';
+import { Sheets } from '../../core/ui/sheets';
+import type { DiscountEvent } from '../price/discount.types';
+import type { CouponPackage } from '../price/loyalty.service';
+import type { PromoResult } from '../price/price.types';
+import { openCouponModal } from '../discounts/coupon.modal';
+import { CouponInputComponent } from '../discounts/coupon-input.component';
+import { PromoInputComponent } from '../discounts/promo-input.component';
+import type { CheckoutDiscounts } from './checkout-discounts';
+
+/** The discount inputs of a checkout, which says which it offers. Few need them, so their code is fetched on use. */
+@Component({
+  selector: 'app-discount-inputs',
+  imports: [CouponInputComponent, PromoInputComponent],
+  template: `
+    @let isHeld = isLocked() || discounts().isApplyingCode();
+    @for (price of [{ quote: discounts().quote }]; track price.quote) {
+      @if (isEnablePromo() || isEnablePoints()) {
+        <app-promo-input
+          [price]="discounts().price"
+          [patientPayable]="discounts().patientPayable"
+          [selections]="selections()"
+          [discountDetails]="discounts().price?.discountDetails"
+          [selectedServices]="selectedServices()"
+          [isDiscountApplied]="!!discounts().price?.isGeneralDiscountApplied"
+          [isEnablePromo]="isEnablePromo()"
+          [isEnablePoints]="isEnablePoints()"
+          [parsedChargeInfo]="discounts().chargeVatDetails"
+          [parentApplyingCode]="isHeld"
+          (applyingDiscount)="discounts().applyingPromoCode($event)"
+          (appliedDiscount)="appliedPromocode($event)"
+        />
+      }
+      @if (isEnableCoupon()) {
+        <app-coupon-input
+          [price]="discounts().price"
+          [selections]="selections()"
+          [discountDetails]="discounts().price?.discountDetails"
+          [netPayable]="discounts().price?._payableWithoutCoupon"
+          [couponAdditionalParams]="couponPackage()"
+          [selectedServices]="selectedServices()"
+          [isLocked]="isHeld"
+          (applyingCoupon)="discounts().applyingCouponCode($event)"
+          (couponApplied)="discounts().couponApplied($event)"
+        />
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      grid-template-columns: minmax(0, 1fr);
+      gap: var(--v-space-3);
+    }
+  `,
+})
+export class DiscountInputsComponent {
+  readonly discounts = input.required<CheckoutDiscounts>();
+  readonly selections = input<BookingSelections>();
+  /** Of a visit at home or a package: what the discount may be for. */
+  readonly selectedServices = input<unknown>();
+  /** The package that is being bought. */
+  readonly couponPackage = input<CouponPackage>();
+  readonly isEnablePromo = input(false);
+  readonly isEnablePoints = input(false);
+  readonly isEnableCoupon = input(false);
+  /** The checkout is busy, or a payment's outcome is unknown. */
+  readonly isLocked = input(false);
+
+  private readonly sheets = inject(Sheets);
+  private readonly couponInput = viewChild(CouponInputComponent);
+
+  constructor() {
+    // With every quote, which has dropped the coupon of the last one.
+    effect(() => {
+      const coupons = this.couponInput();
+      untracked(() => void coupons?.checkAutoApplyCoupons());
+    });
+  }
+
+  protected async appliedPromocode(event: DiscountEvent<PromoResult>): Promise<void> {
+    if (this.discounts().appliedPromocode(event)) await openCouponModal(this.sheets, { type: 'RESELECT' });
+  }
+}

@@ -1,0 +1,117 @@
+import { Component, computed, inject, input, output, signal, type OnInit } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { tap } from 'rxjs';
+import { LanguageService } from '../../core/language/language.service';
+import { MoneyService } from '../../core/language/money.service';
+import { MasterDataState } from '../../core/master/master-data.state';
+import type { LocalizedText } from '../../core/master/master.types';
+import { SessionStore } from '../../core/session/session.store';
+import { textOrFirst } from '../../core/translate/localized-text';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { CustomInputGroupComponent } from '../../shared/inputs/input-group.component';
+import { Load } from '../../shared/widgets/load-state/load';
+import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
+import { PageComponent } from '../../shared/widgets/page.component';
+import { PriceBreakdownComponent, type PriceRow } from '../checkout/price-breakdown.component';
+import type { AppliedPoints, PointsInfo } from '../price/discount.types';
+import { LoyaltyService } from '../price/loyalty.service';
+import type { VatDetails } from '../price/price.types';
+import { pointsDerivative } from './points-derivative';
+
+/** How many points a checkout takes, and what they do to its price. */
+@Component({
+  selector: 'app-choose-points',
+  imports: [
+    CustomInputGroupComponent,
+    FormsModule,
+    IonButton,
+    LoadStateComponent,
+    PageComponent,
+    PriceBreakdownComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './choose-points.component.html',
+  styleUrl: './choose-points.component.css',
+})
+export class ChoosePointsComponent implements OnInit {
+  readonly patientPayable = input(0);
+  readonly chargeStr = input<string>();
+  readonly vat = input<Partial<VatDetails>>();
+  readonly applied = input<AppliedPoints>();
+  /** Without a choice the patient has stepped back. */
+  readonly closed = output<AppliedPoints | undefined>();
+
+  private readonly loyalty = inject(LoyaltyService);
+  private readonly money = inject(MoneyService);
+  private readonly loyaltyId = inject(SessionStore).getloyaltyId();
+
+  /** A number after a button, digits after typing. */
+  protected readonly pointsAdded = signal<number | string>(0);
+  protected readonly info = new Load(() =>
+    this.loyalty
+      .getPointsInfo({ getFamilyPoints: false, patientPayable: this.patientPayable(), chargeStr: this.chargeStr() })
+      .pipe(tap((info) => this.restore(info))),
+  );
+  protected readonly derivative = computed(() => {
+    const info = this.info.value();
+    if (!info) return undefined;
+    const price = {
+      patientPayable: this.patientPayable(),
+      vat: this.vat(),
+      fixDecimalPlaces: (amount: number) => this.money.fixDecimalPlaces(amount),
+    };
+    const derivative = pointsDerivative(this.pointsAdded(), info, price);
+    return { ...derivative, valid: derivative.valid && this.canUse(info), loyaltyId: this.loyaltyId };
+  });
+  protected readonly rows = computed(() => {
+    const vat = this.vat();
+    const { amount, vatAmount, balance } = this.derivative() ?? {};
+    const rows: (PriceRow | false)[] = [
+      (!vat || !!vat.baseServiceAmount) && {
+        label: 'POINTS#LABEL#AMOUNT#PAYABLE',
+        amount: vat?.baseServiceAmount ?? this.patientPayable(),
+      },
+      { label: 'POINTS#LABEL#AMOUNT#POINTS', amount, minus: true, tone: 'danger' },
+      !!(vatAmount || vat?.vatDisplayAmount) && {
+        label: 'POINTS#LABEL#AMOUNT#VATAMT',
+        amount: vatAmount,
+        tone: 'danger',
+      },
+      { label: 'POINTS#LABEL#AMOUNT#BALANCE', amount: balance, total: true },
+    ];
+    return rows.filter((row) => row !== false);
+  });
+  protected readonly pointsGuideline = guideline();
+
+  ngOnInit(): void {
+    this.info.load();
+  }
+
+  protected canUse({ availablePoints, minIncrement, maxIncrement }: PointsInfo): boolean {
+    return !!availablePoints && Number(maxIncrement) >= Number(minIncrement);
+  }
+
+  /** Fills the text that says how many can be used. */
+  protected limits(rules: PointsInfo): PointsInfo {
+    return { ...rules, allowedMultiple: rules.allowedMultiple || 1 };
+  }
+
+  protected applyPoints(): void {
+    this.closed.emit({ pointsInfo: this.info.value(), pointsDerivative: this.derivative() });
+  }
+
+  private restore({ minIncrement = 0 }: PointsInfo): void {
+    const earlier = this.applied()?.pointsDerivative?.points;
+    this.pointsAdded.set(Number(earlier) >= minIncrement ? earlier! : minIncrement);
+  }
+}
+
+/** The server's rules of the programme, as HTML, which Angular cleans as it binds it. */
+function guideline(): string {
+  const detail = inject(MasterDataState)
+    .getDirectiveByDirectiveGroup('GUIDELINES')
+    ?.flatMap(({ concepts }) => concepts ?? [])
+    .find(({ code }) => code === 'POINTSGUIDELINES')?.['detail'];
+  return textOrFirst(detail as LocalizedText, inject(LanguageService).getCurrentLanguage(), 'packageContent') ?? '';
+}

@@ -1,0 +1,35 @@
+import type { PointsDerivative, PointsInfo } from '../price/discount.types';
+import type { VatDetails } from '../price/price.types';
+
+const VAT_PERCENT = 15;
+
+/** The price against which points are chosen. */
+export interface PointsPrice {
+  patientPayable: number;
+  vat?: Partial<VatDetails>;
+  /** The configured rounding. */
+  fixDecimalPlaces: (amount: number) => number;
+}
+
+/** Points come off the amount before VAT, and the VAT is that of the rest. */
+export function pointsDerivative(
+  points: number | string,
+  info: PointsInfo,
+  { patientPayable, vat, fixDecimalPlaces }: PointsPrice,
+): PointsDerivative {
+  const { pointsMultiple, minIncrement, maxIncrement, allowedMultiple, expiryDetails } = info;
+  const number = Number(points);
+  const amount = fixDecimalPlaces(number / Number(pointsMultiple || NaN) || 0);
+  const base = Number(vat?.baseServiceAmount) || undefined;
+  const rate = Number(vat?.vatDisplayAmount) > 0 ? VAT_PERCENT : 0;
+  const vatAmount = base === undefined ? 0 : fixDecimalPlaces(((base - amount) * rate) / 100);
+  return {
+    points,
+    valid: number >= Number(minIncrement) && number <= Number(maxIncrement) && !(number % Number(allowedMultiple || 1)),
+    info,
+    amount,
+    vatAmount,
+    balance: fixDecimalPlaces((base ?? patientPayable) - amount) + vatAmount,
+    ...(expiryDetails?.value && { expiry_points: expiryDetails.value }),
+  };
+}

@@ -1,0 +1,50 @@
+import { Injectable, inject } from '@angular/core';
+import { catchError, throwError } from 'rxjs';
+import type { Observable } from 'rxjs';
+import type { ApiResponse } from '../../core/http/api-response.types';
+import { withEmptyError } from '../../core/http/empty-error';
+import { SessionStore } from '../../core/session/session.store';
+import type { LoyaltyCoupon } from '../../core/flows/charge.types';
+import type { PointsInfo, PromoApplyResult, PromoOffers } from './discount.types';
+import { injectWithPerson } from '../appointments/person-fields';
+import { PlatformApi } from '../../core/http/platform-api';
+import { RecordsApi } from '../../core/http/records-api';
+import { expects } from '../../core/http/expects';
+import { readFailure } from '../../core/http/failure';
+
+/** This reply names its status in upper case, and the caller reads it. */
+const PROMO_RESULT = expects.bare<PromoApplyResult>(({ STATUS }) => STATUS);
+
+/** Somebody without coupons may get no list at all. */
+const COUPONS = expects.data<LoyaltyCoupon[]>((list) => !list || Array.isArray(list));
+
+/** Promo codes, coupons and loyalty points. Failures carry nothing unless an operation says so. */
+@Injectable({ providedIn: 'root' })
+export class DiscountApiService {
+  private readonly platform = inject(PlatformApi);
+  private readonly records = inject(RecordsApi);
+  private readonly session = inject(SessionStore);
+  private readonly withPerson = injectWithPerson();
+
+  getPromo(params: object): Observable<ApiResponse<PromoOffers>> {
+    return this.platform
+      .ask('/persons/getPromoCodes', this.withPerson(params), expects.whole(expects.record<PromoOffers>()))
+      .pipe(withEmptyError());
+  }
+
+  validatePromoCode(params: object): Observable<PromoApplyResult> {
+    return this.platform.ask('/persons/applyPromoCode', this.withPerson(params), PROMO_RESULT).pipe(withEmptyError());
+  }
+
+  /** A failure carries its body, which may ask for a prompt. */
+  getCoupons(params: object): Observable<ApiResponse<LoyaltyCoupon[]>> {
+    return this.records
+      .ask('coupon/getCoupons', params, expects.whole(COUPONS))
+      .pipe(catchError((failure: unknown) => throwError(() => readFailure(failure).body)));
+  }
+
+  getPointsInfo(params: object): Observable<PointsInfo> {
+    const body = { ...params, personId: this.session.getPersonId() };
+    return this.records.ask('coupon/getPointsInfo', body, expects.record<PointsInfo>()).pipe(withEmptyError());
+  }
+}
