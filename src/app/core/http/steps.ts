@@ -1,4 +1,4 @@
-import { Injectable, inject, signal } from '@angular/core';
+import { Injectable, computed, inject, signal } from '@angular/core';
 import { type Observable, firstValueFrom, map, takeUntil, throwIfEmpty } from 'rxjs';
 
 import { GENERAL_MESSAGE } from '../constants/codes';
@@ -56,9 +56,11 @@ export class WaitedStep {
 @Injectable()
 export class Steps {
   private readonly step = inject(WaitedStep);
-  private readonly running = signal(false);
+  private readonly running = signal<string | undefined>(undefined);
 
-  readonly isBusy = this.running.asReadonly();
+  /** The name of the step that is under way. */
+  readonly underWay = this.running.asReadonly();
+  readonly isBusy = computed(() => !!this.running());
 
   /** As `WaitedStep`, but nothing also while another step is under way. */
   async run<T>(
@@ -73,14 +75,14 @@ export class Steps {
     return this.alone(() => this.step.runHere(request));
   }
 
-  /** For a step that is more than one request. */
-  async alone<T>(work: () => Promise<T>): Promise<T | undefined> {
+  /** For a step that is more than one request. A page that draws its steps apart names them. */
+  async alone<T>(work: () => Promise<T>, name = 'STEP'): Promise<T | undefined> {
     if (this.running()) return undefined;
-    this.running.set(true);
+    this.running.set(name);
     try {
       return await work();
     } finally {
-      this.running.set(false);
+      this.running.set(undefined);
     }
   }
 }
