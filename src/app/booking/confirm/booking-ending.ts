@@ -17,7 +17,6 @@ import {
   resultHeading,
   type ResultWord,
 } from '../../visits/checkout/appointment-success.modal';
-import { SlotUnavailableModal } from '../../visits/checkout/slot-unavailable.modal';
 import { generateParamsForReselectSlot, isVideo, type Booking } from './booking-bodies';
 
 /** What follows a booking, a failed payment or a taken slot: the notice, and the way on from it. */
@@ -76,8 +75,8 @@ export class BookingEnding {
     if (isHere()) await this.navigation.navigateRoot('/app');
   }
 
-  async openTimeSlotUnavailable(booking: Booking, mayBeOwnHold: boolean): Promise<void> {
-    if ((await this.sheets.open(SlotUnavailableModal, { mayBeOwnHold })) !== 'CHNG') return;
+  /** The chosen one has gone. */
+  async chooseOtherTime(booking: Booking): Promise<void> {
     this.bookingFlow.needsFreshSlots = true;
     // Choosing anew would turn a change into a second booking.
     if (booking.appoointmentId) return void (await this.navigation.navigateBack('/book-appointment/choose-slot'));

@@ -7,8 +7,8 @@ import { selectedFacilityId } from '../../core/flows/selections';
 import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { Prompts } from '../../shared/prompts/prompts';
-import { CheckoutRun, type OrderEnd } from '../../visits/checkout/checkout-run';
-import { LastProblem } from '../../visits/checkout/last-problem';
+import { Checkout, type PayAction } from '../../visits/checkout/checkout';
+import type { Order, OrderEnd } from '../../visits/checkout/checkout-run';
 import { BookingApiService } from '../../visits/appointments/booking-api.service';
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import { generateTransactionParams } from '../../visits/payment/transaction-params';
@@ -25,12 +25,12 @@ import {
 import { BookingCharges } from './booking-charges';
 import { BookingEnding, typeOf } from './booking-ending';
 
-export type BookingAction = 'PAY' | 'APPLEPAY' | 'PAYLATER' | 'BOOK' | 'RESCHEDULE';
+type Make = 'BOOK' | 'PAYLATER' | 'RESCHEDULE';
+export type BookingAction = PayAction | Make;
 
 /** Pays, books or moves, and takes what comes of it. */
 @Injectable()
-export class BookingPayment extends LastProblem {
-  private readonly run = inject(CheckoutRun);
+export class BookingPayment extends Checkout<Booking, Make> {
   private readonly charges = inject(BookingCharges);
   private readonly api = inject(BookingApiService);
   private readonly ending = inject(BookingEnding);
@@ -48,27 +48,38 @@ export class BookingPayment extends LastProblem {
     return booking.bookedSubject === subjectOf(booking);
   }
 
-  /** Money may have been taken for this visit. */
-  isUnread(booking: Booking): boolean {
-    return this.run.isUnread(orderOf(booking));
+  headingOf(booking: Booking, paymentError = false): string {
+    return resultHeading({ paymentError }, typeOf(booking));
   }
 
-  async initBookAppointment(booking: Booking, action: BookingAction): Promise<void> {
-    this.beginTry();
+  protected orderOf(booking: Booking): Order {
+    return orderOf(booking);
+  }
+
+  protected async start(booking: Booking, action: Exclude<BookingAction, 'CHECK'>): Promise<OrderEnd | undefined> {
     const needsTerms = isVideo(booking) && action !== 'BOOK' && action !== 'RESCHEDULE';
-    if (needsTerms && (await this.prompts.open({ type: 'VCTC' })) !== 'AGREE') return;
-    if (action === 'PAY' || action === 'APPLEPAY') return this.initTransaction(booking, action === 'APPLEPAY');
+    if (needsTerms && (await this.prompts.open({ type: 'VCTC' })) !== 'AGREE') return undefined;
+    if (action === 'PAY' || action === 'APPLEPAY') return this.initTransaction(booking, action);
     if (action === 'RESCHEDULE') return this.rescheduleAppointment(booking);
     return this.bookAppointment(booking, action === 'BOOK');
   }
 
-  /** Reads the outcome that couldn't be read, and starts nothing. */
-  async checkPayment(booking: Booking): Promise<void> {
-    this.beginTry();
-    await this.take(booking, await this.run.check(orderOf(booking)));
+  protected override note(booking: Booking, end: OrderEnd): void {
+    if (end.end === 'declined') booking.paymentError = true;
+    if (end.end !== 'done') return;
+    this.markBooked(booking, end.made);
+    this.ending.note(booking, { ...this.registration(booking, 'N'), ...end.reply }, this.moved);
   }
 
-  private async bookAppointment(booking: Booking, mayNeedApproval: boolean): Promise<void> {
+  protected announce(booking: Booking, reply: Partial<BookingReply>): Promise<void> {
+    return this.ending.announce(booking, { ...this.registration(booking, 'N'), ...reply });
+  }
+
+  protected async refuse(booking: Booking): Promise<'RETRY' | void> {
+    if ((await this.ending.openApptReview(booking)) === 'RETRY') return 'RETRY';
+  }
+
+  private bookAppointment(booking: Booking, mayNeedApproval: boolean): Promise<OrderEnd> {
     const body = this.registration(booking, 'N', mayNeedApproval && this.charges.needsApproval);
     const send = (flags: object) =>
       this.api.confirmAppointment({ ...body, ...flags }).pipe(
@@ -78,29 +89,31 @@ export class BookingPayment extends LastProblem {
           this.analytics.track(booking, 'appointment_confirmation', { value: 0, booking_no: apptRefNumber });
         }),
       );
-    await this.take(booking, await this.run.book(orderOf(booking), send));
+    return this.orders.book(orderOf(booking), send);
   }
 
-  private async rescheduleAppointment(booking: Booking): Promise<void> {
+  private async rescheduleAppointment(booking: Booking): Promise<OrderEnd> {
     const body = generateRescheduleParams(booking, this.charges.terms);
     // The time may have been taken, and the slot page must not offer it again.
     this.bookingFlow.needsFreshSlots = true;
-    const end = await this.run.book(orderOf(booking), (flags) => this.api.rescheduleAppointment({ ...body, ...flags }));
+    const end = await this.orders.book(orderOf(booking), (flags) =>
+      this.api.rescheduleAppointment({ ...body, ...flags }),
+    );
     if (end.end === 'done') this.bookingFlow.needsFreshSlots = false;
-    await this.take(booking, end);
+    return end;
   }
 
-  private async initTransaction(booking: Booking, applePay: boolean): Promise<void> {
+  private async initTransaction(booking: Booking, action: string): Promise<OrderEnd | undefined> {
     const { chargeDetails, billingGroup } = this.charges.terms;
-    if (!chargeDetails?.yetToPay) return;
+    if (!chargeDetails?.yetToPay) return undefined;
     const { netPayable: value } = chargeDetails;
     const { selectedPatient, selectedSlot, appointmentType } = booking;
     const subject = subjectOf(booking);
-    const means = applePay ? 'Apple Pay' : 'Card';
+    const means = action === 'APPLEPAY' ? 'Apple Pay' : 'Card';
     const track = (action: string, data: object) => this.analytics.track(booking, action, data);
 
     track('step_option_payment', { payment_option: billingGroup === 'CASH' ? means : 'Insurance', value });
-    const end = await this.run.pay(orderOf(booking), {
+    const end = await this.pay(booking, action, {
       request: generateTransactionParams(selectedPatient, value, 'APPTBK'),
       registration: this.registration(booking, 'Y'),
       context: {
@@ -109,8 +122,6 @@ export class BookingPayment extends LastProblem {
         facilityId: selectedFacilityId(booking),
         apptDate: `${selectedSlot.date} ${selectedSlot.time}`,
       },
-      applePay,
-      isClosed: () => !this.page.isInFront(),
       onApplePayAccepted: (orderId, paid) =>
         track('step_option_payment', { payment_option: means, value: paid, orderId }),
       onPaid: ({ result }) => {
@@ -120,21 +131,7 @@ export class BookingPayment extends LastProblem {
       },
     });
     if (end.end === 'closed') track('payment_failed', { payment_option: means, value });
-    await this.take(booking, end);
-  }
-
-  private async take(booking: Booking, end: OrderEnd): Promise<void> {
-    if (end.end === 'open') return this.tell(end.problem);
-    const appointment = end.end === 'done' && { ...this.registration(booking, 'N'), ...end.reply };
-    if (appointment) {
-      this.markBooked(booking, end.made);
-      this.ending.note(booking, appointment, this.moved);
-    }
-    if (end.end === 'declined') booking.paymentError = true;
-    if (end.end === 'closed' || !(await this.inFront(end, resultHeading(booking, typeOf(booking))))) return;
-    if (end.end === 'taken') return this.ending.openTimeSlotUnavailable(booking, end.mayBeOwnHold);
-    if (appointment) return this.ending.announce(booking, appointment);
-    if ((await this.ending.openApptReview(booking)) === 'RETRY') await this.initBookAppointment(booking, 'PAY');
+    return end;
   }
 
   private registration(booking: Booking, flag: 'Y' | 'N', insuranceApprovalReq = false) {

@@ -22,7 +22,7 @@ import { BookingApiService } from '../../visits/appointments/booking-api.service
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import { ClinicLimits } from '../../visits/appointments/clinic-limits';
 import { PaymentHandoffService } from '../../visits/payment/payment-handoff.service';
-import type { Checkout, PaymentOutcome } from '../../visits/payment/payment.types';
+import type { Payment, PaymentOutcome } from '../../visits/payment/payment.types';
 import { Failure } from '../../core/http/failure';
 import type { Booking } from './booking-bodies';
 import { FindDocConfirmationPage } from './find-doc-confirmation.page';
@@ -34,7 +34,7 @@ async function open({ choices = {} as Partial<Booking>, payable = 150, answers =
     of([{ patientPayableAmount: payable, billingGroupCode: 'CASH' }]),
   );
   const confirm = vi.fn(() => of({ apptRefNumber: 'A9', amount: payable, time: '10:45' }));
-  const pay = vi.fn<(checkout: Checkout) => Promise<PaymentOutcome>>();
+  const pay = vi.fn<(checkout: Payment) => Promise<PaymentOutcome>>();
   const navigation = { navigateRoot: vi.fn(), navigateForward: vi.fn(), navigateBack: vi.fn() };
   TestBed.configureTestingModule({
     providers: [
@@ -103,7 +103,7 @@ describe('the confirmation page', () => {
     vi.spyOn(TestBed.inject(ClinicLimits), 'allow').mockResolvedValue(isSeen);
     page.enter();
     page.enter();
-    await vi.waitFor(() => expect(page.fixture.componentInstance['busy']).toBeUndefined());
+    await vi.waitFor(() => expect(page.fixture.componentInstance['payment'].isBusy()).toBe(false));
     expect(page.booking.selectedPatient.uhid).toBe(uhid);
     expect(page.charge).toHaveBeenCalledTimes(fetches);
     expect(page.charge.mock.lastCall?.[0][0].patientId).toBe(uhid);

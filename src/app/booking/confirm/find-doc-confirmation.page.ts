@@ -27,7 +27,6 @@ import { SummaryRowComponent } from '../../shared/widgets/summary-row.component'
 import { PayFooterComponent, type FootButton } from '../../visits/checkout/pay-footer.component';
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import { ClinicLimits } from '../../visits/appointments/clinic-limits';
-import { resultHeading } from '../../visits/checkout/appointment-success.modal';
 import { BookingDoctorPipe } from '../../visits/checkout/booking-doctor';
 import { SlotTimeComponent } from '../../visits/checkout/slot-time.component';
 import { BookingAnalytics } from './booking-analytics';
@@ -83,10 +82,7 @@ export class FindDocConfirmationPage implements ViewWillEnter, ViewWillLeave {
   private canPayToPract = false;
   private canPayOptional = false;
   private allowApplePay = false;
-  /** What is under way; every other tap is ignored meanwhile. */
-  protected busy?: FootAction | 'PATIENT';
   protected readonly facilityOf = selectedFacilityId;
-  protected readonly resultHeading = resultHeading;
   protected readonly price: Loadable = {
     state: () => (this.charges.state === 'FETCH' ? 'loading' : this.charges.state === 'ERROR' ? 'failed' : 'content'),
     load: () => this.selections && this.charges.getAppointmentCharges(this.selections, this.charges.terms.userAction),
@@ -133,17 +129,18 @@ export class FindDocConfirmationPage implements ViewWillEnter, ViewWillLeave {
     });
   }
 
-  protected act(booking: Booking, action: FootAction): Promise<void> {
-    return this.alone(action, async () => {
-      if (action === 'NAVBACK' || action === 'NEW') return this.charges.continue(booking, action);
-      if (action === 'VIEW_APPT' || action === 'HOME') return this.ending.follow(booking, action);
-      if (action === 'CHECK') return this.payment.checkPayment(booking);
-      return this.payment.initBookAppointment(booking, action);
-    });
+  protected async act(booking: Booking, action: FootAction): Promise<void> {
+    if (action === 'NAVBACK' || action === 'NEW') {
+      return this.payment.alone(async () => this.charges.continue(booking, action));
+    }
+    if (action === 'VIEW_APPT' || action === 'HOME') {
+      return this.payment.alone(() => this.ending.follow(booking, action), action);
+    }
+    if ((await this.payment.act(booking, action)) === 'TIME') await this.ending.chooseOtherTime(booking);
   }
 
   protected changePatient(booking: Booking): Promise<void> {
-    return this.alone('PATIENT', async () => {
+    return this.payment.alone(async () => {
       const inputs = {
         showButtons: false,
         selectedPatient: booking.selectedPatient,
@@ -166,7 +163,7 @@ export class FindDocConfirmationPage implements ViewWillEnter, ViewWillLeave {
   }
 
   protected onClick(event: Event): void {
-    if (takeClickAction(event) === 'LINKINSURANCE' && this.selections && !this.busy) {
+    if (takeClickAction(event) === 'LINKINSURANCE' && this.selections && !this.payment.isBusy()) {
       this.charges.openManageInsurance(this.selections);
     }
   }
@@ -177,7 +174,9 @@ export class FindDocConfirmationPage implements ViewWillEnter, ViewWillLeave {
    */
   private openBooking(): Booking | undefined {
     const { prefillData } = this.flow.getFlowResources();
-    return isBooking(prefillData) && (this.busy || !this.payment.isBooked(prefillData)) ? prefillData : undefined;
+    return isBooking(prefillData) && (this.payment.isBusy() || !this.payment.isBooked(prefillData))
+      ? prefillData
+      : undefined;
   }
 
   private initLogic(): void {
@@ -201,7 +200,7 @@ export class FindDocConfirmationPage implements ViewWillEnter, ViewWillLeave {
     const uhid = this.registration.takeRegistered();
     const patient = uhid && this.patients.getPatientByPatientId(uhid, selectedFacilityId(booking));
     if (!patient) return;
-    void this.alone('PATIENT', async () => {
+    void this.payment.alone(async () => {
       if (await this.limits.allow(patient, booking.selectedSlot)) this.takePatient(booking, patient);
     });
   }
@@ -210,15 +209,5 @@ export class FindDocConfirmationPage implements ViewWillEnter, ViewWillLeave {
     booking.selectedPatient = patient;
     this.payment.problem = undefined;
     this.charges.getAppointmentCharges(booking);
-  }
-
-  private async alone(action: FootAction | 'PATIENT', work: () => Promise<void>): Promise<void> {
-    if (this.busy) return;
-    this.busy = action;
-    try {
-      await work();
-    } finally {
-      this.busy = undefined;
-    }
   }
 }

@@ -2,7 +2,7 @@ import type { FootButton } from '../../visits/checkout/pay-footer.component';
 import type { ChargeState } from './booking-charges';
 import type { BookingAction } from './booking-payment';
 
-type Offered = BookingAction | 'VIEW_APPT' | 'HOME' | 'NAVBACK' | 'NEW';
+type Offered = Exclude<BookingAction, 'CHECK'> | 'VIEW_APPT' | 'HOME' | 'NAVBACK' | 'NEW';
 export type FootAction = Offered | 'CHECK';
 
 export interface FootFacts {

@@ -16,7 +16,7 @@ import { AppointmentChargesService } from '../../visits/appointments/appointment
 import { AppointmentListsService } from '../../visits/appointments/appointment-lists.service';
 import { BookingApiService } from '../../visits/appointments/booking-api.service';
 import { PaymentHandoffService } from '../../visits/payment/payment-handoff.service';
-import type { Checkout, PaymentOutcome } from '../../visits/payment/payment.types';
+import type { Payment, PaymentOutcome } from '../../visits/payment/payment.types';
 import { ApptConfirmationComponent } from './appt-confirmation.component';
 import type { BookingStepEvent } from './steps';
 
@@ -32,7 +32,7 @@ interface Setting {
 async function open({ bookingType = 'BOOK', codes = ['PAYONBOOKVISIT'], discount = 20, answers = [] }: Setting = {}) {
   const sent = vi.fn(() => of({ apptRefNumber: 'A9' }));
   const confirm = () => defer(sent);
-  const pay = vi.fn<(checkout: Checkout) => Promise<PaymentOutcome>>();
+  const pay = vi.fn<(checkout: Payment) => Promise<PaymentOutcome>>();
   const look = vi.fn(() => of<object[]>([]));
   TestBed.configureTestingModule({
     providers: [
@@ -87,7 +87,7 @@ async function open({ bookingType = 'BOOK', codes = ['PAYONBOOKVISIT'], discount
   };
 }
 
-const paid = (request: Checkout['request']): PaymentOutcome => ({
+const paid = (request: Payment['request']): PaymentOutcome => ({
   status: 'paid',
   result: { status: 'S', requestType: 'APPTBK' },
   request,

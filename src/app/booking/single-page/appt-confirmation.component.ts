@@ -22,8 +22,6 @@ import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
-import type { OrderEnd } from '../../visits/checkout/checkout-run';
-import { LastProblem } from '../../visits/checkout/last-problem';
 import { PayFooterComponent, type FootButton } from '../../visits/checkout/pay-footer.component';
 import { PriceBreakdownComponent } from '../../visits/checkout/price-breakdown.component';
 import type { Booking } from '../confirm/booking-bodies';
@@ -31,11 +29,6 @@ import { footButtons, type FootAction } from '../confirm/foot-buttons';
 import { AppointmentChargesService } from '../../visits/appointments/appointment-charges.service';
 import { bookingCharge, calculatePayable } from '../../visits/price/charge-details';
 import { ClinicLimits } from '../../visits/appointments/clinic-limits';
-import {
-  AppointmentSuccessModal,
-  resultHeading,
-  type ResultWord,
-} from '../../visits/checkout/appointment-success.modal';
 import { BookingDoctorPipe } from '../../visits/checkout/booking-doctor';
 import { SlotTimeComponent } from '../../visits/checkout/slot-time.component';
 import { generateChargeRequest, priceRows, visitOf } from './review';
@@ -58,10 +51,10 @@ import type { BookingStepEvent } from './steps';
     SummaryRowComponent,
     TranslatePipe,
   ],
-  providers: [RegistrationTrip],
+  providers: [RegistrationTrip, ReviewPayment],
   templateUrl: './appt-confirmation.component.html',
 })
-export class ApptConfirmationComponent extends LastProblem implements OnInit {
+export class ApptConfirmationComponent implements OnInit {
   readonly selections = input.required<BookingSelections>();
   readonly bookingType = input<BookingFlow['bookingType']>();
   /** Changes with each entry into the page, also on the way back from a registration. */
@@ -70,7 +63,7 @@ export class ApptConfirmationComponent extends LastProblem implements OnInit {
   readonly back = output();
 
   private readonly charges = inject(AppointmentChargesService);
-  private readonly payment = inject(ReviewPayment);
+  protected readonly payment = inject(ReviewPayment);
   private readonly controls = inject(PractitionerControls);
   private readonly registration = inject(RegistrationTrip);
   private readonly patients = inject(LinkedPatients);
@@ -91,11 +84,8 @@ export class ApptConfirmationComponent extends LastProblem implements OnInit {
     const charge = this.price.value();
     return charge ? priceRows(charge, (value) => this.translate.transform(value, 'NUMBERS')) : [];
   });
-  /** What is under way; every other tap is ignored meanwhile. */
-  protected busy?: FootAction | 'PATIENT';
 
   constructor() {
-    super();
     effect(() => {
       this.viewEnter();
       untracked(() => void this.choosePatientFromRegistration());
@@ -126,31 +116,20 @@ export class ApptConfirmationComponent extends LastProblem implements OnInit {
     });
   }
 
-  protected isUnread(): boolean {
-    return this.busy === 'CHECK' || this.payment.isUnread(this.booking());
-  }
-
-  protected act(action: FootAction): Promise<void> {
-    return this.alone(action, async () => {
-      if (action === 'HOME') return this.close.emit({ event: 'move', state: 'HOME' });
-      let end = await this.run(action);
-      while (end.end === 'declined') {
-        this.selections().paymentError = true;
-        if (!(await this.inFront(end, this.heading())) || (await this.openApptReview()) !== 'RETRY') return;
-        end = await this.run('PAY');
-      }
-      if (end.end === 'taken') this.tell(this.translate.transform('SLOTS#MOBILE#LABEL#NOSLOT'));
-      if (end.end === 'open') this.tell(end.problem);
-      if (end.end !== 'done') return;
-      this.selections().paymentError = false;
-      if (!(await this.inFront(end, this.heading()))) return;
-      this.close.emit({ event: 'update', state: 'confirm', data: end.made });
-      await this.openApptReview();
-    });
+  protected async act(action: FootAction): Promise<void> {
+    if (action === 'HOME') return this.close.emit({ event: 'move', state: 'HOME' });
+    if (action === 'NAVBACK' || action === 'NEW' || action === 'VIEW_APPT') return;
+    this.payment.netPayable = this.price.value()?.netPayable;
+    const word = await this.payment.act(this.booking(), action);
+    if (word === 'TIME') return this.back.emit();
+    const { confirmObj: data } = this.selections();
+    if (data) this.close.emit({ event: 'update', state: 'confirm', data });
+    if (word === 'NEW_APPT') this.close.emit({ event: 'move', state: 'REINIT' });
+    if (word === 'HOME') this.close.emit({ event: 'move', state: 'HOME' });
   }
 
   protected changePatient(): Promise<void> {
-    return this.alone('PATIENT', async () => {
+    return this.payment.alone(async () => {
       const { selectedPatient, selectedSlot } = this.booking();
       const inputs = {
         showButtons: false,
@@ -166,35 +145,6 @@ export class ApptConfirmationComponent extends LastProblem implements OnInit {
     });
   }
 
-  private run(action: FootAction): Promise<OrderEnd> {
-    this.beginTry();
-    const booking = this.booking();
-    if (action === 'CHECK') return this.payment.checkPayment(booking);
-    if (action === 'RESCHEDULE') return this.payment.reschedule(booking);
-    const { netPayable } = this.price.value() ?? {};
-    if (action !== 'PAY' || !netPayable) return this.payment.book(booking);
-    return this.payment.pay(booking, netPayable, () => !this.page.isInFront());
-  }
-
-  private async openApptReview(): Promise<ResultWord | undefined> {
-    const word = await this.sheets.open<ResultWord>(
-      AppointmentSuccessModal,
-      { selections: this.selections(), bookingType: this.kind() },
-      { label: this.heading(), dismissible: true, fill: true },
-    );
-    if (word === 'NEW_APPT') this.close.emit({ event: 'move', state: 'REINIT' });
-    if (word === 'HOME') this.close.emit({ event: 'move', state: 'HOME' });
-    return word;
-  }
-
-  protected heading(): string {
-    return resultHeading(this.selections(), this.kind());
-  }
-
-  private kind(): 'BOOK' | 'RESCHEDULE' {
-    return this.isReschedule() ? 'RESCHEDULE' : 'BOOK';
-  }
-
   private async choosePatientFromRegistration(): Promise<void> {
     const uhid = this.registration.takeRegistered();
     const patient = uhid && this.patients.getPatientByPatientId(uhid, selectedFacilityId(this.selections()));
@@ -204,7 +154,7 @@ export class ApptConfirmationComponent extends LastProblem implements OnInit {
   private takePatient(patient: LinkedPatient): void {
     this.selections().selectedPatient = patient;
     this.crashContext.setPatientId(patient.uhid);
-    this.problem = undefined;
+    this.payment.problem = undefined;
     this.price.load();
   }
 
@@ -214,15 +164,5 @@ export class ApptConfirmationComponent extends LastProblem implements OnInit {
       this.charges.getConsultationCharge([generateChargeRequest(booking, this.device.getVersionInfo())]),
       this.charges.getConsultationDiscount([visitOf(booking)]),
     ]).pipe(map(([[reply], [criterion]]) => calculatePayable(bookingCharge(reply, criterion), this.money)));
-  }
-
-  private async alone(action: FootAction | 'PATIENT', work: () => Promise<void>): Promise<void> {
-    if (this.busy) return;
-    this.busy = action;
-    try {
-      await work();
-    } finally {
-      this.busy = undefined;
-    }
   }
 }

@@ -24,7 +24,7 @@ import type { ErDoctor } from '../emergency/emergency.types';
 import { LocationCheck } from '../emergency/location-check';
 import { AddServiceSteps } from './add-service-steps';
 import { PatientQuestion } from './patient-question';
-import { type PreviewAction, previewButtons } from './preview-checkout';
+import { type PreviewAction, previewButtons } from './preview-buttons';
 import { ServiceCharges } from './service-charges';
 import { ServiceCheckout } from './service-checkout';
 import { ServiceFlow } from './service-flow';
@@ -118,13 +118,27 @@ export class ClinicAddServicePage {
     const { order } = this.services;
     if (visit) {
       const checkout = this.emergencyCheckout;
-      const submit = (action: PreviewAction) => checkout.submitRequest(visit, action);
-      return { visit, price: this.emergencyPrice, checkout, isUnread: checkout.isUnread(visit), submit };
+      return {
+        visit,
+        price: this.emergencyPrice,
+        checkout,
+        heading: checkout.headingOf(visit),
+        isUnread: checkout.isUnread(visit),
+        submit: (action: PreviewAction) => checkout.act(visit, action),
+      };
     }
     if (!order) return undefined;
     const checkout = this.serviceCheckout;
-    const submit = (action: PreviewAction) => checkout.submitRequest(order, action);
-    return { order, price: this.serviceCharges, checkout, isUnread: checkout.isUnread(order), submit };
+    return {
+      order,
+      price: this.serviceCharges,
+      checkout,
+      heading: checkout.headingOf(order),
+      isUnread: checkout.isUnread(order),
+      submit: async (action: PreviewAction) => {
+        if ((await checkout.act(order, action)) === 'TIME') this.services.replaceTakenTime();
+      },
+    };
   }
 
   protected footButtons(netPayable: number | undefined, isDone: boolean) {
@@ -136,7 +150,7 @@ export class ClinicAddServicePage {
   }
 
   protected isBusy(): boolean {
-    return !!this.serviceCheckout.busy || !!this.emergencyCheckout.busy;
+    return this.serviceCheckout.isBusy() || this.emergencyCheckout.isBusy();
   }
 
   protected navBack(): void {

@@ -84,6 +84,11 @@ export class ServiceFlow {
     this.steps.show('SRVSLOTSELECT');
   }
 
+  replaceTakenTime(): void {
+    this.times.refresh();
+    this.changeDateTime();
+  }
+
   /** Back to the groups, where another order begins. */
   leave(): void {
     this.order = undefined;

@@ -5,7 +5,7 @@ import { practitioner } from '../../../testing/master-data';
 import { server } from '../../../testing/server';
 import { signedIn } from '../../../testing/signed-in';
 import { PaymentHandoffService } from '../../visits/payment/payment-handoff.service';
-import type { Checkout, PaymentOutcome } from '../../visits/payment/payment.types';
+import type { Payment, PaymentOutcome } from '../../visits/payment/payment.types';
 import { closeSheets } from '../../core/platform/overlays';
 import { Sheets } from '../../core/ui/sheets';
 import { RegistrationTrip } from '../../family/data/registration-trip';
@@ -29,7 +29,7 @@ const POLICY = { payerGroupCode: 'RML', policyno: '77' };
 function setUp() {
   const prompt = vi.fn<(prompt: { type: string }) => Promise<unknown>>();
   const sheet = vi.fn<() => Promise<unknown>>(() => Promise.resolve(undefined));
-  const pay = vi.fn<(checkout: Checkout) => Promise<PaymentOutcome>>(() =>
+  const pay = vi.fn<(checkout: Payment) => Promise<PaymentOutcome>>(() =>
     Promise.resolve({ status: 'failed', reason: 'sheet closed' }),
   );
   const navigation = { navigateRoot: vi.fn() };
@@ -76,7 +76,7 @@ it('takes nothing of one patient’s insurance to the next, and writes nothing i
   await father;
   expect(asked).toMatchObject([{ forcePaymentWithCash: true, clinicCode: 'ER2', patientId: 'U2' }]);
   expect(step()).toBe('SRVPREVIEW');
-  await checkout.submitRequest(flow.visit!, 'PAY');
+  await checkout.act(flow.visit!, 'PAY');
   flow.goBack();
   expect([step(), flow.visit]).toEqual(['GRPSELECT', undefined]);
 
@@ -85,7 +85,7 @@ it('takes nothing of one patient’s insurance to the next, and writes nothing i
     { forcePaymentWithCash: false },
   ]);
   await nora;
-  await checkout.submitRequest(flow.visit!, 'PAY');
+  await checkout.act(flow.visit!, 'PAY');
 
   const sent = pay.mock.calls.map(([{ request, registration }]) => [request.amount, registration]);
   expect(sent).toEqual([
@@ -104,7 +104,7 @@ it('checks in once when there is nothing to pay, whatever becomes of the answer'
   expect([step(), !!checkout.problem, navigation.navigateRoot.mock.calls.length]).toEqual(['SRVPREVIEW', true, 0]);
 
   sheet.mockResolvedValueOnce('HOMEPAGE');
-  const again = checkout.submitRequest(flow.visit!, 'CONFIRM');
+  const again = checkout.act(flow.visit!, 'CONFIRM');
   const visit = { patientId: 'U1', specialityCode: 'EMRS', queueNo: '8' };
   await server.answer('/schedules/getActiveVisitsForPatient', { visits: [visit] });
   await again;

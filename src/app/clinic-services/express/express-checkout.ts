@@ -3,8 +3,8 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { tap } from 'rxjs';
 
 import { CalendarOffer } from '../../visits/checkout/calendar-offer';
-import { CheckoutRun, type Order, type OrderEnd } from '../../visits/checkout/checkout-run';
-import { LastProblem } from '../../visits/checkout/last-problem';
+import { Checkout, type PayAction } from '../../visits/checkout/checkout';
+import type { Order, OrderEnd } from '../../visits/checkout/checkout-run';
 import { NewVisit } from '../../visits/checkout/new-visit';
 import { BookingApiService } from '../../visits/appointments/booking-api.service';
 import { generateTransactionParams } from '../../visits/payment/transaction-params';
@@ -13,23 +13,21 @@ import {
   resultHeading,
   type ResultWord,
 } from '../../visits/checkout/appointment-success.modal';
-import { SlotUnavailableModal } from '../../visits/checkout/slot-unavailable.modal';
 import { DeviceInfoService } from '../../core/device/device-info.service';
 import type { BookingReply } from '../../core/flows/booking-flow.types';
 import { AnalyticsPort } from '../../core/platform/analytics';
 import { FixedAnswers } from '../../core/settings/fixed-answers';
-import { Sheets } from '../../core/ui/sheets';
 import { Rating } from '../../shared/prompts/rating';
 import { generateRegistrationParams, type ExpressBooking } from './bodies';
 import { ExpressCharges } from './express-charges';
 import type { ExpressClinic } from './express.types';
 
-export type ExpressAction = 'PAY' | 'APPLEPAY' | 'BOOK' | 'PAYLATER' | 'CHECK';
+type Make = 'BOOK' | 'PAYLATER';
+export type ExpressAction = PayAction | Make;
 
 /** Pays for a visit to an express clinic, or books it, and tells what came of it. */
 @Injectable()
-export class ExpressCheckout extends LastProblem {
-  private readonly run = inject(CheckoutRun);
+export class ExpressCheckout extends Checkout<ExpressBooking, Make, ResultWord> {
   private readonly api = inject(BookingApiService);
   private readonly charges = inject(ExpressCharges);
   private readonly newVisit = inject(NewVisit);
@@ -38,62 +36,34 @@ export class ExpressCheckout extends LastProblem {
   private readonly device = inject(DeviceInfoService);
   private readonly answers = inject(FixedAnswers);
   private readonly rating = inject(Rating);
-  private readonly sheets = inject(Sheets);
   private readonly navigation = inject(NavController);
 
   referralCode = '';
-  isBooked = false;
   /** The patient goes there, not to the facility that runs it. */
   clinic?: Pick<ExpressClinic, 'desc' | 'address'>;
 
-  /** Money may have been taken for it. */
-  isUnread(booking: ExpressBooking): boolean {
-    return this.run.isUnread(this.orderOf(booking));
+  headingOf(_: unknown, paymentError = false): string {
+    return resultHeading({ paymentError });
   }
 
-  /** What the patient wants then: another time, or where to go. Nothing when he stays, or is on his way already. */
-  async act(booking: ExpressBooking, action: ExpressAction): Promise<ResultWord | 'TIME' | undefined> {
-    this.beginTry();
-    const end = await this.endOf(booking, action);
-    if (end.end === 'open') return void this.tell(end.problem);
-    this.isBooked = end.end === 'done';
-    const isTold = this.isBooked || end.end === 'declined';
-    if (!(await this.page.inFront(isTold ? resultHeading({ paymentError: !this.isBooked }) : undefined)))
-      return undefined;
-    if (end.end === 'done') return this.announce(booking, end.reply);
-    if (end.end === 'declined') {
-      const word = await this.openApptReview(booking, true);
-      return word === 'RETRY' ? this.act(booking, 'PAY') : word;
-    }
-    if (end.end === 'taken') {
-      const word = await this.sheets.open(SlotUnavailableModal, { mayBeOwnHold: end.mayBeOwnHold });
-      return word === 'CHNG' ? 'TIME' : undefined;
-    }
-    return undefined;
-  }
-
-  private endOf(booking: ExpressBooking, action: ExpressAction): Promise<OrderEnd> {
-    const order = this.orderOf(booking);
-    if (action === 'CHECK') return this.run.check(order);
-    if (action === 'PAY' || action === 'APPLEPAY') return this.pay(booking, order, action === 'APPLEPAY');
+  protected start(booking: ExpressBooking, action: string): Promise<OrderEnd> {
+    if (action === 'PAY' || action === 'APPLEPAY') return this.initTransaction(booking, action);
     const body = this.registration(booking, 'N');
-    return this.run.book(order, (flags) =>
+    return this.orders.book(this.orderOf(booking), (flags) =>
       this.api
         .confirmAppointment({ ...body, ...flags })
         .pipe(tap(({ apptRefNumber }) => this.track('step_option_payment', { booking_no: apptRefNumber }))),
     );
   }
 
-  private pay(booking: ExpressBooking, order: Order, applePay: boolean): Promise<OrderEnd> {
+  private initTransaction(booking: ExpressBooking, action: string): Promise<OrderEnd> {
     const { selectedPatient: patient, selectedFacility: facilityId, selectedSlot: slot } = booking;
     const amount = this.charges.payable ?? 0;
-    if (!applePay) this.track('step_option_payment', { value: amount, payment_option: 'Card' });
-    return this.run.pay(order, {
+    if (action === 'PAY') this.track('step_option_payment', { value: amount, payment_option: 'Card' });
+    return this.pay(booking, action, {
       request: generateTransactionParams(patient, amount, 'APPTBK'),
       registration: this.registration(booking, 'Y'),
       context: { patientId: patient.uhid, facilityId, apptDate: `${slot.date} ${slot.time}` },
-      applePay,
-      isClosed: () => !this.page.isInFront(),
       onPaid: ({ result: { transactionId: orderId, response } }) =>
         this.track('appointment_confirmation', {
           orderId,
@@ -103,11 +73,11 @@ export class ExpressCheckout extends LastProblem {
     });
   }
 
-  private async announce(booking: ExpressBooking, reply: Partial<BookingReply>): Promise<ResultWord | undefined> {
+  protected async announce(booking: ExpressBooking, reply: Partial<BookingReply>): Promise<ResultWord | undefined> {
     const { apptdate: date, appttime: time } = reply;
     // An earlier try may have gone through, at another time.
     if (date && time) booking.selectedSlot = { ...booking.selectedSlot, date, time };
-    const review = this.openApptReview(booking, false);
+    const review = this.openApptReview(booking);
     const expressClinicLocationDtl = this.clinic;
     void this.calendarOffer.addToCalendar({ ...this.registration(booking, 'N'), ...reply, expressClinicLocationDtl });
     const word = await review;
@@ -119,7 +89,11 @@ export class ExpressCheckout extends LastProblem {
     return undefined;
   }
 
-  private openApptReview(booking: ExpressBooking, paymentError: boolean): Promise<ResultWord | undefined> {
+  protected refuse(booking: ExpressBooking): Promise<ResultWord | undefined> {
+    return this.openApptReview(booking, true);
+  }
+
+  private openApptReview(booking: ExpressBooking, paymentError = false): Promise<ResultWord | undefined> {
     const selections = { ...booking, paymentError, place: this.clinic?.desc };
     return this.sheets.open<ResultWord>(
       AppointmentSuccessModal,
@@ -129,7 +103,7 @@ export class ExpressCheckout extends LastProblem {
   }
 
   /** Another time or discount makes no other order. */
-  private orderOf(booking: ExpressBooking): Order {
+  protected orderOf(booking: ExpressBooking): Order {
     const { selectedPatient, selectedPractitioner, selectedSlot } = booking;
     const { clinic, date, time } = selectedSlot;
     const { uhid } = selectedPatient;

@@ -124,8 +124,6 @@ export class ExpressClinicServiceStep implements OnInit {
   protected readonly isSummaryOpen = signal(false);
   protected selections!: ExpressSelections;
   private allowApplePay = false;
-  /** What is under way; every other tap is ignored meanwhile. */
-  protected busy?: ExpressAction | 'PATIENT';
 
   private readonly foot = viewChild.required<TemplateRef<unknown>>('foot');
   protected readonly icons = { calendarOutline, callOutline, chevronDown, chevronUp, medkitOutline };
@@ -151,8 +149,8 @@ export class ExpressClinicServiceStep implements OnInit {
 
   /** The way back, whichever button asks for it. */
   checkPrevAction(): void {
-    if (this.busy) return;
-    if (this.checkout.isBooked) return this.end('HOME');
+    if (this.checkout.isBusy()) return;
+    if (this.checkout.isDone) return this.end('HOME');
     this.crashes.setPatientId(null);
     const view = this.viewIndex();
     if (view > 1) this.show(view === 3 ? 2 : 1);
@@ -162,12 +160,12 @@ export class ExpressClinicServiceStep implements OnInit {
   }
 
   protected get isUnread(): boolean {
-    return this.busy === 'CHECK' || (isExpressBooking(this.selections) && this.checkout.isUnread(this.selections));
+    return isExpressBooking(this.selections) && this.checkout.isUnread(this.selections);
   }
 
   /** What stands can't be changed any more, or not now. */
   protected get isFixed(): boolean {
-    return !!this.busy || this.checkout.isBooked || this.isUnread;
+    return this.checkout.isBusy() || this.checkout.isDone || this.isUnread;
   }
 
   protected get canPay(): boolean {
@@ -226,7 +224,7 @@ export class ExpressClinicServiceStep implements OnInit {
   }
 
   protected changePatient(): Promise<void> {
-    return this.alone('PATIENT', async () => {
+    return this.checkout.alone(async () => {
       const { selectedPatient } = this.selections;
       const inputs = {
         showButtons: false,
@@ -244,18 +242,16 @@ export class ExpressClinicServiceStep implements OnInit {
     });
   }
 
-  protected act(action: ExpressAction | 'HOME'): Promise<void> | void {
+  protected async act(action: ExpressAction | 'HOME'): Promise<void> {
     if (action === 'HOME') return this.end('HOME');
-    return this.alone(action, async () => {
-      if (!isExpressBooking(this.selections)) return;
-      const word = await this.checkout.act(this.selections, action);
-      if (word === 'TIME') this.chooseTime();
-      else if (word) this.end(word);
-    });
+    if (!isExpressBooking(this.selections)) return;
+    const word = await this.checkout.act(this.selections, action);
+    if (word === 'TIME') this.chooseTime();
+    else if (word) this.end(word);
   }
 
   protected footButtons(): FootButton<ExpressAction | 'HOME'>[] {
-    if (this.checkout.isBooked) return [{ action: 'HOME', label: 'FINDDOC#SUCCESS#BUTTON#BACKTOHOME', look: 'main' }];
+    if (this.checkout.isDone) return [{ action: 'HOME', label: 'FINDDOC#SUCCESS#BUTTON#BACKTOHOME', look: 'main' }];
     const { payable } = this.charges;
     const { canPay, canPayLater } = this;
     if (payable === undefined || !(canPay || canPayLater)) return [];
@@ -282,16 +278,6 @@ export class ExpressClinicServiceStep implements OnInit {
 
   private end(data: ResultWord): void {
     this.close.emit({ event: 'update', state: 'confirm', data });
-  }
-
-  private async alone(step: ExpressAction | 'PATIENT', work: () => Promise<void>): Promise<void> {
-    if (this.busy) return;
-    this.busy = step;
-    try {
-      await work();
-    } finally {
-      this.busy = undefined;
-    }
   }
 
   private track(action: string, data?: object): void {

@@ -5,7 +5,7 @@ import { draw, signInFamily } from '../../../testing/family';
 import { beginOrder, sampleOrder, slotAt } from '../../../testing/recommended-order';
 import { BookingApiService } from '../../visits/appointments/booking-api.service';
 import { PaymentHandoffService } from '../../visits/payment/payment-handoff.service';
-import type { Checkout, Failed, PaymentOutcome } from '../../visits/payment/payment.types';
+import type { Payment, Failed, PaymentOutcome } from '../../visits/payment/payment.types';
 import type { BookingReply } from '../../core/flows/booking-flow.types';
 import { Failure } from '../../core/http/failure';
 import { SlotHoldsService } from '../../core/requests/slot-holds.service';
@@ -30,7 +30,7 @@ async function open(choices: Partial<RecommendedOrder> = {}, words: (Recommended
     return of({ pBlockId, blockedExpiryDateTime: '' });
   });
   const unblockSlotAvailablity = (_: string, blockId: string) => of(kept.delete(blockId));
-  const pay = vi.fn<(checkout: Checkout) => Promise<PaymentOutcome>>(() => Promise.resolve(DECLINED));
+  const pay = vi.fn<(checkout: Payment) => Promise<PaymentOutcome>>(() => Promise.resolve(DECLINED));
   const confirm = vi.fn<(body: object) => Observable<Partial<BookingReply>>>(() => of({ apptRefNumber: 'A9' }));
   const settle = vi.fn<() => Promise<PaymentOutcome | undefined>>(() => Promise.resolve(undefined));
   const left = vi.fn<() => Observable<object[]>>(() => of(beginning.selectedServicesList ?? []));

@@ -53,7 +53,7 @@ export class DocRecServiceReviewPage {
 
   /** What has been booked isn't to be chosen again. */
   protected goBack(): void {
-    if (this.checkout.isBooked && !this.checkout.busy) void this.navigation.navigateRoot('/app/home');
+    if (this.checkout.isOver()) void this.navigation.navigateRoot('/app/home');
   }
 
   protected headingOf(order: RecommendedOrder): string {
@@ -66,12 +66,12 @@ export class DocRecServiceReviewPage {
     return reviewBlocks(order, {
       today: this.clock.today(order.selectedEncounter.facilityId),
       isSuggested: !!order.isRecommended,
-      canChangeTime: !this.checkout.isBooked && !this.checkout.isUnread(order),
+      canChangeTime: !this.checkout.isDone && !this.checkout.isUnread(order),
     });
   }
 
   protected buttonsOf(order: RecommendedOrder): FootButton<ReviewAction>[] {
-    if (!this.checkout.isBooked) return reviewButtons(order, this.canPayWithApple);
+    if (!this.checkout.isDone) return reviewButtons(order, this.canPayWithApple);
     return [{ action: 'HOME', label: 'FINDDOC#SUCCESS#BUTTON#BACKTOHOME', look: 'main' }];
   }
 
@@ -81,7 +81,7 @@ export class DocRecServiceReviewPage {
   }
 
   protected changeRecommendedTime(order: RecommendedOrder, code: string): void {
-    if (this.checkout.busy) return;
+    if (this.checkout.isBusy()) return;
     // It may have been about the time.
     this.checkout.problem = undefined;
     order.changeRecommendSlot = code;

@@ -65,7 +65,7 @@ export class ConnectedComponent {
   }
 
   protected onClick(event: Event): void {
-    if (takeClickAction(event) === 'LINKINSURANCE' && !this.payment.busy)
+    if (takeClickAction(event) === 'LINKINSURANCE' && !this.payment.isBusy())
       this.charge.openManageInsurance(this.consult());
   }
 }

@@ -9,7 +9,7 @@ import { AppointmentChargesService } from '../../visits/appointments/appointment
 import { AppointmentListsService } from '../../visits/appointments/appointment-lists.service';
 import { BookingApiService } from '../../visits/appointments/booking-api.service';
 import { PaymentHandoffService } from '../../visits/payment/payment-handoff.service';
-import type { Checkout, PaymentOutcome } from '../../visits/payment/payment.types';
+import type { Payment, PaymentOutcome } from '../../visits/payment/payment.types';
 import type { ChargeReply } from '../../core/flows/charge.types';
 import { Failure } from '../../core/http/failure';
 import { Prompts } from '../../shared/prompts/prompts';
@@ -41,7 +41,7 @@ function requestStub(event = '7001') {
 
 function checkout({ prices = [PRICE], answers = [] as (PolicyAnswer | undefined)[] } = {}) {
   const quoted = vi.fn((_query: object[]) => of([prices.shift() ?? PRICE]));
-  const pay = vi.fn<(order: Checkout) => Promise<PaymentOutcome>>();
+  const pay = vi.fn<(order: Payment) => Promise<PaymentOutcome>>();
   const confirm = vi.fn<(body: object) => Observable<object>>(() => of({ apptRefNumber: 'A1' }));
   const look = vi.fn(() => of<object[]>([]));
   const isUnread = vi.fn(() => false);

@@ -3,7 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { JoinLink } from '../../visits/appointments/join-link';
 import { CheckoutRun, type OrderEnd } from '../../visits/checkout/checkout-run';
-import { OneAtATime } from '../../visits/checkout/one-at-a-time';
+import { LastTry } from '../../visits/checkout/last-try';
 import type { FootButton } from '../../visits/checkout/pay-footer.component';
 import { BookingApiService } from '../../visits/appointments/booking-api.service';
 import { generateTransactionParams } from '../../visits/payment/transaction-params';
@@ -13,7 +13,6 @@ import { AnalyticsPort } from '../../core/platform/analytics';
 import { SessionStore } from '../../core/session/session.store';
 import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { Toasts } from '../../core/ui/toasts';
 import { Prompts } from '../../shared/prompts/prompts';
 import { onspotBooking, orderOf } from './bodies';
 import { ConsultCharge } from './charge';
@@ -35,10 +34,13 @@ const BUTTONS: Record<Exclude<ConsultAction, 'CHECK'>, Omit<FootButton, 'action'
 const BOOKED = 'FINDDOC#SUCCESS#HEADER#SUCCESS_MSG';
 const NOT_OPENED = 'CONS_NOW_PAYMENT#ERROR#NOTOPENED';
 
-/** Pays for the consultation or books it, once, and leads the patient to his doctor. */
+/**
+ * Pays for the consultation or books it, once, and leads the patient to his doctor. No `Checkout`: the request that it is for can
+ * end meanwhile, and the doctor waits, so no result waits for the patient's return.
+ */
 @Injectable()
-export class ConsultPayment extends OneAtATime<ConsultAction> {
-  private readonly run = inject(CheckoutRun);
+export class ConsultPayment extends LastTry {
+  private readonly orders = inject(CheckoutRun);
   private readonly charge = inject(ConsultCharge);
   private readonly api = inject(BookingApiService);
   private readonly device = inject(DeviceInfoService);
@@ -48,7 +50,6 @@ export class ConsultPayment extends OneAtATime<ConsultAction> {
   private readonly samePage = inject(SamePage);
   private readonly analytics = inject(AnalyticsPort);
   private readonly prompts = inject(Prompts);
-  private readonly notices = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
   private readonly navigation = inject(NavController);
 
@@ -64,13 +65,13 @@ export class ConsultPayment extends OneAtATime<ConsultAction> {
 
   /** Money may have been taken for it. */
   isUnread(consult: Consult): boolean {
-    return this.busy === 'CHECK' || this.run.isUnread(this.order(consult));
+    return this.underWay() === 'CHECK' || this.orders.isUnread(this.order(consult));
   }
 
   buttons({ request }: Consult, allowApplePay: boolean): FootButton<ConsultAction>[] {
     const button = (action: Exclude<ConsultAction, 'CHECK'>) => ({ action, ...BUTTONS[action] });
     if (request.phase === 'BOOKED') {
-      return this.busy && this.busy !== 'FINISH' ? [button('HOME')] : [button('HOME'), button('FINISH')];
+      return this.isBusy() && this.underWay() !== 'FINISH' ? [button('HOME')] : [button('HOME'), button('FINISH')];
     }
     const { patientPayable } = this.charge;
     if (patientPayable === undefined) return [];
@@ -87,33 +88,34 @@ export class ConsultPayment extends OneAtATime<ConsultAction> {
 
   async act(action: ConsultAction, consult: Consult): Promise<void> {
     if (action === 'HOME') return void this.navigation.navigateRoot('/app');
-    await this.alone(action, async () => {
+    await this.alone(async () => {
+      this.beginTry();
       const isHere = this.samePage.fromNow();
       if (action === 'REJECT') return consult.request.reject();
       const end = action === 'FINISH' ? undefined : await this.start(action, consult, isHere);
       if (end) this.take(consult, end);
       if (consult.request.phase === 'BOOKED') await this.join(consult, isHere);
-    });
+    }, action);
   }
 
   private async start(action: 'PAY' | 'APPLEPAY' | 'CONFIRM' | 'CHECK', consult: Consult, isHere: () => boolean) {
     const { request } = consult;
     const order = this.order(consult);
-    if (action === 'CHECK') return this.run.check(order);
+    if (action === 'CHECK') return this.orders.check(order);
     if (action !== 'CONFIRM') {
       if ((await this.prompts.open({ type: 'VCTC' })) !== 'AGREE') return undefined;
       return request.startPaying() ? this.initTransaction(consult, action === 'APPLEPAY', isHere) : undefined;
     }
     if (!request.startPaying()) return undefined;
     const body = this.booking(consult, 'N');
-    return this.run.book(order, (flags) => this.api.confirmAppointment({ ...body, ...flags }));
+    return this.orders.book(order, (flags) => this.api.confirmAppointment({ ...body, ...flags }));
   }
 
   private initTransaction(consult: Consult, applePay: boolean, isHere: () => boolean): Promise<OrderEnd> {
     const { patient, request } = consult;
     const amount = this.charge.patientPayable ?? 0;
     if (!applePay) this.track('step_option_request_accepted', { option: 'Proceed to payment' });
-    return this.run.pay(this.order(consult), {
+    return this.orders.pay(this.order(consult), {
       request: generateTransactionParams(patient, amount, 'APPTBK'),
       registration: this.booking(consult, 'Y'),
       context: { patientId: patient.uhid, appointmentType: 'ONSPOT' },
@@ -135,7 +137,7 @@ export class ConsultPayment extends OneAtATime<ConsultAction> {
     } else if (end.end === 'declined') {
       const value = this.charge.patientPayable;
       this.track('payment', { value, payment_option: 'Card', payment_status: 'Payment Failed:' });
-      void this.notices.presentDangerToast(this.translate.transform('DEPOSIT#SUCCESS#HEADER#FAILURE_MSG'));
+      void this.toasts.presentDangerToast(this.translate.transform('DEPOSIT#SUCCESS#HEADER#FAILURE_MSG'));
       request.reject();
     } else {
       const open = end.end === 'open' ? end : undefined;
@@ -143,16 +145,16 @@ export class ConsultPayment extends OneAtATime<ConsultAction> {
       // The server has no such request any more.
       if (open?.isRefused) request.reject();
       // What isn't known may still turn out to be paid or booked.
-      else if (!this.isInDoubt && !this.run.isUnread(this.order(consult))) request.stopPaying();
+      else if (!this.isInDoubt && !this.orders.isUnread(this.order(consult))) request.stopPaying();
       if (request.phase !== 'ENDED') this.tell(open?.problem);
-      else if (open?.problem) void this.notices.presentDangerToast(open.problem);
+      else if (open?.problem) void this.toasts.presentDangerToast(open.problem);
     }
   }
 
   private async join({ request }: Consult, isHere: () => boolean): Promise<void> {
     const isFinished = await request.finish();
     // The doctor waits, and home offers to join.
-    if (!isHere()) return this.notices.presentToast(this.translate.transform(BOOKED));
+    if (!isHere()) return this.toasts.presentToast(this.translate.transform(BOOKED));
     if (!isFinished) return this.tell(this.translate.transform(NOT_OPENED));
     const { appointmentInfo: visit } = request;
     this.track('consultation_started', { booking_no: visit?.appointmentno });

@@ -118,7 +118,7 @@ export class PhoneConsultPage {
   }
 
   protected goBack(): void {
-    if (this.checkout.busy) return;
+    if (this.checkout.isBusy()) return;
     const { currentPage: step, request } = this;
     // What has been sent, or may have been paid, can't be changed any more.
     const isFixed = this.checkout.isDone || (!!request && this.checkout.isUnread(request));
@@ -140,7 +140,7 @@ export class PhoneConsultPage {
 
   protected act(request: CallRequest, action: FootAction): void {
     if (action === 'HOME') void this.navigation.navigateRoot('/app');
-    else void this.checkout.genRequest(request, action);
+    else void this.checkout.act(request, action);
   }
 
   protected call(number: string): void {

@@ -10,7 +10,7 @@ import { AppointmentIndex } from '../../visits/appointments/appointment-index';
 import { AppointmentListsService } from '../../visits/appointments/appointment-lists.service';
 import { BookingApiService } from '../../visits/appointments/booking-api.service';
 import { PaymentHandoffService } from '../../visits/payment/payment-handoff.service';
-import type { Checkout, PaymentOutcome } from '../../visits/payment/payment.types';
+import type { Payment, PaymentOutcome } from '../../visits/payment/payment.types';
 import { ApplePay } from '../../core/device/apple-pay';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { Failure } from '../../core/http/failure';
@@ -45,7 +45,7 @@ interface Setting {
 
 async function open({ choices, payable = 115, extra = of({}), answers = [], listed, isListOld }: Setting = {}) {
   const confirm = vi.fn((_body: object) => of<object>({ apptRefNumber: 'A9' }));
-  const pay = vi.fn<(checkout: Checkout) => Promise<PaymentOutcome>>();
+  const pay = vi.fn<(checkout: Payment) => Promise<PaymentOutcome>>();
   const look = vi.fn(() => of<Partial<Appointment>[]>([]));
   const navigation = { navigateRoot: vi.fn(), navigateForward: vi.fn(), navigateBack: vi.fn() };
   const opened = vi.fn(() => Promise.resolve(answers.shift()));
@@ -102,7 +102,7 @@ async function open({ choices, payable = 115, extra = of({}), answers = [], list
     note: () => element.querySelector('footer [role=alert]')?.textContent.trim(),
     async tap() {
       buttons()[0].click();
-      await vi.waitFor(() => expect(fixture.componentInstance['checkout'].busy).toBeUndefined());
+      await vi.waitFor(() => expect(fixture.componentInstance['checkout'].isBusy()).toBe(false));
       await settle();
     },
   };

@@ -56,7 +56,7 @@ export class HomeCareSummaryPage implements ViewWillEnter {
   ionViewWillEnter(): void {
     const flow = this.resolver.getFlowResources();
     this.flow = flow?.selectedPatient && flow.serviceList?.length ? flow : undefined;
-    if (!this.flow || this.checkout.isDone) return void this.navigation.navigateRoot('/app', { replaceUrl: true });
+    if (!this.flow || this.checkout.isOver()) return void this.navigation.navigateRoot('/app', { replaceUrl: true });
     this.visits = toSeriesVisits(this.flow.recurringAppointments);
     this.charges.priceOf(this.flow);
     this.applePay.canMakeAppePayPayment().subscribe((able) => (this.allowApplePay = able));
@@ -72,13 +72,18 @@ export class HomeCareSummaryPage implements ViewWillEnter {
       startsAt: first ? `${first.date} ${first.startTime}` : '',
       amount: chargeDetails.netPayable ?? 0,
       body: (flag) => generateRegistrationParams(flow, chargeDetails, this.charges.homeCareAddlCharge, flag),
-      chooseTime: () => this.edit(flow.recurringDetails ? 'SERIES' : 'SLOT'),
       service: group?.service,
       facilityId: group?.facilityId,
       serviceList,
       location: flow.selectedLocation,
       selectedSlot: flow.recurringDetails ? undefined : selectedSlot,
     };
+  }
+
+  protected async act(flow: Flow, action: HomeCareAction): Promise<void> {
+    if ((await this.checkout.act(this.order(flow), action)) === 'TIME') {
+      this.edit(flow.recurringDetails ? 'SERIES' : 'SLOT');
+    }
   }
 
   /** None before there is a price, or of a series in which no visit has a time. */

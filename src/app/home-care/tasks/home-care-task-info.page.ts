@@ -83,7 +83,7 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
   /** The outlet keeps this page while a time is picked, and the flow has changed meanwhile. */
   ionViewWillEnter(): void {
     const task = this.resolver.getSelectedAppointment<HomeCareTask>();
-    if (!task || this.checkout.isDone) return void this.navigation.navigateRoot('/app', { replaceUrl: true });
+    if (!task || this.checkout.isOver()) return void this.navigation.navigateRoot('/app', { replaceUrl: true });
     if (task !== this.task) this.begin(task);
     this.flow = this.resolver.getFlowResources() ?? {};
     this.visits = toSeriesVisits(this.flow.recurringAppointments);
@@ -130,12 +130,12 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
 
   /** While money is on its way, the time can't change. */
   protected canChange(task: HomeCareTask): boolean {
-    return !this.checkout.busy && !this.isUnread(task);
+    return !this.checkout.isBusy() && !this.isUnread(task);
   }
 
-  protected act(task: HomeCareTask, action: 'BOOK' | HomeCareAction): void {
-    if (action === 'BOOK') this.chooseTime(task);
-    else void this.checkout.handleAppt(action, this.orderOf(task));
+  protected async act(task: HomeCareTask, action: 'BOOK' | HomeCareAction): Promise<void> {
+    const wanted = action === 'BOOK' ? 'TIME' : await this.checkout.act(this.orderOf(task), action);
+    if (wanted === 'TIME') this.chooseTime(task);
   }
 
   /** Of a series, the visit at `index` gets another time. */
@@ -173,7 +173,6 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
       },
       ...(isMove && { moved: task as Appointment }),
       indirectFlow: true,
-      chooseTime: () => this.chooseTime(task),
       service: task.serviceCategory,
       facilityId: task.homeCareFacilityId || task.facilityId,
       serviceList: task.services ?? [],

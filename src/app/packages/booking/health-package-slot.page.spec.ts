@@ -10,7 +10,7 @@ import { UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
 import { NativeCalendarService } from '../../visits/appointments/device-calendar';
 import { CheckoutRun, type Order, type OrderEnd } from '../../visits/checkout/checkout-run';
 import { ClinicLimits } from '../../visits/appointments/clinic-limits';
-import type { Checkout } from '../../visits/payment/payment.types';
+import type { Payment } from '../../visits/payment/payment.types';
 import { ApplePay } from '../../core/device/apple-pay';
 import { NavParams } from '../../core/navigation/nav-params';
 import { SessionStore } from '../../core/session/session.store';
@@ -31,7 +31,7 @@ async function open(state: PackageBooking | undefined, answers: unknown[] = [], 
   const sheet = (_: unknown, inputs: object) => (opened.push(inputs), Promise.resolve(answers.shift()));
   const run = {
     isUnread: () => false,
-    pay: vi.fn<(order: Order, checkout: Omit<Checkout, 'subject'>) => Promise<OrderEnd>>(async () => DONE),
+    pay: vi.fn<(order: Order, checkout: Omit<Payment, 'subject'>) => Promise<OrderEnd>>(async () => DONE),
     book: vi.fn<(order: Order) => Promise<OrderEnd>>(async () => DONE),
   };
   const navigation = { navigateRoot: vi.fn(), navigateForward: vi.fn(), navigateBack: vi.fn() };

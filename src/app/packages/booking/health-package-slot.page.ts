@@ -103,8 +103,6 @@ export class HealthPackageSlotPage implements ViewWillEnter {
   protected readonly canRefer = !!this.permission.canViewOption('CANREFERFORPACKAGE');
   protected dateArray: string[] = [];
   private allowApplePay = false;
-  /** What is under way; every other tap is ignored meanwhile. */
-  protected busy?: PackageAction | 'CHOICE';
 
   protected readonly modeOf = modeOf;
   protected readonly priceOf = priceOf;
@@ -116,13 +114,13 @@ export class HealthPackageSlotPage implements ViewWillEnter {
   }
 
   ionViewWillEnter(): void {
-    if (!this.booking || this.checkout.isDone) return void this.navigation.navigateRoot('/app', { replaceUrl: true });
+    if (!this.booking || this.checkout.isOver()) return void this.navigation.navigateRoot('/app', { replaceUrl: true });
     this.applePay.canMakeAppePayPayment().subscribe((able) => (this.allowApplePay = able));
   }
 
   /** A doctor's times can be in several clinics, and one of them may not see the patient. */
   protected takeSlot(booking: PackageBooking, slot: BookingSlot | ServiceSlotChoice): Promise<void> {
-    return this.alone('CHOICE', async () => {
+    return this.checkout.alone(async () => {
       const isDoctors = 'facility' in slot && !!practitionerOf(booking);
       if (!isDoctors || (await this.limits.allow(booking.selectedPatient, slot))) this.chooseSlot(booking, slot);
     });
@@ -142,7 +140,7 @@ export class HealthPackageSlotPage implements ViewWillEnter {
   /** A doctor's time is chosen on the page that it came from. */
   protected changeDateTime(booking: PackageBooking): void {
     if (this.canGoBackToTimes(booking)) this.goBack(booking);
-    else if (!this.busy) void this.navigation.navigateBack('/book-appointment/choose-slot');
+    else if (!this.checkout.isBusy()) void this.navigation.navigateBack('/book-appointment/choose-slot');
   }
 
   protected canGoBackToTimes({ consultationSelections }: PackageBooking): boolean {
@@ -151,14 +149,14 @@ export class HealthPackageSlotPage implements ViewWillEnter {
 
   /** Where there are no times to go back to, the page itself is left. */
   protected goBack(booking: PackageBooking): void {
-    if (this.busy || !this.canGoBackToTimes(booking)) return;
+    if (this.checkout.isBusy() || !this.canGoBackToTimes(booking)) return;
     this.packageConfirmView = false;
     this.times.resume(booking);
     this.frame()?.showFromTop();
   }
 
   protected changePatient(booking: PackageBooking): Promise<void> {
-    return this.alone('CHOICE', async () => {
+    return this.checkout.alone(async () => {
       const inputs = {
         showButtons: true,
         filters: { facilityId: null },
@@ -182,7 +180,7 @@ export class HealthPackageSlotPage implements ViewWillEnter {
   }
 
   protected changeFacility(booking: PackageBooking): Promise<void> {
-    return this.alone('CHOICE', async () => {
+    return this.checkout.alone(async () => {
       const facilities = expandOffers(booking.bookingApplicableFacilities, this.facilities.getFacilityList());
       const inputs = { showButtons: true, facilities, selectedFacility: booking.selectedFacilityId };
       const offer = await this.sheets.open<PackageFacilityOffer>(ChooseFacilityModalComponent, inputs, NO_SWIPE);
@@ -196,17 +194,15 @@ export class HealthPackageSlotPage implements ViewWillEnter {
     });
   }
 
-  protected act(booking: PackageBooking, action: PackageAction): Promise<void> {
-    return this.alone(action, async () => {
-      if (!(await this.checkout.act(booking, action))) return;
-      if (booking.consultationSelections?.selectedSlot) {
-        this.bookingFlow.needsFreshSlots = true;
-        await this.navigation.navigateBack('/book-appointment/choose-slot');
-      } else {
-        booking.selectedSlot = undefined;
-        this.showTimes(booking);
-      }
-    });
+  protected async act(booking: PackageBooking, action: PackageAction): Promise<void> {
+    if ((await this.checkout.act(booking, action)) !== 'TIME') return;
+    if (booking.consultationSelections?.selectedSlot) {
+      this.bookingFlow.needsFreshSlots = true;
+      await this.navigation.navigateBack('/book-appointment/choose-slot');
+    } else {
+      booking.selectedSlot = undefined;
+      this.showTimes(booking);
+    }
   }
 
   protected footButtons(booking: PackageBooking) {
@@ -257,15 +253,5 @@ export class HealthPackageSlotPage implements ViewWillEnter {
   private showTimes(booking: PackageBooking): void {
     this.packageConfirmView = false;
     this.times.begin(booking);
-  }
-
-  private async alone(step: PackageAction | 'CHOICE', work: () => Promise<void>): Promise<void> {
-    if (this.busy) return;
-    this.busy = step;
-    try {
-      await work();
-    } finally {
-      this.busy = undefined;
-    }
   }
 }

@@ -4,12 +4,11 @@ import { type Observable, tap } from 'rxjs';
 
 import { NativeCalendarService } from '../../visits/appointments/device-calendar';
 import { CalendarOffer } from '../../visits/checkout/calendar-offer';
-import { CheckoutRun, type Order, type OrderEnd } from '../../visits/checkout/checkout-run';
-import { LastProblem } from '../../visits/checkout/last-problem';
+import { Checkout, type PayAction } from '../../visits/checkout/checkout';
+import type { Order, OrderEnd } from '../../visits/checkout/checkout-run';
 import { BookingApiService } from '../../visits/appointments/booking-api.service';
 import type { PackageRequest } from '../../visits/appointments/booking.types';
 import { generateTransactionParams } from '../../visits/payment/transaction-params';
-import { SlotUnavailableModal } from '../../visits/checkout/slot-unavailable.modal';
 import {
   type ServiceResultSelections,
   headingOf,
@@ -24,7 +23,6 @@ import { SessionStore } from '../../core/session/session.store';
 import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { Sheets } from '../../core/ui/sheets';
 import { type PackageBooking, modeOf, slotFacilityOf } from './booking-mode';
 import {
   type Sender,
@@ -35,12 +33,12 @@ import {
 } from './package-bodies';
 import { PackageCharges } from './package-charges';
 
-export type PackageAction = 'PAY' | 'APPLEPAY' | 'BOOK' | 'RESCHEDULE' | 'CHECK';
+type Make = 'BOOK' | 'RESCHEDULE';
+export type PackageAction = PayAction | Make;
 
 /** Pays for a package's visit, books, asks for or moves it, and tells what came of it. */
 @Injectable()
-export class PackageCheckout extends LastProblem {
-  private readonly run = inject(CheckoutRun);
+export class PackageCheckout extends Checkout<PackageBooking, Make> {
   private readonly api = inject(BookingApiService);
   private readonly charges = inject(PackageCharges);
   private readonly calendar = inject(NativeCalendarService);
@@ -53,58 +51,46 @@ export class PackageCheckout extends LastProblem {
   private readonly answers = inject(FixedAnswers);
   private readonly translate = inject(TranslatePipe);
   private readonly master = inject(MasterTranslatePipe);
-  private readonly sheets = inject(Sheets);
   private readonly navigation = inject(NavController);
 
   referralCode = '';
-  /** It is made: there is nothing left to do on its page, which may still lie beneath another. */
-  isDone = false;
 
-  /** Money may have been taken for it. */
-  isUnread(booking: PackageBooking): boolean {
-    return this.run.isUnread(orderOf(booking));
+  headingOf(booking: PackageBooking, isDeclined = false): string {
+    return headingOf(resultOf(booking, isDeclined));
   }
 
-  /** True: the time has gone, and the patient wants to choose another. */
-  async act(booking: PackageBooking, action: PackageAction): Promise<boolean> {
-    this.beginTry();
-    const end = await this.endOf(booking, action);
-    if (end.end === 'open') this.tell(end.problem);
-    if (end.end === 'open' || end.end === 'closed') return false;
-    if (end.end === 'done' && booking.reschedule) this.noteInCalendar(booking, end.reply).catch(() => undefined);
-    if (!(await this.inFront(end, headingOf(resultOf(booking, end.end === 'declined'))))) return false;
-    if (end.end === 'done') {
-      this.isDone = true;
-      const review = this.openReview(booking, end.reply);
-      if (booking.selectedSlot && !booking.reschedule) void this.noteInCalendar(booking, end.reply);
-      await review;
-    }
-    if (end.end === 'declined' && (await this.openReview(booking)) === 'RETRY') return this.act(booking, 'PAY');
-    if (end.end !== 'taken') return false;
-    return (await this.sheets.open(SlotUnavailableModal, { mayBeOwnHold: end.mayBeOwnHold })) === 'CHNG';
-  }
-
-  private endOf(booking: PackageBooking, action: PackageAction): Promise<OrderEnd> {
-    const order = orderOf(booking);
-    if (action === 'CHECK') return this.run.check(order);
-    if (action === 'PAY' || action === 'APPLEPAY') return this.pay(booking, order, action === 'APPLEPAY');
+  protected start(booking: PackageBooking, action: Exclude<PackageAction, 'CHECK'>): Promise<OrderEnd> {
+    if (action === 'PAY' || action === 'APPLEPAY') return this.initTransaction(booking, action);
     const send = action === 'RESCHEDULE' ? this.moving(booking) : this.booking(booking);
     // What a request or a change answers with may be less than an appointment.
-    return this.run.book(order, (flags) => send(flags) as Observable<BookingReply>);
+    return this.orders.book(orderOf(booking), (flags) => send(flags) as Observable<BookingReply>);
   }
 
-  private pay(booking: PackageBooking, order: Order, applePay: boolean): Promise<OrderEnd> {
+  protected override note(booking: PackageBooking, end: OrderEnd): void {
+    if (end.end === 'done' && booking.reschedule) this.noteInCalendar(booking, end.reply).catch(() => undefined);
+  }
+
+  protected async announce(booking: PackageBooking, reply: Partial<BookingReply>): Promise<void> {
+    const review = this.openReview(booking, reply);
+    if (booking.selectedSlot && !booking.reschedule) void this.noteInCalendar(booking, reply);
+    await review;
+  }
+
+  protected refuse(booking: PackageBooking): Promise<'RETRY' | undefined> {
+    return this.openReview(booking);
+  }
+
+  protected orderOf(booking: PackageBooking): Order {
+    return orderOf(booking);
+  }
+
+  private initTransaction(booking: PackageBooking, action: string): Promise<OrderEnd> {
     const amount = this.charges.price.chargeDetails?.netPayable ?? 0;
-    return this.run.pay(order, {
-      request: generateTransactionParams(
-        booking.selectedPatient,
-        amount,
-        isHomeBooking(booking) ? 'HCAPPTBK' : 'SRVREQ',
-      ),
+    const type = isHomeBooking(booking) ? 'HCAPPTBK' : 'SRVREQ';
+    return this.pay(booking, action, {
+      request: generateTransactionParams(booking.selectedPatient, amount, type),
       registration: registrationParams(booking, this.charges.price, this.sender(booking), 'Y'),
       context: { patientId: booking.selectedPatient.uhid },
-      applePay,
-      isClosed: () => !this.page.isInFront(),
       onPaid: ({ result: { transactionId } }) =>
         this.analytics.analyticsTrackEvent('Health Packages', 'appointment_confirmation', {
           value: amount,

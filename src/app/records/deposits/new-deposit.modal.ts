@@ -6,7 +6,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { locationOutline } from 'ionicons/icons';
 
 import { PaymentHandoffService } from '../../visits/payment/payment-handoff.service';
-import type { Checkout, PaymentOutcome } from '../../visits/payment/payment.types';
+import type { Payment, PaymentOutcome } from '../../visits/payment/payment.types';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { MoneyService } from '../../core/language/money.service';
 import type { Facility } from '../../core/master/master.types';
@@ -169,7 +169,7 @@ export class NewDepositModal {
     await (word === 'RETRY' ? this.startPayment() : this.dismiss());
   }
 
-  private checkout(amount: string): Checkout {
+  private checkout(amount: string): Payment {
     const { personid: linkedPersonId } = this.selectedPatient();
     const patientId = this.patientNumber();
     // The receipt may outlive this sheet, and offers to pay again.

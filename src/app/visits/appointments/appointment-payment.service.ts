@@ -16,7 +16,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { AppointmentIndex } from './appointment-index';
 import { checkinForm, paymentForm, type DoctorNames } from './checkin-request';
 import { PaymentHandoffService } from '../payment/payment-handoff.service';
-import type { AppointmentOutcome, Checkout, Paid, PayAction } from '../payment/payment.types';
+import type { AppointmentOutcome, Payment, Paid, PayAction } from '../payment/payment.types';
 import { injectWithPerson } from './person-fields';
 import { AppointmentListsService } from './appointment-lists.service';
 
@@ -96,7 +96,7 @@ export class AppointmentPaymentService {
     );
   }
 
-  private checkout(appointment: Appointment, amount: number | string, checksIn: boolean, applePay: boolean): Checkout {
+  private checkout(appointment: Appointment, amount: number | string, checksIn: boolean, applePay: boolean): Payment {
     const { appointmentId, personId: linkedPersonId, uhid: patientId } = appointment;
     const requestType = checksIn ? 'CHECKIN' : 'APTPAYMENT';
     const isHere = this.samePage.fromNow();

@@ -10,7 +10,7 @@ import { Toasts } from '../../core/ui/toasts';
 import { AppointmentIndex } from '../appointments/appointment-index';
 import { AppointmentListsService } from '../appointments/appointment-lists.service';
 import { PaymentHandoffService } from '../payment/payment-handoff.service';
-import type { Checkout, PaymentOutcome, TransactionRequest } from '../payment/payment.types';
+import type { Payment, PaymentOutcome, TransactionRequest } from '../payment/payment.types';
 import { WITHOUT_TAKEN_TOAST, isSlotTaken } from '../payment/slot-taken';
 
 /** What is to be paid for, booked or moved. */
@@ -79,7 +79,7 @@ export class CheckoutRun {
     return this.handoff.isUnread(subject);
   }
 
-  async pay(order: Order, checkout: Omit<Checkout, 'subject'>): Promise<OrderEnd> {
+  async pay(order: Order, checkout: Omit<Payment, 'subject'>): Promise<OrderEnd> {
     const earlier = await this.endLost(order);
     if (earlier) return earlier;
     const request = { ...checkout.request, ...WITHOUT_TAKEN_TOAST };

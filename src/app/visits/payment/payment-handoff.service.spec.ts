@@ -16,7 +16,7 @@ import { Toasts } from '../../core/ui/toasts';
 import { AppointmentIndex } from '../appointments/appointment-index';
 import { AppointmentPaymentService } from '../appointments/appointment-payment.service';
 import { PaymentHandoffService, RELEASE_WAIT_MS } from './payment-handoff.service';
-import type { Checkout } from './payment.types';
+import type { Payment } from './payment.types';
 
 const START = '/payments/startTransaction';
 const OUTCOME = '/payments/transactionDetail';
@@ -51,7 +51,7 @@ afterEach(server.expectIdle);
 
 describe('the payment run', () => {
   const handoff = () => TestBed.inject(PaymentHandoffService);
-  const pay = (changes: Partial<Checkout> = {}) =>
+  const pay = (changes: Partial<Payment> = {}) =>
     handoff().pay({
       subject: 'Monday',
       request: { patientId: 'U1', amount: 115, episodeType: 'R', encounterId: '0', requestType: 'APPTBK' },

@@ -11,7 +11,7 @@ import { Failure, readFailure } from '../../core/http/failure';
 import { ApplePaySheet } from './apple-pay-sheet';
 import { AppointmentIndex } from '../appointments/appointment-index';
 import { PaymentApiService } from './payment-api.service';
-import type { Checkout, PaymentOutcome } from './payment.types';
+import type { Payment, PaymentOutcome } from './payment.types';
 
 /** The longest that the next try waits for the release of a slot, which has no loader. */
 export const RELEASE_WAIT_MS = 3000;
@@ -19,7 +19,7 @@ export const RELEASE_WAIT_MS = 3000;
 interface Transaction {
   id: string;
   personId: string | null;
-  checkout: Checkout;
+  checkout: Payment;
   /** The server's first word was "not paid". */
   seemsUnpaid?: boolean;
 }
@@ -47,7 +47,7 @@ export class PaymentHandoffService {
   private releasing: Promise<unknown> = Promise.resolve();
 
   /** Never fails. With an amount of 0 the payment is only recorded. */
-  pay(checkout: Checkout): Promise<PaymentOutcome> {
+  pay(checkout: Payment): Promise<PaymentOutcome> {
     return this.alone(async () => (await this.clearUp(checkout.subject)) ?? this.run(checkout));
   }
 
@@ -98,7 +98,7 @@ export class PaymentHandoffService {
     return { status: 'failed', reason: 'earlier one paid' };
   }
 
-  private async run(checkout: Checkout): Promise<PaymentOutcome> {
+  private async run(checkout: Payment): Promise<PaymentOutcome> {
     const { request, registration, applePay } = checkout;
     const personId = this.session.getPersonId();
     const free = Number(request.amount) === 0;

@@ -20,7 +20,7 @@ export interface TransactionRequest {
 }
 
 /** One thing to pay for. */
-export interface Checkout {
+export interface Payment {
   /** Equal for two tries at paying the same thing, and for nothing else. */
   subject: string;
   request: TransactionRequest;

@@ -1,12 +1,12 @@
 import { DestroyRef, inject } from '@angular/core';
 
+import { Steps } from '../../core/http/steps';
 import { type StepPage, StepPages } from '../../core/ui/step-pages';
 import { Toasts } from '../../core/ui/toasts';
-import type { OrderEnd } from './checkout-run';
 
-/** What a checkout tells of its last try. */
-export abstract class LastProblem {
-  private readonly toasts = inject(Toasts);
+/** The steps of a page on which something is ordered, and what it tells of the last try. */
+export abstract class LastTry extends Steps {
+  protected readonly toasts = inject(Toasts);
   private readonly life = inject(DestroyRef);
   private readonly pages = inject(StepPages);
 
@@ -18,14 +18,6 @@ export abstract class LastProblem {
   protected beginTry(): void {
     this.problem = undefined;
     this.page = this.pages.now(this.life);
-  }
-
-  /**
-   * To be awaited before a sheet tells how the try has ended. Who is elsewhere reads the `heading` at once, a label key,
-   * and the sheet waits for his return. False when the page has gone.
-   */
-  protected inFront({ end }: OrderEnd, heading: string): Promise<boolean> {
-    return this.page.inFront(end === 'taken' ? 'TIME#SLOT#UNAVAILABLE#MSG' : heading);
   }
 
   protected tell(problem?: string): void {
