@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import type { CapacitorBarcodeScannerPlugin } from '@capacitor/barcode-scanner';
 import type { ScannerTexts } from './barcode-scanner.types';
 import { BrowserDevice } from './browser-device';
 import { OverlaysPort } from './overlays';
@@ -42,11 +43,15 @@ export class BarcodeScannerPort {
   }
 }
 
+/** Its numbers for a QR code, the back camera, and whichever way the phone is held. */
+const OPTIONS = { hint: 0, cameraDirection: 1, scanOrientation: 3, scanButton: false, scanText: ' ' };
+
+/** Called by its name: the plug-in's own module brings a second reader for browsers. */
 async function scanNative({ hint }: ScannerTexts): Promise<string> {
-  const { CapacitorBarcodeScanner, CapacitorBarcodeScannerTypeHint } = await import('@capacitor/barcode-scanner');
+  const { registerPlugin } = await import('@capacitor/core');
+  const scanner = registerPlugin<CapacitorBarcodeScannerPlugin>('CapacitorBarcodeScanner');
   try {
-    const options = { hint: CapacitorBarcodeScannerTypeHint.QR_CODE, scanInstructions: hint };
-    return (await CapacitorBarcodeScanner.scanBarcode(options)).ScanResult;
+    return (await scanner.scanBarcode({ ...OPTIONS, scanInstructions: hint || ' ' })).ScanResult;
   } catch (failure) {
     if ((failure as { code?: string }).code === CANCELLED) return '';
     throw failure;
