@@ -77,6 +77,10 @@ export class DashboardState {
   vidoeList: PromotionalVideo[] = [];
   additionalServices: ClinicServiceGroup[] = [];
 
+  get enableCarePlan(): boolean {
+    return !!this.permission.canViewOption('ENABLECAREPLAN');
+  }
+
   get unreadAlertCount(): number {
     return countUnread(this.alerts);
   }
