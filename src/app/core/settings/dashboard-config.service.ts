@@ -29,6 +29,7 @@ export class DashboardConfigService {
     if (content?.options && !this.filtered) {
       content.options = content.options.filter(
         ({ hide, permission, checkPermission = '' }) =>
+          // The provider names the code, which may be one that the app doesn't know.
           !hide && (!permission || this.permission.canViewOption(checkPermission as PermissionCode)),
       );
       this.filtered = true;
