@@ -26,8 +26,7 @@ export const MODHI: LinkedPatient = {
 /** As `signedIn`, with a family. The provider groups patients by person, unless `codes` has "GROUPPATIENTSBYFACILITY". */
 export function signInWithRecords(codes: string[] = [], providers: Provider[] = []) {
   const world = signedIn(codes, providers);
-  const family = structuredClone([NORA, { ...NORA, uhid: 'N20', facilityid: '20' }, MODHI]);
-  Object.assign(world.session.getPersonInfo()!, { linkedPatients: family });
+  world.session.takeFamily(structuredClone([NORA, { ...NORA, uhid: 'N20', facilityid: '20' }, MODHI]));
   return world;
 }
 

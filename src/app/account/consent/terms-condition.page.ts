@@ -24,7 +24,7 @@ const VIEWS = [
   },
 ];
 
-/** The provider's terms or its privacy notice, inside the app. */
+/** The provider's terms or its privacy notice, inside the app. No page opens it yet. */
 @Component({
   selector: 'app-terms-condition',
   imports: [LoadStateComponent, PageComponent, TranslatePipe],

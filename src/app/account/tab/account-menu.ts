@@ -23,6 +23,7 @@ import {
 import { OwnCoupons } from '../../visits/discounts/own-coupons.modal';
 import { WebPages } from '../../core/device/web-pages';
 import { PermissionService } from '../../core/permissions/permission.service';
+import type { PermissionCode } from '../../core/permissions/permission.types';
 import { SessionStore } from '../../core/session/session.store';
 import { ProviderSettings } from '../../core/settings/provider-settings';
 import { LanguageChoice } from '../../shared/language/language-choice';
@@ -48,7 +49,7 @@ export function accountMenu(): AccountMenu {
   const coupons = inject(OwnCoupons);
 
   const accordLinkView = signal(false);
-  const isOn = (code: string) => !!permission.canViewOption(code);
+  const isOn = (code: PermissionCode) => !!permission.canViewOption(code);
   const open = (path: string, type?: string) => navigation.navigateForward(path, { queryParams: type ? { type } : {} });
   /** The platform keeps name and e-mail address on one form. */
   const editDetails = (externalType: string) =>

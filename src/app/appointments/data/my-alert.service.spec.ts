@@ -65,8 +65,7 @@ describe('the alerts', () => {
 
   it('know their patient also by the number that another clinic has given him', () => {
     const { service, session } = start(['PATIENTSFFROMPERSON']);
-    const linkedPatients = ['PG-1', 'DS-1'].map((uhid) => ({ uhid, personid: 'X' }) as LinkedPatient);
-    Object.assign(session.getPersonInfo()!, { linkedPatients });
+    session.takeFamily(['PG-1', 'DS-1'].map((uhid) => ({ uhid, personid: 'X' }) as LinkedPatient));
     service.setMyAlerts({ data: [{ id: 'A', notificationContent: { patientId: 'DS-1' } }] });
     expect(service.getMyAlerts().alerts[0].patientInfo?.uhid).toBe('DS-1');
   });

@@ -13,6 +13,7 @@ import type {
 import { MoneyService } from '../../core/language/money.service';
 import { SamePage } from '../../core/navigation/same-page';
 import { PermissionService } from '../../core/permissions/permission.service';
+import type { PermissionCode } from '../../core/permissions/permission.types';
 import { Prompts } from '../../shared/prompts/prompts';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { CheckoutDiscounts, type DiscountOffers, offersFor } from '../../visits/checkout/checkout-discounts';
@@ -169,7 +170,7 @@ export class BookingCharges {
   }
 
   private takeOffers(booking: Booking, { discount, disableCoupon, disablePoints }: ChargeReply): void {
-    const allows = (code: string, applicable?: string) =>
+    const allows = (code: PermissionCode, applicable?: string) =>
       !booking.appoointmentId && applicable === 'Y' && !!this.permission.canViewOption(code);
     this.offersPromo = allows('ENABLEPROMO', discount?.promoDiscountApplicable);
     this.offersPoints = !disablePoints && allows('ENABLEPOINTS', discount?.pointsDiscountApplicable);

@@ -16,7 +16,7 @@ import { ApptConfirmationComponent } from './appt-confirmation.component';
 import { ApptQuickViewComponent } from './appt-quick-view.component';
 import { type BookingStep, type BookingStepEvent, type Move, nextStep, stepBack } from './steps';
 
-/** A whole booking, or a change of one, on a single page. */
+/** A whole booking, or a change of one, on a single page. No page opens it yet. */
 @Component({
   selector: 'app-book-appointment',
   imports: [

@@ -13,6 +13,7 @@ import { CLINIC_SERVICE_RULES, calculatePayable } from '../../visits/price/charg
 import type { ChargeDetails, ParsedCharge } from '../../core/flows/charge.types';
 import { MoneyService } from '../../core/language/money.service';
 import { PermissionService } from '../../core/permissions/permission.service';
+import type { PermissionCode } from '../../core/permissions/permission.types';
 import type { LinkedPatient } from '../../core/session/session.types';
 import type { Loadable } from '../../shared/widgets/load-state/load';
 
@@ -70,7 +71,7 @@ export abstract class PreviewPrice {
     this.draw();
   }
 
-  protected allows(...codes: string[]): boolean {
+  protected allows(...codes: PermissionCode[]): boolean {
     return codes.every((code) => !!this.permission.canViewOption(code));
   }
 

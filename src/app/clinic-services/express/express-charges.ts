@@ -19,6 +19,7 @@ import { CrashReportingHandler } from '../../core/crash/crash-reporting.handler'
 import type { ServiceChargeQuote } from '../../core/flows/charge.types';
 import { MoneyService } from '../../core/language/money.service';
 import { PermissionService } from '../../core/permissions/permission.service';
+import type { PermissionCode } from '../../core/permissions/permission.types';
 import { ExpressClinicsService } from '../../core/requests/express-clinics.service';
 import { getMoment } from '../../core/util/dates';
 import { Load } from '../../shared/widgets/load-state/load';
@@ -62,7 +63,7 @@ export class ExpressCharges {
   offers(canPay: boolean): DiscountOffers | undefined {
     const { chargeDetails } = this.terms;
     const isDue = !!chargeDetails?.yetToPay;
-    const allows = (code: string) => !!this.permission.canViewOption(code);
+    const allows = (code: PermissionCode) => !!this.permission.canViewOption(code);
     const allowed = {
       isEnablePromo: allows('ENABLEPROMO'),
       isEnablePoints: allows('ENABLEPOINTS') && !this.refusesPoints,

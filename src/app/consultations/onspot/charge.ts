@@ -12,6 +12,7 @@ import type { ChargeReply } from '../../core/flows/charge.types';
 import { Failure } from '../../core/http/failure';
 import { MoneyService } from '../../core/language/money.service';
 import { PermissionService } from '../../core/permissions/permission.service';
+import type { PermissionCode } from '../../core/permissions/permission.types';
 import { Load } from '../../shared/widgets/load-state/load';
 import { chargeRequest, type CashChoice, type ConsultTerms } from './bodies';
 import type { Consult } from './pending-request';
@@ -108,7 +109,8 @@ export class ConsultCharge {
   }
 
   private bindChargeData(reply: ChargeReply & { clinicCode?: string }, userAction?: CashChoice): ConsultTerms {
-    const allows = (code: string, applicable?: string) => applicable === 'Y' && !!this.permission.canViewOption(code);
+    const allows = (code: PermissionCode, applicable?: string) =>
+      applicable === 'Y' && !!this.permission.canViewOption(code);
     this.offersPromo = allows('ENABLEPROMO', reply.discount?.promoDiscountApplicable);
     this.offersPoints = allows('ENABLEPOINTS', reply.discount?.pointsDiscountApplicable);
     this.refusesCoupons ||= !!reply.disableCoupon;

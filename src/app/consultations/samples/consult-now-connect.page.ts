@@ -8,7 +8,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { SamplePatientComponent } from './sample-patient.component';
 
-/** A sample of the wait for a doctor; only its address leads here, and nothing is asked for. */
+/** A sample of the wait for a doctor; nothing is asked for. No page opens it yet. */
 @Component({
   selector: 'app-consult-now-connect',
   imports: [IonButton, PageComponent, SamplePatientComponent, TranslatePipe],

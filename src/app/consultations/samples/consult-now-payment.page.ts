@@ -30,7 +30,7 @@ interface SampleCharge {
   discount?: number;
 }
 
-/** A sample of a consultation that is to be paid for. Nothing is paid, and only its address leads here. */
+/** A sample of a consultation that is to be paid for. Nothing is paid. No page opens it yet. */
 @Component({
   selector: 'app-consult-now-payment',
   imports: [

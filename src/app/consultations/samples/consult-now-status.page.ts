@@ -30,7 +30,7 @@ const VIEWS: Record<string, { heading: string; picture: string; texts: string[];
   ON_QUEUE: { heading: 'QUEUE', picture: 'queue', texts: ['QUEUE_MSG'], value: `${SAMPLE_WAIT}`, unit: 'QUEUE_MINS' },
 };
 
-/** A sample of what a patient is told who can't see a doctor at once; only its address leads here. */
+/** A sample of what a patient is told who can't see a doctor at once. No page opens it yet. */
 @Component({
   selector: 'app-consult-now-status',
   imports: [IonButton, IonIcon, PageComponent, TranslatePipe],

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 
 import { PageComponent } from '../../shared/widgets/page.component';
 
-/** Empty; only its address leads here. */
+/** Empty. No page opens it yet. */
 @Component({
   selector: 'app-emergency',
   imports: [PageComponent],

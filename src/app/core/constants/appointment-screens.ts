@@ -1,9 +1,11 @@
+import type { PermissionCode } from '../permissions/permission.types';
+
 export interface TabRecord {
   readonly id: string;
   /** The page selects and compares tabs by it. */
   readonly path: string;
   readonly label: string;
-  readonly permission?: string;
+  readonly permission?: PermissionCode;
   readonly display?: boolean;
   readonly priority?: number;
 }

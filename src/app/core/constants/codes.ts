@@ -18,6 +18,7 @@ export const GENERAL_MESSAGE = 'ERRORMODAL#OOPS#SUBHEADER#MSG';
 export const SELF_RELATION = 'SEL';
 export const LOCATION_HOME = 'HOME';
 export const LOCATION_OTHER = 'OTHER';
+/** No page uses it yet. */
 export const POINTS_TYPE_DISCOUNT = 'DISCOUNT';
 
 export const DATE_FORMAT_ISO = 'YYYY-MM-DD';

@@ -1,4 +1,5 @@
 import type { LocalizedText } from '../master/master.types';
+import type { PermissionCode } from '../permissions/permission.types';
 
 /** A card with a permission code is shown by it, one without by `display`. */
 export interface HomeCard {
@@ -8,7 +9,7 @@ export interface HomeCard {
   /** What the page does on a tap. */
   readonly action: string;
   readonly signInRequire: boolean;
-  readonly permission?: string;
+  readonly permission?: PermissionCode;
   /** Also offered by the appointment list. */
   readonly displayinappt?: boolean;
 }

@@ -1,3 +1,4 @@
+import type { PermissionCode } from '../permissions/permission.types';
 import type { TabRecord } from './appointment-screens';
 
 /** A tab without a permission code isn't offered; only an address with its `path` as fragment opens it. */
@@ -47,7 +48,7 @@ export interface PatientViewSection {
   /** The tab of the record details that "View all" opens. */
   readonly fragment: string;
   readonly dataLimit?: number;
-  readonly permission: string;
+  readonly permission: PermissionCode;
 }
 export const PATIENT_VIEW_SECTIONS: readonly PatientViewSection[] = [
   { id: 'SUMMARY', label: 'TAB#LBL#SUMMARY', fragment: 'summary', permission: 'ENABLESUMMARYINVIEW' },
@@ -74,11 +75,11 @@ export const PATIENT_VIEW_SECTIONS: readonly PatientViewSection[] = [
 
 /** A tab with a `check` is shown only while the page holds a value of that name. */
 export const VISIT_TABS: readonly (TabRecord & { readonly check?: { readonly key: string } })[] = [
-  { id: 'VISITDETAIL', path: 'visit-detail', label: 'TAB#VST#DETAIL', permission: '' },
-  { id: 'REPORTS', path: 'reports', label: 'TAB#VST#REPORTS', permission: '' },
-  { id: 'PRESCRIPTION', path: 'prescriptions', label: 'TAB#VST#PRESCRIPTION', permission: '' },
-  { id: 'BILLS', path: 'bills', label: 'TAB#VST#BILLS', permission: '' },
-  { id: 'CHAT', path: 'chat', label: 'TAB#VST#CHAT', permission: '', check: { key: 'chatData' } },
+  { id: 'VISITDETAIL', path: 'visit-detail', label: 'TAB#VST#DETAIL' },
+  { id: 'REPORTS', path: 'reports', label: 'TAB#VST#REPORTS' },
+  { id: 'PRESCRIPTION', path: 'prescriptions', label: 'TAB#VST#PRESCRIPTION' },
+  { id: 'BILLS', path: 'bills', label: 'TAB#VST#BILLS' },
+  { id: 'CHAT', path: 'chat', label: 'TAB#VST#CHAT', check: { key: 'chatData' } },
 ];
 
 export const CAREPLAN_TABS: readonly { readonly code: string; readonly label: string }[] = [

@@ -23,6 +23,7 @@ export class CrashContext {
   getMobile(): string | undefined {
     return this.mobile;
   }
+  /** No page uses it yet. */
   getCountryCode(): string | undefined {
     return this.countryCode;
   }

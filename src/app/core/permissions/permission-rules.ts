@@ -17,7 +17,7 @@ export const PERMISSION_RULES = {
 } satisfies Record<string, Rule>;
 
 /** rule -> permission code -> settings key; the codes are spelt as their readers ask for them. */
-export const PERMISSION_KEYS: Record<keyof typeof PERMISSION_RULES, Record<string, string>> = {
+export const PERMISSION_KEYS = {
   asSent: {
     BOOKTHROUGHDISCOVERY: 'appointmentWithDiscovery',
     PATIENTSFFROMPERSON: 'groupByPersonId',
@@ -187,20 +187,20 @@ export const PERMISSION_KEYS: Record<keyof typeof PERMISSION_RULES, Record<strin
     GROUPEXPRESSCLINICBYDISTANCE: 'groupExpressClinicByLocation',
     DOCSHAREASPDF: 'docShareASPdf',
   },
-};
+} satisfies Record<keyof typeof PERMISSION_RULES, Record<string, string>>;
 
 /** Codes that carry a number of the settings, with the value for an unset key. */
-export const PERMISSION_VALUES: Record<string, { key: string; initial?: number }> = {
+export const PERMISSION_VALUES = {
   EXPRESSCLINICGROUPNEARCOUNT: { key: 'expressClinicGroupNearCount', initial: 3 },
   MINWAITINGTIMEFORSPEC: { key: 'minWaitingTimeForSpec', initial: 2 },
   EXPRESSCLINICPERPAGECOUNT: { key: 'expressClinicPerPagecount' },
-};
+} satisfies Record<string, { key: string; initial?: number }>;
 
 /** Codes of the settings' `referral` block, as sent. */
-export const REFERRAL_KEYS: Record<string, string> = {
+export const REFERRAL_KEYS = {
   CANREFERFORAPPT: 'canReferForAppt',
   CANREFERFORVC: 'canReferForVC',
   CANREFERFOREC: 'canReferForEC',
   CANREFERFORONSPOT: 'canReferForOnspot',
   CANREFERFORPACKAGE: 'canReferForPackage',
-};
+} satisfies Record<string, string>;

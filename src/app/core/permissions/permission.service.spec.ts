@@ -2,15 +2,17 @@ import { TestBed } from '@angular/core/testing';
 import { MOBILE_INPUT_CONFIG } from '../constants/options';
 import { PERMISSION_KEYS } from './permission-rules';
 import { PermissionService } from './permission.service';
+import type { PermissionCode } from './permission.types';
 
 describe('PermissionService', () => {
   let permission: PermissionService;
   beforeEach(() => (permission = TestBed.inject(PermissionService)));
 
+  const answerTo = (code: string) => permission.canViewOption(code as PermissionCode);
   const codesOn = () =>
     Object.values(PERMISSION_KEYS)
       .flatMap((keys) => Object.keys(keys))
-      .filter((code) => permission.canViewOption(code))
+      .filter(answerTo)
       .sort();
 
   it('has every code off before the configuration is there, but for "no package classification"', () => {
@@ -43,7 +45,7 @@ describe('PermissionService', () => {
       DOCSHARE: false,
       EXTERNALINTERFACE: undefined,
     };
-    for (const [code, value] of Object.entries(others)) expect(permission.canViewOption(code), code).toBe(value);
+    for (const [code, value] of Object.entries(others)) expect(answerTo(code), code).toBe(value);
     expect(permission.getExpressPageCount()).toBe(0);
   });
 
@@ -64,12 +66,12 @@ describe('PermissionService', () => {
     ['expressClinicGroupNearCount', '7', 'EXPRESSCLINICGROUPNEARCOUNT', '7'],
   ])('setting %s = %j gives %s = %j', (key, value, code, expected) => {
     permission.updateZiVidPermissions({ [key]: value });
-    expect(permission.canViewOption(code)).toBe(expected);
+    expect(answerTo(code)).toBe(expected);
   });
 
   it('knows no code that only looks like one', () => {
     permission.updateZiVidPermissions({});
-    expect(permission.canViewOption('constructor')).toBeUndefined();
+    expect(answerTo('constructor')).toBeUndefined();
   });
 
   it('answers the external interface as off while an administrator is signed in', () => {

@@ -237,6 +237,7 @@ describe('PatientFacilitiesService', () => {
     choose('ar');
     answer('/persons/getLinked', [{ uhid: 'A1', personname: 'نورة' }]);
     http.match(({ url }) => url.endsWith('Preferences'));
-    expect(session.getPersonInfo()?.linkedPatients).toEqual([{ uhid: 'A1', personname: 'نورة' }]);
+    const named = { uhid: 'A1', personname: 'نورة', patientId: 'A1', patientids: ['A1'] };
+    expect(session.getPersonInfo()?.linkedPatients).toEqual([named]);
   });
 });

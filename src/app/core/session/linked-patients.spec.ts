@@ -35,6 +35,15 @@ describe('LinkedPatients', () => {
     ]);
   });
 
+  it('gives the same record with all ids, whoever asks first', () => {
+    signIn();
+    const record = patients.getPatientDetail('A2');
+    expect(record).toMatchObject({ patientId: 'A2', patientids: ['A1', 'A2'] });
+    expect([patients.getPatientById('A2'), patients.getPatientByPatientId('A2', 'F2')]).toEqual([record, record]);
+    patients.updateLinkedPatientList(linkedPatients().slice(1));
+    expect(patients.getPatientDetail('A2')?.patientids).toEqual(['A2']);
+  });
+
   it('puts highlighted persons first, in copies', () => {
     signIn();
     const marked = patients.getLinkedPatients(null, true, [{ uhid: 'B1' }]);

@@ -9,6 +9,7 @@ import { AnalyticsPort } from '../platform/analytics';
 import { ShellPort } from '../platform/shell';
 import { AppStorageService } from '../storage/app-storage.service';
 import type { TokenKey } from '../storage/storage-keys';
+import { groupData } from '../util/groups';
 import type { LinkedPatient, RepositoryAccess, SignInPayload, SsoUserInfo, UserSession } from './session.types';
 
 /** Written for a sibling app of the same provider; holds no password and no token. */
@@ -52,6 +53,7 @@ export class SessionStore {
   /** Stores a new session; the stream yields once when the tokens are in place. */
   setUserData(reply: UserSession, request: SignInPayload, isExternal: boolean, isAdmin = false): Observable<void> {
     this.session = reply;
+    this.takeFamily(reply.linkedPatients);
     reply.requestPayload = request;
     this.setRepositoryAccess(reply.credentials?.repositoryAccess);
     this.storage.set('USER_TOKEN', reply.credentials?.token);
@@ -164,12 +166,21 @@ export class SessionStore {
     this.storage.set(key, value);
   }
 
+  /** A family that has just come from the server. Its records are filled here, once, and every read gives them as they are. */
+  takeFamily(patients: LinkedPatient[] | undefined): void {
+    for (const records of groupData(patients ?? [], ({ personid }) => personid)) {
+      const patientids = records.map(({ uhid }) => uhid);
+      for (const patient of records) Object.assign(patient, { patientId: patient.uhid, patientids });
+    }
+    if (this.session) this.session.linkedPatients = patients;
+  }
+
   updateAfterPatientModification(
     patients: LinkedPatient[],
     repositoryAccess?: RepositoryAccess | null,
     token?: string | null,
   ): void {
-    if (this.session) this.session.linkedPatients = patients;
+    this.takeFamily(patients);
     if (repositoryAccess) this.setRepositoryAccess(repositoryAccess);
     if (token) this.storage.set('USER_TOKEN', token);
   }

@@ -3,6 +3,7 @@ import type { DashboardConfig } from './config.types';
 import { LanguageService } from '../language/language.service';
 import type { QuickActionConfig } from '../master/master.types';
 import { PermissionService } from '../permissions/permission.service';
+import type { PermissionCode } from '../permissions/permission.types';
 import type { HomeSlide, SlidesByLanguage } from './configuration.types';
 import { ProviderSettings } from './provider-settings';
 
@@ -28,7 +29,8 @@ export class DashboardConfigService {
     if (content?.options && !this.filtered) {
       content.options = content.options.filter(
         ({ hide, permission, checkPermission = '' }) =>
-          !hide && (!permission || this.permission.canViewOption(checkPermission)),
+          // The provider names the code, which may be one that the app doesn't know.
+          !hide && (!permission || this.permission.canViewOption(checkPermission as PermissionCode)),
       );
       this.filtered = true;
     }

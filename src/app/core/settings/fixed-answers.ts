@@ -26,6 +26,7 @@ export class FixedAnswers {
   getAppVersionNo(): string {
     return environment.VERSION;
   }
+  /** No page uses it yet. */
   getProductVersion(): string {
     return environment.PRODUCTVERSION;
   }

@@ -5,7 +5,7 @@ import type { Facility, LocalizedText, Practitioner, Speciality } from '../maste
 import { Practitioners } from '../master/practitioners';
 import { entryFor, textFor } from './localized-text';
 
-/** A field of the current language's entry, else of the first one, whatever it holds. */
+/** A field of the current language's entry, else of the first one, whatever it holds. No page uses it yet. */
 @Injectable({ providedIn: 'root' })
 @Pipe({ name: 'locale' })
 export class LocalePipe implements PipeTransform {

@@ -26,7 +26,7 @@ export type CareTeamEvent = ReturnType<CareEvents['createEvent']>;
 /** Only these hold answers of their own; all else that a linked field remembers stays on the device. */
 const HISTORY_KEYS = ['_history', '_gHistory', '_historyMedication', '_previousNotes'] as const;
 
-/** Tells the care team of a filled form, and of the forms linked in it. */
+/** Tells the care team of a filled form, and of the forms linked in it. No page uses it yet. */
 @Injectable({ providedIn: 'root' })
 export class CareEvents {
   private readonly api = inject(PlatformApi);

@@ -35,7 +35,10 @@ const PRESCRIPTION_KEYS = {
 
 const SERVER_DATE = 'YYYY/MM/DD';
 
-/** Serves forms that hold other forms: finds those in the person's catalogue, fills and sums them up. */
+/**
+ * Serves forms that hold other forms: finds those in the person's catalogue, fills and sums them up.
+ * No page uses most of it yet.
+ */
 @Injectable({ providedIn: 'root' })
 export class ConsultationNoteService {
   private readonly api = inject(PlatformApi);

@@ -140,7 +140,7 @@ export class ClinicalFormComponent {
     this.response.emit({ response, save: true, editNote, addToNote, isPrint, routeToType });
   }
 
-  /** What there is, unchecked. */
+  /** What there is, unchecked. No page uses it yet. */
   saveDraft(): void {
     const filled = save(this.topics, this.concept.noteCode);
     this.response.emit({ response: { ...filled, type: 'save', data: [this.store(filled.topics)] }, save: false });

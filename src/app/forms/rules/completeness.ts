@@ -19,7 +19,7 @@ export function checkMandatory(topic: FormTopic): FormSection | undefined {
   return topic.sections?.find((section) => marksOf(section, topic) || isWrongNumber(section, topic));
 }
 
-/** Whether all topics that are shown hold what they must. */
+/** Whether all topics that are shown hold what they must. No page uses it yet. */
 export function checkNoteFilled(note: NoteContent | null | undefined): boolean {
   if (!Array.isArray(note?.topics)) return false;
   const topics = note.topics as FormTopic[];
@@ -34,7 +34,7 @@ function checkPhoneNumber({ selected }: FormSection): boolean {
   return typeof selected === 'string' && isPhoneNumber(plainNumber(selected));
 }
 
-/** Whether anything has been filled in. */
+/** Whether anything has been filled in. No page uses it yet. */
 export function isFormDirty(forms: ClinicalForm | ClinicalForm[]): boolean {
   return [forms]
     .flat()

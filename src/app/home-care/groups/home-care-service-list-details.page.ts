@@ -9,7 +9,7 @@ import { HomeCareResolver } from '../data/home-care-flow.store';
 import { HomeCareService } from '../data/home-care.service';
 import { ServiceChoice } from './service-choice';
 
-/** One service in the provider's words. The way on leads to a doctor first. */
+/** One service in the provider's words. The way on leads to a doctor first. No page opens it yet. */
 @Component({
   selector: 'app-home-care-service-list-details',
   imports: [IonButton, PageComponent, TranslatePipe],

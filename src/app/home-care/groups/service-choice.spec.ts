@@ -171,7 +171,7 @@ it('runs once for a double tap, and goes on for a patient who was registered mea
   expect(opened()).toEqual(['/register-patient']);
 
   navigation.navigateForward.mockClear();
-  session.getPersonInfo()!.linkedPatients = familyWith('D10');
+  session.takeFamily(familyWith('D10'));
   vi.spyOn(TestBed.inject(RegisterService), 'getLastRegisteredPatient').mockReturnValue('D10');
   const done = choice.choosePatientFromRegistration();
   expect(await noVisit()).toMatchObject({ patientId: 'D10', isHomecareApptYn: 'Y' });

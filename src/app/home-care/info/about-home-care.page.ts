@@ -9,7 +9,10 @@ import { PageComponent } from '../../shared/widgets/page.component';
 import { SlidesComponent } from '../../shared/widgets/slides.component';
 import { HomeCareResolver } from '../data/home-care-flow.store';
 
-/** What home care is, in the provider's words and pictures. A booking that begins here begins anew. */
+/**
+ * What home care is, in the provider's words and pictures. A booking that begins here begins anew.
+ * No page opens it yet.
+ */
 @Component({
   selector: 'app-about-home-care',
   imports: [IonButton, PageComponent, SlidesComponent, TranslatePipe],

@@ -12,7 +12,7 @@ import { PageComponent } from '../../shared/widgets/page.component';
 import { HomeCareResolver } from '../data/home-care-flow.store';
 import { SAMPLE_CHIPS, SAMPLE_SERVICE_TYPES, type SampleServiceType } from './service-type-samples';
 
-/** A sample: the kinds of a service, of which one is chosen before its time. */
+/** A sample: the kinds of a service, of which one is chosen before its time. No page opens it yet. */
 @Component({
   selector: 'app-home-care-service-type',
   imports: [

@@ -19,6 +19,7 @@ import type { ServiceChargeQuote } from '../../core/flows/charge.types';
 import { Failure } from '../../core/http/failure';
 import { MoneyService } from '../../core/language/money.service';
 import { PermissionService } from '../../core/permissions/permission.service';
+import type { PermissionCode } from '../../core/permissions/permission.types';
 import { ExpressClinicsService } from '../../core/requests/express-clinics.service';
 import { Load } from '../../shared/widgets/load-state/load';
 import { chargeQuote, generateAddlChargeParams, type HomeCareAddlCharge } from '../data/home-care-bodies';
@@ -69,7 +70,7 @@ export class SummaryCharges {
   offers(): DiscountOffers | undefined {
     const { chargeDetails } = this.terms;
     const isDue = !!chargeDetails?.yetToPay;
-    const allows = (code: string) => !!this.permission.canViewOption(code);
+    const allows = (code: PermissionCode) => !!this.permission.canViewOption(code);
     const allowed = {
       isEnablePromo: allows('ENABLEPROMO'),
       isEnablePoints: allows('ENABLEPOINTS') && !this.refusesPoints,

@@ -28,6 +28,7 @@ import { AwaitingLoader } from './loaders/awaiting';
 import { CarePlansLoader } from './loaders/care-plans';
 import { DoctorsLoader } from './loaders/doctors';
 import { PatientsLoader } from './loaders/patients';
+import { isOffered } from './render/element-rules';
 import { ElementComponent } from './render/element.component';
 import { Taps } from './render/taps';
 import { TourDecision } from './tour-decision';
@@ -201,7 +202,7 @@ export class DashboardPage {
 
   /** Guests see them too. */
   private async getPromotionalVideos(): Promise<void> {
-    if (!this.state.hasCard('SOCIAL')) return;
+    if (!isOffered('SOCIAL', this.state)) return;
     const { PromotionalVideos } = await import('../videos/promotional-videos');
     this.listen(this.injector.get(PromotionalVideos).load$, (list) => (this.state.vidoeList = list));
   }

@@ -7,6 +7,7 @@ import type { ClinicServiceGroup } from '../../clinic-services/data/clinic-servi
 import type { Appointment } from '../../core/flows/appointment.types';
 import type { RecentPractitioner } from '../../core/master/master.types';
 import { PermissionService } from '../../core/permissions/permission.service';
+import type { PermissionCode } from '../../core/permissions/permission.types';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
@@ -76,6 +77,10 @@ export class DashboardState {
   vidoeList: PromotionalVideo[] = [];
   additionalServices: ClinicServiceGroup[] = [];
 
+  get enableCarePlan(): boolean {
+    return !!this.permission.canViewOption('ENABLECAREPLAN');
+  }
+
   get unreadAlertCount(): number {
     return countUnread(this.alerts);
   }
@@ -105,7 +110,7 @@ export class DashboardState {
     return ExpressionEvaluator.evaluateCondition(condition ?? '', (name) => this.named(name));
   }
 
-  private canShowServices(option: string): boolean {
+  private canShowServices(option: PermissionCode): boolean {
     return this.hasCard('CLINICADDSERVICE') && !!this.permission.canViewOption(option);
   }
 

@@ -16,6 +16,7 @@ import {
 import type { ParsedCharge } from '../../core/flows/booking-flow.types';
 import { MoneyService } from '../../core/language/money.service';
 import { PermissionService } from '../../core/permissions/permission.service';
+import type { PermissionCode } from '../../core/permissions/permission.types';
 import { ExpressClinicsService } from '../../core/requests/express-clinics.service';
 import { type ExtraCharge, HomeCareService } from '../../home-care/data/home-care.service';
 import { Load } from '../../shared/widgets/load-state/load';
@@ -112,7 +113,7 @@ export class PackageCharges {
       promoDiscountApplicable: may('promoDiscountApplicable'),
       pointsDiscountApplicable: may('pointsDiscountApplicable'),
     };
-    const isOn = (option: string) => !!this.permission.canViewOption(option);
+    const isOn = (option: PermissionCode) => !!this.permission.canViewOption(option);
     this.allowed = {
       isEnablePromo: isOn('ENABLEPROMO') && !quote.disablePromo && marks.promoDiscountApplicable,
       isEnablePoints: isOn('ENABLEPOINTS') && !quote.disablePoints && marks.pointsDiscountApplicable,

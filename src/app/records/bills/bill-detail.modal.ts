@@ -32,7 +32,7 @@ function totalsOf({ billTotal }: BillDetail) {
   ];
 }
 
-/** What a bill is for, with its totals. Prints it without showing the paper first. */
+/** What a bill is for, with its totals. Prints it without showing the paper first. No page opens it yet. */
 @Component({
   selector: 'app-bill-detail',
   imports: [

@@ -6,7 +6,7 @@ export interface ScrollArea {
   getScrollElement(): Promise<HTMLElement>;
 }
 
-/** A bar above a long list that closes as the list scrolls. */
+/** A bar above a long list that closes as the list scrolls. No page uses it yet. */
 @Directive({ selector: '[collapsibleHeader]', host: { class: 'v-collapsible' } })
 export class CollapsibleHeaderDirective implements OnInit, OnDestroy {
   readonly scrollView = input<ScrollArea>();

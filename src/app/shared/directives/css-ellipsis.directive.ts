@@ -4,7 +4,7 @@ import { LanguageService } from '../../core/language/language.service';
 
 const ARABIC = /[\u0600-\u06ff]/;
 
-/** Keeps a text to a number of lines, and an English one readable inside an Arabic page. */
+/** Keeps a text to a number of lines, and an English one readable inside an Arabic page. No page uses it yet. */
 @Directive({ selector: '[appCssEllipsis]', host: { '(window:resize)': 'fit()' } })
 export class CssEllipsisDirective implements AfterViewInit {
   readonly clamp = input<number>();

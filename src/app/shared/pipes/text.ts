@@ -32,6 +32,7 @@ export class MaskPipe implements PipeTransform {
   }
 }
 
+/** No page uses it yet. */
 @Pipe({ name: 'join' })
 export class JoinPipe implements PipeTransform {
   transform(

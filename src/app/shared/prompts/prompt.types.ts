@@ -2,6 +2,7 @@ import type { Type } from '@angular/core';
 import type { Appointment, InsuranceEntry, ValidationDetails } from '../../core/flows/booking-flow.types';
 import type { LocalizedText } from '../../core/master/master.types';
 import type { PackageReference } from '../../core/master/package-catalogue';
+import type { PermissionCode } from '../../core/permissions/permission.types';
 import type { PolicySummary } from '../../core/requests/policy.types';
 import type { LinkedPatient } from '../../core/session/session.types';
 import type { PackageRecord } from '../../core/translate/master-translate.pipe';
@@ -98,7 +99,7 @@ export interface PromptControl {
   small?: true;
   icon?: string;
   /** Left out while this permission code is on. */
-  hiddenBy?: string;
+  hiddenBy?: PermissionCode;
 }
 
 /** One kind of prompt. Texts are label keys, or the server's own words. */

@@ -67,7 +67,7 @@ export class SavedLoginRestore {
     ]).subscribe(() => void this.checkBiometric());
   }
 
-  /** The last check found a login that can be used. */
+  /** The last check found a login that can be used. No page uses it yet. */
   getPreLoginStatus(): boolean {
     return this.hasPreLoginDetails;
   }

@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { CONSENT_ALERT_KEY } from '../../core/constants/codes';
 import { Failure } from '../../core/http/failure';
 import { PermissionService } from '../../core/permissions/permission.service';
+import type { PermissionCode } from '../../core/permissions/permission.types';
 import { ProviderSettings } from '../../core/settings/provider-settings';
 import { AppStorageService } from '../../core/storage/app-storage.service';
 import type { SsoProfile } from '../../core/requests/external-profile.types';
@@ -35,7 +36,7 @@ export class LoyaltyConsent {
    * Asks as a booking begins, and again while an agreement doesn't show in the profile. The permission `hideCode`
    * turns it off for one opener. Nothing opens once `page` has gone, and no failure is told.
    */
-  async offer(hideCode: string, page?: DestroyRef): Promise<void> {
+  async offer(hideCode: PermissionCode, page?: DestroyRef): Promise<void> {
     try {
       while ((await this.isDue(hideCode)) && !page?.destroyed && (await this.agrees(BEFORE_BOOKING))) await this.give();
     } catch {
@@ -64,7 +65,7 @@ export class LoyaltyConsent {
     });
   }
 
-  private async isDue(hideCode: string): Promise<boolean> {
+  private async isDue(hideCode: PermissionCode): Promise<boolean> {
     const profile = await this.profile();
     if (!profile || profile.marketingConsent || !this.isEnabled() || this.permission.canViewOption(hideCode))
       return false;

@@ -12,6 +12,7 @@ import type { BookingSelections } from '../../../core/flows/booking-flow.types';
 import { MoneyService } from '../../../core/language/money.service';
 import { Practitioners } from '../../../core/master/practitioners';
 import { PermissionService } from '../../../core/permissions/permission.service';
+import type { PermissionCode } from '../../../core/permissions/permission.types';
 import { APPT_ACTION_ICONS } from '../../../core/constants/icons';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { CheckoutDiscounts, type DiscountOffers } from '../../../visits/checkout/checkout-discounts';
@@ -102,7 +103,7 @@ export class DetailViewComponent implements DoCheck {
     const { chargeDetails: charge } = this.appointment();
     const isDue = this.actionType() === 'PAY' || this.actionType() === 'PAYCHECKIN';
     if (!isDue || charge?.netPayable === undefined || isPaid(this.appointment())) return undefined;
-    const allows = (code: string) => !!this.permission.canViewOption(code);
+    const allows = (code: PermissionCode) => !!this.permission.canViewOption(code);
     const hasPromo = !!charge.discountDetails?.applicable;
     const offers = {
       isEnablePromo: hasPromo && allows('ENABLEPROMO'),

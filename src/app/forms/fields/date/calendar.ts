@@ -53,6 +53,7 @@ export function getSelectedDate(section: FormSection): void {
   section.selected = getMoment(`${day}-${month}-${year}`, 'DD-MMMM-YYYY').toISOString();
 }
 
+/** No page uses it yet. */
 export function decideTime(section: FormSection): void {
   const now = getMoment();
   section.hours = range(0, 12);
@@ -63,10 +64,12 @@ export function decideTime(section: FormSection): void {
   section.meridian = now.format('A');
 }
 
+/** No page uses it yet. */
 export function getSelectedTime(section: FormSection): void {
   section.selected = getMoment(timeOf(section), 'hh mm a').toISOString();
 }
 
+/** No page uses it yet. */
 export function getSelectedDateTime(section: FormSection): void {
   const { day, month, year } = section;
   section.selected = getMoment(`${day}-${month}-${year} ${timeOf(section)}`, 'DD-MMMM-YYYY hh mm a').toISOString();

@@ -16,6 +16,7 @@ export class FormDatePipe implements PipeTransform {
   }
 }
 
+/** No page uses it yet. */
 @Pipe({ name: 'datetime' })
 export class FormDateTimePipe implements PipeTransform {
   private readonly language = inject(LanguageService).getCurrentLanguage();
@@ -25,6 +26,7 @@ export class FormDateTimePipe implements PipeTransform {
   }
 }
 
+/** No page uses it yet. */
 @Pipe({ name: 'time' })
 export class FormTimePipe implements PipeTransform {
   private readonly language = inject(LanguageService).getCurrentLanguage();

@@ -3,7 +3,7 @@ import { Pipe, type PipeTransform } from '@angular/core';
 import type { FormSection } from '../../model/form.types';
 import { hasValue } from '../../model/values';
 
-/** The sum of the fields that a formula names, in whole numbers. */
+/** The sum of the fields that a formula names, in whole numbers. No page uses it yet. */
 @Pipe({ name: 'formula', pure: false })
 export class FormulaSumPipe implements PipeTransform {
   transform(sections: readonly FormSection[], { formulaVariables = [] }: FormSection): number {
@@ -14,7 +14,7 @@ export class FormulaSumPipe implements PipeTransform {
   }
 }
 
-/** The name in "code#name". */
+/** The name in "code#name". No page uses it yet. */
 @Pipe({ name: 'codeName' })
 export class CodeNameTextPipe implements PipeTransform {
   transform(text: string): string {

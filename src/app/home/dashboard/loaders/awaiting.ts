@@ -6,6 +6,7 @@ import { LinkedPatients } from '../../../core/session/linked-patients';
 import type { LinkedPatient } from '../../../core/session/session.types';
 import { Load } from '../../../shared/widgets/load-state/load';
 import { DashboardState } from '../dashboard.state';
+import { isOffered } from '../render/element-rules';
 
 /** What the family has still to book: services of its packages, and those that doctors recommend; and who holds which package. */
 @Injectable()
@@ -46,7 +47,7 @@ export class AwaitingLoader {
   );
 
   get isOffered(): boolean {
-    return this.dashboard.isLoggedIn && this.dashboard.hasCard('AWAITINGLISTAPPTS');
+    return isOffered('AWAITINGLISTAPPTS', this.dashboard);
   }
 
   /** No list has arrived and none is on its way, or an appointment or the family has changed since. */

@@ -2,16 +2,15 @@ import { Injectable, Injector, inject } from '@angular/core';
 import { defer, switchMap, tap } from 'rxjs';
 import type { CarePlan } from '../../../care-plans/data/care-plan.types';
 import { TaskStatusService } from '../../../care-plans/data/task-status';
-import { PermissionService } from '../../../core/permissions/permission.service';
 import { Load } from '../../../shared/widgets/load-state/load';
 import type { LinkedPatient } from '../../../core/session/session.types';
 import { DashboardState } from '../dashboard.state';
+import { isOffered } from '../render/element-rules';
 
 /** Fetches the care plans with something to do, for their card. */
 @Injectable()
 export class CarePlansLoader {
   private readonly dashboard = inject(DashboardState);
-  private readonly permission = inject(PermissionService);
   private readonly tasks = inject(TaskStatusService);
   private readonly injector = inject(Injector);
 
@@ -30,7 +29,7 @@ export class CarePlansLoader {
   );
 
   get isOffered(): boolean {
-    return this.dashboard.isLoggedIn && !!this.permission.canViewOption('ENABLECAREPLAN');
+    return isOffered('CAREPLAN', this.dashboard);
   }
 
   /** No list has arrived and none is on its way, or a task has been recorded or the family has changed since. */

@@ -3,6 +3,7 @@ import { tap } from 'rxjs';
 import { PatientFacilitiesService } from '../../../core/requests/patient-facilities.service';
 import { Load } from '../../../shared/widgets/load-state/load';
 import { DashboardState } from '../dashboard.state';
+import { isOffered } from '../render/element-rules';
 
 /** Fetches the doctors seen before, for their card. */
 @Injectable()
@@ -19,9 +20,8 @@ export class DoctorsLoader {
     () => false,
   );
 
-  /** A guest has seen nobody, and a card within another element isn't filled. */
   get isOffered(): boolean {
-    return this.dashboard.isLoggedIn && this.dashboard.hasCard('CONSULTAGAINAPPTS');
+    return isOffered('CONSULTAGAINAPPTS', this.dashboard);
   }
 
   /** No list has arrived, and none is on its way. */

@@ -86,6 +86,8 @@ describe('what the home page draws', () => {
     [{ type: 'list-item', title: 'TABS#HOME', subitems: children }, 'Home'],
     [{ type: 'loggedInName' }, ''],
     [{ type: 'carousel', subitems: children }, ''],
+    [{ type: 'constructor' }, ''],
+    [{ type: 'predefinedTemplate', header: words('Points'), config: { type: 'DUREVIZPOINTS' } }, 'Points'],
     [words('A', { tag: 'script' }), ''],
   ])('for a guest, %j', async (element, text) => {
     expect(shown((await showDashboard({ elements: [element] })).page)).toBe(text);

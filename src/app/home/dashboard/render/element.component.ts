@@ -6,12 +6,11 @@ import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { UpcomingCardComponent } from '../cards/upcoming-card.component';
 import type { DashboardElement } from '../../../core/settings/config.types';
 import { DashboardState } from '../dashboard.state';
-import { AwaitingLoader } from '../loaders/awaiting';
 import { CarePlansLoader } from '../loaders/care-plans';
 import { BellComponent } from './bell.component';
 import { DashboardButtonComponent } from './button.component';
 import { DashboardCardComponent } from './card.component';
-import { childrenOf, isGreyed } from './element-rules';
+import { childrenOf, isGreyed, isShown } from './element-rules';
 import { DashboardContainerComponent, DashboardListComponent } from './groups.component';
 import { HomeSlidesComponent } from './home-slides.component';
 import { DashboardListItemComponent } from './list-item.component';
@@ -50,8 +49,7 @@ export class ElementComponent {
 
   protected readonly state = inject(DashboardState);
   protected readonly taps = inject(Taps);
-  protected readonly awaiting = inject(AwaitingLoader);
-  protected readonly carePlans = inject(CarePlansLoader);
+  private readonly carePlans = inject(CarePlansLoader);
   protected readonly carePlanCard = () =>
     import('../cards/care-plan-card.component').then((m) => m.CarePlanCardComponent);
   protected readonly clinicServices = () =>
@@ -76,4 +74,8 @@ export class ElementComponent {
     main: this.children().filter(({ slot }) => slot !== 'start' && slot !== 'end'),
     end: this.children().filter(({ slot }) => slot === 'end'),
   }));
+
+  protected isShown(): boolean {
+    return isShown(this.element(), this.state, this.carePlans.plans);
+  }
 }

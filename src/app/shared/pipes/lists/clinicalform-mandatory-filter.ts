@@ -4,7 +4,7 @@ interface Topic {
   sections?: { mandatory?: unknown }[] | null;
 }
 
-/** The topics of a form that ask for something mandatory. */
+/** The topics of a form that ask for something mandatory. No page uses it yet. */
 @Pipe({ name: 'clinicalformMandatoryFilter' })
 export class ClinicalformMandatoryFilterPipe implements PipeTransform {
   transform<T extends Topic>(topics: T[] | null | undefined, mandatoryOnly: boolean | null | undefined): T[] {

@@ -1,7 +1,7 @@
 import { Pipe, type PipeTransform, inject } from '@angular/core';
 import { Facilities } from '../../../core/master/facilities';
 
-/** With "BOOKAPPT" without the facilities that take no ordinary visits. */
+/** With "BOOKAPPT" without the facilities that take no ordinary visits. No page uses it yet. */
 @Pipe({ name: 'facilityFilter' })
 export class FacilityFilterPipe implements PipeTransform {
   private readonly facilities = inject(Facilities);

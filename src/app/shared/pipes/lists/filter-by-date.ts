@@ -2,7 +2,7 @@ import { Pipe, type PipeTransform } from '@angular/core';
 import { getMoment, type DateInput } from '../../../core/util/dates';
 import type { TIME_UNITS, TimeUnit } from '../../../core/constants/codes';
 
-/** The items dated in the same day, month or other unit as the date. */
+/** The items dated in the same day, month or other unit as the date. No page uses it yet. */
 @Pipe({ name: 'filterByDate' })
 export class FilterByDatePipe implements PipeTransform {
   transform<T extends object>(

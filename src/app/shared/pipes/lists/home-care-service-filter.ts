@@ -12,7 +12,7 @@ export interface ServiceTypeFilter {
   checked?: boolean;
 }
 
-/** The services of the checked types; marks those that count as chosen. */
+/** The services of the checked types; marks those that count as chosen. No page uses it yet. */
 @Injectable({ providedIn: 'root' })
 @Pipe({ name: 'homeCareServiceFilter' })
 export class HomeCareServiceFilterPipe implements PipeTransform {

@@ -28,6 +28,7 @@ export function searchFilter<Item extends object>(
   return found;
 }
 
+/** No page uses it yet. */
 @Pipe({ name: 'searchFilter' })
 export class SearchFilterPipe implements PipeTransform {
   transform = searchFilter;

@@ -11,7 +11,7 @@ function timeOf(date: unknown): number {
   return getMoment((date ?? null) as DateInput).valueOf() || Number.MIN_SAFE_INTEGER;
 }
 
-/** The list itself, sorted by the date in the attribute, newest first. */
+/** The list itself, sorted by the date in the attribute, newest first. No page uses it yet. */
 @Pipe({ name: 'sortPipe' })
 export class SortPipe implements PipeTransform {
   transform<T extends object>(list: T[] | null | undefined, attribute: string): T[] {
