@@ -57,6 +57,9 @@ import { ExpressTimes } from './express-times';
 import type { ChosenExpressClinic, ExpressBookingEnd, ExpressPractitioner } from './express.types';
 import { skillSetsOf } from './options';
 
+type View = 'CHOICE' | 'TIME' | 'PAYMENT';
+type Choice = 'PRACTITIONER' | 'SERVICES';
+
 const NO_PORTRAIT = './assets/icon/express/dummy_pract.svg';
 
 /** At the chosen express clinic: with whom, what, when and for how much. */
@@ -107,10 +110,9 @@ export class ExpressClinicServiceStep implements OnInit {
     () => this.getClinicInfo(),
     ({ practDetails }) => !practDetails?.length,
   );
-  /** 1: practitioner and services; 2: date and time; 3: payment. */
-  protected readonly viewIndex = signal<1 | 2 | 3>(1);
-  /** Of the first view. 1: the practitioners; 2: the services. */
-  protected readonly selectPractOrServiceIndex = signal<1 | 2>(1);
+  protected readonly viewIndex = signal<View>('CHOICE');
+  /** What the first view lets choose. */
+  protected readonly selectPractOrServiceIndex = signal<Choice>('PRACTITIONER');
   protected readonly practitioner = signal<ExpressPractitioner | undefined>(undefined);
   /** The ticked services. */
   protected readonly codes = signal<string[]>([]);
@@ -155,9 +157,9 @@ export class ExpressClinicServiceStep implements OnInit {
     if (this.checkout.isBooked) return this.end('HOME');
     this.crashes.setPatientId(null);
     const view = this.viewIndex();
-    if (view > 1) this.show(view === 3 ? 2 : 1);
+    if (view !== 'CHOICE') this.show(view === 'PAYMENT' ? 'TIME' : 'CHOICE');
     // He rather keeps his doctor, and all that he has chosen.
-    else if (this.practitioner() && this.selectPractOrServiceIndex() === 1) this.show(1);
+    else if (this.practitioner() && this.selectPractOrServiceIndex() === 'PRACTITIONER') this.show('CHOICE');
     else this.goBack.emit();
   }
 
@@ -187,18 +189,18 @@ export class ExpressClinicServiceStep implements OnInit {
     this.selections.selectedPractitioner = practitionerId;
     this.selections.selectedPractitionerObj = practitionerOf(doctor, this.language.getCurrentLanguage());
     this.practitioner.set(doctor);
-    this.selectPractOrServiceIndex.set(2);
+    this.selectPractOrServiceIndex.set('SERVICES');
     this.track('choose_practitioner', { practitioners: this.info.value()?.practDetails?.length ?? 1 });
     if (practitionerName) this.track('step_option_choose_practitioner', { practitioner: practitionerName });
   }
 
   protected changePract(): void {
-    this.show(1, 1);
+    this.show('CHOICE', 'PRACTITIONER');
   }
 
-  protected show(view: 1 | 2 | 3, part: 1 | 2 = 2): void {
+  protected show(view: View, choice: Choice = 'SERVICES'): void {
     this.viewIndex.set(view);
-    this.selectPractOrServiceIndex.set(part);
+    this.selectPractOrServiceIndex.set(choice);
     this.page?.showFromTop();
   }
 
@@ -212,7 +214,7 @@ export class ExpressClinicServiceStep implements OnInit {
     if (!practitionerId || !this.codes().length) return;
     this.track('select_date_time');
     this.times.begin({ practitionerId, facilityId, clinicCode, needed: this.totalEstimatedTime() });
-    this.show(2);
+    this.show('TIME');
   }
 
   protected selectTime(unit: ServiceTimeUnit): void {
@@ -222,7 +224,7 @@ export class ExpressClinicServiceStep implements OnInit {
     this.selections.selectedSlot = slot;
     this.checkout.problem = undefined;
     this.charges.load(this.selections, this.selectedServices());
-    this.show(3);
+    this.show('PAYMENT');
   }
 
   protected changePatient(): Promise<void> {
@@ -240,7 +242,7 @@ export class ExpressClinicServiceStep implements OnInit {
       this.selections.selectedPatient = this.selectedSkillSet().selectedPatient = answer;
       this.crashes.setPatientId(answer.uhid);
       this.checkout.problem = undefined;
-      if (this.viewIndex() === 3) this.charges.load(this.selections, this.selectedServices());
+      if (this.viewIndex() === 'PAYMENT') this.charges.load(this.selections, this.selectedServices());
     });
   }
 
