@@ -22,7 +22,7 @@ import { rulesRequest } from './rules-request';
 
 export const CASH: PaymentCategory = { billingGrpId: 'CASH', billingGrpName: 'CASH', settlememtInd: 'C' };
 
-/** What one page does of it; the rest is the same on all. */
+/** In what the pages with services differ after a tap on one; the other steps are the same on all. */
 export interface ChoiceSteps {
   /** Warns when the patient has such a visit already. */
   looksForBookings?: boolean;
@@ -30,7 +30,10 @@ export interface ChoiceSteps {
   checksRules?: boolean;
   /** Lets every patient with a category choose, also who pays cash. */
   alwaysAsksPayment?: boolean;
-  /** For cash, where the patient may order by himself. All others see a doctor first; without it, everybody does. */
+  /**
+   * Opens the order of a patient who pays cash for a service that he may order by himself. All others see a doctor
+   * first, and without `order` everybody does.
+   */
   order?: (service: HomeCareServiceGroup) => unknown;
 }
 
@@ -56,10 +59,10 @@ export class ServiceChoice {
 
   private selectedPatient: LinkedPatient | undefined;
   private isChoosing = false;
-  /** Waits for the patient who is being registered. */
+  /** The choice that waits while its patient is being registered. */
   private selectedServiceToProceed: Choice | undefined;
 
-  /** A second tap meanwhile is ignored. */
+  /** Takes a tapped service through all steps. A second tap meanwhile is ignored. */
   choose(service: HomeCareServiceGroup, steps: ChoiceSteps): Promise<void> {
     return this.alone(async () => {
       const choice = { ...steps, service };
@@ -181,7 +184,7 @@ interface Choice extends ChoiceSteps {
   service: HomeCareServiceGroup;
 }
 
-/** Such a service is for the patient who was chosen last, and asks only once who pays. */
+/** Whether a doctor comes before the order: then the patient chosen last is kept, and only who pays is asked. */
 function isDoctorFirst({ service, order }: Choice): boolean {
   return service.patientCanPlaceOrder === 'Y' && (!order || !!service.enableAppointment);
 }
