@@ -97,10 +97,10 @@ export class ExpressClinicServiceStep implements OnInit {
   private readonly crashes = inject(CrashContext);
   private readonly applePay = inject(ApplePay);
   private readonly sheets = inject(Sheets);
-  /** It takes the foot, which stands still there while the step scrolls. */
+  /** The page takes the step's foot, which stands still there while the step scrolls. */
   private readonly page = inject(PageComponent, { optional: true });
 
-  /** Another patient is written into it. */
+  /** The chosen clinic. A patient who is chosen here is written into it. */
   readonly selectedSkillSet = input.required<ChosenExpressClinic>();
   readonly close = output<ExpressBookingEnd>();
   /** From the first view back to the clinics. */
@@ -158,7 +158,7 @@ export class ExpressClinicServiceStep implements OnInit {
     this.crashes.setPatientId(null);
     const view = this.viewIndex();
     if (view !== 'CHOICE') this.show(view === 'PAYMENT' ? 'TIME' : 'CHOICE');
-    // He rather keeps his doctor, and all that he has chosen.
+    // Whoever has only looked for another doctor keeps his own, and all that he has chosen.
     else if (this.practitioner() && this.selectPractOrServiceIndex() === 'PRACTITIONER') this.show('CHOICE');
     else this.goBack.emit();
   }
@@ -167,7 +167,7 @@ export class ExpressClinicServiceStep implements OnInit {
     return this.busy === 'CHECK' || (isExpressBooking(this.selections) && this.checkout.isUnread(this.selections));
   }
 
-  /** What stands can't be changed any more, or not now. */
+  /** The choices can't be changed any more, or not now. */
   protected get isFixed(): boolean {
     return !!this.busy || this.checkout.isBooked || this.isUnread;
   }
