@@ -85,8 +85,8 @@ export class OnspotState {
 
   // Set by the page.
   /**
-   * Comes with a link, or from a day without free times. It stays until it has been followed, since the patient may look
-   * at another page meanwhile.
+   * The speciality that a link names, or a day without free times. It stays until it has been followed, since the
+   * patient may look at another page meanwhile.
    */
   linkedSpeciality?: string;
   closePage = (): void => undefined;
@@ -95,7 +95,7 @@ export class OnspotState {
     inject(DestroyRef).onDestroy(() => this.leave());
   }
 
-  /** Today's, once the service is known. */
+  /** The hours of the service, once it is known. */
   get serviceTime(): ServiceTime | undefined {
     const { timeFrom, timeTo } = this.selectedConcept?.concept_controls?.controls ?? {};
     return timeFrom && timeTo ? { timeFrom, timeTo } : undefined;
@@ -108,7 +108,7 @@ export class OnspotState {
   /** The page is entered. */
   async enter(): Promise<void> {
     this.choice.readPatients();
-    // What waited has ended as he left.
+    // The request has ended while the patient was away.
     const hasWaited = this.currentIndex === 'CONNECTING' || this.currentIndex === 'CONNECTED';
     if (this.request?.phase === 'ENDED' && hasWaited) this.changeCurrentIndex('START');
     const uhid = this.registration.takeRegistered();
@@ -194,7 +194,7 @@ export class OnspotState {
     else this.tell('DEEPLINK#SPEC#NOT#AVAILABLE');
   }
 
-  /** Whether a doctor can be asked for now. */
+  /** Finds out whether a doctor can see this patient at once, after a wait, or not now, and goes on with that. */
   private async choosePatAction(patient: ConsultPatient): Promise<void> {
     this.selectedPatient = patient;
     if (!this.directive && !(await this.getConceptDetails())) return;
