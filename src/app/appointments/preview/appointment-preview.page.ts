@@ -101,7 +101,7 @@ export class AppointmentPreviewPage {
     this.isShown = false;
   }
 
-  /** On a page above this one it may have been moved or cancelled, also when the answer was lost. */
+  /** The appointment may have been moved or cancelled on a page above this one, also when the answer was lost. */
   private refreshVisit(): void {
     const { changeCount } = this.index;
     if (this.listedAt === changeCount) return;
