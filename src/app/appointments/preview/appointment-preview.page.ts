@@ -73,7 +73,7 @@ export class AppointmentPreviewPage {
   private readonly apptId = inject(ActivatedRoute).snapshot.paramMap.get('apptId');
   private readonly frame = viewChild.required(PageComponent);
 
-  /** Such an address is that of a whole series. */
+  /** The address of a whole series has this "HC". */
   protected readonly recurringAppointment = !!this.apptId?.includes('HC');
   private listedAt = this.index.changeCount;
   protected selectedAppointment = this.index.getApptFromAllAppointments(this.apptId);

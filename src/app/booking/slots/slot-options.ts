@@ -41,7 +41,7 @@ export class SlotOptions implements OnDestroy {
   private readonly navigation = inject(NavController);
   private readonly life = inject(DestroyRef);
 
-  /** That of the page: an answer may come while another booking is in front. */
+  /** The record of this page's booking: an answer may come while another booking is in front. */
   private readonly booking = this.flow.getFlowResources();
   private switchToHospital = false;
   private switchToVideo = false;

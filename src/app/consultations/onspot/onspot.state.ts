@@ -85,8 +85,8 @@ export class OnspotState {
 
   // Set by the page.
   /**
-   * The speciality that a link names, or a day without free times. It stays until it has been followed, since the
-   * patient may look at another page meanwhile.
+   * The speciality with which a link, or a day without free times, has led here. It stays until it has been followed,
+   * since the patient may look at another page meanwhile.
    */
   linkedSpeciality?: string;
   closePage = (): void => undefined;

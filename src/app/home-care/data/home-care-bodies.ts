@@ -26,7 +26,7 @@ export interface HomeCareAddlCharge {
   code?: string;
 }
 
-/** The fields of a discount that staff give by hand, which an order from the app never has. */
+/** A discount given by hand: an order from the app has none. */
 export const NO_DISCOUNT = {
   discountApplied: false,
   discountAmount: 0,

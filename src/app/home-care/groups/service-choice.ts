@@ -184,7 +184,10 @@ interface Choice extends ChoiceSteps {
   service: HomeCareServiceGroup;
 }
 
-/** Whether a doctor comes before the order: then the patient chosen last is kept, and only who pays is asked. */
+/**
+ * Whether a doctor comes first, although the patient may order by himself. The patient chosen last is then kept, and
+ * who pays is asked once for each service.
+ */
 function isDoctorFirst({ service, order }: Choice): boolean {
   return service.patientCanPlaceOrder === 'Y' && (!order || !!service.enableAppointment);
 }
