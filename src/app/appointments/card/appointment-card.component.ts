@@ -109,7 +109,7 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
   protected flags?: CardFlags;
   protected buttons: CardButton[] = [];
   protected busy = false;
-  /** Whether the patient has stayed on the page since his tap. */
+  /** The patient has stayed on the page since his tap. */
   private isHere = () => true;
 
   constructor() {

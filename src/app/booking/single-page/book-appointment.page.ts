@@ -41,7 +41,7 @@ export class BookAppointmentPage implements ViewWillEnter, ViewWillLeave {
   protected readonly bookingType = this.appointmentBookingFlow.bookingType;
   protected readonly facilities: FacilityServices[] = this.appointmentBookingFlow.resources ?? [];
   protected readonly currentPage = signal<BookingStep>('FACILITY');
-  /** When the page was last entered, in milliseconds. */
+  /** Of the latest entry, in milliseconds. */
   protected readonly viewEnter = signal(0);
   /** The steps share the record and change it in place. */
   protected appointmentFLowSelection: BookingSelections = {};

@@ -84,7 +84,7 @@ export class ServiceFlow {
     this.steps.show('SRVSLOTSELECT');
   }
 
-  /** Goes back to the groups, where another order begins. */
+  /** Back to the groups, where another order begins. */
   leave(): void {
     this.order = undefined;
     this.list.stop();

@@ -23,7 +23,7 @@ export class ServiceTimes {
     const clinicToday = this.clock.today(this.facilityId());
     return daysInMonth(this.month()).filter((date) => date >= clinicToday);
   });
-  /** How long the order takes, in minutes. */
+  /** Minutes. */
   readonly totalEstimatedTime = computed(() => {
     const order = this.order();
     return order ? totalEstimatedTime(order) : 0;
@@ -37,7 +37,7 @@ export class ServiceTimes {
   readonly fullDates = computed(() =>
     this.reply.value() ? this.dates().filter((date) => !this.freeDates().includes(date)) : [],
   );
-  /** The times of the chosen date at which the visit can begin. */
+  /** Those with which the visit can begin. */
   readonly units = computed(() => this.unitsOn(this.selectedDate()).filter(canBegin));
 
   begin(order: ServiceOrder): void {
@@ -50,7 +50,7 @@ export class ServiceTimes {
     this.reply.load();
   }
 
-  /** Shows the month, and chooses its first day. */
+  /** With its first day. */
   chooseMonth(month: string): void {
     this.month.set(month);
     this.selectedDate.set(this.dates()[0]);

@@ -144,7 +144,7 @@ export class EmergencyFlow {
     this.price.take(visit, reply);
     this.checkout.problem = undefined;
     if (!this.price.netPayable) await this.checkout.submitRequest(visit, 'CONFIRM');
-    // The checkout opens even with nothing to pay: there the patient can try again, or reads that it is done.
+    // Also with nothing to pay: there he can try again, or reads that it is done.
     this.visit = visit;
     this.steps.show('SRVPREVIEW');
   }

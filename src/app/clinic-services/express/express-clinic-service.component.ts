@@ -97,7 +97,7 @@ export class ExpressClinicServiceStep implements OnInit {
   private readonly crashes = inject(CrashContext);
   private readonly applePay = inject(ApplePay);
   private readonly sheets = inject(Sheets);
-  /** The page takes the step's foot, which stands still there while the step scrolls. */
+  /** It takes the foot, which stands still there while the step scrolls. */
   private readonly page = inject(PageComponent, { optional: true });
 
   /** The chosen clinic. A patient who is chosen here is written into it. */

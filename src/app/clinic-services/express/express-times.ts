@@ -39,7 +39,7 @@ export class ExpressTimes {
     const unitsOn = (date: string) => timeUnits(free?.[date]?.[clinicCode], { date, needed, now });
     return new Map(this.dates().map((date) => [date, unitsOn(date)]));
   });
-  /** The times of the chosen date at which the visit can begin. */
+  /** Those of the chosen date with which the visit can begin. */
   readonly starts = computed(() => this.startsOn(this.selectedDate()));
   readonly freeDates = computed(() => this.dates().filter((date) => this.startsOn(date).length));
   readonly fullDates = computed(() =>
@@ -53,7 +53,7 @@ export class ExpressTimes {
     load: () => this.reply.load(),
   };
 
-  /** Asks for the times anew, and begins with today. */
+  /** Asks anew, and begins with today. */
   begin(calendar: Calendar): void {
     const dates = datesFrom(this.clock.today(calendar.facilityId), DAYS);
     this.calendar.set(calendar);

@@ -82,7 +82,7 @@ export class DocRecServiceReviewPage {
 
   protected changeRecommendedTime(order: RecommendedOrder, code: string): void {
     if (this.checkout.busy) return;
-    // The last message may have been about the time.
+    // It may have been about the time.
     this.checkout.problem = undefined;
     order.changeRecommendSlot = code;
     void this.navigation.navigateForward('/doc-rec-service-slots');

@@ -36,11 +36,11 @@ export class DocRecServiceSlotsPage {
   private readonly navigation = inject(NavController);
 
   private order?: RecommendedOrder;
-  /** The directive whose time is changed. */
+  /** Of the directive whose time is changed. */
   private code = '';
   private facilityId = '';
   protected readonly group = signal<DirectiveGroup | undefined>(undefined);
-  /** How long its services take, in minutes. */
+  /** Minutes. */
   protected readonly needed = signal(0);
 
   protected readonly dates = signal<string[]>([]);
@@ -93,7 +93,7 @@ export class DocRecServiceSlotsPage {
     this.showFrom(first.format(DATE_FORMAT_ISO));
   }
 
-  /** The start of the services as chosen so far, if it is on the day shown. */
+  /** Where the services begin as it stands, on the day shown. */
   protected chosen(): string | undefined {
     const slot = this.order?.recommendedSlots?.[this.code];
     return slot?.date === this.selectedDate() ? slot.start : undefined;

@@ -22,7 +22,7 @@ import { rulesRequest } from './rules-request';
 
 export const CASH: PaymentCategory = { billingGrpId: 'CASH', billingGrpName: 'CASH', settlememtInd: 'C' };
 
-/** In what the pages with services differ after a tap on one; the other steps are the same on all. */
+/** What one page does of it; the rest is the same on all. */
 export interface ChoiceSteps {
   /** Warns when the patient has such a visit already. */
   looksForBookings?: boolean;
@@ -30,10 +30,7 @@ export interface ChoiceSteps {
   checksRules?: boolean;
   /** Lets every patient with a category choose, also who pays cash. */
   alwaysAsksPayment?: boolean;
-  /**
-   * Opens the order of a patient who pays cash for a service that he may order by himself. All others see a doctor
-   * first, and without `order` everybody does.
-   */
+  /** For cash, where the patient may order by himself. All others see a doctor first; without it, everybody does. */
   order?: (service: HomeCareServiceGroup) => unknown;
 }
 
@@ -59,10 +56,10 @@ export class ServiceChoice {
 
   private selectedPatient: LinkedPatient | undefined;
   private isChoosing = false;
-  /** The choice that waits while its patient is being registered. */
+  /** Waits for the patient who is being registered. */
   private selectedServiceToProceed: Choice | undefined;
 
-  /** Takes a tapped service through all steps. A second tap meanwhile is ignored. */
+  /** A second tap meanwhile is ignored. */
   choose(service: HomeCareServiceGroup, steps: ChoiceSteps): Promise<void> {
     return this.alone(async () => {
       const choice = { ...steps, service };
@@ -184,10 +181,7 @@ interface Choice extends ChoiceSteps {
   service: HomeCareServiceGroup;
 }
 
-/**
- * Whether a doctor comes first, although the patient may order by himself. The patient chosen last is then kept, and
- * who pays is asked once for each service.
- */
+/** Such a service is for the patient who was chosen last, and asks only once who pays. */
 function isDoctorFirst({ service, order }: Choice): boolean {
   return service.patientCanPlaceOrder === 'Y' && (!order || !!service.enableAppointment);
 }

@@ -37,9 +37,9 @@ export class HomeCareSlotsPage implements ViewWillEnter {
   private readonly navigation = inject(NavController);
 
   private readonly flow = signal<Partial<HomeCareResources>>({});
-  /** The present time of the visit that is being moved. */
+  /** Of the visit that is being moved. */
   private readonly movedFrom = signal<string | undefined>(undefined);
-  /** How long the visit takes, in minutes. */
+  /** Minutes. */
   protected readonly needed = computed(() => visitLength(this.flow().serviceList ?? [], this.flow().selectedService));
 
   /** "YYYY-MM" */
@@ -51,7 +51,7 @@ export class HomeCareSlotsPage implements ViewWillEnter {
     () => false,
   );
 
-  /** The dates of the visit that gets another time, and of the one before it in the series. */
+  /** Those of the series before the one that gets another time. */
   protected readonly series = computed(() => {
     const { recurringAppointments = [] } = this.flow();
     const index = pickedAgain(this.flow());
@@ -76,7 +76,7 @@ export class HomeCareSlotsPage implements ViewWillEnter {
     const now = this.clock.now(facilityId);
     return this.isDayOfSeries(date) ? [] : timeUnits(ranges, { date, needed: this.needed(), now });
   });
-  /** The start of the visit as chosen so far, if it is on the day shown. */
+  /** Where the visit begins as it stands, on the day shown. */
   protected readonly chosen = computed(() => {
     const { date, startTime } = this.chosenBefore();
     return date === this.selectedDate() ? startTime : undefined;

@@ -81,7 +81,7 @@ export class HomeCareSummaryPage implements ViewWillEnter {
     };
   }
 
-  /** No buttons before there is a price, or while no visit of a series has a time. */
+  /** None before there is a price, or of a series in which no visit has a time. */
   protected footButtons(payable: number | undefined): FootButton<HomeCareAction>[] {
     if (payable === undefined || !this.order(this.flow ?? {}).startsAt) return [];
     if (!payable) {

@@ -47,7 +47,7 @@ export class PackageTimes {
     load: () => this.reply.load(),
   };
 
-  /** Asks for the times anew; the chosen day stays. */
+  /** Asks anew; the day stays. */
   begin(booking: PackageBooking): void {
     // A copy: the page changes its record in place.
     this.booking.set({ ...booking });
@@ -56,7 +56,7 @@ export class PackageTimes {
     this.showMonth(monthOf(this.selectedDate()));
   }
 
-  /** Shows the times again; for another patient they are asked for anew. */
+  /** Shows them again; another patient's are asked for anew. */
   resume(booking: PackageBooking): void {
     if (this.booking()?.selectedPatient !== booking.selectedPatient) this.begin(booking);
   }
@@ -100,7 +100,7 @@ export class PackageTimes {
   }
 }
 
-/** The reply without the times at which somebody would be squeezed in beside the regular ones. */
+/** Nobody is squeezed in beside the regular times. */
 function readable(reply: SlotAvailability | undefined) {
   return { slots: reply?.slots ?? {}, forceBookingSlots: {} };
 }
