@@ -66,7 +66,7 @@ export class OnspotState {
 
   /** The start has two screens, by the configuration; every other state has its own. */
   private currentIndex: 'START' | RequestScreen = 'START';
-  readonly uiIndex = signal(this.startScreen());
+  readonly uiIndex = signal<OnspotScreen>(this.startScreen());
 
   selectedSpeciality?: ListedSpeciality;
   selectedPatient?: ConsultPatient;
