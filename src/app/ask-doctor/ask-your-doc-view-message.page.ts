@@ -76,7 +76,7 @@ export class AskYourDocViewMessagePage extends SendingPage {
   protected readonly loading = new Load(() => this.getTaskInfo(this.selectedChat!));
   protected readonly chatbubblesOutline = chatbubblesOutline;
 
-  /** That of the whole conversation, whose answer may have been lost. */
+  /** The deletion of the whole conversation was sent, though its answer may have been lost. */
   private isDeletionSent = false;
   private readonly loaded = new ReplaySubject<ThreadState>(1);
   private updates = Subscription.EMPTY;
@@ -179,7 +179,7 @@ export class AskYourDocViewMessagePage extends SendingPage {
     const removed = await this.sending.run(this.forms.cancelEvent(cancellationOf(this.thread, task)));
     if (removed && !task) return this.forget();
     this.isDeletionSent ||= !task;
-    // A refused one may have been answered meanwhile.
+    // A message that the server has refused may have been answered meanwhile.
     this.loading.refresh();
   }
 

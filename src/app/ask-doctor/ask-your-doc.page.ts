@@ -46,7 +46,7 @@ const KINDS: Partial<Record<string, typeof ON_CLINIC>> = {
 
 interface FamilyVisits {
   list: Visit[];
-  /** Every patient's could be had. */
+  /** The visits of every patient could be had. */
   isWhole: boolean;
 }
 
@@ -146,7 +146,7 @@ export class AskYourDocPage extends SendingPage {
     await this.navigation.navigateForward('/ask-your-doc/ask-your-doc-newchat', { info: state });
   }
 
-  /** It may have begun in another. */
+  /** The conversation in the language on screen; it may have begun in another. */
   private inLanguage(chat: ChatSummary): ChatSummary {
     const { resourceId, facilityId } = chat;
     return {

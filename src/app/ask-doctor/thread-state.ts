@@ -35,7 +35,10 @@ export function threadStateOf({ eventInfo, patientInfo, taskGroup }: TaskGroupIn
   };
 }
 
-/** To answer the awaited turn, or to change one that the patient has taken. Nothing for a turn without a form. */
+/**
+ * Opens the form that answers the awaited turn, or changes one that the patient has taken. Nothing for a turn without a
+ * form.
+ */
 export function generateClinicalParams(
   { eventInfo, patientInfo }: ThreadState,
   task: WorkflowTask,
@@ -74,7 +77,7 @@ export function generateClinicalParams(
   };
 }
 
-/** To change the message that opened the conversation. */
+/** Opens the form that changes the message with which the conversation began. */
 export function requestParams(
   { eventInfo, patientInfo }: ThreadState,
   encounterId: number | string | undefined,
@@ -104,7 +107,7 @@ export const newMessage = {
   addToNote: null,
 } satisfies Partial<ChatFormParams>;
 
-/** Without a turn: the whole conversation. */
+/** Deletes a turn; without one, the whole conversation. */
 export function cancellationOf({ eventInfo }: ThreadState, task?: WorkflowTask): CancelledEvent {
   return {
     eventId: eventInfo.eventAccnNo,

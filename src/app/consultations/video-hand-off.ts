@@ -13,13 +13,13 @@ export class VideoHandOff {
   private readonly analytics = inject(AnalyticsPort);
   private readonly answers = inject(FixedAnswers);
 
-  /** Instead of waiting for a doctor: of any speciality. */
+  /** Instead of waiting for a doctor: books a video visit with one of any speciality. */
   bookVideoAppt(): void {
     this.analytics.analyticsTrackEvent('Online Consultation', 'online_consultation_button');
     this.entry.start('VIDEO', undefined, { bookedType: 'ONSPOT' });
   }
 
-  /** Instead of another doctor than the patient's own: of the same speciality. */
+  /** Instead of another doctor than the patient's own: books a video visit with one of the same speciality. */
   handleVideoNavigation(specialityCode?: string): void {
     const speciality = this.practitioners.getSpecialityBySpecId(specialityCode);
     this.entry.start('VIDEO', speciality ? { deeplink: { speciality } } : undefined);

@@ -69,7 +69,7 @@ export class PackageTarget {
     void this.navigation.navigateForward('/home-care-service-location', { info });
   }
 
-  /** Nobody offers it where the patient wants it. */
+  /** Tells that nobody offers the package where the patient wants it. */
   tellUnavailable(): void {
     void this.prompts.open({ type: 'NOPACKAGEFOUND' });
   }

@@ -22,7 +22,7 @@ export class OpenReport {
   private readonly navigation = inject(NavController);
   private readonly sheets = inject(Sheets);
 
-  /** Above the record, when it is open, else by itself. */
+  /** Opens the report's page above the record, when that is open, else by itself. */
   async getDetailedReport(report: ClinicalReport, patient: LinkedPatient, reports = [report]): Promise<void> {
     if (report.format === 'PDFFORMAT') return this.openPDF(report.url ?? '', report.eventGroupDesc);
     const record = openRecordIn(this.router.url);

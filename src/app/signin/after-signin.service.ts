@@ -7,7 +7,7 @@ import { SavedLoginRestore } from './auth/saved-login-restore';
 
 interface Wish {
   state?: LoginRedirectState;
-  /** That of the navigation which opened the page. */
+  /** The id of the navigation that opened the page. */
   navId: number;
 }
 
@@ -59,7 +59,7 @@ export class AfterSignin {
       : undefined;
     return this.pages.restart(home, action);
   }
-  /** Once. */
+  /** What is wanted, once. */
   private take(): LoginRedirectState | undefined {
     const { state } = this.wish.value;
     this.wish.value.state = undefined;

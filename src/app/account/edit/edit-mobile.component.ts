@@ -19,7 +19,7 @@ import { EditRequests } from './edit-requests';
 interface NewNumber {
   dialCode: string;
   mobile: string;
-  /** Of the external provider's latest code. */
+  /** Names the external provider's latest code. */
   txId?: string;
 }
 

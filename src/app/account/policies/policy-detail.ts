@@ -65,7 +65,7 @@ export class PolicyDetail {
   private row!: PolicyPatientRow;
   private saved?: BillingGroupEntry;
   private found?: FoundPolicy;
-  /** Whom a refresh asks. */
+  /** The insurer who is asked again when the policy is refreshed. */
   private selected?: PayerGroup;
   private payGroupList: PayerGroup[] = [];
   private mandatoryForm: FormLayout = [];

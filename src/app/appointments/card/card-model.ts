@@ -12,7 +12,7 @@ export type CardAction = 'PAY' | 'PAYCHECKIN' | 'CHECKIN';
 
 export interface CardButton {
   label: string;
-  /** Without one it only tells a state, and its tap is the card's. */
+  /** Without an action the button only tells a state, and a tap on it is a tap on the card. */
   action?: CardAction;
 }
 

@@ -52,7 +52,7 @@ export function isLastPage({ appointments, perPage }: AppointmentPage): boolean 
   return !(appointments.length > 0 && appointments.length >= perPage);
 }
 
-/** Label keys by date. */
+/** The days that are shown by name: their label keys by date. */
 function nearDays(): Map<string, string> {
   return new Map(NEAR_DAYS.map(([days, label]) => [getMoment().add(days, 'days').format('YYYY-MM-DD'), label]));
 }

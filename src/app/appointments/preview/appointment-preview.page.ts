@@ -73,7 +73,7 @@ export class AppointmentPreviewPage {
   private readonly apptId = inject(ActivatedRoute).snapshot.paramMap.get('apptId');
   private readonly frame = viewChild.required(PageComponent);
 
-  /** Such an address is that of a whole series. */
+  /** The address of a whole series has this "HC". */
   protected readonly recurringAppointment = !!this.apptId?.includes('HC');
   private listedAt = this.index.changeCount;
   protected selectedAppointment = this.index.getApptFromAllAppointments(this.apptId);
@@ -101,7 +101,7 @@ export class AppointmentPreviewPage {
     this.isShown = false;
   }
 
-  /** On a page above this one it may have been moved or cancelled, also when the answer was lost. */
+  /** The appointment may have been moved or cancelled on a page above this one, also when the answer was lost. */
   private refreshVisit(): void {
     const { changeCount } = this.index;
     if (this.listedAt === changeCount) return;

@@ -18,7 +18,7 @@ import { MomentPipe } from '../../shared/pipes/moment';
 import { ApptTimePreviewComponent } from '../../shared/widgets/appt-time-preview.component';
 import { ConsultAgain } from './consult-again';
 
-/** Offers to see a doctor again, or to book what waits to be booked. It goes there by itself. */
+/** Offers to see a doctor again, or to book what waits to be booked. The card itself opens the page for it. */
 @Component({
   selector: 'app-home-card-consult-again',
   imports: [

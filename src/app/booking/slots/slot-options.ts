@@ -41,7 +41,7 @@ export class SlotOptions implements OnDestroy {
   private readonly navigation = inject(NavController);
   private readonly life = inject(DestroyRef);
 
-  /** That of the page: an answer may come while another booking is in front. */
+  /** The record of this page's booking: an answer may come while another booking is in front. */
   private readonly booking = this.flow.getFlowResources();
   private switchToHospital = false;
   private switchToVideo = false;
@@ -71,7 +71,7 @@ export class SlotOptions implements OnDestroy {
     });
   }
 
-  /** For the doctor, clinic and type that the flow has now. */
+  /** Prepares the options for the doctor, clinic and type that the flow has now. */
   begin(): void {
     const seesBothWays = this.controls.consultType === 'HOSPVIDEO';
     this.isOnspot = this.isSameSpecialityVC = false;
@@ -205,7 +205,7 @@ export class SlotOptions implements OnDestroy {
   private switchFacility(facilityId = ''): void {
     const { selectedPractitioner, selectedPractitionerObj } = this.selections;
     const facility = this.facilities.getFacilityServiceByFacilityId(facilityId) ?? { facilityId };
-    // His charge may differ there.
+    // The doctor's charge may differ there.
     const doctor = this.practitioners.getPractByPractId(selectedPractitioner, facilityId, true);
     this.flow.updateFlowResources('selectedFacility', facility);
     this.flow.updateFlowResources('selectedPractitionerObj', doctor ?? selectedPractitionerObj);

@@ -10,7 +10,7 @@ export function today(): string {
   return getMoment().format(DATE_FORMAT_ISO);
 }
 
-/** Of a date-time text. Cheap enough for a long list: only a text with a zone is converted. */
+/** The day of a date-time text. Cheap enough for a long list: only a text with a zone is converted. */
 export function dayOf(time: string): string {
   const hasZone = /(Z|[+-]\d\d:?\d\d)$/.test(time.slice(DATE_FORMAT_ISO.length));
   return hasZone ? getMoment(time).format(DATE_FORMAT_ISO) : time.slice(0, DATE_FORMAT_ISO.length);
@@ -30,7 +30,7 @@ export function daysShown(day: string): string[] {
   return datesFrom(firstShown(day), DAYS_SHOWN);
 }
 
-/** The same as a server takes it: until the midnight after the last day, in the zone in which tasks are due. */
+/** Those weeks as a server takes them: until the midnight after the last day, in the zone in which tasks are due. */
 export function rangeShown(day: string, zone: Zone): { from: string; to: string } {
   const first = wallTimeIn(zone, firstShown(day).format(DATE_FORMAT_ISO));
   return { from: first.toISOString(), to: first.clone().add(DAYS_SHOWN, 'days').toISOString() };

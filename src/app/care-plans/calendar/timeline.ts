@@ -19,7 +19,7 @@ export type Period = 'PAST' | 'TODAY' | 'FUTURE';
 export interface TimelineDay<Source = unknown> {
   day: string;
   period: Period;
-  /** Of its period. */
+  /** The day is the first of its period. */
   isFirst: boolean;
   cards: CalendarTask<Source>[][];
   size: number;

@@ -38,7 +38,7 @@ export class CarePlanService {
   private readonly patients = inject(LinkedPatients);
   private readonly language = inject(LanguageService);
 
-  /** Until sign-out, or until a plan is wanted that isn't among them. */
+  /** The plans that were fetched. They are kept until sign-out, or until a plan is wanted that isn't among them. */
   private held: { plans: CarePlan[]; family: LinkedPatient[]; language: string } | undefined;
 
   constructor() {

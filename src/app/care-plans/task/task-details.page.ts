@@ -153,7 +153,7 @@ export class TaskDetailsPage extends SendingPage {
       return this.toasts.presentDangerToast(this.translate.transform(INVALID));
     }
     const update = statusUpdate(record, event, response, this.session.getPersonId());
-    // By the answer another page may have a booking of its own.
+    // By the time of the answer, another page may have a booking of its own.
     const booking = this.bookingFlow.getFlowResources();
     const step = this.status.updateTaskStatus(update).pipe(map(() => true));
     const sent = await this.sending.run(

@@ -20,7 +20,7 @@ export function chargeRequest({ selectedPatient, selectedFacility, cartItems }: 
   return servicesQuoteRequest(selectedPatient.uhid, selectedFacility.facilityId, codes);
 }
 
-/** What the payment books. */
+/** The order that the payment books. */
 export function generateRegistrationParams(
   order: ServiceOrder,
   services: readonly HomeCareOffering[],
@@ -57,7 +57,7 @@ export function generateRegistrationParams(
   };
 }
 
-/** The services by their directive. */
+/** The ordered services by their directive. */
 function generateServiceRegistrationParam(
   services: readonly HomeCareOffering[],
   { service, direciveGroupCode: directiveGroupCode }: ClinicServiceDirective,

@@ -20,7 +20,7 @@ export class ServiceCharges extends PreviewPrice {
   /** The cart as the server priced it. */
   selectedServices: HomeCareOffering[] = [];
   private order?: ServiceOrder;
-  // Once a quote refuses them, no other order of this page is offered them.
+  // Once a quote refuses coupons, no other order of this page is offered them.
   private refusesCoupons = false;
   private refusesPoints = false;
 
@@ -53,7 +53,7 @@ export class ServiceCharges extends PreviewPrice {
 
   private mapServiceResponse(order: ServiceOrder, quote: ServiceChargeQuote): void {
     const price = priceCart(order.cartItems, quote);
-    // Unknown isn't free.
+    // A missing price must not pass for a price of 0.
     if (!price) throw new Failure();
     this.refusesCoupons ||= !!quote.disableCoupon;
     this.refusesPoints ||= !!quote.disablePoints;

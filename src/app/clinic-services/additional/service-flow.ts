@@ -35,7 +35,7 @@ export class ServiceFlow {
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
 
-  /** Until the service, the clinic and the patient are chosen there is none. */
+  /** There is none until the service, the clinic and the patient are chosen. */
   order?: ServiceOrder;
   readonly list = new CatalogueList((page) => this.getHomeCareServices(page), PAGE_SIZE);
   readonly searchText = signal('');
@@ -58,7 +58,7 @@ export class ServiceFlow {
     this.steps.show('SRVSELECT');
   }
 
-  /** To the times of the calendar on which the cart is booked. */
+  /** Goes on to the times of the calendar on which the cart is booked. */
   continue(): void {
     const { order } = this;
     if (!order) return;

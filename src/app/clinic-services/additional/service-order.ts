@@ -47,7 +47,7 @@ export function facilitiesFor(
   return facilities.filter(({ facilityId }) => offered.includes('*ALL') || offered.includes(facilityId));
 }
 
-/** That of the first service that names one. */
+/** The calendar of the first service that names one. */
 export function calendarOf(cart: readonly HomeCareOffering[]): ServiceCalendar | undefined {
   for (const row of cart) {
     const clinicCode = row['packageCalendarClinic'];
@@ -58,7 +58,7 @@ export function calendarOf(cart: readonly HomeCareOffering[]): ServiceCalendar |
   return undefined;
 }
 
-/** Minutes; 0 when nobody knows. */
+/** How long the order takes, in minutes; 0 when nobody knows. */
 export function totalEstimatedTime({ cartItems, selectedDirective }: ServiceOrder): number {
   const longest = amountOf(selectedDirective.serviceDuration as number | string | undefined) || 0;
   if (LABORATORIES.includes(selectedDirective.directiveCode)) return longest || DRAWING_MINUTES;

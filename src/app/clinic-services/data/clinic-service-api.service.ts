@@ -19,7 +19,7 @@ export interface UnbilledReply {
 }
 
 export interface CareElementQuery {
-  /** Codes joined by ",", as in the next. */
+  /** Codes joined by ",", as in the next field. */
   careService: string;
   conceptCodes: string;
   facilityId: string;

@@ -27,7 +27,7 @@ export interface UnbilledEncounter {
   /** A label key that stands for a missing clinic name. */
   serviceCode?: string;
   patientName?: string;
-  /** Either may say "CASH". */
+  /** Either of the two may say "CASH". */
   billingGroup?: string;
   billingGroupId?: string;
 
@@ -105,7 +105,7 @@ export interface DirectiveGroup {
   directiveDesc?: string;
   facilityId?: string;
   selectedAll: true;
-  /** Of its calendar; without them it can't be booked. */
+  /** These three name the directive's calendar; without them it can't be booked. */
   resourceClass?: string;
   resourceCode?: string;
   clinicCode?: string;

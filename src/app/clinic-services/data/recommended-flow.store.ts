@@ -26,13 +26,13 @@ export interface DoctorRecommendedFlow {
   selectedCareServices: Omit<RecommendedService, 'careElement'>[];
   allServiceDuration: Record<string, DirectiveDuration>;
 
-  /** Chosen ones that need no time. */
+  /** Chosen directives that need no time. */
   slotFreeDirectiveCode: string[];
   recommendedSlots: Record<string, RecommendedSlot>;
   /** The times are those that the app has suggested. */
   isRecommended: boolean;
   slotBlockForService: ServiceSlotBlock[];
-  /** Whose time the patient changes. */
+  /** The directive whose time the patient changes. */
   changeRecommendSlot: string;
 
   /** What is to be paid. */

@@ -12,7 +12,7 @@ export function emergencyDoctorsOf({ practitioners = [] }: FacilityServices): Pr
   return practitioners.filter(({ specialityId }) => isEmergency(specialityId));
 }
 
-/** Those of the clinic who are on duty, as copies. Of a doctor in two places the last counts. */
+/** The clinic's doctors who are on duty, as copies. Of a doctor in two places the last counts. */
 export function availableDoctors(clinic: FacilityServices, onDuty: EmergencyDoctors): ErDoctor[] {
   const entries = Object.entries(onDuty).flatMap(([clinicCode, doctors]) =>
     (Array.isArray(doctors) ? doctors : []).map((entry): ErPractAvailability => ({ ...entry, clinicCode })),

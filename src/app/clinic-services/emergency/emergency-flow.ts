@@ -72,7 +72,7 @@ export class EmergencyFlow {
     await this.getChargeForErVisit({ selectedFacility, selectedPract, selectedPatient, earlierVisits });
   }
 
-  /** From the checkout, to the doctors if there were several. */
+  /** Goes back from the checkout, to the doctors if there were several. */
   goBack(): void {
     this.price.clear();
     this.visit = undefined;
@@ -80,7 +80,7 @@ export class EmergencyFlow {
     else this.leave();
   }
 
-  /** Back to the groups. */
+  /** Goes back to the groups. */
   leave(): void {
     this.visit = undefined;
     this.erDoctors = [];
@@ -94,7 +94,7 @@ export class EmergencyFlow {
     else await this.choosePatient(doctors[0]);
   }
 
-  /** Nothing either when the patient has stepped back from the doctors meanwhile. */
+  /** Yields nothing after a failure, or when the patient has stepped back from the doctors meanwhile. */
   private async ask<T>(request: Observable<T>): Promise<{ reply: T } | undefined> {
     const asked = this.steps.addServiceApptFlow();
     const found = await this.step.runHere(request);

@@ -23,8 +23,8 @@ export interface EmergencyVisit {
   /** He pays himself, though he is insured. */
   isCash: boolean;
   billingGroupCode?: string;
-  /** Pays for it. */
+  /** The policy that pays for the visit. */
   patientInsurance?: InsuranceEntry;
-  /** Is shown. */
+  /** The policy that is shown. */
   actualInsuranceDetails?: InsuranceEntry;
 }

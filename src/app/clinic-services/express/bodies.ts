@@ -19,7 +19,7 @@ export interface ExpressSlot extends ServiceSlotChoice, BookingSlot {
 export interface ExpressSelections extends BookingSelections {
   appointmentType: 'CLINIC';
   selectedPatient: LinkedPatient;
-  /** Its id. */
+  /** The facility's id. */
   selectedFacility: string;
   selectedSlot?: ExpressSlot;
 }
@@ -30,7 +30,7 @@ export type ExpressBooking = ExpressSelections & Required<Pick<ExpressSelections
 /** What the visit costs, and what it is for. */
 export interface ExpressTerms {
   chargeDetails?: Partial<ChargeDetails>;
-  /** As quoted. */
+  /** The services with the prices of the quote. */
   services: ExpressClinicService[];
   /** Every quote that the patient has seen. */
   logData: object[];
@@ -106,7 +106,7 @@ export function generateRegistrationParams(
   };
 }
 
-/** By directive. */
+/** The services by their directive. */
 function servicesToOrder(services: ExpressClinicService[]) {
   const groups: Record<string, { directiveCode: string; directiveDesc?: string; concepts: object[] }> = {};
   for (const { directiveCode = '', directiveName, conceptCode, conceptName, details } of services) {

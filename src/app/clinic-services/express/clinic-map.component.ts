@@ -22,7 +22,7 @@ import type { ListedClinic } from './clinic-order';
 import type { DevicePoint } from './express.types';
 
 const PIN = './assets/icon/express/pin_map.svg';
-/** Only until the first clinics are shown. */
+/** Where the map looks until the first clinics are shown. */
 const NOWHERE: MapPoint = { lat: 0, lng: 0 };
 
 /** A pin for each clinic, and one for the point around which they lie. */

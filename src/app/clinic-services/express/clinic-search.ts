@@ -37,17 +37,17 @@ export class ClinicSearch implements Loadable {
   selection!: ExpressClinicSelection;
 
   private readonly point = signal<CurrentPoint>({});
-  /** May be ahead of the clinics, which are still on their way. */
+  /** The current point. It may be ahead of the clinics, which are still on their way. */
   readonly here = this.point.asReadonly();
   private readonly listed = signal<{ clinics: ListedClinic[]; around: CurrentPoint } | undefined>(undefined);
-  /** Stays until other clinics have come. */
+  /** The clinics that are shown. They stay until others have come. */
   readonly found = this.listed.asReadonly();
   readonly isLocating = signal(false);
   readonly isAsking = signal(false);
   private readonly hasFailed = signal(false);
   private asking = Subscription.EMPTY;
   private moves = 0;
-  /** `found.around` with the address that came later. */
+  /** The last point that has brought clinics, with the address that came later. */
   private lastGood: CurrentPoint = {};
 
   constructor() {
@@ -61,12 +61,12 @@ export class ClinicSearch implements Loadable {
     return found && !this.isAsking() ? 'empty' : 'loading';
   }
 
-  /** From the device's place, if it is known. */
+  /** Looks around the device's place, if it is known. */
   async begin(): Promise<void> {
     const position = this.selection.optionSet.at(0)?.currentAddressObj;
     if (!position) return void (await this.findHere());
     if (position.lat === undefined) await this.devicePlace.answered();
-    // Else the patient has been quicker.
+    // Otherwise the patient has chosen a point himself meanwhile.
     if (!this.moves) this.moveTo({ ...position });
   }
 
@@ -80,9 +80,9 @@ export class ClinicSearch implements Loadable {
       if (this.moves === moves) this.moveTo({ lat, lng });
       return true;
     } catch {
-      // A phone tells by itself.
+      // A phone tells by itself that it has no position.
       if (!this.shell.isShell()) this.position.showError();
-      // The server then says where to look.
+      // Without a point the server says where to look.
       if (!this.moves && !this.isAsking()) this.load();
       return false;
     } finally {

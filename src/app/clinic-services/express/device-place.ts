@@ -12,13 +12,13 @@ export class DevicePlace {
   private readonly position = inject(Position);
   private asking: Promise<unknown> = Promise.resolve();
 
-  /** Filled once the answer is there. */
+  /** The device's place, as a record that is filled once the answer is there. */
   ask(): DevicePoint {
     const point: DevicePoint = {};
     this.asking = this.position
       .getCurrentPosition()
       .then(({ lat, lng }) => Object.assign(point, { lat, lng }))
-      // The server then says where to look.
+      // Without a place the server says where to look.
       .catch(() => undefined);
     return point;
   }

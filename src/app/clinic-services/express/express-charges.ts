@@ -72,7 +72,7 @@ export class ExpressCharges {
     return offersFor(chargeDetails, allowed, { codes: canPay && isDue, coupons: isDue });
   }
 
-  /** Without the last quote's discounts. */
+  /** Asks for the price anew, without the last quote's discounts. */
   load(selections: ExpressSelections, chosen: ExpressClinicService[]): void {
     this.selections = selections;
     this.chosen = chosen;
@@ -88,7 +88,7 @@ export class ExpressCharges {
 
   private take(quote: ServiceChargeQuote): ExpressTerms {
     const priced = takeQuote(this.chosen, quote);
-    // Unknown isn't free.
+    // A missing price must not pass for a price of 0.
     if (!priced) throw new Error('The quote names no price.');
     const { services, charge } = priced;
     this.crashes.captureMessage('Success Fetching appointment charge for Express clinic appointment');

@@ -39,7 +39,7 @@ import { ClinicSearch } from './clinic-search';
 import type { ChosenExpressClinic, ExpressClinicSelection } from './express.types';
 
 const CATEGORY = 'Express Clinics';
-/** After the last letter. */
+/** How long after the last letter the search begins, in ms. */
 const QUIET_MS = 700;
 
 /** The express clinics around a place, on a map and as cards. */
@@ -149,7 +149,7 @@ export class ExpressClinicLocator implements OnInit {
     });
   }
 
-  /** By its card or its pin: the other follows. */
+  /** A clinic is chosen by its card or its pin, and the other of the two follows. */
   protected setMarkerOnClick(clinic: ListedClinic): void {
     const index = this.search.found()?.clinics.indexOf(clinic) ?? -1;
     if (index < 0) return;

@@ -57,6 +57,9 @@ import { ExpressTimes } from './express-times';
 import type { ChosenExpressClinic, ExpressBookingEnd, ExpressPractitioner } from './express.types';
 import { skillSetsOf } from './options';
 
+type View = 'CHOICE' | 'TIME' | 'PAYMENT';
+type Choice = 'PRACTITIONER' | 'SERVICES';
+
 const NO_PORTRAIT = './assets/icon/express/dummy_pract.svg';
 
 /** At the chosen express clinic: with whom, what, when and for how much. */
@@ -97,7 +100,7 @@ export class ExpressClinicServiceStep implements OnInit {
   /** It takes the foot, which stands still there while the step scrolls. */
   private readonly page = inject(PageComponent, { optional: true });
 
-  /** Another patient is written into it. */
+  /** The chosen clinic. A patient who is chosen here is written into it. */
   readonly selectedSkillSet = input.required<ChosenExpressClinic>();
   readonly close = output<ExpressBookingEnd>();
   /** From the first view back to the clinics. */
@@ -107,10 +110,9 @@ export class ExpressClinicServiceStep implements OnInit {
     () => this.getClinicInfo(),
     ({ practDetails }) => !practDetails?.length,
   );
-  /** 1: practitioner and services; 2: date and time; 3: payment. */
-  protected readonly viewIndex = signal<1 | 2 | 3>(1);
-  /** Of the first view. 1: the practitioners; 2: the services. */
-  protected readonly selectPractOrServiceIndex = signal<1 | 2>(1);
+  protected readonly viewIndex = signal<View>('CHOICE');
+  /** What the first view lets choose. */
+  protected readonly selectPractOrServiceIndex = signal<Choice>('PRACTITIONER');
   protected readonly practitioner = signal<ExpressPractitioner | undefined>(undefined);
   /** The ticked services. */
   protected readonly codes = signal<string[]>([]);
@@ -153,9 +155,9 @@ export class ExpressClinicServiceStep implements OnInit {
     if (this.checkout.isDone) return this.end('HOME');
     this.crashes.setPatientId(null);
     const view = this.viewIndex();
-    if (view > 1) this.show(view === 3 ? 2 : 1);
-    // He rather keeps his doctor, and all that he has chosen.
-    else if (this.practitioner() && this.selectPractOrServiceIndex() === 1) this.show(1);
+    if (view !== 'CHOICE') this.show(view === 'PAYMENT' ? 'TIME' : 'CHOICE');
+    // Whoever has only looked for another doctor keeps his own, and all that he has chosen.
+    else if (this.practitioner() && this.selectPractOrServiceIndex() === 'PRACTITIONER') this.show('CHOICE');
     else this.goBack.emit();
   }
 
@@ -163,7 +165,7 @@ export class ExpressClinicServiceStep implements OnInit {
     return isExpressBooking(this.selections) && this.checkout.isUnread(this.selections);
   }
 
-  /** What stands can't be changed any more, or not now. */
+  /** The choices can't be changed any more, or not now. */
   protected get isFixed(): boolean {
     return this.checkout.isBusy() || this.checkout.isDone || this.isUnread;
   }
@@ -185,18 +187,18 @@ export class ExpressClinicServiceStep implements OnInit {
     this.selections.selectedPractitioner = practitionerId;
     this.selections.selectedPractitionerObj = practitionerOf(doctor, this.language.getCurrentLanguage());
     this.practitioner.set(doctor);
-    this.selectPractOrServiceIndex.set(2);
+    this.selectPractOrServiceIndex.set('SERVICES');
     this.track('choose_practitioner', { practitioners: this.info.value()?.practDetails?.length ?? 1 });
     if (practitionerName) this.track('step_option_choose_practitioner', { practitioner: practitionerName });
   }
 
   protected changePract(): void {
-    this.show(1, 1);
+    this.show('CHOICE', 'PRACTITIONER');
   }
 
-  protected show(view: 1 | 2 | 3, part: 1 | 2 = 2): void {
+  protected show(view: View, choice: Choice = 'SERVICES'): void {
     this.viewIndex.set(view);
-    this.selectPractOrServiceIndex.set(part);
+    this.selectPractOrServiceIndex.set(choice);
     this.page?.showFromTop();
   }
 
@@ -210,7 +212,7 @@ export class ExpressClinicServiceStep implements OnInit {
     if (!practitionerId || !this.codes().length) return;
     this.track('select_date_time');
     this.times.begin({ practitionerId, facilityId, clinicCode, needed: this.totalEstimatedTime() });
-    this.show(2);
+    this.show('TIME');
   }
 
   protected selectTime(unit: ServiceTimeUnit): void {
@@ -220,7 +222,7 @@ export class ExpressClinicServiceStep implements OnInit {
     this.selections.selectedSlot = slot;
     this.checkout.problem = undefined;
     this.charges.load(this.selections, this.selectedServices());
-    this.show(3);
+    this.show('PAYMENT');
   }
 
   protected changePatient(): Promise<void> {
@@ -238,7 +240,7 @@ export class ExpressClinicServiceStep implements OnInit {
       this.selections.selectedPatient = this.selectedSkillSet().selectedPatient = answer;
       this.crashes.setPatientId(answer.uhid);
       this.checkout.problem = undefined;
-      if (this.viewIndex() === 3) this.charges.load(this.selections, this.selectedServices());
+      if (this.viewIndex() === 'PAYMENT') this.charges.load(this.selections, this.selectedServices());
     });
   }
 

@@ -24,7 +24,7 @@ export interface ExpressClinicService {
     /** Before the clinic's own reduction. */
     originalcost?: Amount;
     localNames?: { names?: LocalizedText };
-    // Of a quote.
+    // Only in a quote.
     discountApplicable?: 'Y' | 'N';
     chargeStr?: string;
   };

@@ -43,7 +43,7 @@ export interface ExpressPractitioner {
   speciality_details?: { desc?: string }[];
 }
 
-/** As the server lists it. */
+/** An express clinic as the server lists it. */
 export interface ExpressClinic {
   code: string;
   clinicCode: string;

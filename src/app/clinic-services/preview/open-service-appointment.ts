@@ -71,7 +71,7 @@ export class OpenServiceAppointment {
     await this.navigation.navigateForward('/clinic-serv-confirmation');
   }
 
-  /** The ordered ones as the catalogue describes them, with today's prices. */
+  /** The ordered services as the catalogue describes them, with today's prices. */
   private getServices(appointment: Appointment, directive: OrderedDirective): Observable<HomeCareOffering[]> {
     const codes = (directive.concepts ?? []).flatMap(({ code }) => code ?? []);
     return forkJoin({

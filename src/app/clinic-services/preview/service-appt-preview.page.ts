@@ -76,7 +76,7 @@ export class ServiceApptPreviewPage {
   private readonly prompts = inject(Prompts);
   private readonly navigation = inject(NavController);
 
-  /** Beneath it lies the list then, and perhaps an order that is half made. */
+  /** The page shows a listed appointment: the list lies beneath it, and perhaps an order that is half made. */
   protected readonly isListed = !!this.store.getDoctorRecDetails();
   protected readonly view = this.read();
 
@@ -84,7 +84,7 @@ export class ServiceApptPreviewPage {
     if (!this.view) void this.navigation.navigateRoot('/app', { replaceUrl: true });
   }
 
-  /** To the list in place of the checkout, which has ended. */
+  /** Goes to the list in place of the checkout, which has ended. */
   protected async goBack(): Promise<void> {
     if (this.isListed) return;
     await this.navigation.navigateRoot('/app', { animated: false });
@@ -135,7 +135,7 @@ export class ServiceApptPreviewPage {
   }
 }
 
-/** What needs no time is no appointment. */
+/** An order that was just booked. What needs no time is no appointment. */
 function viewBooked(order: RecommendedOrder): View {
   const { selectedEncounter: visit, totalServiceCost: cost } = order;
   return {

@@ -18,7 +18,7 @@ export interface ServiceLine {
   name?: string;
   /** Its price, where `approval` doesn't tell it. */
   amount?: Amount;
-  /** With the insurer's answer. */
+  /** The amounts with the insurer's answer. */
   approval?: ServiceAmounts;
   /** What `details` reports; without it there are none to show. */
   record?: object;
@@ -29,7 +29,7 @@ export interface ServiceBlock {
   /** The directive's. */
   code: string;
   title: string;
-  /** That they take. */
+  /** How long the services take. */
   minutes?: number | string;
   services: ServiceLine[];
   /** "YYYY-MM-DD" and "HH:mm". */
@@ -77,7 +77,7 @@ export class ServiceBlocksComponent {
   /** The directive whose time is to be changed. */
   readonly changeTime = output<string>();
 
-  /** Codes of those that the patient has opened or closed. */
+  /** Codes of the directives that the patient has opened or closed. */
   private readonly turned = linkedSignal<boolean, string[]>({ source: this.startsOpen, computation: () => [] });
 
   constructor() {

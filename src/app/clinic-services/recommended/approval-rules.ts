@@ -2,19 +2,19 @@ import type { DirectiveGroup, RecommendedService } from '../data/clinic-service.
 
 /** Insurers' answers with which a service can't be booked. */
 export interface ApprovalRestrictions {
-  /** Of `approvalStatus`. */
+  /** Values of `approvalStatus`. */
   statuses: string[];
-  /** Of `approvalStatusCode`. */
+  /** Values of `approvalStatusCode`. */
   codes: string[];
 }
 
-/** Ticked unless the patient says otherwise. */
+/** Whether the service is ticked until the patient says otherwise. */
 export function isOffered(service: RecommendedService, { statuses, codes }: ApprovalRestrictions): boolean {
   const { approvalStatus = '', approvalStatusCode = '' } = service;
   return approvalStatusCode !== 'IE' && !codes.includes(approvalStatusCode) && !statuses.includes(approvalStatus);
 }
 
-/** A pending one is ticked at first, but once it is cleared the insurer's answer has to come. */
+/** Whether a tap can tick the service. A pending one is ticked at first, but once cleared it waits for the insurer. */
 export function isBookable(service: RecommendedService, restrictions: ApprovalRestrictions): boolean {
   return service.approvalStatusCode !== 'P' && isOffered(service, restrictions);
 }
@@ -37,7 +37,7 @@ export function takeHiddenAlong(services: RecommendedService[], restrictions: Ap
   }
 }
 
-/** Those that the box of their group ticks and clears; it leaves pending ones as they are. */
+/** The services that the box of their group ticks and clears; it leaves pending ones as they are. */
 export function inGroupBox(services: RecommendedService[], restrictions: ApprovalRestrictions): RecommendedService[] {
   return services.filter(
     (service) =>

@@ -8,7 +8,7 @@ export interface Sender {
   mobile?: string;
   deviceInfo?: object;
   appversion: string;
-  /** Of the family's record of the patient, if the visit's has none. */
+  /** From the family's record of the patient, if the visit's has none. */
   dob?: string;
   /** "YYYY-MM-DD" at the facility. */
   today: string;
@@ -85,7 +85,7 @@ export function generateRegistrationParams(order: RecommendedOrder, sender: Send
     apptRemarks: null,
     directiveNames: order.directiveNames ?? {},
     onspotConsultYN: 'N',
-    // Whatever the times take.
+    // The server expects this number, however long the services take.
     noOfSlots: '2',
     firstName: patient?.['firstName'] ?? visit.patientName,
     secondName: null,

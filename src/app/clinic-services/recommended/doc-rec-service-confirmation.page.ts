@@ -42,7 +42,7 @@ export class DocRecServiceConfirmationPage {
 
   constructor() {
     const navigation = inject(NavController);
-    // By its address alone: nothing has ended.
+    // Opened by its address, and not as a sheet: nothing has ended.
     if (!this.sheet) void navigation.navigateRoot('/app', { replaceUrl: true });
   }
 

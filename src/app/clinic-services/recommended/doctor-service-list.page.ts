@@ -159,7 +159,9 @@ export class DoctorServiceListPage {
     );
   }
 
-  /** Of what an insurer has approved. Otherwise the patient is told, and may go on with the rest. */
+  /**
+   * Whether the insurer still pays for what he has approved. If not, the patient is told, and may go on with the rest.
+   */
   private async isInsuranceValid(choice: ServiceChoice): Promise<boolean> {
     const serviceList = choice.selectedServicesList.filter(({ approvalStatusCode }) => approvalStatusCode === 'A');
     const encounter = this.selectedEncounter!;

@@ -29,7 +29,7 @@ export function orderBlocks(order: RecommendedOrder): ServiceBlock[] {
   });
 }
 
-/** The same before it is booked. What needs no time can be had `today`. */
+/** The cards before the order is booked. What needs no time can be had `today`. */
 export function reviewBlocks(
   order: RecommendedOrder,
   { today, isSuggested, canChangeTime }: { today: string; isSuggested: boolean; canChangeTime: boolean },
@@ -79,7 +79,7 @@ export function categoryRow(billingGroup?: string): PriceRow {
   };
 }
 
-/** None before all is known, the price among it. */
+/** No buttons before all is known, the price among it. */
 export function reviewButtons(order: RecommendedOrder, canPayWithApple: boolean): FootButton<ReviewAction>[] {
   const { totalServiceCost: cost } = order;
   if (typeof cost !== 'number' || !isComplete(order)) return [];

@@ -4,7 +4,7 @@ import type { DoctorRecommendedFlow } from '../data/recommended-flow.store';
 /** The flow's record, once the patient has chosen. */
 export type RecommendedOrder = Partial<DoctorRecommendedFlow> & Pick<DoctorRecommendedFlow, 'selectedEncounter'>;
 
-/** After a reload there is none. */
+/** False after a reload, when nothing is left of the order. */
 export function isOrder(flow: Partial<DoctorRecommendedFlow>): flow is RecommendedOrder {
   return !!flow.selectedEncounter && !!flow.selectedServicesList?.length;
 }

@@ -36,7 +36,7 @@ const AMOUNTS: readonly (keyof ServiceAmounts)[] = [
 
 /** Which of a visit's services the patient books, how long they take and what they cost. It writes into the services. */
 export class ServiceChoice {
-  /** In the order of the visit. */
+  /** The directives in the order of the visit. */
   readonly serviceGroupKey: string[];
   readonly servListGroup: Record<string, RecommendedService[]>;
   readonly directiveNames: Record<string, DirectiveGroup> = {};
@@ -66,7 +66,7 @@ export class ServiceChoice {
     return this.serviceGroupKey.filter((code) => this.directiveNames[code].selectedCount);
   }
 
-  /** Chosen ones that nobody can be given a time for. */
+  /** Chosen directives without a calendar, for which nobody can be given a time. */
   get withoutCalendar(): DirectiveGroup[] {
     return this.chosenDirectives
       .filter((code) => code !== WITHOUT_TIME)
@@ -105,7 +105,7 @@ export class ServiceChoice {
     this.update();
   }
 
-  /** What is left of a copy of the groups. */
+  /** Takes over which services the patient has left in a copy of the groups. */
   keepSelected(left: Record<string, RecommendedService[]>): void {
     for (const code of this.serviceGroupKey) {
       this.servListGroup[code].forEach((service, index) => (service.selected = left[code][index].selected));
@@ -113,7 +113,7 @@ export class ServiceChoice {
     this.update();
   }
 
-  /** The insurer doesn't pay for what he has approved. */
+  /** Notes that the insurer doesn't pay for what he has approved. */
   expire(): void {
     for (const service of this.services.filter(({ approvalStatusCode }) => approvalStatusCode === 'A')) {
       Object.assign(service, { approvalStatusCode: 'IE', selected: false });
@@ -121,7 +121,7 @@ export class ServiceChoice {
     this.update();
   }
 
-  /** With what the insurer has answered meanwhile. A service that is no longer listed stays as it is. */
+  /** Takes over what the insurer has answered meanwhile. A service that is no longer listed stays as it is. */
   refresh(listed: RecommendedService[]): void {
     for (const service of this.services) {
       const row = listed.findLast(({ catalogueCode }) => catalogueCode === service.catalogueCode);

@@ -18,7 +18,7 @@ export type HoldEnd = { held: HeldSlots } | { refused: RefusedTimes };
 export class OrderHolds {
   private readonly requests = inject(SlotHoldsService);
 
-  /** Of the latest try alone. They outlive its page, while nobody knows whether it has booked. */
+  /** What the latest try holds. It outlives the page, while nobody knows whether that try has booked. */
   private held: HeldSlots = {};
   private releasing: Promise<unknown> = Promise.resolve();
   /** Times of which the server never said whether it keeps them. */
@@ -51,7 +51,7 @@ export class OrderHolds {
     return { refused };
   }
 
-  /** They belong to a booking now. */
+  /** Lets go of nothing on the server: the held times belong to a booking now. */
   forget(): void {
     this.held = {};
   }

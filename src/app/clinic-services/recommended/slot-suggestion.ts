@@ -9,10 +9,10 @@ import { type DoctorRecommendedFlow, RecommendedFlowStore } from '../data/recomm
 import { type DirectiveTimes, recommendSlots } from './recommend-slots';
 import type { ServiceChoice } from './service-choice';
 
-/** After the last tap, in ms. */
+/** How long after the last tap the search begins, in ms. */
 const PAUSE = 900;
 const DAYS_ASKED = 7;
-/** Nobody is sent further away without having chosen so. */
+/** How many days ahead a time is suggested: nobody is sent further away without having chosen so. */
 const DAYS_OFFERED = 3;
 
 /** Looks for a time for each directive while the patient is still choosing. Its page provides it. */
@@ -22,11 +22,11 @@ export class SlotSuggestion {
   private readonly availability = inject(AvailabilityApiService);
   private readonly clock = inject(FacilityClock);
 
-  /** Of this page's visit: when the times come, another one may lie above. */
+  /** The record of this page's visit: when the times come, the page of another one may lie above. */
   private readonly flow = this.store.getAllDoctorRecommendedServices();
   private choice?: ServiceChoice;
   private pause?: ReturnType<typeof setTimeout>;
-  /** For the present choice; none before it has begun, and after it has failed. */
+  /** The search for the present choice; none before it has begun, and after it has failed. */
   private search?: Observable<unknown>;
 
   constructor() {

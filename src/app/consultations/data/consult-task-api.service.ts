@@ -158,7 +158,7 @@ export class ConsultTaskApiService {
     );
   }
 
-  /** What the app may ask of it, and of whom. */
+  /** What a service offers, and which patients it doesn't take. */
   getConceptDetails(
     query: ConceptQuery,
   ): Observable<ApiResponse<OnspotDirective> & { restriction?: ConceptRestriction }> {
@@ -183,7 +183,7 @@ export class ConsultTaskApiService {
     return this.api.ask('/services/recordFormForOnspot', form, RECORDED);
   }
 
-  /** The same without a speciality. */
+  /** Begins a request for a doctor where no speciality is asked for. */
   saveForm(form: FormSubmission): Observable<RecordedForm> {
     return this.api.ask('/services/recordForm', form, RECORDED);
   }

@@ -68,7 +68,7 @@ export class ConsultCharge {
     return offersFor(this.terms.chargeDetails, allowed, { codes: takesCodes, coupons: yetToPay });
   }
 
-  /** It leaves the page, which ends the request. */
+  /** Opens the patient's policy. That leaves the page, which ends the request. */
   openManageInsurance({ patient: { uhid } }: Consult): void {
     void this.navigation.navigateForward('/manage-policy', { info: { uhid } });
   }

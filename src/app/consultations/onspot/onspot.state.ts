@@ -34,24 +34,9 @@ import { PendingRequest, type Consult, type RequestNews } from './pending-reques
 import { decideByTeam, isServiceOpen, waitingSeconds, type ServiceTime } from './request-rules';
 import { SpecialityList, type ListedSpeciality } from './speciality-list';
 
-export type OnspotScreen =
-  | 'CHOOSESPECIALITY'
-  | 'CHOOSEPATIENT'
-  | 'CONNECTING'
-  | 'CONNECTED'
-  | 'DOCTORSBUSY'
-  | 'DOCTORSUNACCEPTED'
-  | 'DOCTORSUNAVAILABLE';
-
-/** 0 has two screens, by the configuration. */
-const indexMapping: Partial<Record<number, OnspotScreen>> = {
-  2: 'CONNECTING',
-  3: 'CONNECTED',
-  4: 'DOCTORSBUSY',
-  5: 'CONNECTING',
-  6: 'DOCTORSUNACCEPTED',
-  7: 'DOCTORSUNAVAILABLE',
-};
+type StartScreen = 'CHOOSESPECIALITY' | 'CHOOSEPATIENT';
+type RequestScreen = 'CONNECTING' | 'CONNECTED' | 'DOCTORSBUSY' | 'DOCTORSUNACCEPTED' | 'DOCTORSUNAVAILABLE';
+export type OnspotScreen = StartScreen | RequestScreen;
 
 /** The way from a speciality and a patient to a doctor. The page provides it, and its screens share it. */
 @Injectable()
@@ -79,8 +64,9 @@ export class OnspotState {
   private readonly navigation = inject(NavController);
   private readonly injector = inject(EnvironmentInjector);
 
-  currentIndex = 0;
-  readonly uiIndex = signal(this.startScreen());
+  /** The start has two screens, by the configuration; every other state has its own. */
+  private currentIndex: 'START' | RequestScreen = 'START';
+  readonly uiIndex = signal<OnspotScreen>(this.startScreen());
 
   selectedSpeciality?: ListedSpeciality;
   selectedPatient?: ConsultPatient;
@@ -99,8 +85,8 @@ export class OnspotState {
 
   // Set by the page.
   /**
-   * Comes with a link, or from a day without free times. It stays until it has been followed, since the patient may look
-   * at another page meanwhile.
+   * The speciality with which a link, or a day without free times, has led here. It stays until it has been followed,
+   * since the patient may look at another page meanwhile.
    */
   linkedSpeciality?: string;
   closePage = (): void => undefined;
@@ -109,7 +95,7 @@ export class OnspotState {
     inject(DestroyRef).onDestroy(() => this.leave());
   }
 
-  /** Today's, once the service is known. */
+  /** The hours of the service, once it is known. */
   get serviceTime(): ServiceTime | undefined {
     const { timeFrom, timeTo } = this.selectedConcept?.concept_controls?.controls ?? {};
     return timeFrom && timeTo ? { timeFrom, timeTo } : undefined;
@@ -122,8 +108,9 @@ export class OnspotState {
   /** The page is entered. */
   async enter(): Promise<void> {
     this.choice.readPatients();
-    // What waited has ended as he left.
-    if (this.request?.phase === 'ENDED' && [2, 3, 5].includes(this.currentIndex)) this.changeCurrentIndex(0);
+    // The request has ended while the patient was away.
+    const hasWaited = this.currentIndex === 'CONNECTING' || this.currentIndex === 'CONNECTED';
+    if (this.request?.phase === 'ENDED' && hasWaited) this.changeCurrentIndex('START');
     const uhid = this.registration.takeRegistered();
     const registered = uhid ? this.linkedPatients.getPatientById(uhid) : undefined;
     if (registered) return this.confirmPatient(structuredClone(registered));
@@ -207,14 +194,15 @@ export class OnspotState {
     else this.tell('DEEPLINK#SPEC#NOT#AVAILABLE');
   }
 
-  /** Whether a doctor can be asked for now. */
+  /** Finds out whether a doctor can see this patient at once, after a wait, or not now, and goes on with that. */
   private async choosePatAction(patient: ConsultPatient): Promise<void> {
     this.selectedPatient = patient;
     if (!this.directive && !(await this.getConceptDetails())) return;
     const { serviceTime, selectedConcept: concept, facilityId } = this;
     this.currentTime = getMoment().format('YYYY-MM-DD HH:mm');
     if (!serviceTime || !concept) return this.tellFailure();
-    if (!isServiceOpen(serviceTime, this.clock.now(facilityId).slice(-5))) return this.changeCurrentIndex(7);
+    if (!isServiceOpen(serviceTime, this.clock.now(facilityId).slice(-5)))
+      return this.changeCurrentIndex('DOCTORSUNAVAILABLE');
     if (this.directive?.selectedConcepts?.length !== 1) return this.tellFailure();
 
     const specialityCode = this.selectedSpeciality?.specialityId ?? null;
@@ -223,9 +211,9 @@ export class OnspotState {
     if (!team) return;
     const decision = decideByTeam(team.reply);
     if (decision.next === 'RECORD') return this.chooseTeamAction(false);
-    if (decision.next === 'NODOCTOR') return this.changeCurrentIndex(6);
+    if (decision.next === 'NODOCTOR') return this.changeCurrentIndex('DOCTORSUNACCEPTED');
     this.waitingTime = this.instantOf(decision.since);
-    this.changeCurrentIndex(4);
+    this.changeCurrentIndex('DOCTORSBUSY');
   }
 
   /** Records the request. Whoever has left the page by then waits for nobody. */
@@ -250,7 +238,7 @@ export class OnspotState {
   }
 
   private wait(event: ConsultEventInfo, patient: ConsultPatient, speciality?: OnspotSpeciality): void {
-    const isInQueue = this.currentIndex >= 2;
+    const isInQueue = this.currentIndex !== 'START';
     const due = this.instantOf(event.task_due_date_time);
     const reckoned = Date.now() + this.waitingSec * 1000;
     const request = runInInjectionContext(
@@ -267,7 +255,7 @@ export class OnspotState {
     );
     this.request = request;
     this.crashes.setPatientId(patient.uhid);
-    this.changeCurrentIndex(isInQueue ? 5 : 2);
+    this.changeCurrentIndex('CONNECTING');
     if (!isInQueue) this.choice.track({ patient_type: 'Exisiting' });
   }
 
@@ -288,22 +276,22 @@ export class OnspotState {
       this.payment.begin();
       this.charge.begin(this.consult);
       this.analytics.analyticsTrackEvent(CATEGORY, 'request_accepted');
-      return this.changeCurrentIndex(3);
+      return this.changeCurrentIndex('CONNECTED');
     }
     this.trackEnd();
     this.charge.end();
     this.crashes.setPatientId(null);
-    if (news !== 'TOOLATE') return this.changeCurrentIndex(news === 'UNACCEPTED' ? 6 : 0);
+    if (news !== 'TOOLATE') return this.changeCurrentIndex(news === 'UNACCEPTED' ? 'DOCTORSUNACCEPTED' : 'START');
     this.tell('CONS_NOW_PAYMENT#TOAST#MSG#TOOLATE');
     this.closePage();
   }
 
-  private changeCurrentIndex(index: number): void {
+  private changeCurrentIndex(index: 'START' | RequestScreen): void {
     this.currentIndex = index;
-    this.uiIndex.set(indexMapping[index] ?? this.startScreen());
+    this.uiIndex.set(index === 'START' ? this.startScreen() : index);
   }
 
-  private startScreen(): OnspotScreen {
+  private startScreen(): StartScreen {
     return this.permission.canViewOption('ONSPOTWITHSPECIALITY') ? 'CHOOSESPECIALITY' : 'CHOOSEPATIENT';
   }
 
@@ -314,7 +302,7 @@ export class OnspotState {
   }
 
   private trackEnd(): void {
-    const screen = this.currentIndex === 3 ? 'PAYMENT' : 'WAITING';
+    const screen = this.currentIndex === 'CONNECTED' ? 'PAYMENT' : 'WAITING';
     this.analytics.analyticsTrackEvent(CATEGORY, 'cancel_request', { screen });
   }
 

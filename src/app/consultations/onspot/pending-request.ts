@@ -99,7 +99,7 @@ export class PendingRequest {
   constructor(private readonly terms: RequestTerms) {
     this.timers.add(this.whenAccepted().subscribe((group) => this.accept(group)));
     this.timers.add(this.whenReached(terms.deadline).subscribe(() => this.end('DEADLINE')));
-    // In a browser he may well look at another tab while he waits.
+    // In a browser the patient may well look at another tab while he waits.
     if (inject(ShellPort).isShell()) this.timers.add(this.whenAway().subscribe(() => this.end('AWAY')));
   }
 
@@ -122,7 +122,7 @@ export class PendingRequest {
     this.close('GIVENUP');
   }
 
-  /** He doesn't take the doctor who has accepted, or hasn't paid. */
+  /** The patient doesn't take the doctor who has accepted, or hasn't paid. */
   reject(): void {
     const { accepted } = this;
     if (!accepted || (this.current !== 'ACCEPTED' && this.current !== 'PAYING')) return;
@@ -131,26 +131,26 @@ export class PendingRequest {
     this.close('GIVENUP');
   }
 
-  /** He has left the page, in whatever way. */
+  /** The patient has left the page, in whatever way. */
   leave(): void {
     this.end('LEFT');
     this.timers.unsubscribe();
   }
 
-  /** False: it has ended, and nothing may be paid or booked. */
+  /** False: the request has ended, and nothing may be paid or booked. */
   startPaying(): boolean {
     if (this.current === 'ACCEPTED') this.current = 'PAYING';
     return this.current === 'PAYING';
   }
 
-  /** Nothing was paid or booked, and he may try again. */
+  /** Nothing was paid or booked, and the patient may try again. */
   stopPaying(): void {
     if (this.current !== 'PAYING') return;
     this.current = 'ACCEPTED';
     if (this.postponed) this.end(this.postponed);
   }
 
-  /** Whoever has learnt it, and whenever: the visit exists. Answers as `finish`. */
+  /** The visit exists, whoever has learnt it and when. Answers as `finish`. */
   book(refNo: string, orderId?: string): Promise<boolean> {
     this.current = 'BOOKED';
     this.timers.unsubscribe();

@@ -10,9 +10,9 @@ import { MomentPipe } from '../../shared/pipes/moment';
 import { Load } from '../../shared/widgets/load-state/load';
 
 export interface ListedSpeciality extends OnspotSpeciality {
-  // Of one that isn't available now.
+  // Whether it is being asked when a speciality that isn't available now will be.
   isFetchingAvailability?: boolean;
-  /** For the label that tells when it is. */
+  /** Fills the label that tells when the speciality is available. */
   translation?: { nextAvailable: string; lastAvailable: string };
 }
 
@@ -50,7 +50,7 @@ export class SpecialityList {
   private readonly least = String(inject(PermissionService).getMinWaitingTimeForSpec());
 
   private readonly listed = new Subject<ListedSpeciality[]>();
-  /** Each list as it comes. */
+  /** All specialities, each time that a list has come. */
   readonly listed$ = this.listed.asObservable();
 
   readonly specialities = new Load(() =>
@@ -68,7 +68,7 @@ export class SpecialityList {
     return entry.available ? speciality : { ...speciality, isFetchingAvailability: true };
   }
 
-  /** All in one request; of what it doesn't answer only that it isn't available now is known. */
+  /** Asks about all in one request. A speciality that the answer leaves out is only known to be unavailable now. */
   private getAvailabilityForUnavailable(list: ListedSpeciality[]): void {
     const unavailable = list.filter(({ available }) => !available);
     if (!unavailable.length) return;

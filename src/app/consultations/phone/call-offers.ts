@@ -10,10 +10,10 @@ export interface CallConcept extends DirectiveConcept {
   facilities?: CallOffer[];
 }
 
-/** A clinic that calls for it, and its terms. */
+/** A clinic that calls patients for a concept, and its terms. */
 export interface CallOffer {
   facilityId: string;
-  /** Between these two it is offered; without an end it isn't. */
+  /** Between these two dates the clinic offers it; without an end it doesn't. */
   starts?: string;
   expires?: string;
   controls?: {

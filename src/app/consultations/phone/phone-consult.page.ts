@@ -156,7 +156,7 @@ export class PhoneConsultPage {
     return this.zones.getFacilityTimezone(facilityId);
   }
 
-  /** Who answers questions, and emergencies. */
+  /** The numbers for questions, and for emergencies. */
   private readNumbers(facilities: Facilities) {
     const directory = facilities.getAttributeForListingType('FACILITY').at(0)?.directory ?? [];
     const numberOf = (wanted: string) => directory.findLast(({ type }) => type === wanted)?.number;

@@ -52,7 +52,7 @@ export const AWAITING_ACTION_ICONS: IconMap = {
   RAD: 'assets/icon/actions/arrow_up_2.svg',
   CONSULT: 'assets/icon/actions/service_white.svg',
 };
-/** The same cards elsewhere. */
+/** Consult-again and awaiting-service cards outside the awaiting list. */
 export const SERVICE_ACTION_ICONS: IconMap = {
   LAB: 'assets/icon/actions/lab_prim.svg',
   RAD: 'assets/icon/actions/arrow_up_2.svg',

@@ -48,7 +48,10 @@ export class Address {
     });
   }
 
-  /** Of a place on the map, or of a place id when a coordinate is missing. Null when the service knows nothing. */
+  /**
+   * The address of a place on the map, or of a place id when a coordinate is missing. Null when the service knows
+   * nothing.
+   */
   getAddress(
     lat: number | null | undefined,
     lng: number | null | undefined,

@@ -2,7 +2,7 @@ import { Directive, inject } from '@angular/core';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { KeptPages } from './kept-pages';
 
-/** On the page outlet, which opens its first page right after its directives are made. */
+/** Hands the page outlet to `KeptPages` in time: it opens its first page right after its directives are made. */
 @Directive({ selector: 'ion-router-outlet[appKeepPages]' })
 export class KeepPagesDirective {
   constructor() {

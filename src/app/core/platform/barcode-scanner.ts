@@ -30,7 +30,7 @@ export class BarcodeScannerPort {
       component: BarcodeScannerComponent,
       componentProps: { texts, abort },
       cssClass: 'v-sheet',
-      // Until it has risen: the second half of a double tap lands beside it.
+      // Until the sheet has risen: the second half of a double tap lands beside it.
       backdropDismiss: false,
       htmlAttributes: { 'aria-label': texts.title },
     });

@@ -3,7 +3,7 @@ export function centreIn(strip: Element, chosen: Element | null): void {
   if (chosen) strip.scrollLeft += middleOf(chosen) - middleOf(strip);
 }
 
-/** Scrolls the page to it, and no page that is sliding in. */
+/** Scrolls the element's page to it, and no page that is sliding in. */
 export async function centreOnPage(element: Element): Promise<void> {
   const page = await element.closest('ion-content')?.getScrollElement();
   const middle = ({ top, height }: DOMRect) => top + height / 2;

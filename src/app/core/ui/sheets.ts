@@ -108,7 +108,7 @@ export class Sheets {
       component,
       componentProps: { ...inputs },
       cssClass: locked ? ['v-sheet', 'v-locked'] : fill ? ['v-sheet', 'v-fill'] : 'v-sheet',
-      // Until it has risen: the second half of a double tap lands beside it.
+      // Until the sheet has risen: the second half of a double tap lands beside it.
       backdropDismiss: false,
       showBackdrop: !locked,
       canDismiss: !locked,
@@ -155,7 +155,10 @@ export class Sheets {
     });
   }
 
-  /** After a typed address it would lie over another page, and act for the one that has gone. */
+  /**
+   * Closes the sheet with its page: after a typed address it would lie over another one, and act for the one that has
+   * gone.
+   */
   private closeWithPage(sheet: HTMLIonModalElement): void {
     const typed = this.location.subscribe(() => void sheet.dismiss());
     void sheet.onDidDismiss().then(() => typed.unsubscribe());

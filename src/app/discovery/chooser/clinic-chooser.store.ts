@@ -59,7 +59,7 @@ export class ClinicChooserStore {
   /** The slot page, which this page has opened, may have changed the clinic or the type of visit. */
   private hasOpenedSlots = false;
 
-  /** By a package, or by a clinic's own page. */
+  /** The clinic was named by a package, or by its own page. */
   private readonly isClinicNamed = !!this.packageState || (!this.isVideo && !!this.navState.facility);
   /** Any clinic will do: the patient begins with a speciality or a doctor. */
   readonly isAnyFacility = this.clinics.areUnspecific() && !this.isClinicNamed;
@@ -73,7 +73,7 @@ export class ClinicChooserStore {
     return this.flow.getFlowResources().prefillData ?? {};
   }
 
-  /** None for a visit that a package pays for. */
+  /** The type of visit whose charge is shown; none for a visit that a package pays for. */
   get chargeFor(): string | undefined {
     return this.packageState ? undefined : this.appointmentType;
   }

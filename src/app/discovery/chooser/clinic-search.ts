@@ -47,7 +47,7 @@ export class ClinicSearch {
     return (this.specialities ??= this.practitioners.getAllSpecialities(true, true, true, true));
   }
 
-  /** They take the place of the clinics. */
+  /** What was found takes the place of the clinics. */
   get hasResults(): boolean {
     return !!this.symptoms.selected() || (this.focusView && !!this.filterSearch);
   }

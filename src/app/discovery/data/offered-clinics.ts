@@ -54,7 +54,7 @@ export class OfferedClinics {
     return this.areUnspecific() || this.areGrouped();
   }
 
-  /** One that master data doesn't know is shown. */
+  /** A clinic that master data doesn't know is shown. */
   isNotHiddenFacility(facilityId: string): boolean {
     const record = this.facilities.getAttributeForListingType('FACILITY').find((one) => one.facilityId === facilityId);
     return !record?.facilityControls?.schedulingRules?.ziVidSettings?.hideFacilityForNormalVisit;

@@ -6,7 +6,7 @@ import { Address, type AddressRecord } from '../../core/device/address';
 import { OverlaysPort } from '../../core/platform/overlays';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 
-/** Then the page can be used again and another place be chosen, though the answer still counts. */
+/** After this time the page can be used again and another place be chosen, though a late answer still counts. */
 const LIMIT_MS = 15_000;
 
 /**

@@ -80,7 +80,7 @@ export class FindDocPage implements ViewWillEnter {
     if (!this.flow.getFlowResources().prefillData) return void this.navigation.navigateRoot('/app');
     this.showRecentDoctors = true;
     if (this.offer.hasChanged()) this.prepare();
-    // The search pages may have changed it.
+    // The search pages may have changed the place.
     else this.location = this.values.getPreferredLocation() ?? this.location;
     if (this.isUnspecific) this.specialities.refresh();
   }

@@ -98,7 +98,7 @@ export class FindDocCommonSearchPage implements OnInit, ViewWillEnter, ViewWillL
   }
 
   ionViewWillEnter(): void {
-    // The page of results may have changed it.
+    // The page of results may have changed the place.
     this.currentAddressObj = this.values.getPreferredLocation() ?? this.currentAddressObj;
     // The slot page may have turned a clinic visit into a video visit, or back.
     if (this.appointmentType !== this.flow.getFlowResources().appointmentType) this.searchForType();

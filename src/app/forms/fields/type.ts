@@ -18,7 +18,7 @@ export abstract class Type {
   protected readonly form = inject(FormState);
   /** The fields beside it, the patient, and what else its form knows. */
   protected readonly field = computed(() => this.form.contextOf(this.section()));
-  /** Of its control; label and notices have ids made from it. */
+  /** The id of the control; label and notices have ids made from it. */
   protected readonly id = `field-${++fieldCount}`;
 
   /** Only in answer to something that the patient has done. */

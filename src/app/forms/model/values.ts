@@ -30,7 +30,7 @@ export function shownValue({ type, selected }: FormSection): unknown {
   return ['Infinity', '-Infinity', 'NaN'].includes(String(selected)) ? null : selected;
 }
 
-/** In the language in which answers are stored and compared. */
+/** The text in the language in which answers are stored and compared. */
 export function firstText(texts: LocalizedText | null | undefined): string {
   return texts?.[0]?.text ?? '';
 }
@@ -73,7 +73,7 @@ export function answersOf(section: FormSection): FormAnswer[] {
   return Array.isArray(answer) ? answer : [];
 }
 
-/** In which a number is given; empty without one. */
+/** The unit in which a number is given; empty without one. */
 export function unitOf({ domainControls }: FormSection): string {
   const { available, name } = domainControls?.uom ?? {};
   return available && name ? name : '';

@@ -15,12 +15,12 @@ import {
 
 /* How a filled field reads, in the screen's language. Nothing here writes into it. */
 
-/** Of a topic. Without a text for each language it may be one of the app's own. */
+/** The title of a topic. Without a text for each language it may be one of the app's own. */
 export function titleOf({ topicLocale, topic }: FormTopic, translate: TranslatePipe): string {
   return translate.transform(topicLocale, 'LOCALE', 'text') || translate.transform(topic);
 }
 
-/** Of an added note: what it is, rather than the invitation to write it. */
+/** The title of an added note: what it is, rather than the invitation to write it. */
 export function noteTitleOf(topic: FormTopic, translate: TranslatePipe): string {
   const note = topic.sections?.[0];
   const caption = note && isGiven(note) ? translate.transform(labelOf(note), 'LOCALE', 'text') : note?.key;

@@ -140,7 +140,7 @@ export class ClinicalFormComponent {
     this.response.emit({ response, save: true, editNote, addToNote, isPrint, routeToType });
   }
 
-  /** What there is, unchecked. No page uses it yet. */
+  /** Hands over what there is, unchecked. No page uses it yet. */
   saveDraft(): void {
     const filled = save(this.topics, this.concept.noteCode);
     this.response.emit({ response: { ...filled, type: 'save', data: [this.store(filled.topics)] }, save: false });
@@ -240,7 +240,7 @@ export class ClinicalFormComponent {
     return this.concept.noteControls?.topicDisplayType === 'ROADMAP';
   }
 
-  /** Those with a place of their own: copies share that of the first. */
+  /** The topics with a place of their own: copies share that of the first. */
   protected blocks(): FormTopic[] {
     return this.form.visibleTopics.filter(({ sections, subTopic }) => sections?.length && !subTopic);
   }
@@ -414,7 +414,7 @@ export class ClinicalFormComponent {
     return { ...this.concept, noteContent: { ...this.concept.noteContent, topics } };
   }
 
-  /** To the first field that is missing or wrong. */
+  /** Scrolls to the first field that is missing or wrong. */
   private scrollToTop(): void {
     const topic = this.topics[this.currentTopicIndex];
     const section = checkMandatory(topic);

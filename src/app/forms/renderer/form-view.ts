@@ -6,7 +6,7 @@ export class FormView {
   private readonly injector = inject(Injector);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  /** The open topic or the preview, at the top. */
+  /** Shows the open topic or the preview, at the top. */
   reveal(): void {
     this.afterDrawing(() => {
       const part = this.host.querySelector<HTMLElement>('.open, .preview');
@@ -21,7 +21,7 @@ export class FormView {
     });
   }
 
-  /** A field, by the id of its element: in the middle, with its first control in focus. */
+  /** Shows a field, by the id of its element: in the middle, with its first control in focus. */
   revealField(id: string): void {
     this.afterDrawing(() => {
       const field = [...this.host.querySelectorAll<HTMLElement>('app-section')].find((one) => one.id === id);

@@ -68,7 +68,7 @@ function openUploads(section: FormSection): Upload[] {
       content: entry.uri,
       fileName: entry.relativePath ?? '',
       finish: (filePath: string) => {
-        // It may have been removed meanwhile.
+        // The file may have been removed meanwhile.
         if (!section.selectedFile?.includes(entry)) return;
         const paths = Array.isArray(section.selected) ? (section.selected as string[]) : [];
         section.selected = [...paths, filePath];

@@ -46,7 +46,7 @@ export class HomeCareCatalogPage implements ViewWillEnter {
     inject(DestroyRef).onDestroy(() => this.list.stop());
   }
 
-  /** The way back finds everything as it was; another group begins anew. */
+  /** Coming back to the same group finds the catalogue as it was; another group begins anew. */
   ionViewWillEnter(): void {
     const group = this.flow.getFlowResources()?.selectedService;
     if (!group) return void this.navigation.navigateRoot('/app');
@@ -84,7 +84,7 @@ export class HomeCareCatalogPage implements ViewWillEnter {
     void this.navigation.navigateForward('/homr-care-slots');
   }
 
-  /** The first service decides for all. */
+  /** Whether the visits form a series: the first service in the cart decides for all. */
   private isSeries(): boolean {
     const first = this.list.cart.at(0);
     return !!first && isRecurring(first);
@@ -100,7 +100,7 @@ export class HomeCareCatalogPage implements ViewWillEnter {
     void this.navigation.navigateForward('/home-care-recurring-preference');
   }
 
-  /** Without them, the catalogue simply isn't divided. */
+  /** Without filters, the catalogue simply isn't divided. */
   private getHCFilters(group: HomeCareServiceGroup): void {
     const offered = group.homeCareServiceTypeFilter ?? [];
     if (!offered.length) return;

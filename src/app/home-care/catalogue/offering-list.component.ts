@@ -46,7 +46,7 @@ export class OfferingListComponent {
   private readonly sheets = inject(Sheets);
 
   protected readonly found = computed(() => this.search.transform(this.list().rows(), this.searchText(), 'name'));
-  /** A search looks through what has arrived, and more is on its way. */
+  /** What the search finds. It looks only through the services that have arrived, so more can be fetched for it. */
   protected readonly shown: Loadable = {
     state: () => this.stateOfShown(),
     load: () => (this.list().hasMore ? this.list().fetchContent() : this.list().load()),
@@ -62,7 +62,7 @@ export class OfferingListComponent {
     );
     if (!result) return;
     const { action: row, status } = result;
-    // Looked at, and left as it was: that is no tap on the service.
+    // A service that was looked at, and left as it was, isn't picked.
     if (!!row.selected === (status === 'ADDED')) row.checked = row.selected;
     else this.picked.emit(row);
   }

@@ -61,7 +61,7 @@ export class HomeCareServiceDetailModalComponent {
     this.isAdded.update((added) => !added);
   }
 
-  /** The text stays whole when the service is looked at again. */
+  /** The whole description stays open when the service is looked at again. */
   protected showPrerequisite(): void {
     this.serviceData().isPrerequisiteAppl = true;
   }

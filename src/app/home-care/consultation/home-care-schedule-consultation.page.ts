@@ -23,7 +23,9 @@ import { HomeCareResolver } from '../data/home-care-flow.store';
 import { type ConsultationFirst, isCash } from '../data/home-care.types';
 import { HomecareAppointmentDetailsComponent } from './homecare-appointment-details.component';
 
-/** The service needs a doctor's word first: a video consultation, or the insurer's approval that the patient has. */
+/**
+ * For a service that needs a doctor's word first: a video consultation, or the insurer's approval that the patient has.
+ */
 @Component({
   selector: 'app-home-care-schedule-consultation',
   imports: [FormsModule, HomecareAppointmentDetailsComponent, IonButton, IonIcon, PageComponent, TranslatePipe],
@@ -100,7 +102,7 @@ export class HomeCareScheduleConsultationPage {
     if (sent && isHere()) void this.navigation.navigateRoot('/app');
   }
 
-  /** The order that an earlier try has made after all. */
+  /** The order with this approval, which an earlier try has made though it seemed to fail. */
   private findRequested(code: string) {
     const ofCode = (task: { insuranceApprovalNo?: string }) => task.insuranceApprovalNo === code;
     return this.visits.getInprocessTask().pipe(map((tasks) => tasks.find(ofCode)));

@@ -18,7 +18,7 @@ export interface ServiceType {
   amount: string;
 }
 
-/** For whom, what, where and, once it is chosen, when. */
+/** The facts of an order at home: for whom, what, where and, once it is chosen, when. */
 @Component({
   selector: 'app-homecare-appointment-details',
   imports: [DisplayCurrencyComponent, MomentPipe, PatientAvatarComponent, SummaryRowComponent, TranslatePipe],

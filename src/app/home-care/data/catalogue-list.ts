@@ -17,7 +17,7 @@ export class CatalogueList extends LoadPages<HomeCareOffering[]> {
     super(getPage);
   }
 
-  /** In the order of the list, also those that a search hides. */
+  /** The ticked services in the order of the list, also those that a search hides. */
   get cart(): HomeCareOffering[] {
     return this.rows().filter(({ selected }) => selected);
   }
@@ -27,12 +27,12 @@ export class CatalogueList extends LoadPages<HomeCareOffering[]> {
     return this.cart.map((row) => ({ ...row }));
   }
 
-  /** The rows are those of an earlier choice, until their successors arrive. */
+  /** The rows are those of the last filter, until the new ones arrive. */
   get isOld(): boolean {
     return !this.page;
   }
 
-  /** Another choice of services: the cart goes at once. */
+  /** Loads the services of another filter; the cart is emptied at once. */
   beginAnew(): void {
     this.page = 0;
     this.putIntoCart([]);

@@ -18,7 +18,7 @@ import type { ServiceSlotChoice } from '../../visits/times/service-time.types';
 
 type Flow = Partial<HomeCareResources>;
 
-/** What a visit costs beside its services. Without a code there is none. */
+/** What a visit costs beside its services. An entry without a code is no charge. */
 export interface HomeCareAddlCharge {
   /** A text or a label key. */
   name: string;
@@ -26,7 +26,7 @@ export interface HomeCareAddlCharge {
   code?: string;
 }
 
-/** Nobody gives one by hand. */
+/** A discount given by hand: an order from the app has none. */
 export const NO_DISCOUNT = {
   discountApplied: false,
   discountAmount: 0,
@@ -44,7 +44,7 @@ export function chargeQuote({ selectedPatient, selectedService, serviceList = []
   };
 }
 
-/** Asks what the visit costs beside them. */
+/** Asks what the visit costs beside its services. */
 export function generateAddlChargeParams(flow: Flow) {
   const { selectedPatient: patient, selectedService: group = {}, selectedPayment, serviceList = [] } = flow;
   const billing = billingOf(selectedPayment);
@@ -173,7 +173,7 @@ export function generateHCRegistrationParams(task: HomeCareTask, flow: Flow, amo
   };
 }
 
-/** The same when it is paid for: a single visit names its time once more. */
+/** Pays for a prepared order. It says the same as the booking, but a single visit names its time once more. */
 export function generateTaskPaymentParams(task: HomeCareTask, flow: Flow, amount: number) {
   const body = generateHCRegistrationParams(task, flow, amount);
   const [time] = isRecurring(task) ? [] : timesOf(flow.selectedSlot);
@@ -217,7 +217,7 @@ interface VisitTime {
   noOfSlots?: number;
 }
 
-/** Of a series only the visits that have a time. */
+/** The times of a visit, or of those visits of a series that have one. */
 export function timesOf(chosen: ServiceSlotChoice | RecurringOccurrence[] | undefined): VisitTime[] {
   if (!Array.isArray(chosen)) {
     if (!chosen) return [];
@@ -235,7 +235,7 @@ export function timesOf(chosen: ServiceSlotChoice | RecurringOccurrence[] | unde
     }));
 }
 
-/** What the two bodies of a task say alike. */
+/** What booking and moving a task say alike. */
 function ownerOf(task: HomeCareTask) {
   const { billingCategory, billingGroup, location, ...details } = task.homeCareApptDtl ?? {};
   return {

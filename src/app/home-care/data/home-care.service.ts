@@ -26,13 +26,13 @@ export interface CatalogueRequest {
   category: string[];
   searchStr: string;
   facilityId?: string;
-  /** Without them all services come at once. */
+  /** Without page and size all services come at once. */
   pageNum?: number;
   recordsPerPage?: number;
   isBackgroundProcess?: true;
 }
 
-/** None of the fields: there is no extra charge. */
+/** Empty when there is no extra charge. */
 export interface ExtraCharge {
   homeCareAdditionalServiceCharge?: number | string;
   homeCareAdditionalServiceChargeDesc?: string;
@@ -92,7 +92,7 @@ export class HomeCareService {
     return this.platform.ask('/homeCare/validateHomecareLocation', body, expects.list<HomeCareServiceGroup>());
   }
 
-  /** In silence: the catalogue does without them. */
+  /** The codes of a domain. No loader and no message: the catalogue does without them. */
   getMasterLinkedData(domain: string): Observable<MasterCode[]> {
     const body = { domain, isBackgroundProcess: true, isToastBlock: true };
     return this.platform.ask('/catalogs/getDomainCodes', body, expects.bare<MasterCode[]>(Array.isArray));
@@ -111,7 +111,7 @@ export class HomeCareService {
     return this.platform.ask('/patients/insertPatientaddress', address, expects.success());
   }
 
-  /** Of an address with its `keySeq`; one that isn't in force any more has the status "D". */
+  /** Changes the saved address with this `keySeq`; the status "D" deletes it. */
   updateDeleteAddresses(address: SavedAddress): Observable<unknown> {
     return this.platform.ask('/patients/updatePatientaddress', address, expects.success());
   }

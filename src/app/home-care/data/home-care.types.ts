@@ -30,7 +30,7 @@ export interface HomeCareServiceGroup {
   facilityId?: string;
   clinicCode?: string;
   clinicDesc?: string;
-  /** Of a reschedule: whose times are asked for. */
+  /** Only in a reschedule: the practitioner whose times are asked for. */
   practitionerId?: string;
   resourceType?: string;
   /** Latitude and longitude, joined by a comma. */
@@ -40,14 +40,14 @@ export interface HomeCareServiceGroup {
   serviceDuration?: Amount;
   /** "Y": the patient may order by himself; otherwise a consultation comes first. */
   patientCanPlaceOrder?: string;
-  /** Tested for truth. */
+  /** Any truthy value counts as "yes". */
   enableAppointment?: unknown;
   disableInsuranceForService?: string;
   addtionalValidationForInsurance?: string;
   homeCareServiceTypeFilter?: string[];
   services?: HomeCareOffering[];
 
-  // For the booking page of a package.
+  // The services of a package, for its booking page.
   packageServices?: HomeCareOffering[];
   includedServices?: HomeCareOffering[];
   facilityForBooking?: HomeCareServiceGroup;
@@ -87,7 +87,7 @@ export interface HomeCareLocation extends GeoPoint {
   address: string;
   /** Door number or building. */
   region: string;
-  /** Of the same door, when the patient has named it on the page. */
+  /** The same door or building, once the patient has named it on the page. */
   doorNo?: string;
   /** "I" at first, "C" once its coverage has been asked for. */
   state?: 'I' | 'C';
@@ -100,12 +100,12 @@ export interface PaymentCategory {
   /** "C" cash, "X" by an insurance policy. */
   settlememtInd?: string;
   policyExpiryDate?: string;
-  /** When true, the modal leaves it out. */
+  /** When true, the sheet of payment choices leaves this one out. */
   display?: unknown;
   [field: string]: unknown;
 }
 
-/** Also when nobody was asked. */
+/** True also when the patient wasn't asked who pays. */
 export function isCash(payment: Partial<PaymentCategory> | undefined): boolean {
   return !payment || payment.billingGrpId === 'CASH';
 }

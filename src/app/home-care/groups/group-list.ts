@@ -14,11 +14,11 @@ export interface DirectiveGroup {
 const OTHERS = 'OTHERS';
 export const OTHERS_LOGO = 'assets/icon/hcservices/others_service.svg';
 
-/** What a place offers, under its headings. Services without one get "OTHERS", which travels on with them. */
+/** What a place offers, under its headings. Services without a heading get "OTHERS", which travels on with them. */
 export function groupServices(offered: HomeCareServiceGroup[]): DirectiveGroup[] {
   for (const service of offered) service.directiveGroupCode ||= OTHERS;
   return groupNumbersFirst(offered, ({ directiveGroupCode }) => directiveGroupCode).map((services) => {
-    // The last one names the heading.
+    // The last service of a group names its heading.
     const last = services[services.length - 1];
     const isOthers = last.directiveGroupCode === OTHERS;
     return {

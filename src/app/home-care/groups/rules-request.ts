@@ -3,7 +3,7 @@ import type { LinkedPatient } from '../../core/session/session.types';
 import { getMoment } from '../../core/util/dates';
 import type { HomeCareServiceGroup } from '../data/home-care.types';
 
-/** May that patient's insurance pay for the service? */
+/** Asks whether the patient's insurance pays for the service. */
 export function rulesRequest(patient: LinkedPatient, careService: HomeCareServiceGroup) {
   return {
     patientUhid: patient.uhid,

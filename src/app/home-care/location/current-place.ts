@@ -10,7 +10,7 @@ import { HomeCareService } from '../data/home-care.service';
 import type { GeoPoint, HomeCareLocation, PreviousAddress, SavedAddress } from '../data/home-care.types';
 import { type PackageContext, matchPackage, packageServiceCode } from './package-match';
 
-/** Then the place that is shown can be confirmed, though the answer still counts. */
+/** After this time the place that is shown can be confirmed, though a late answer still counts. */
 const LIMIT_MS = 15_000;
 
 /** The place that is shown on the map, and what is offered there. Each page has its own. */
@@ -21,7 +21,7 @@ export class CurrentPlace {
   private readonly shell = inject(ShellPort);
   private readonly homeCare = inject(HomeCareService);
 
-  /** Set once, before any place. */
+  /** The package that the page is about. Set once, before any place. */
   context: PackageContext = {};
 
   private readonly place = signal<HomeCareLocation | undefined>(undefined);
@@ -32,13 +32,16 @@ export class CurrentPlace {
   /** The search that counts: an earlier one may still be on its way. */
   private latest?: object;
 
-  /** The package's own group. */
+  /** The group that serves the package, among those offered at the place. */
   readonly packageGroup = computed(() => matchPackage(this.groups.value() ?? [], this.context));
   readonly isUnserved = computed(() => {
     const state = this.groups.state();
     return state === 'empty' || (state === 'content' && !!packageServiceCode(this.context) && !this.packageGroup());
   });
-  /** Its address and its services are known. A saved address that hasn't been moved needs no services to be kept. */
+  /**
+   * The place can be confirmed: its address and services are known. A saved address that hasn't been moved needs no
+   * services to be kept.
+   */
   readonly isReady = computed(() => {
     const place = this.place();
     if (!place?.address || this.isFinding()) return false;
@@ -49,7 +52,7 @@ export class CurrentPlace {
     inject(DestroyRef).onDestroy(() => this.stop());
   }
 
-  /** Each of the three answers whether the place was found; if not, the patient has been told. */
+  /** Like `findPlace` and `findDropped`, answers whether the place was found; if not, the patient has been told. */
   findHere(): Promise<boolean> {
     // A phone tells by itself that it has no position.
     return this.find(this.address.getCurrentAddress('LONG'), '', this.shell.isShell());
@@ -59,7 +62,7 @@ export class CurrentPlace {
     return this.find(this.address.getPreferredAddress(place_id));
   }
 
-  /** Where the pin was dropped: the same door, until another place is chosen. */
+  /** Takes the point where the pin was dropped. The door stays the same until another place is chosen. */
   findDropped({ lat, lng }: GeoPoint): Promise<boolean> {
     const found = this.address
       .getAddress(lat, lng, null, 'LONG')
@@ -71,14 +74,14 @@ export class CurrentPlace {
     this.take({ lat: Number(lat), lng: Number(lng ?? long), address, region: '' });
   }
 
-  /** `isOpened`: for a change, and nobody has asked yet what is offered there. */
+  /** `isOpened`: the address was opened to be changed, and nobody has asked yet what is offered there. */
   chooseSaved({ address = '', doorNo = '', geoCoordinates }: SavedAddress, isOpened = false): void {
     const place = { lat: Number(geoCoordinates.lat), lng: Number(geoCoordinates.lng), address, region: doorNo };
     if (isOpened) this.place.set({ ...place, doorNo, state: 'I' });
     else this.take(place);
   }
 
-  /** Of the same place. */
+  /** Adds the door or building to the place, which stays the same. */
   nameDoor(doorNo: string): void {
     this.place.update((place) => place && { ...place, region: doorNo, doorNo });
   }
@@ -89,7 +92,7 @@ export class CurrentPlace {
     this.groups.clear();
   }
 
-  /** No answer that is still on its way counts. */
+  /** Ends a search that is under way: its answer no longer counts. */
   stop(): void {
     this.latest = undefined;
     this.isFinding.set(false);

@@ -75,7 +75,7 @@ export class HomeCareServiceLocationPage implements ViewDidEnter, ViewWillEnter 
 
   private readonly opened = inject(NavParams).take<LocationHandOver>() ?? {};
   protected readonly isFromSavedAddress = !!this.opened.fromSavedAddresses;
-  /** Whatever place he chooses, this address changes. */
+  /** The page was opened to change this address, whatever place the patient chooses for it. */
   protected readonly isEditing = !!this.opened.editAddress;
 
   protected readonly place = inject(CurrentPlace);
@@ -86,7 +86,7 @@ export class HomeCareServiceLocationPage implements ViewDidEnter, ViewWillEnter 
   protected readonly previousAddresses = new Load(() =>
     this.homeCare.previousLinkedAddr().pipe(tap((earlier) => !earlier.length && this.beginHere())),
   );
-  /** Taken from an earlier order, which has it already. */
+  /** The place is that of an earlier order, so it needn't be saved. */
   protected readonly isLinkedAddr = signal(false);
   private hasEntered = false;
   /** The package isn't in the catalogue of the place. */
@@ -207,13 +207,13 @@ export class HomeCareServiceLocationPage implements ViewDidEnter, ViewWillEnter 
     if (this.hasEntered && document.activeElement === document.body) chosen?.focus({ preventScroll: true });
   }
 
-  /** The device's own place, unless the patient has been quicker. */
+  /** Begins at the device's own place, unless the patient has been quicker. */
   private beginHere(): void {
     if (this.isFromSavedAddress || this.place.value() || this.place.isFinding() || this.search()) return;
     void this.selectCurrentLocation();
   }
 
-  /** Another place than before. */
+  /** Another place than before was chosen. */
   private take(isLinked = false): void {
     if (!this.isEditing) this.saving.endEdit();
     this.isLinkedAddr.set(isLinked);
@@ -228,7 +228,7 @@ export class HomeCareServiceLocationPage implements ViewDidEnter, ViewWillEnter 
     return !!door;
   }
 
-  /** The order doesn't wait for it. */
+  /** Saves the place among the patient's addresses. The order doesn't wait for it. */
   private async keep(place: HomeCareLocation): Promise<void> {
     const saving = this.saving.save(place, { isBackgroundProcess: true });
     if (await this.step.run(saving, 'HOMECARE_LOC#ERROR#NOTKEPT')) this.savedAddresses.refresh();

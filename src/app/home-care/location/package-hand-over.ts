@@ -24,7 +24,7 @@ export class PackageHandOver {
   private readonly navigation = inject(NavController);
   private readonly step = inject(WaitedStep);
 
-  /** As a home visit of its own. `unavailable` hears that the catalogue lacks the package. */
+  /** Orders the package as a home visit of its own. `unavailable` is called when the catalogue lacks the package. */
   async order(group: HomeCareServiceGroup, healthPackage: HealthPackage, unavailable: () => void): Promise<void> {
     this.flow.updateFlowResources('serviceLocation', `${this.flow.getFlowResources()?.selectedLocation?.address} `);
     await this.choice.choose(group, {
@@ -33,7 +33,7 @@ export class PackageHandOver {
     });
   }
 
-  /** On the package's own booking page, or first to a doctor. */
+  /** Goes on to the package's own booking page, or first to a doctor. */
   openBooking(
     place: HomeCareLocation,
     group: HomeCareServiceGroup,

@@ -4,7 +4,7 @@ import type { HomeCareServiceGroup } from '../data/home-care.types';
 /** With which package the page was opened, if any. */
 export interface PackageContext {
   selectedPackage?: HealthPackage;
-  /** Of a package whose visit is booked on its own page. */
+  /** Only for a package whose visit is booked on its own page. */
   navigationState?: PackageNavigationState;
 }
 

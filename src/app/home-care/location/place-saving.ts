@@ -18,7 +18,7 @@ export class PlaceSaving {
   readonly isOtherLocation = signal(false);
   readonly locationTitle = signal(LOCATION_HOME);
   private editAddress?: SavedAddress;
-  /** The content that the server has. */
+  /** The address as the server has it, in one text. */
   private kept = '';
 
   edit(address: SavedAddress): void {
@@ -28,12 +28,12 @@ export class PlaceSaving {
     this.kept = contentOf(address);
   }
 
-  /** What comes next corrects the address that was added last, if it is among these. */
+  /** The next save corrects the address that was added last, if `all` holds it. */
   editAdded(all: SavedAddress[] = []): void {
     this.editAddress ??= all.find((one) => contentOf(one) === this.kept);
   }
 
-  /** The next place is a new one, and doesn't take the name of the other. */
+  /** The next save adds a new address, which doesn't take the name of the one edited before. */
   endEdit(): void {
     if (this.editAddress) this.nameHome();
     this.editAddress = undefined;
@@ -49,7 +49,7 @@ export class PlaceSaving {
     this.locationTitle.set(LOCATION_HOME);
   }
 
-  /** Sends nothing when the server has it already. */
+  /** Sends nothing when the server has this very address already. */
   save({ lat, lng, address, region }: HomeCareLocation, flags: RequestFlags = {}): Observable<unknown> {
     const request: SavedAddress = {
       personId: this.session.getPersonId() ?? undefined,

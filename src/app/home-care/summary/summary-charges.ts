@@ -40,7 +40,7 @@ export class SummaryCharges {
   private readonly money = inject(MoneyService);
   private readonly permission = inject(PermissionService);
 
-  /** Of the quote that is on the screen; empty until there is one. */
+  /** What the quote on the screen says; empty until there is one. */
   terms: Priced = {};
   homeCareAddlCharge = NO_CHARGE;
   rows: PriceRow[] = [];
@@ -53,7 +53,7 @@ export class SummaryCharges {
   /** The order that the price is for. */
   private pricedFor?: string;
 
-  /** Asks only when it is another order than the last one. */
+  /** Asks for the price, unless this very order was the last one asked about. */
   priceOf(flow: Partial<HomeCareResources>): void {
     this.flow = flow;
     const order = JSON.stringify([chargeQuote(flow), flow.selectedLocation]);

@@ -61,7 +61,7 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
   protected readonly checkout = inject(HomeCareCheckout);
   private readonly navigation = inject(NavController);
 
-  /** Nothing after a reload. */
+  /** The order; nothing after a reload. */
   protected task?: HomeCareTask;
   protected flow: Partial<HomeCareResources> = {};
   protected visits: SeriesVisit[] = [];

@@ -98,11 +98,11 @@ const DECLINED: Status = { label: 'Insurance_declined', tone: 'danger' };
 })
 export class TaskServicesComponent {
   readonly task = input.required<HomeCareTask>();
-  /** A time has been chosen for them. */
+  /** A time has been chosen for the services. */
   readonly isFixed = input(false);
-  /** They are booked, and only get another time. */
+  /** The services are booked, and only get another time. */
   readonly isMove = input(false);
-  /** Nothing is paid for them any more. */
+  /** Nothing is paid for the services any more. */
   readonly isPaid = input(false);
 
   protected readonly shown = shownServices;

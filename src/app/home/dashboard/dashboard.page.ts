@@ -84,7 +84,7 @@ export class DashboardPage {
   private readonly injector = inject(Injector);
   private readonly destroyed = inject(DestroyRef);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** That of the tabs' page. */
+  /** The outlet in which the tabs' page stands. */
   private readonly outlet = inject(IonRouterOutlet, { optional: true })?.parentOutlet;
 
   private isListening = false;
@@ -191,7 +191,7 @@ export class DashboardPage {
     void this.getPromotionalVideos();
   }
 
-  /** They lie in master data, so this asks no server. Guests see them too. */
+  /** The packages lie in master data, so this asks no server. Guests see them too. */
   private async getAllHealthPackages(): Promise<void> {
     if (!this.catalogue.getAllPackageConcepts().length) return;
     const { HomePackages } = await import('../../packages/data/home-packages');

@@ -62,7 +62,7 @@ export class DashboardState {
   updateAlertInfo: AlertItem | undefined;
   /** The banner after a sign-up is shown. */
   enableAlertOnSignUp = false;
-  /** From then on the cards below may ask for their code and data. */
+  /** Once the first screen is drawn, the cards below it may ask for their code and data. */
   isFirstScreenDrawn = false;
   /** The patient has chosen something, so nothing is opened for him unasked. */
   firstTimeActionCompleted = false;

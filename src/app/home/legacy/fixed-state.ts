@@ -13,13 +13,13 @@ import { Taps } from '../dashboard/render/taps';
 /** Where the fixed home page is not what the server's configuration would make of it. */
 @Injectable()
 export class FixedState extends DashboardState {
-  /** It stands at two addresses. */
+  /** The fixed home page stands at two addresses. */
   protected override readonly address = inject(Router).url.split('?')[0];
 
   override readonly isMyAlerts = !!inject(PermissionService).canViewOption('ENBALEMYALERTS');
 }
 
-/** A slide without a link only shows. */
+/** The taps of the fixed home page, where a slide without a link leads nowhere. */
 @Injectable()
 export class FixedTaps extends Taps {
   private readonly pages = inject(WebPages);

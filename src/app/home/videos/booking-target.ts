@@ -43,7 +43,7 @@ export class VideoBooking {
     const keepEmpty = !isVisit || !!this.permission.canViewOption('USEFACILITYWITHOUTPRACTAVAILABILITY');
     const clinics = (mode: FacilitiesMode) =>
       this.patientFacilities.getFacilitiesWithAvailablePractitioner(mode, keepEmpty);
-    // Without an answer they are as they were.
+    // Without an answer the clinics are as they were.
     return concat(clinics('FRESH'), clinics('EXISTING')).pipe(
       take(1),
       map((list) => (isVisit ? this.atClinic(list, controls) : this.byVideo(list, controls))),

@@ -62,13 +62,13 @@ export class PromotionalVideoPage implements ViewWillLeave {
   protected readonly canShare = !!this.socialDeeplink && !!this.permission.canViewOption('ENABLESOCIALDEEPLINK');
   protected readonly icons = { arrowForward, cloudOfflineOutline, shareSocialOutline, videocamOutline };
 
-  /** In the player. */
+  /** The video in the player. */
   protected selectedVideo: PromotionalVideo | undefined;
   protected safeSelectedVideoSrc: string | null = null;
   protected hasFailed = false;
   /** The patient sees the video before he is asked to book. */
   protected isPanelNew = false;
-  /** Of the video in the player, once it is known. */
+  /** Whom the patient can book from the video in the player, once it is known. */
   protected target: BookingTarget | undefined;
   private search = Subscription.EMPTY;
   private timer: ReturnType<typeof setTimeout> | undefined;

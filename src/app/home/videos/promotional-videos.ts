@@ -69,7 +69,7 @@ export class PromotionalVideos {
     return this.cachedSrc.get(id) ?? safeAddress(src)?.href ?? null;
   }
 
-  /** All of them, or one in the player. */
+  /** Opens the page of all videos, or one of them in its player. */
   goToVideos(selectedVideo?: PromotionalVideo): void {
     void this.navigation.navigateForward('/social-media', { info: { selectedVideo } satisfies VideoParams });
   }
@@ -92,7 +92,7 @@ export class PromotionalVideos {
     return this.vidoeList;
   }
 
-  /** One after the other, and never two lists at a time. */
+  /** Fetches the files one after the other, and never those of two lists at a time. */
   private cacheVideos(videos: PromotionalVideo[]): void {
     this.walk = this.walk.then(async () => {
       for (const { id, src } of videos) {

@@ -9,7 +9,7 @@ import type { HealthPackage, PackageFacilityOffer, PackageNavigationState } from
 export interface PackageBooking extends PackageNavigationState {
   selectedPackage: HealthPackage;
   selectedPatient: LinkedPatient;
-  /** An offer; at home the group that serves the visit. */
+  /** An offer of the package; at home also the group that serves the visit. */
   choosenFacility: PackageFacilityOffer & Partial<HomeCareServiceGroup>;
   /** A unit of time at home, else a time of a clinic or doctor. */
   selectedSlot?: BookingSlot | ServiceSlotChoice;
@@ -18,7 +18,7 @@ export interface PackageBooking extends PackageNavigationState {
 }
 
 export interface BookingMode {
-  /** Somebody comes to the patient: time is taken in units, and home care books it. A consultation is none. */
+  /** Somebody comes to the patient: time is taken in units, and home care books it. No consultation is a home visit. */
   isHomeVisit: boolean;
   /** How the visit is priced; not at all when it was paid with the package. */
   price?: 'PACKAGE' | 'HOMECARE';
@@ -44,7 +44,7 @@ export function modeOf(booking: PackageNavigationState): BookingMode {
   };
 }
 
-/** Where the time is: a video doctor may sit elsewhere than the package is served. */
+/** The facility of the chosen time: a video doctor may sit elsewhere than the package is served. */
 export function slotFacilityOf({ selectedSlot, choosenFacility }: PackageBooking): string {
   return (selectedSlot && 'facility' in selectedSlot && selectedSlot.facility) || choosenFacility.facilityId;
 }

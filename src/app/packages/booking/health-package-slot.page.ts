@@ -90,7 +90,7 @@ export class HealthPackageSlotPage implements ViewWillEnter {
   private readonly translate = inject(TranslatePipe);
   private readonly frame = viewChild(PageComponent);
 
-  /** Nothing after a reload. */
+  /** The booking; nothing after a reload. */
   protected booking?: PackageBooking;
   /** The record that `booking` was copied from. The pages before this one go on with it. */
   private received?: PackageNavigationState;
@@ -218,17 +218,17 @@ export class HealthPackageSlotPage implements ViewWillEnter {
     });
   }
 
-  /** A package without a list of services stands for itself, and is named already. */
+  /** The services in the package. A package without a list stands for itself, and is named already. */
   protected includedServices({ bookingForConcepts = [], selectedPackage }: PackageBooking): HealthPackage[] {
     return bookingForConcepts.filter(({ code }) => code !== selectedPackage.code);
   }
 
-  /** Not of a visit that belongs to a package already. */
+  /** The patient and the price are settled: the visit is being moved, or belongs to a package that he has. */
   protected isFixed({ reschedule, isBookingSubService }: PackageBooking): boolean {
     return !!reschedule || !!isBookingSubService;
   }
 
-  /** Home visits and doctors have no other place to offer. */
+  /** Only a clinic's visit can change its place: home visits and doctors have no other to offer. */
   protected canChangeFacility(booking: PackageBooking): boolean {
     return !this.isFixed(booking) && booking.selectedVisitType === 'CLINIC' && !booking.consultationSelections;
   }

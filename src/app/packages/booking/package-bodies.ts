@@ -22,7 +22,7 @@ export interface Sender {
   personId: string | null;
   mobile?: string;
   email?: string;
-  /** The names in his language. */
+  /** The package's names, in the language of whoever books. */
   packageName: string;
   facilityName: string;
   locale: string;
@@ -163,7 +163,7 @@ export function homeRescheduleParams(booking: PackageBooking) {
   };
 }
 
-/** Without a time it is only asked for, in the way of a clinic. */
+/** Whether home care books the visit. Without a time it is only asked for, in the way of a clinic. */
 export function isHomeBooking(booking: PackageBooking): boolean {
   return modeOf(booking).isHomeVisit && !!booking.selectedSlot;
 }

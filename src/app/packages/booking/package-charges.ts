@@ -54,7 +54,7 @@ export class PackageCharges {
   rows: PriceRow[] = [];
   purchase?: Purchase;
   readonly discounts = new CheckoutDiscounts(SERVICES_RULES, this.money, () => this.draw());
-  /** What the present quote allows. */
+  /** The discounts that the present quote allows. */
   private allowed?: DiscountOffers;
 
   get canPay(): boolean {
@@ -103,7 +103,7 @@ export class PackageCharges {
 
   private take(booking: PackageBooking, quote: PackageQuote, extra: ExtraCharge): void {
     const payable = amountOf(quote.patientPayableAmount);
-    // Unknown isn't free.
+    // A missing price must not pass for a price of 0.
     if (payable === undefined) throw new Error('The quote names no price.');
     const { selectedPackage, selectedPatient: patient, selectedDirective, choosenFacility } = booking;
     const { code } = selectedPackage;

@@ -9,7 +9,7 @@ export function preferredDates(controls: PackageControls, today: string): string
   const last = expires && dayOf(expires);
   const day = getMoment(starts && dayOf(starts) > today ? dayOf(starts) : today, DATE_FORMAT_ISO);
   const dates: string[] = [];
-  // A weekday comes back within seven days, unless its name is none.
+  // Seven days without an offered one hold every weekday: the package names none that exists.
   for (let without = 0; dates.length < Number(maxRequestDaysAhead ?? 0) && without < 7; day.add(1, 'day')) {
     const date = day.format(DATE_FORMAT_ISO);
     if (last && date > last) break;

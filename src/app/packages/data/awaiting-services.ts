@@ -15,7 +15,7 @@ export interface AwaitingServiceAction {
   serviceInd?: string;
   packageCode?: string;
 
-  // Noted when it is listed.
+  // Set by the app when it lists the service.
   actionType?: 'PACKSUBSERVICE';
   /** "LAB", "RAD" or "CONSULT". */
   _icon?: string;

@@ -21,7 +21,7 @@ export interface PackageClassificationTile {
   options: { classification: 'PROMO' | 'WELLNESS'; speciality: string };
 }
 
-/** By the names that the configuration uses. */
+/** The tiles, under the names that the configuration uses. */
 export interface OnDemandAttributes {
   wellNessPackageClassification: PackageClassificationTile[];
   promoPackageClassification: PackageClassificationTile[];

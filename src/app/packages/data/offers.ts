@@ -15,12 +15,12 @@ export function expandOffers(offers: Offers, facilities: readonly { facilityId: 
   return [...own, ...others.map(({ facilityId }) => ({ ...structuredClone(general), facilityId }))];
 }
 
-/** That of the facility, else the first. Takes offers without "*ALL". */
+/** The facility's own offer, else the first. The offers must be without "*ALL", as `expandOffers` makes them. */
 export function offerAt(offers: Offers, facilityId?: string): PackageFacilityOffer | undefined {
   return offers?.find((offer) => offer.facilityId === facilityId) ?? offers?.[0];
 }
 
-/** One without an end can't be opened either. */
+/** Whether the offer can still be opened; one without an end can't. */
 export function isOpenOffer(offer: PackageFacilityOffer | undefined): boolean {
   return !!offer?.expires && checkTimeExpiry(offer.expires);
 }

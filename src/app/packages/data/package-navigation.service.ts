@@ -42,7 +42,7 @@ export class PackageNavigationService {
     });
   }
 
-  /** Of the type that the state names, at the facility and with the specialities of the offer. */
+  /** Opens a consultation of the type that the state names, at the facility and with the specialities of the offer. */
   openConsultation(packageState: PackageNavigationState, offer = packageState.choosenFacility): void {
     const handOver: PackageConsultationHandOver = {
       deeplink: {

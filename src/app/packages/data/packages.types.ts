@@ -132,7 +132,7 @@ export interface PackageHomeCareHandOver {
   from: 'PACKAGE';
   /** For whom it is, so that he is selected when the order asks. */
   selectedPatient?: LinkedPatient;
-  /** Absent, like all below, for one without service lines. */
+  /** Absent, like all fields below, for a package without service lines. */
   workflow?: 'PACKAGE';
   careService?: {
     careElementType?: string;
@@ -181,7 +181,7 @@ export interface SubscriptionLine {
   [field: string]: unknown;
 }
 
-/** Empty when nothing is known. */
+/** How far a package has been used; empty when nothing is known. */
 export interface PackageUtilisation {
   packageServDtls?: SubscriptionLine[];
 }

@@ -48,7 +48,7 @@ export class HealthPackageDetailPage implements ViewWillEnter, ViewDidEnter {
     if (!this.selectedPackage) void this.navigation.navigateRoot('/app');
   }
 
-  /** The page of the visit's place asks for this when it can't serve a home. */
+  /** When a home can't be served, the page of the visit's place leads back here, and a clinic is offered. */
   ionViewDidEnter(): void {
     if (!this.selectedPackage || this.homeCare.getNavfromHomecaretoPackage() !== this.selectedPackage) return;
     this.homeCare.setNavfromHomecaretoPackage(undefined);

@@ -54,7 +54,7 @@ export class PackagePurchase {
   private readonly masterTranslate = inject(MasterTranslatePipe);
   private readonly steps = inject(Steps);
 
-  /** Nothing after a reload. */
+  /** The opened package; nothing after a reload. */
   readonly opened = inject(NavParams).take<OpenedPackage>();
 
   /** What the steps have brought so far. */
@@ -73,7 +73,7 @@ export class PackagePurchase {
     CONSULTATION: () => REST,
   };
 
-  /** For the list of doctors. */
+  /** The list of doctors is about to open. */
   get isWaiting(): boolean {
     return this.consultations.isWaiting;
   }
@@ -83,7 +83,7 @@ export class PackagePurchase {
     if (!this.isWaiting) void this.follow(firstPlace(this.packageIndicator));
   }
 
-  /** For who has found that his home isn't served. */
+  /** For a patient who has found that his home isn't served. */
   startAtClinic(): void {
     this.selectedVisitType = 'CLINIC';
     void this.follow(firstPlace(`${this.packageIndicator}CLINIC`));
@@ -170,7 +170,7 @@ export class PackagePurchase {
     return REST;
   }
 
-  /** One without services is matched by the page of the place itself. */
+  /** A package without services is matched by the page of the place itself. */
   private async navigateHomecare(): Promise<StepAnswer> {
     const { selectedPackage, selectedPatient } = this;
     if (!this.details?.servicesApplicable?.length) {

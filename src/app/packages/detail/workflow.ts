@@ -9,7 +9,7 @@ export interface WorkflowPlace {
   step: WorkflowStep;
 }
 
-/** Where it goes on; the last step of a package's own list leads to that of the chosen mode of service. */
+/** The step that follows; the last one of a package's own list leads to the list of the chosen mode of service. */
 export function nextPlace({ workflow, step }: WorkflowPlace, visitType?: string): WorkflowPlace | undefined {
   const steps: readonly WorkflowStep[] = PACKAGE_WORKFLOWS[workflow];
   const next = steps.at(steps.indexOf(step) + 1);

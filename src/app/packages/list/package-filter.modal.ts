@@ -177,7 +177,7 @@ export class PackageFilterModalComponent {
     this.close(this.groups());
   }
 
-  /** As it was. */
+  /** Closes with the filters as they were. */
   protected clearCloseModal(): void {
     this.close(this.filter());
   }

@@ -68,7 +68,7 @@ export class MyPackagesPage {
   private readonly steps = inject(Steps);
   private readonly frame = viewChild.required(PageComponent);
 
-  /** Of the first list only. */
+  /** The appointment that the page was opened for. Only the first list is searched for it. */
   private wanted = inject(NavParams).take<Opened>()?.appointment;
 
   protected readonly packageTabs = PACKAGE_TABS;
@@ -111,7 +111,7 @@ export class MyPackagesPage {
     if (found.reply.serviceIncluded.length) Object.assign(subscription, found.reply);
     this.showPkgAccord.set(false);
     this.selectedPkg.set(subscription);
-    // It waits beneath another page, over which its services must not open.
+    // This page waits beneath another one, over which its services must not open.
     if (!this.frame().isOnTop()) return;
     this.frame().showFromTop();
     if (subscription.fromAwaitingList) this.openSubserviceDetails(subscription);

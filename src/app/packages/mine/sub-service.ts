@@ -22,7 +22,7 @@ export class SubService {
     if (choice?.type === 'OPENAPPTDETAIL') await this.openAppointment(choice.groupedService.apptRef);
   }
 
-  /** It is taken from the subscription, so nothing is paid. */
+  /** The visit is taken from the subscription, so nothing is paid. */
   private async bookSubService(subscription: MyPackage, group: PackageServiceGroup): Promise<void> {
     const { packageInfo, serviceIncluded = [], facilityId, patientId: uhid, modeOfService } = subscription;
     if (!packageInfo) return;

@@ -67,7 +67,7 @@ export class BillsComponent {
   readonly selectedPatient = input.required<RecordPatient>();
   /** With it, only what belongs to this visit. */
   readonly encounterId = input<string>();
-  /** Of that visit. */
+  /** The facility of that visit. */
   readonly facilityId = input<string>();
 
   private readonly service = inject(BillsService);

@@ -28,7 +28,7 @@ export class BillsService {
   private readonly language = inject(LanguageService);
 
   private readonly depositPaid = new Subject<void>();
-  /** One was paid, or may have been: whoever shows deposits loads them again. */
+  /** A deposit was paid, or may have been: whoever shows deposits loads them again. */
   readonly depositPaid$ = this.depositPaid.asObservable();
 
   noteDepositPaid(): void {

@@ -36,7 +36,7 @@ export class ClinicalReadsService {
   private readonly session = inject(SessionStore);
   private readonly request = inject(RecordRequest);
 
-  /** With `limit` false all of them. */
+  /** The past visits; with `limit` false all of them. */
   getVisitHistory(patient: LinkedPatient, limit: number | false): Observable<Visit[]> {
     const patientId = this.request.patientIds(patient);
     const body = { patientId, ...this.request.persons(patient), limit, isBackgroundProcess: true };
@@ -46,7 +46,7 @@ export class ClinicalReadsService {
     );
   }
 
-  /** The recent ones, about which a doctor can be asked. */
+  /** The recent visits, about which a doctor can be asked. */
   getVisitsForPatients(patientId: string, flags: RequestFlags = {}): Observable<Visit[]> {
     const request = { patientIds: [patientId], filter: { startDttm: null, endDttm: null }, ...flags };
     return this.records.ask('visits/getVisitsForPatients', request, expects.listOrBare<Visit>()).pipe(orNothing());

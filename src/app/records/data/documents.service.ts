@@ -23,7 +23,7 @@ export class DocumentsService {
   private readonly request = inject(RecordRequest);
 
   private readonly changes = new Subject<void>();
-  /** One was added, changed or deleted, or may have been: whoever lists documents loads them again. */
+  /** A document was added, changed or deleted, or may have been: whoever lists documents loads them again. */
   readonly changed$ = this.changes.asObservable();
 
   /** The newest first, undated ones last. */

@@ -17,7 +17,7 @@ export function visitIcon(patientClass?: string): string {
   return `${VISITS}${PATIENT_CLASSES.includes(patientClass ?? '') ? patientClass : 'other'}.svg`;
 }
 
-/** Of a category of the clinical history. */
+/** The picture of a category of the clinical history. */
 export function summaryIcon(category: string): string {
   return FINDINGS[category] ?? clipboardOutline;
 }

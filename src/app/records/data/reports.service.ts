@@ -28,7 +28,7 @@ export class ReportsService {
   private readonly session = inject(SessionStore);
   private readonly request = inject(RecordRequest);
 
-  /** Those of the whole person where `person` is given and the provider groups. */
+  /** The patient's reports; those of the whole person where `person` is given and the provider groups. */
   getReports(
     query: ReportQuery,
     person?: LinkedPatient | null,
@@ -80,12 +80,12 @@ export class ReportsService {
   }
 }
 
-/** The others are a file or a page by itself. */
+/** Whether the report is a text. The others are a file or a page by itself. */
 export function hasText({ format }: ClinicalReport): boolean {
   return format !== 'PDFFORMAT' && format !== 'URLFORMAT';
 }
 
-/** Each with the list's token, which its content wants. */
+/** The reports of a list, each with the list's token, which its content wants. */
 export function reportsIn(list: ReportList | null | undefined): ClinicalReport[] {
   return (list?.reports ?? []).map((report) => ({ ...report, accessToken: list?.accessToken, reportSource: 'REPORT' }));
 }

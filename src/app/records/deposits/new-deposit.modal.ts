@@ -100,7 +100,7 @@ export class NewDepositModal {
   protected readonly isBusy = signal(false);
   protected readonly locationOutline = locationOutline;
   private isGone = false;
-  /** On which the payment was begun. */
+  /** The page on which the payment was begun. */
   private page!: StepPage;
 
   constructor() {

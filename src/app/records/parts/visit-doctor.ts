@@ -13,12 +13,12 @@ export class VisitDoctor {
   private readonly practitioners = inject(Practitioners);
   private readonly translate = inject(TranslatePipe);
 
-  /** As a card shows him. */
+  /** The doctor as a card shows him. */
   cardOf(visit: Visit) {
     return { name: this.nameOf(visit), picture: this.pictureOf(visit), speciality: this.specialityOf(visit) };
   }
 
-  /** The admitting one before any other. */
+  /** The doctor's name; the admitting one comes before any other. */
   nameOf(visit: Visit): string {
     const joined = doctorIn(visit);
     if (!joined) return this.translate.transform('RECORD#DOCTOR#UNKNOWN');

@@ -22,14 +22,14 @@ export class OrderSteps {
   private readonly shell = inject(ShellPort);
   private readonly sheets = inject(Sheets);
 
-  /** The order to which the line belongs. */
+  /** Prints the order to which the line belongs. */
   async printPrescription(line: PrescriptionLine): Promise<void> {
     if (!isPrintable(line)) return;
     const found = await this.steps.runHere(this.prescriptions.generatePrescriptionHtml(line));
     if (found) this.downloads.initFilePrint(await cleanDocument(found.reply), line.patientId ?? '');
   }
 
-  /** On the pharmacy's own page. */
+  /** Leads to the pharmacy's own page, where the medicines are ordered. */
   async orderFromPharmacy(order: PrescriptionLine[]): Promise<void> {
     const known = order[0].erxInfo?.linkGenerated;
     if (known && this.pages.open(known, '_system')) return;

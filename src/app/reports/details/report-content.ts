@@ -12,7 +12,7 @@ export interface ReportContent {
   html?: string;
   results?: JsonReportContent;
   form?: FormReportContent;
-  /** Of a page that is the report itself. */
+  /** The address of a page that is the report itself. */
   address?: string;
   /** As it came, for the printer. */
   text?: string;

@@ -58,7 +58,7 @@ export class ReportDetailsPage {
 
   protected readonly patient = signal<RecordPatient | undefined>(undefined);
   protected readonly report = signal<ClinicalReport | undefined>(undefined);
-  /** Of the same visit, the latest first. */
+  /** The reports of the same visit, the latest first. */
   protected readonly resultArray = signal<ClinicalReport[]>([]);
   protected readonly content = new Load(
     () => this.getReportData(this.report()!),

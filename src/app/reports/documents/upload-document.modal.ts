@@ -34,9 +34,9 @@ export interface UploadRequest {
   patient: RecordPatient;
   /** The list to which it goes, each with its own kinds of document. "PRE": prescriptions. */
   source: 'REPORT' | 'PRE';
-  /** The one to edit. */
+  /** The document to edit. */
   report?: UploadedDocument;
-  /** Before which the doctor is to read it. */
+  /** The visit before which the doctor is to read the document. */
   appointment?: Appointment;
   /** On its way already, since a browser opens its chooser only with a tap. */
   file?: Promise<ChosenFile | undefined>;

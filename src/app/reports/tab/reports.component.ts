@@ -50,7 +50,7 @@ export class ReportsComponent implements OnChanges {
   readonly selectedPatient = input.required<RecordPatient>();
   /** With it, only what belongs to this visit. */
   readonly encounterId = input<string>();
-  /** Of that visit. */
+  /** The facility of that visit. */
   readonly facilityId = input<string>();
   /** The report that a link asks for. It opens once. */
   readonly reportId = input<string>();

@@ -42,7 +42,7 @@ export class PdfPageComponent {
   protected readonly ownShape = signal<number | undefined>(undefined);
   protected readonly hasFailed = signal(false);
   private isNear = false;
-  /** For which it is drawn, or about to be; 0: it is empty. */
+  /** The width for which the sheet is drawn, or about to be; 0: it is empty. */
   private width = 0;
 
   constructor() {

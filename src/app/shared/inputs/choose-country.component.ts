@@ -103,7 +103,7 @@ function searchable(text: string): string {
   return text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
 }
 
-/** They carry no dialling codes. */
+/** The server's countries carry no dialling codes. */
 function toRows(list: CountryListEntry[]): CountryRow[] {
   return list.map(({ countryCode, countryDesc }) => [countryDesc, countryCode.toLowerCase()]);
 }

@@ -155,7 +155,7 @@ export class ExternalState {
     }
   }
 
-  /** After a session has been stored. */
+  /** Call it once a session has been stored. */
   noteSignIn(through: 'SSO' | 'SSOSIGNUP' | 'APPGRPSSO'): void {
     this.storage.setToLocalStorage('APPLOGINTHROUGH', through);
     this.masterData.initMasterData(false, true);
@@ -182,7 +182,7 @@ export class ExternalState {
     this.leave({ isSkiped, getBiometric });
   }
 
-  /** By any way: another address, a notice that leads home, a change of language. */
+  /** The page was left by any way: another address, a notice that leads home, a change of language. */
   pageLeft(): void {
     if (this.isSignInOwed && this.session.getIsLoggedIn()) this.emitNavigate(false, false);
     else this.screenLeft.next();

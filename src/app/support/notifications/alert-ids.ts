@@ -1,7 +1,9 @@
 import { readIds, type AlertId } from '../../appointments/data/alert-status';
 import type { AlertItem, AlertMessages } from '../../appointments/data/alert.types';
 
-/** Also of the copies that the server has sent and the list doesn't show; else they would come back. */
+/**
+ * The ids to delete, also of the copies that the server has sent and the list doesn't show; else they would come back.
+ */
 export function deleteIds({ id, msgId }: AlertItem, original: readonly AlertItem[]): AlertId[] {
   const copies = msgId ? original.filter((alert) => alert.msgId === msgId).map((alert) => alert.id) : [];
   return copies.length ? copies : [id];

@@ -78,7 +78,7 @@ export class NotificationsPage implements ViewWillEnter, ViewWillLeave {
   private readonly route = inject(ActivatedRoute);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  /** The held record does, without a request. */
+  /** The held record is enough, so nothing is asked for. */
   private isHeldEnough = false;
   private refreshes = Subscription.EMPTY;
   /** The ids of entries with a change under way; null for all. A reload replaces the entries themselves. */

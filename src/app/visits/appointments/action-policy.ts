@@ -128,7 +128,7 @@ export class ActionPolicy {
   }
 }
 
-/** Its package was bought with it: without this visit all of the package is given back. */
+/** Whether the visit's package was bought with it: without this visit all of the package is given back. */
 export function boughtPackage({ packageInfo }: Appointment): boolean {
   return !!packageInfo?.packageDetails?.serviceToBook?.[0];
 }

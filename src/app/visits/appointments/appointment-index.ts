@@ -25,7 +25,7 @@ export class AppointmentIndex {
       this.allUpcomingAppointments.clear();
       this.listedAt = undefined;
     });
-    // Another day, other things that can be done about each of them.
+    // On another day, other things can be done about each appointment.
     inject(AppWindowPort).newDay$.subscribe(() => this.markChanged());
   }
 

@@ -56,7 +56,7 @@ export class AppointmentPaymentService {
     const checksIn = action === 'PAYCHECKIN' && appointment.appointmentType !== 'VIDEO';
     if (checksIn && Number(amount) === 0) {
       const outcome = await this.checkIn(appointment);
-      // Its discounts are spent with it.
+      // Discounts that left nothing to pay are spent with the check-in.
       if (outcome.status === 'checked in') appointment.paymentDetail = { status: 'PAID', amount };
       return outcome;
     }

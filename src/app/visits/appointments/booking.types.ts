@@ -49,7 +49,7 @@ export interface HomeCareCancelParams {
   facilityId?: string;
   appointmentId: string;
   patientId?: string;
-  /** With these three the whole series goes. */
+  /** With these three fields the whole series is cancelled. */
   isRecurringAppt?: true;
   groupId?: string;
   recurringAppointments?: string[];
@@ -74,7 +74,7 @@ export interface ServiceRequestParams extends PackageRequest {
   chargeCurrency?: string | null;
   patientName?: string;
   patientId: string;
-  /** As the provider has configured it. */
+  /** How the clinic is told, as the provider has configured it. */
   notify?: unknown;
   locale: string;
   directiveName?: string;
@@ -91,7 +91,7 @@ export interface SlotQuery extends RequestFlags {
   dates: string[];
   facilityId: string;
   practitionerId: string;
-  /** Not of a service's calendar. */
+  /** Only for the times of a doctor, not for those of a service. */
   visitType?: string;
   isPackageConsultation?: boolean;
   clinicCode?: string;
@@ -141,7 +141,7 @@ export interface PractitionerAvailability {
   daysAvailable?: Record<string, number>;
 }
 
-/** The same, counted over the dates for one facility. */
+/** Free slots counted over the dates, for one facility. */
 export interface FacilityAvailability {
   facilityId: string;
   count: number;

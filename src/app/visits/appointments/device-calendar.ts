@@ -58,7 +58,7 @@ export class NativeCalendarService {
     });
   }
 
-  /** Asks the patient first. */
+  /** Adds an event once the patient has agreed. */
   async initAddCalendarEvent(kind: EventKind, appointment: CalendarAppointment): Promise<boolean> {
     await this.lastChange;
     if (!(await this.port.hasAccess().catch(() => false))) return false;

@@ -42,7 +42,7 @@ export class EventTexts {
     return languages.map((each) => fillText(this.translate.getLabelsBasedOnLang(TITLE, each), values));
   }
 
-  /** Who comes is often settled only after the booking. */
+  /** The doctor, else the team: who comes is often settled only after the booking. */
   private visitorOf({ resourceId, practitionerName = '' }: CalendarAppointment): string {
     return this.names.getPractitionerName(resourceId, practitionerName) || this.translate.transform(TEAM);
   }

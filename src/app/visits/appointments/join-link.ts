@@ -9,7 +9,7 @@ import { Sheets } from '../../core/ui/sheets';
 import { JoinNoticeModalComponent } from './join-notice.modal';
 
 const PAID = 'pay_success';
-/** There was nothing to pay. */
+/** The heading when there was nothing to pay. */
 const BOOKED = 'FINDDOC#SUCCESS#HEADER#SUCCESS_MSG';
 
 /** Opens a video consultation in the system's browser. */

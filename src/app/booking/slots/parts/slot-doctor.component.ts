@@ -66,7 +66,7 @@ export class SlotDoctorComponent {
 
   readonly doctor = input.required<Practitioner>();
   readonly appointmentType = input<string>();
-  /** Then the visit costs nothing of its own. */
+  /** The visit belongs to a package, and costs nothing of its own. */
   readonly isInPackage = input(false);
 
   protected readonly portraitOf = portraitOf;

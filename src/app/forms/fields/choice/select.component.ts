@@ -14,7 +14,7 @@ import { Type } from '../type';
 import { AnswersComponent } from './answers.component';
 import { closesOnChoice, takesSeveral } from './select';
 
-/** In the closed list. */
+/** How many answers the closed list names. */
 const MAX_SHOWN = 4;
 
 type Item = { item_id: number; item_text: string };

@@ -32,7 +32,7 @@ const UNITS: Partial<Record<string, 'years' | 'months' | 'weeks' | 'days'>> = {
   D: 'days',
 };
 const SHOWN_DATE = 'DD MM YYYY';
-/** From the day on which the visit is due. */
+/** How many days are searched for free times, from the day on which the visit is due. */
 const SEARCHED_DAYS = 2;
 
 /** Books the follow-up visit that a composite field asks for. A booking stands in the section's `apptRefNumber`. */

@@ -70,7 +70,7 @@ const REST = 500;
 })
 export class NumericDecimalRangeComponent extends Type {
   private timer: ReturnType<typeof setTimeout> | undefined;
-  /** From which the buttons count: taps that follow one another quickly are one step. */
+  /** The value from which the buttons count: taps that follow one another quickly are one step. */
   private settled: unknown;
   protected beforeTouch: unknown;
 

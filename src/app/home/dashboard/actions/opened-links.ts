@@ -33,7 +33,7 @@ export class OpenedLinks {
     inject(DestroyRef).onDestroy(() => this.subscription.unsubscribe());
   }
 
-  /** Looks now, and at each link to come. `load` follows a link, and runs at once when there is none. */
+  /** Follows the link that has opened the app, and each one to come. `load` runs when there is none, or none left. */
   handleDeeplink(isInFront: () => boolean, load: () => void): void {
     this.subscription.unsubscribe();
     this.subscription = this.events.getDeeplinkPayload().subscribe((payload) => {

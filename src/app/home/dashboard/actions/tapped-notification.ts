@@ -25,7 +25,7 @@ export class TappedNotification {
 
   private subscription = Subscription.EMPTY;
 
-  /** Looks now, and at each notification to come until the sign-out. */
+  /** Opens what was tapped, and each notification to come until the sign-out. */
   redirectRouteBasedOnNotificaiton(): void {
     this.subscription.unsubscribe();
     this.subscription = this.push
@@ -43,11 +43,11 @@ export class TappedNotification {
       });
   }
 
-  /** It may be newer than the list. */
+  /** The appointment may be newer than the list. */
   private async openAppointment(id: string): Promise<void> {
     const isListed = () => !!this.index.getApptFromAllAppointments(id);
     if (!isListed() && !(await this.step.runHere(this.loadAppointment(id)))) return;
-    // An open one would lie over the page.
+    // An open sheet would lie over the page.
     await closeSheets();
     const page = isListed() ? ['/appointment-preview', id] : '/appointment-list';
     await this.navigation.navigateForward(page, { info: new FromOutside() });

@@ -55,7 +55,7 @@ export function isGreyed({ disabled, type = '' }: DashboardElement): boolean {
   return !!disabled && GREYED_TYPES.includes(type);
 }
 
-/** Before the display filter. */
+/** The element's children, before the display filter. */
 export function childrenOf({ type, options, values, subitems }: DashboardElement): DashboardElement[] {
   const children = type === 'item' ? options : type === 'label' ? values : subitems;
   return Array.isArray(children) ? (children as DashboardElement[]) : [];

@@ -36,7 +36,7 @@ import { Taps } from './taps';
       aspect-ratio: auto 350 / 144;
     }
   `,
-  // No business of an element around the slides.
+  // A tap on a slide is no business of an element around the slides.
   host: { '(click)': '$event.stopPropagation()' },
 })
 export class HomeSlidesComponent {
