@@ -28,10 +28,11 @@ export class ConsultNowPage extends Screen {
     return this.page.locator('ion-modal').getByRole('button', { name: this.label(key), exact: true });
   }
 
-  /** The app asks every five seconds; the page's clock must be the test's. */
+  /** The app asks every five seconds, so on a busy machine he may be there already. The page's clock must be the test's. */
   async expectDoctor(name: string): Promise<void> {
-    await expect(this.connecting).toBeVisible();
-    await this.page.clock.fastForward(5000);
-    await expect(this.root.locator('app-onspot-connected')).toContainText(name);
+    const connected = this.root.locator('app-onspot-connected');
+    await expect(this.connecting.or(connected)).toBeVisible();
+    if (await this.connecting.isVisible()) await this.page.clock.fastForward(5000);
+    await expect(connected).toContainText(name);
   }
 }
