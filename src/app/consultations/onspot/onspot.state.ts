@@ -16,7 +16,6 @@ import { TimeZones } from '../../core/settings/time-zones';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
 import { getMoment, wallTimeIn } from '../../core/util/dates';
-import { RegistrationTrip } from '../../family/data/registration-trip';
 import { Prompts } from '../../shared/prompts/prompts';
 import {
   ConsultTaskApiService,
@@ -65,7 +64,6 @@ export class OnspotState {
   private readonly steps = inject(Steps);
   private readonly step = inject(WaitedStep);
   private readonly samePage = inject(SamePage);
-  private readonly registration = inject(RegistrationTrip);
   private readonly linkedPatients = inject(LinkedPatients);
   private readonly session = inject(SessionStore);
   private readonly permission = inject(PermissionService);
@@ -124,9 +122,6 @@ export class OnspotState {
     this.choice.readPatients();
     // What waited has ended as he left.
     if (this.request?.phase === 'ENDED' && [2, 3, 5].includes(this.currentIndex)) this.changeCurrentIndex(0);
-    const uhid = this.registration.takeRegistered();
-    const registered = uhid ? this.linkedPatients.getPatientById(uhid) : undefined;
-    if (registered) return this.confirmPatient(structuredClone(registered));
     if (this.linkedSpeciality) await this.followLink(this.linkedSpeciality);
   }
 
@@ -176,9 +171,7 @@ export class OnspotState {
       this.selectedSpeciality = speciality;
       if (!(await this.getConceptDetails())) return;
       const patient = await this.choice.openPatientsModal(this.restriction, speciality.specialityId);
-      if (!patient) return;
-      this.choice.track({ patientId: patient.uhid, patient_type: 'Existing' });
-      await this.choosePatAction(patient);
+      if (patient) await this.choosePatAction(patient);
     });
   }
 
