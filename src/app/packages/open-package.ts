@@ -6,7 +6,6 @@ import type { Directive } from '../core/master/master.types';
 import { TranslatePipe } from '../core/translate/translate.pipe';
 import { Toasts } from '../core/ui/toasts';
 import { expandOffers, isOpenOffer } from './data/offers';
-import { LastOpenedPackage } from './data/opened-package';
 import type { HealthPackage } from './data/packages.types';
 
 /** What the page of a package's details is opened with. */
@@ -20,7 +19,6 @@ export interface OpenedPackage {
 @Injectable({ providedIn: 'root' })
 export class OpenPackage {
   private readonly facilities = inject(Facilities);
-  private readonly lastOpened = inject(LastOpenedPackage);
   private readonly navigation = inject(NavController);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
@@ -29,7 +27,6 @@ export class OpenPackage {
   open(chosen: HealthPackage, selectedDirective?: Directive): void {
     const offers = expandOffers(chosen.facilities, this.facilities.getFacilityList());
     if (!offers.length) return;
-    this.lastOpened.value = chosen;
     if (!isOpenOffer(offers[0])) {
       return void this.toasts.presentToast(this.translate.transform('PACKAGE#ERR#EXPIRED#PACK'));
     }

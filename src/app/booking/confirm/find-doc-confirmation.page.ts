@@ -8,11 +8,7 @@ import { PractitionerControls } from '../../visits/appointments/practitioner-con
 import { ApplePay } from '../../core/device/apple-pay';
 import { selectedFacilityId } from '../../core/flows/selections';
 import { PermissionService } from '../../core/permissions/permission.service';
-import { LinkedPatients } from '../../core/session/linked-patients';
-import type { LinkedPatient } from '../../core/session/session.types';
-import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
-import { ChoosePatientModal, type PatientChoice } from '../../family/choose-patient/choose-patient.modal';
-import { RegistrationTrip } from '../../family/data/registration-trip';
+import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { takeClickAction } from '../../core/translate/terms-links';
@@ -26,7 +22,6 @@ import { ReferralEntryComponent } from '../../visits/checkout/referral-entry.com
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 import { PayFooterComponent, type FootButton } from '../../visits/checkout/pay-footer.component';
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
-import { ClinicLimits } from '../../visits/appointments/clinic-limits';
 import { BookingDoctorPipe } from '../../visits/checkout/booking-doctor';
 import { SlotTimeComponent } from '../../visits/checkout/slot-time.component';
 import { BookingAnalytics } from './booking-analytics';
@@ -55,7 +50,7 @@ import { PolicyBoxComponent } from './policy-box.component';
     SummaryRowComponent,
     TranslatePipe,
   ],
-  providers: [BookingCharges, BookingPayment, RegistrationTrip],
+  providers: [BookingCharges, BookingPayment],
   templateUrl: './find-doc-confirmation.page.html',
   styleUrl: './find-doc-confirmation.page.css',
   host: { '(click)': 'onClick($event)', '(keydown.enter)': 'onClick($event)' },
@@ -67,12 +62,9 @@ export class FindDocConfirmationPage implements ViewWillEnter, ViewWillLeave {
   private readonly ending = inject(BookingEnding);
   private readonly flow = inject(BookingFlowService);
   private readonly controls = inject(PractitionerControls);
-  private readonly patients = inject(LinkedPatients);
-  private readonly registration = inject(RegistrationTrip);
-  private readonly limits = inject(ClinicLimits);
+  private readonly askPatient = inject(AskPatient);
   private readonly applePay = inject(ApplePay);
   private readonly analytics = inject(BookingAnalytics);
-  private readonly sheets = inject(Sheets);
   private readonly navigation = inject(NavController);
   private readonly translate = inject(TranslatePipe);
 
@@ -104,7 +96,6 @@ export class FindDocConfirmationPage implements ViewWillEnter, ViewWillLeave {
     const isStale = booking !== this.selections || (booking && !this.charges.isFor(booking));
     if (this.charges.markedForNav || isStale) this.initLogic();
     if (!this.selections) return void this.navigation.navigateRoot('/app', { replaceUrl: true });
-    this.choosePatientFromRegistration(this.selections);
     this.applePay.canMakeAppePayPayment().subscribe((able) => (this.allowApplePay = able));
     this.payment.problem = undefined;
   }
@@ -141,24 +132,14 @@ export class FindDocConfirmationPage implements ViewWillEnter, ViewWillLeave {
 
   protected changePatient(booking: Booking): Promise<void> {
     return this.payment.alone(async () => {
-      const inputs = {
-        showButtons: false,
-        selectedPatient: booking.selectedPatient,
-        chosenBefore: booking.selectedPatient,
-        filters: { facilityId: booking.selectedSlot.facility },
-        source: 'DOCCONFIRM',
-        slot: booking.selectedSlot,
-      };
-      const answer = await this.sheets.open<PatientChoice>(ChoosePatientModal, inputs, NO_SWIPE);
-      if (answer === 'OPENREGISTERPATIENT') {
-        this.registration.open(selectedFacilityId(booking));
-      } else if (answer) {
-        this.analytics.track(booking, 'step_option_select_person', {
-          patientId: answer.uhid,
-          patient_type: 'Existing',
-        });
-        this.takePatient(booking, answer);
-      }
+      const { selectedPatient, selectedSlot: slot } = booking;
+      const filters = { facilityId: slot.facility };
+      const patient = await this.askPatient.swap(selectedPatient, { filters, needsRecord: true, slot });
+      if (!patient) return;
+      this.analytics.track(booking, 'step_option_select_person', { patientId: patient.uhid, patient_type: 'Existing' });
+      booking.selectedPatient = patient;
+      this.payment.problem = undefined;
+      this.charges.getAppointmentCharges(booking);
     });
   }
 
@@ -194,20 +175,5 @@ export class FindDocConfirmationPage implements ViewWillEnter, ViewWillLeave {
     this.canPayToPract = allows(isVideo(booking) ? 'PAYONBOOKVC' : 'PAYONBOOKVISIT');
     this.canPayOptional = allows(isVideo(booking) ? 'PAYLATERVC' : 'PAYLATERVISIT');
     if (!booking.appoointmentId) this.analytics.track(booking, 'payment');
-  }
-
-  private choosePatientFromRegistration(booking: Booking): void {
-    const uhid = this.registration.takeRegistered();
-    const patient = uhid && this.patients.getPatientByPatientId(uhid, selectedFacilityId(booking));
-    if (!patient) return;
-    void this.payment.alone(async () => {
-      if (await this.limits.allow(patient, booking.selectedSlot)) this.takePatient(booking, patient);
-    });
-  }
-
-  private takePatient(booking: Booking, patient: LinkedPatient): void {
-    booking.selectedPatient = patient;
-    this.payment.problem = undefined;
-    this.charges.getAppointmentCharges(booking);
   }
 }

@@ -4,6 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { of, throwError } from 'rxjs';
 
 import { sampleBooking } from '../../../testing/checkout';
+import { comeBack, lookElsewhere } from '../../../testing/elsewhere';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { PractitionerControls } from '../../visits/appointments/practitioner-controls';
 import { LinkedPatients } from '../../core/session/linked-patients';
@@ -34,7 +35,7 @@ async function open({ bookingType = 'BOOK', isBookable = true, isDown = false } 
       { provide: AvailabilityApiService, useValue: { getSlotsForPractitioner: ask } },
       { provide: PractitionerControls, useValue: { checkPractitionerControls: () => isBookable } },
       { provide: Sheets, useValue: { open: () => Promise.resolve('OPENREGISTERPATIENT') } },
-      { provide: NavController, useValue: { navigateForward: vi.fn() } },
+      { provide: NavController, useValue: { navigateForward: lookElsewhere } },
     ],
   });
   vi.spyOn(TestBed.inject(ClinicLimits), 'allow').mockResolvedValue(true);
@@ -62,10 +63,6 @@ async function open({ bookingType = 'BOOK', isBookable = true, isDown = false } 
       await tap('app-month-strip .free');
       await tap('app-slot-tiles button');
     },
-    async comeBack() {
-      fixture.componentRef.setInput('viewEnter', 1);
-      await settle();
-    },
   };
 }
 
@@ -86,7 +83,7 @@ it('goes on with the patient who was registered for the chosen time', async () =
   const patient = { uhid: 'U7', personid: 'P7' };
   vi.spyOn(TestBed.inject(LinkedPatients), 'getPatientDetail').mockReturnValue(patient);
   vi.spyOn(TestBed.inject(RegisterService), 'getLastRegisteredPatient').mockReturnValue('U7');
-  await step.comeBack();
+  await comeBack();
   expect(step.events).toMatchObject([{ slot: { clinic: 'CL1', time: '10:30' }, patient }]);
 });
 

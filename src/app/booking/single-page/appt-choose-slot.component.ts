@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { calendarOutline } from 'ionicons/icons';
 
@@ -6,12 +6,8 @@ import { PractitionerControls } from '../../visits/appointments/practitioner-con
 import { CrashContext } from '../../core/crash/crash-context';
 import type { BookingFlow, BookingSelections, BookingSlot } from '../../core/flows/booking-flow.types';
 import { selectedFacilityId } from '../../core/flows/selections';
-import { LinkedPatients } from '../../core/session/linked-patients';
-import type { LinkedPatient } from '../../core/session/session.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { Sheets } from '../../core/ui/sheets';
-import { ChoosePatientModal, type PatientChoice } from '../../family/choose-patient/choose-patient.modal';
-import { RegistrationTrip } from '../../family/data/registration-trip';
+import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import type { Loadable } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
@@ -38,7 +34,7 @@ import type { BookingStepEvent } from './steps';
     SlotTilesComponent,
     TranslatePipe,
   ],
-  providers: [RegistrationTrip, SlotLoader],
+  providers: [SlotLoader],
   template: `
     @let heading = isReschedule() ? 'FINDDOC#HEADER#TITLE#RESCHEDULE' : 'FINDDOC#TITLE#LABEL#CHOOSESLOT';
     <app-page ownBack [heading]="heading | translate" (back)="back.emit()">
@@ -71,18 +67,14 @@ import type { BookingStepEvent } from './steps';
 export class ApptChooseSlotComponent implements OnInit {
   readonly selections = input.required<BookingSelections>();
   readonly bookingType = input<BookingFlow['bookingType']>();
-  /** Changes with each entry into the page, also on the way back from a registration. */
-  readonly viewEnter = input(0);
   readonly close = output<BookingStepEvent>();
   readonly back = output();
 
   protected readonly loader = inject(SlotLoader);
   private readonly controls = inject(PractitionerControls);
-  private readonly registration = inject(RegistrationTrip);
-  private readonly patients = inject(LinkedPatients);
+  private readonly askPatient = inject(AskPatient);
   private readonly limits = inject(ClinicLimits);
   private readonly crashContext = inject(CrashContext);
-  private readonly sheets = inject(Sheets);
 
   protected readonly isReschedule = computed(() => this.bookingType() === 'RESCHEDULE');
   protected facilityId = '';
@@ -98,13 +90,6 @@ export class ApptChooseSlotComponent implements OnInit {
   };
   protected readonly calendarIcon = calendarOutline;
   private isChoosing = false;
-
-  constructor() {
-    effect(() => {
-      this.viewEnter();
-      untracked(() => void this.choosePatientFromRegistration());
-    });
-  }
 
   ngOnInit(): void {
     const { selectedPractitioner: id, selectedPractitionerObj: doctor } = this.selections();
@@ -134,32 +119,12 @@ export class ApptChooseSlotComponent implements OnInit {
       return isSeen ? this.close.emit({ slot }) : undefined;
     }
     this.selections().selectedSlot = slot;
-    const inputs = {
-      showButtons: true,
-      showRegister: true,
-      filters: { facilityId: this.facilityId },
-      source: 'CHOOSESLOT',
-      slot,
-      selectedDate: slot.date,
-    };
-    const choice = await this.sheets
-      .open<PatientChoice>(ChoosePatientModal, inputs, { dismissible: true })
+    const patient = await this.askPatient
+      .ask({ filters: { facilityId: this.facilityId }, slot, swipe: true })
       .finally(() => (this.isChoosing = false));
-    if (choice === 'OPENREGISTERPATIENT') this.registration.open(this.facilityId);
-    else if (choice) this.goOnWith(choice);
-  }
-
-  private async choosePatientFromRegistration(): Promise<void> {
-    const uhid = this.registration.takeRegistered();
-    const patient = uhid && this.patients.getPatientDetail(uhid);
-    const slot = this.selections().selectedSlot;
-    if (patient && slot && (await this.limits.allow(patient, slot))) this.goOnWith(patient);
-  }
-
-  private goOnWith(patient: LinkedPatient): void {
-    const slot = this.selections().selectedSlot;
+    if (!patient) return;
     this.crashContext.setPatientId(patient.uhid);
-    if (slot) this.close.emit({ slot, patient });
+    this.close.emit({ slot, patient });
   }
 
   private getSlotsForSelection(): void {

@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, output, untracked } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { forkJoin, map } from 'rxjs';
 
@@ -9,13 +9,10 @@ import type { BookingFlow, BookingSelections } from '../../core/flows/booking-fl
 import { selectedFacilityId } from '../../core/flows/selections';
 import { MoneyService } from '../../core/language/money.service';
 import { PermissionService } from '../../core/permissions/permission.service';
-import { LinkedPatients } from '../../core/session/linked-patients';
-import type { LinkedPatient } from '../../core/session/session.types';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
-import { ChoosePatientModal, type PatientChoice } from '../../family/choose-patient/choose-patient.modal';
-import { RegistrationTrip } from '../../family/data/registration-trip';
+import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { Load } from '../../shared/widgets/load-state/load';
@@ -28,7 +25,6 @@ import type { Booking } from '../confirm/booking-bodies';
 import { footButtons, type FootAction } from '../confirm/foot-buttons';
 import { AppointmentChargesService } from '../../visits/appointments/appointment-charges.service';
 import { bookingCharge, calculatePayable } from '../../visits/price/charge-details';
-import { ClinicLimits } from '../../visits/appointments/clinic-limits';
 import { BookingDoctorPipe } from '../../visits/checkout/booking-doctor';
 import { SlotTimeComponent } from '../../visits/checkout/slot-time.component';
 import { generateChargeRequest, priceRows, visitOf } from './review';
@@ -51,23 +47,19 @@ import type { BookingStepEvent } from './steps';
     SummaryRowComponent,
     TranslatePipe,
   ],
-  providers: [RegistrationTrip, ReviewPayment],
+  providers: [ReviewPayment],
   templateUrl: './appt-confirmation.component.html',
 })
 export class ApptConfirmationComponent implements OnInit {
   readonly selections = input.required<BookingSelections>();
   readonly bookingType = input<BookingFlow['bookingType']>();
-  /** Changes with each entry into the page, also on the way back from a registration. */
-  readonly viewEnter = input(0);
   readonly close = output<BookingStepEvent>();
   readonly back = output();
 
   private readonly charges = inject(AppointmentChargesService);
   protected readonly payment = inject(ReviewPayment);
   private readonly controls = inject(PractitionerControls);
-  private readonly registration = inject(RegistrationTrip);
-  private readonly patients = inject(LinkedPatients);
-  private readonly limits = inject(ClinicLimits);
+  private readonly askPatient = inject(AskPatient);
   private readonly device = inject(DeviceInfoService);
   private readonly money = inject(MoneyService);
   private readonly crashContext = inject(CrashContext);
@@ -84,13 +76,6 @@ export class ApptConfirmationComponent implements OnInit {
     const charge = this.price.value();
     return charge ? priceRows(charge, (value) => this.translate.transform(value, 'NUMBERS')) : [];
   });
-
-  constructor() {
-    effect(() => {
-      this.viewEnter();
-      untracked(() => void this.choosePatientFromRegistration());
-    });
-  }
 
   ngOnInit(): void {
     this.price.load();
@@ -131,31 +116,14 @@ export class ApptConfirmationComponent implements OnInit {
   protected changePatient(): Promise<void> {
     return this.payment.alone(async () => {
       const { selectedPatient, selectedSlot } = this.booking();
-      const inputs = {
-        showButtons: false,
-        selectedPatient,
-        chosenBefore: selectedPatient,
-        filters: { facilityId: selectedSlot.facility },
-        source: 'APPTCONFIRM',
-        slot: selectedSlot,
-      };
-      const choice = await this.sheets.open<PatientChoice>(ChoosePatientModal, inputs, { dismissible: true });
-      if (choice === 'OPENREGISTERPATIENT') this.registration.open(selectedFacilityId(this.selections()));
-      else if (choice) this.takePatient(choice);
+      const filters = { facilityId: selectedSlot.facility };
+      const patient = await this.askPatient.swap(selectedPatient, { filters, slot: selectedSlot, swipe: true });
+      if (!patient) return;
+      this.selections().selectedPatient = patient;
+      this.crashContext.setPatientId(patient.uhid);
+      this.payment.problem = undefined;
+      this.price.load();
     });
-  }
-
-  private async choosePatientFromRegistration(): Promise<void> {
-    const uhid = this.registration.takeRegistered();
-    const patient = uhid && this.patients.getPatientByPatientId(uhid, selectedFacilityId(this.selections()));
-    if (patient && (await this.limits.allow(patient, this.booking().selectedSlot))) this.takePatient(patient);
-  }
-
-  private takePatient(patient: LinkedPatient): void {
-    this.selections().selectedPatient = patient;
-    this.crashContext.setPatientId(patient.uhid);
-    this.payment.problem = undefined;
-    this.price.load();
   }
 
   private getAppointmentCharges() {

@@ -41,8 +41,6 @@ export class BookAppointmentPage implements ViewWillEnter, ViewWillLeave {
   protected readonly bookingType = this.appointmentBookingFlow.bookingType;
   protected readonly facilities: FacilityServices[] = this.appointmentBookingFlow.resources ?? [];
   protected readonly currentPage = signal<BookingStep>('FACILITY');
-  /** Of the latest entry, in milliseconds. */
-  protected readonly viewEnter = signal(0);
   /** The steps share the record and change it in place. */
   protected appointmentFLowSelection: BookingSelections = {};
   protected flowCompleted = false;
@@ -58,7 +56,6 @@ export class BookAppointmentPage implements ViewWillEnter, ViewWillLeave {
   }
 
   ionViewWillEnter(): void {
-    this.viewEnter.set(Date.now());
     if (this.currentPage() === 'FACILITY' && !this.facilities.length) this.leave();
   }
 

@@ -23,7 +23,6 @@ import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { Toasts } from '../../core/ui/toasts';
 import { DiscoveryEvents } from '../../discovery/data/discovery-events';
 import { OfferedClinics } from '../../discovery/data/offered-clinics';
-import { RegistrationTrip } from '../../family/data/registration-trip';
 import { APPT_TYPE_HOSPITAL, APPT_TYPE_VIDEO } from '../../core/constants/codes';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { MomentPipe } from '../../shared/pipes/moment';
@@ -73,7 +72,7 @@ interface SlotParams {
     SlotTilesComponent,
     TranslatePipe,
   ],
-  providers: [RegistrationTrip, SlotLoader, SlotOptions, SlotPatient],
+  providers: [SlotLoader, SlotOptions, SlotPatient],
   templateUrl: './find-doc-slots.page.html',
   styleUrl: './find-doc-slots.page.css',
 })
@@ -146,7 +145,6 @@ export class FindDocSlotsPage implements ViewWillEnter {
     if (isOther || this.bookingFlow.needsFreshSlots) this.initialLoad();
     if (!this.selections) return void this.navigation.navigateRoot('/app');
     this.patientStep.getMasterListForValidation();
-    void this.patientStep.choosePatientFromRegistration();
   }
 
   protected chooseMonth(month: string): void {

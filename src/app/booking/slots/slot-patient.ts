@@ -12,12 +12,11 @@ import { DomainCodesService } from '../../core/requests/domain-codes.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
-import { Sheets } from '../../core/ui/sheets';
 import { Toasts } from '../../core/ui/toasts';
 import { getMoment } from '../../core/util/dates';
 import { DiscoveryEvents } from '../../discovery/data/discovery-events';
-import { ChoosePatientModal, type PatientChoice } from '../../family/choose-patient/choose-patient.modal';
-import { RegistrationTrip } from '../../family/data/registration-trip';
+import type { PatientChoice } from '../../family/choose-patient/choose-patient.modal';
+import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import { Reregistration } from '../../family/data/reregistration';
 import type { AppointmentValidationRule } from '../../shared/pipes/lists/appointment-conflicts';
 import { DATE_FORMAT_ISO } from '../../core/constants/codes';
@@ -35,7 +34,7 @@ const VALIDATION_DOMAIN = 'APPTVALIDATIONCONFIG_ZU_APP';
 export class SlotPatient {
   private readonly flow = inject(BookingFlowService);
   private readonly api = inject(BookingApiService);
-  private readonly registration = inject(RegistrationTrip);
+  private readonly askPatient = inject(AskPatient);
   private readonly reregistration = inject(Reregistration);
   private readonly limits = inject(ClinicLimits);
   private readonly codes = inject(DomainCodesService);
@@ -43,7 +42,6 @@ export class SlotPatient {
   private readonly session = inject(SessionStore);
   private readonly permission = inject(PermissionService);
   private readonly names = inject(MasterNames);
-  private readonly sheets = inject(Sheets);
   private readonly failures = inject(FailureNotices);
   private readonly step = inject(WaitedStep);
   private readonly samePage = inject(SamePage);
@@ -56,8 +54,6 @@ export class SlotPatient {
   /** Who may not book a second appointment. */
   private domainCodes: AppointmentValidationRule[] = [];
   private codesRequest = Subscription.EMPTY;
-  /** The slot that waits for a patient who is being registered. */
-  private awaitsRegistration: BookingSlot | undefined;
 
   getMasterListForValidation(): void {
     if (!this.session.getIsLoggedIn() || !this.permission.canViewOption('CHECKAPPOINTMENTVALIDATION')) return;
@@ -79,37 +75,20 @@ export class SlotPatient {
     this.isChoosing = true;
     this.flow.updateFlowResources('selectedSlot', slot);
     this.events.send('select_person');
-    const facilityId = selectedFacilityId(this.selections());
-    const inputs = {
-      showButtons: true,
-      showRegister: !!this.permission.canViewOption('ENABLEONLINEREGISTRATION'),
-      filters: { facilityId },
-      source: 'DOCSLOTS',
-      slot,
-      selectedDate: slot.date,
-      domainCodes: this.domainCodes,
-      chosenBefore: this.selections().selectedPatient,
-    };
-    const choice = await this.sheets
-      .open<PatientChoice>(ChoosePatientModal, inputs, { dismissible: true })
+    const patient = await this.askPatient
+      .ask({
+        showRegister: !!this.permission.canViewOption('ENABLEONLINEREGISTRATION'),
+        filters: { facilityId: selectedFacilityId(this.selections()) },
+        needsRecord: true,
+        slot,
+        selectedDate: slot.date,
+        domainCodes: this.domainCodes,
+        selectedPatient: this.selections().selectedPatient,
+        swipe: true,
+        closed: (choice) => this.tellChoice(choice),
+      })
       .finally(() => (this.isChoosing = false));
-
-    if (choice === 'OPENREGISTERPATIENT') {
-      this.events.send('step_option_select_person', { patient_type: 'New' });
-      this.awaitsRegistration = slot;
-      this.registration.open(facilityId);
-    } else if (choice) {
-      this.events.send('step_option_select_person', { patientId: choice.uhid, patient_type: 'Existing' });
-      this.goOnWith(choice, slot);
-    }
-  }
-
-  async choosePatientFromRegistration(): Promise<void> {
-    const slot = this.awaitsRegistration;
-    const uhid = this.registration.takeRegistered();
-    if (!slot || !uhid) return;
-    const patient = this.linkedPatients.getPatientDetail(uhid);
-    if (patient && (await this.limits.allow(patient, slot))) this.goOnWith(patient, slot);
+    if (patient) this.goOnWith(patient, slot);
   }
 
   /** For one whom nobody asks about. A second tap meanwhile is ignored. */
@@ -131,6 +110,13 @@ export class SlotPatient {
   complete(slot: BookingSlot): void {
     this.flow.updateFlowResources('selectedSlot', slot);
     void this.navigation.navigateForward('/book-appointment/confirm-appointment');
+  }
+
+  private tellChoice(choice: PatientChoice | undefined): void {
+    if (!choice) return;
+    const person =
+      choice === 'OPENREGISTERPATIENT' ? { patient_type: 'New' } : { patientId: choice.uhid, patient_type: 'Existing' };
+    this.events.send('step_option_select_person', person);
   }
 
   private async registerAtClinic(patient: LinkedPatient, slot: BookingSlot): Promise<void> {

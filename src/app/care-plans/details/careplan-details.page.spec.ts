@@ -6,7 +6,7 @@ import { signInWithRecords } from '../../../testing/records';
 import { server } from '../../../testing/server';
 import { drawn } from '../../../testing/signed-in';
 import { UNFRIENDLY } from '../../../testing/unfriendly';
-import { PatientSwap } from '../../family/choose-patient/open-patient-swap';
+import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import type { CarePlanTask, CareplanParametersData } from '../data/care-plan.types';
 import { TaskStatusService } from '../data/task-status';
 import { CareplanDetailsPage } from './careplan-details.page';
@@ -139,7 +139,7 @@ it.each([
   ['N10', [['/careplans', { replaceUrl: true }]]],
 ])('after the choice of %s the plan stays its patient’s', async (uhid, calls) => {
   const { find, texts, navigateForward } = await open();
-  vi.spyOn(TestBed.inject(PatientSwap), 'choose').mockResolvedValue({ uhid, personid: 'P' });
+  vi.spyOn(TestBed.inject(AskPatient), 'swap').mockResolvedValue({ uhid, personid: 'P' });
   (await find('app-plan-patient button'))[0].click();
   expect((await texts('app-plan-patient'))[0]).toContain('Modhi');
   expect(navigateForward.mock.calls).toEqual(calls);

@@ -9,7 +9,6 @@ import { NavParams } from '../../core/navigation/nav-params';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { ExpressClinicsService } from '../../core/requests/express-clinics.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { RegistrationTrip } from '../../family/data/registration-trip';
 import { CartFootComponent } from '../../home-care/catalogue/cart-foot.component';
 import { OfferingListComponent } from '../../home-care/catalogue/offering-list.component';
 import { Load } from '../../shared/widgets/load-state/load';
@@ -23,7 +22,6 @@ import { EmergencyPrice } from '../emergency/emergency-price';
 import type { ErDoctor } from '../emergency/emergency.types';
 import { LocationCheck } from '../emergency/location-check';
 import { AddServiceSteps } from './add-service-steps';
-import { PatientQuestion } from './patient-question';
 import { type PreviewAction, previewButtons } from './preview-buttons';
 import { ServiceCharges } from './service-charges';
 import { ServiceCheckout } from './service-checkout';
@@ -53,8 +51,6 @@ import { ServiceTimes } from './service-times';
     EmergencyFlow,
     EmergencyPrice,
     LocationCheck,
-    PatientQuestion,
-    RegistrationTrip,
     ServiceCharges,
     ServiceCheckout,
     ServiceFlow,

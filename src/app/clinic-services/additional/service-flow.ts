@@ -9,10 +9,10 @@ import { ChooseFacilityModalComponent } from '../../discovery/facility/choose-fa
 import { CatalogueList } from '../../home-care/data/catalogue-list';
 import { HomeCareService } from '../../home-care/data/home-care.service';
 import type { ServiceSlotChoice } from '../../visits/times/service-time.types';
+import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import { Prompts } from '../../shared/prompts/prompts';
 import type { ClinicServiceDirective } from '../data/clinic-service.types';
 import { AddServiceSteps } from './add-service-steps';
-import { PatientQuestion } from './patient-question';
 import { ServiceCharges } from './service-charges';
 import { ServiceCheckout } from './service-checkout';
 import { type ServiceOrder, calendarOf, facilitiesFor } from './service-order';
@@ -27,7 +27,7 @@ export class ServiceFlow {
   private readonly times = inject(ServiceTimes);
   private readonly charges = inject(ServiceCharges);
   private readonly checkout = inject(ServiceCheckout);
-  private readonly patients = inject(PatientQuestion);
+  private readonly askPatient = inject(AskPatient);
   private readonly prompts = inject(Prompts);
   private readonly facilities = inject(Facilities);
   private readonly homeCare = inject(HomeCareService);
@@ -49,7 +49,7 @@ export class ServiceFlow {
     const mode = await this.prompts.open({ type: 'CHOOSEVISITTYPEFORPACKAGE', visitOptions });
     if (mode !== 'CLINIC') return;
     const selectedFacility = await this.chooseFacility(entry, allServices);
-    const selectedPatient = selectedFacility && (await this.patients.openPatientModal());
+    const selectedPatient = selectedFacility && (await this.askPatient.ask({ asksAgain: true }));
     if (!selectedPatient) return;
     this.order = { selectedDirective: entry, selectedFacility, selectedPatient, cartItems: [] };
     this.searchText.set('');

@@ -8,10 +8,8 @@ import { PaymentHandoffService } from '../../visits/payment/payment-handoff.serv
 import type { Payment, PaymentOutcome } from '../../visits/payment/payment.types';
 import { closeSheets } from '../../core/platform/overlays';
 import { Sheets } from '../../core/ui/sheets';
-import { RegistrationTrip } from '../../family/data/registration-trip';
 import { Prompts } from '../../shared/prompts/prompts';
 import { AddServiceSteps } from '../additional/add-service-steps';
-import { PatientQuestion } from '../additional/patient-question';
 import { ServiceCharges } from '../additional/service-charges';
 import { EmergencyCheckout } from './emergency-checkout';
 import { EmergencyFlow } from './emergency-flow';
@@ -36,7 +34,7 @@ function setUp() {
   signedIn(
     [],
     [
-      ...[AddServiceSteps, EmergencyCheckout, EmergencyFlow, EmergencyPrice, PatientQuestion, RegistrationTrip],
+      ...[AddServiceSteps, EmergencyCheckout, EmergencyFlow, EmergencyPrice],
       ServiceCharges,
       { provide: LocationCheck, useValue: { initLocationCheck: () => Promise.resolve(CLINIC) } },
       { provide: Prompts, useValue: { open: prompt } },

@@ -13,9 +13,9 @@ import { WaitedStep } from '../../core/http/steps';
 import type { FacilityServices } from '../../core/master/master.types';
 import { SamePage } from '../../core/navigation/same-page';
 import { getMoment } from '../../core/util/dates';
+import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import { Prompts } from '../../shared/prompts/prompts';
 import { AddServiceSteps } from '../additional/add-service-steps';
-import { PatientQuestion } from '../additional/patient-question';
 import { chargeRequest } from './emergency-bodies';
 import { EmergencyCheckout } from './emergency-checkout';
 import { availableDoctors } from './emergency-doctors';
@@ -32,7 +32,7 @@ const MONTHS_AHEAD = 6;
 export class EmergencyFlow {
   private readonly steps = inject(AddServiceSteps);
   private readonly location = inject(LocationCheck);
-  private readonly patients = inject(PatientQuestion);
+  private readonly askPatient = inject(AskPatient);
   private readonly price = inject(EmergencyPrice);
   private readonly checkout = inject(EmergencyCheckout);
   private readonly availability = inject(AvailabilityApiService);
@@ -63,7 +63,7 @@ export class EmergencyFlow {
 
   async choosePatient(selectedPract: ErDoctor): Promise<void> {
     const selectedFacility = this.clinic;
-    const selectedPatient = selectedFacility && (await this.patients.openPatientModal());
+    const selectedPatient = selectedFacility && (await this.askPatient.ask({ asksAgain: true }));
     if (!selectedPatient) return;
     const active = await this.ask(this.checkout.getActiveVisits({ selectedFacility, selectedPatient }));
     if (!active) return;

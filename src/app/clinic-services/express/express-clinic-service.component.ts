@@ -34,8 +34,7 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { AnalyticsPort } from '../../core/platform/analytics';
 import { ExpressClinicsService } from '../../core/requests/express-clinics.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
-import { ChoosePatientModal, type PatientChoice } from '../../family/choose-patient/choose-patient.modal';
+import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import type { ServiceTimeUnit } from '../../visits/times/service-time.types';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
@@ -96,7 +95,7 @@ export class ExpressClinicServiceStep implements OnInit {
   private readonly analytics = inject(AnalyticsPort);
   private readonly crashes = inject(CrashContext);
   private readonly applePay = inject(ApplePay);
-  private readonly sheets = inject(Sheets);
+  private readonly askPatient = inject(AskPatient);
   /** It takes the foot, which stands still there while the step scrolls. */
   private readonly page = inject(PageComponent, { optional: true });
 
@@ -227,18 +226,10 @@ export class ExpressClinicServiceStep implements OnInit {
 
   protected changePatient(): Promise<void> {
     return this.checkout.alone(async () => {
-      const { selectedPatient } = this.selections;
-      const inputs = {
-        showButtons: false,
-        selectedPatient,
-        chosenBefore: selectedPatient,
-        filters: { facilityId: null },
-        source: 'DOCSLOTS',
-      };
-      const answer = await this.sheets.open<PatientChoice>(ChoosePatientModal, inputs, NO_SWIPE);
-      if (!answer || answer === 'OPENREGISTERPATIENT') return;
-      this.selections.selectedPatient = this.selectedSkillSet().selectedPatient = answer;
-      this.crashes.setPatientId(answer.uhid);
+      const patient = await this.askPatient.swap(this.selections.selectedPatient);
+      if (!patient) return;
+      this.selections.selectedPatient = this.selectedSkillSet().selectedPatient = patient;
+      this.crashes.setPatientId(patient.uhid);
       this.checkout.problem = undefined;
       if (this.viewIndex() === 'PAYMENT') this.charges.load(this.selections, this.selectedServices());
     });

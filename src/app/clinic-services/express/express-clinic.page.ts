@@ -5,12 +5,9 @@ import { map } from 'rxjs';
 import { DiscoveryApiService } from '../../discovery/data/discovery-api.service';
 import { CrashContext } from '../../core/crash/crash-context';
 import { AnalyticsPort } from '../../core/platform/analytics';
-import { LinkedPatients } from '../../core/session/linked-patients';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
-import { ChoosePatientModal, type PatientChoice } from '../../family/choose-patient/choose-patient.modal';
-import { RegistrationTrip } from '../../family/data/registration-trip';
+import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
@@ -39,7 +36,7 @@ const CATEGORY = 'Express Clinics';
     PageComponent,
     TranslatePipe,
   ],
-  providers: [DevicePlace, RegistrationTrip],
+  providers: [DevicePlace],
   template: `
     <app-page [heading]="'APPT#MOBILE#TITLE#EXPRESS#TITLE' | translate" ownBack (back)="goBack()">
       @switch (currentPage()) {
@@ -66,11 +63,9 @@ const CATEGORY = 'Express Clinics';
 })
 export class ExpressClinicPage {
   private readonly navigation = inject(NavController);
-  private readonly registration = inject(RegistrationTrip);
-  private readonly linkedPatients = inject(LinkedPatients);
+  private readonly askPatient = inject(AskPatient);
   private readonly crashContext = inject(CrashContext);
   private readonly analytics = inject(AnalyticsPort);
-  private readonly sheets = inject(Sheets);
   private readonly discovery = inject(DiscoveryApiService);
 
   private readonly frame = viewChild.required(PageComponent);
@@ -84,6 +79,8 @@ export class ExpressClinicPage {
     () => false,
   );
   protected selection?: ExpressClinicSelection;
+  /** Whoever has been registered for the visit is selected when it is asked again. */
+  private registered?: LinkedPatient;
   protected clinic?: ChosenExpressClinic;
 
   constructor() {
@@ -107,21 +104,19 @@ export class ExpressClinicPage {
 
   protected async openPatientsModal(optionSet: ChosenSkillSetOption[]): Promise<void> {
     this.analytics.analyticsTrackEvent(CATEGORY, 'select_person');
-    const inputs = {
-      showButtons: true,
-      showRegister: true,
-      filters: { facilityId: null },
-      source: 'DOCSLOTS',
-      chosenBefore: this.chosenBefore(),
-    };
-    const answer = await this.sheets.open<PatientChoice>(ChoosePatientModal, inputs, NO_SWIPE);
-    this.analytics.analyticsTrackEvent(CATEGORY, 'step_option_select_person', { patient_type: 'Existing' });
-    if (answer === 'OPENREGISTERPATIENT') this.registration.open(undefined);
-    else if (answer) {
-      this.crashContext.setPatientId(answer.uhid);
-      this.selection = { optionSet, selectedPatient: answer };
-      this.show('MAPVIEW');
-    }
+    let isNew = false;
+    const patient = await this.askPatient.ask({
+      selectedPatient: this.registered ?? this.selection?.selectedPatient,
+      closed: (choice) => {
+        isNew = choice === 'OPENREGISTERPATIENT';
+        this.analytics.analyticsTrackEvent(CATEGORY, 'step_option_select_person', { patient_type: 'Existing' });
+      },
+    });
+    this.registered = isNew ? patient : undefined;
+    if (!patient || isNew) return;
+    this.crashContext.setPatientId(patient.uhid);
+    this.selection = { optionSet, selectedPatient: patient };
+    this.show('MAPVIEW');
   }
 
   protected chooseClinic(clinic: ChosenExpressClinic): void {
@@ -135,12 +130,6 @@ export class ExpressClinicPage {
     if (data !== 'NEW_APPT') return void (await this.navigation.navigateBack('/app'));
     await this.navigation.navigateRoot('/app');
     await this.navigation.navigateForward('/express-clinic');
-  }
-
-  /** Whoever has just been registered, else whom the patient chose before he went back. */
-  private chosenBefore(): LinkedPatient | undefined {
-    const uhid = this.registration.takeRegistered();
-    return (uhid && this.linkedPatients.getPatientDetail(uhid)) || this.selection?.selectedPatient;
   }
 
   private show(page: 'EXPRESSSOPTION' | 'MAPVIEW' | 'SERVICE'): void {

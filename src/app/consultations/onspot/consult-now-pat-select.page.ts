@@ -13,7 +13,6 @@ import { LinkedPatients } from '../../core/session/linked-patients';
 import { ProviderSettings } from '../../core/settings/provider-settings';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
-import { RegistrationTrip } from '../../family/data/registration-trip';
 import { LoyaltyConsent } from '../../visits/discounts/loyalty-consent';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { VideoHandOff } from '../video-hand-off';
@@ -42,7 +41,7 @@ import { SpecialityList } from './speciality-list';
     PayFooterComponent,
     TranslatePipe,
   ],
-  providers: [ConsultCharge, ConsultPayment, OnspotState, PatientChoice, RegistrationTrip, SpecialityList, Steps],
+  providers: [ConsultCharge, ConsultPayment, OnspotState, PatientChoice, SpecialityList, Steps],
   templateUrl: './consult-now-pat-select.page.html',
 })
 export class ConsultNowPatSelectPage implements ViewWillEnter, ViewWillLeave {

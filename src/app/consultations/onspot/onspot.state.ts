@@ -16,7 +16,6 @@ import { TimeZones } from '../../core/settings/time-zones';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
 import { getMoment, wallTimeIn } from '../../core/util/dates';
-import { RegistrationTrip } from '../../family/data/registration-trip';
 import { Prompts } from '../../shared/prompts/prompts';
 import {
   ConsultTaskApiService,
@@ -50,7 +49,6 @@ export class OnspotState {
   private readonly steps = inject(Steps);
   private readonly step = inject(WaitedStep);
   private readonly samePage = inject(SamePage);
-  private readonly registration = inject(RegistrationTrip);
   private readonly linkedPatients = inject(LinkedPatients);
   private readonly session = inject(SessionStore);
   private readonly permission = inject(PermissionService);
@@ -111,9 +109,6 @@ export class OnspotState {
     // The request has ended while the patient was away.
     const hasWaited = this.currentIndex === 'CONNECTING' || this.currentIndex === 'CONNECTED';
     if (this.request?.phase === 'ENDED' && hasWaited) this.changeCurrentIndex('START');
-    const uhid = this.registration.takeRegistered();
-    const registered = uhid ? this.linkedPatients.getPatientById(uhid) : undefined;
-    if (registered) return this.confirmPatient(structuredClone(registered));
     if (this.linkedSpeciality) await this.followLink(this.linkedSpeciality);
   }
 
@@ -163,9 +158,7 @@ export class OnspotState {
       this.selectedSpeciality = speciality;
       if (!(await this.getConceptDetails())) return;
       const patient = await this.choice.openPatientsModal(this.restriction, speciality.specialityId);
-      if (!patient) return;
-      this.choice.track({ patientId: patient.uhid, patient_type: 'Existing' });
-      await this.choosePatAction(patient);
+      if (patient) await this.choosePatAction(patient);
     });
   }
 

@@ -4,7 +4,6 @@ import { of } from 'rxjs';
 import { FAMILY, signInFamily } from '../../../testing/family';
 import { FacilityPolicy } from '../../visits/appointments/facility-policy';
 import { AppointmentListsService } from '../../visits/appointments/appointment-lists.service';
-import { RegistrationTrip } from '../../family/data/registration-trip';
 import { PatientChoice } from './patient-choice';
 
 const visit = (uhid: string, more: object = {}) => ({ appointmentId: `A-${uhid}`, uhid, isOnspot: true, ...more });
@@ -18,7 +17,6 @@ it("tells who is with a doctor, also after a look at another page, and marks not
   const { session } = signInFamily({
     providers: [
       PatientChoice,
-      RegistrationTrip,
       { provide: AppointmentListsService, useValue: { getUpcomingAppointments: () => of({ appointments }) } },
       {
         provide: FacilityPolicy,

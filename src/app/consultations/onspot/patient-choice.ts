@@ -13,8 +13,7 @@ import { AnalyticsPort } from '../../core/platform/analytics';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
-import { ChoosePatientModal, type PatientChoice as Chosen } from '../../family/choose-patient/choose-patient.modal';
-import { RegistrationTrip } from '../../family/data/registration-trip';
+import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import { Prompts } from '../../shared/prompts/prompts';
 import type { ConceptRestriction } from '../data/consult-task-api.service';
 import { AppointmentOverlapModalComponent } from './appointment-overlap.modal';
@@ -35,7 +34,7 @@ export class PatientChoice {
   private readonly availability = inject(AvailabilityApiService);
   private readonly permission = inject(PermissionService);
   private readonly language = inject(LanguageService);
-  private readonly registration = inject(RegistrationTrip);
+  private readonly askPatient = inject(AskPatient);
   private readonly joinLink = inject(JoinLink);
   private readonly samePage = inject(SamePage);
   private readonly analytics = inject(AnalyticsPort);
@@ -66,22 +65,23 @@ export class PatientChoice {
     specialityId: string,
   ): Promise<ConsultPatient | undefined> {
     const isHere = this.samePage.fromNow();
-    const inputs = {
-      source: 'ONSPOT',
+    let isNew = false;
+    const patient = await this.askPatient.ask({
       showRegister: !!this.permission.canViewOption('ENABLEONLINEREGISTRATION'),
       onGoingConsultations: this.onGoing,
       disableDefaultPatient: true,
       ageGenderRestrictions: restriction,
-    };
-    const patient = await this.sheets.open<Chosen>(ChoosePatientModal, inputs, NO_SWIPE);
-    if (!patient || !isHere()) return undefined;
-    if (patient === 'OPENREGISTERPATIENT') {
-      this.track({ patient_type: 'New' });
-      this.registration.open(undefined);
-      return undefined;
-    }
-    const mayOverlap = await this.checkApptOverlapForPatient(patient, specialityId, isHere);
-    return mayOverlap && isHere() && (await this.wantsNew(patient)) ? patient : undefined;
+      closed: (choice) => {
+        isNew = choice === 'OPENREGISTERPATIENT';
+        if (isNew) this.track({ patient_type: 'New' });
+      },
+    });
+    // Somebody new has no appointment yet.
+    if (!patient || isNew) return patient;
+    const mayOverlap = isHere() && (await this.checkApptOverlapForPatient(patient, specialityId, isHere));
+    if (!mayOverlap || !isHere() || !(await this.wantsNew(patient))) return undefined;
+    this.track({ patientId: patient.uhid, patient_type: 'Existing' });
+    return patient;
   }
 
   /** Call it in the tap. */

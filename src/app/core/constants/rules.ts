@@ -39,9 +39,6 @@ export const REPORT_ID_DECODE_RULES: readonly { readonly from: string; readonly 
   { from: '__', to: '#' },
 ];
 
-/** Callers for whom the patient chooser registers the chosen person's patient at the booking facility. */
-export const DOCTOR_BOOKING_SOURCES: readonly string[] = ['DOCCONFIRM', 'DOCSLOTS'];
-
 export const PACKAGE_WORKFLOWS = {
   ORDERSET: ['DESCRIPTION', 'PATIENT', 'PRECONSULTATION', 'MODEOFSERVICE'],
   PACKAGE: ['DESCRIPTION', 'PATIENT', 'PRECONSULTATION', 'MODEOFSERVICE'],

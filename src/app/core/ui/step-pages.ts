@@ -24,20 +24,21 @@ export class StepPages {
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
 
-  /** Call it with the tap. `life` is that of the page. */
-  now(life: DestroyRef): StepPage {
+  /** Call it with the tap. `life` is that of the page; who has none asks as long as a way leads back to the page. */
+  now(life?: DestroyRef): StepPage {
     const { opening } = this.pages;
-    const isInFront = () => !life.destroyed && this.pages.opening === opening;
+    const isGone = () => life?.destroyed ?? !this.pages.isThere(opening);
+    const isInFront = () => !isGone() && this.pages.opening === opening;
     // What has closed the bank's page may be bringing another one.
     const isStaying = () => isInFront() && !this.router.getCurrentNavigation();
     return {
       isInFront,
       inFront: async (news) => {
         if (news && !isStaying()) void this.toasts.presentToast(this.translate.transform(news));
-        while (!life.destroyed && !isStaying()) {
+        while (!isGone() && !isStaying()) {
           await firstValueFrom(nextNavigationEnd(this.router), { defaultValue: undefined });
         }
-        return !life.destroyed;
+        return !isGone();
       },
     };
   }

@@ -92,7 +92,7 @@ describe('ChoosePatientModal', () => {
     ['', 'D', 'B', 'D A B* C'],
     ['B', 'D', 'B', 'D* A C B!'],
   ])('restricted "%s", recent %s, chosen before %s: %s', (restricted, recent, before, shown) => {
-    const chooser = open({ slot: SLOT, chosenBefore: before && patient(before) }, { recent });
+    const chooser = open({ slot: SLOT, selectedPatient: before && patient(before) }, { recent });
     expect([chooser.shown(), chooser.continueButton().disabled]).toEqual(['', true]);
     chooser.checks[0].flush({ status: 'SUCCESS', data: tooYoung(restricted) });
 
@@ -129,9 +129,8 @@ describe('ChoosePatientModal', () => {
     expect(shown()).toBe(asked.length ? '' : 'A* B C D');
   });
 
-  const consulting = { source: 'ONSPOT', onGoingConsultations: [patient('B')], disableDefaultPatient: true };
+  const consulting = { onGoingConsultations: [patient('B')], disableDefaultPatient: true };
   const request = {
-    source: 'REQUEST',
     selectedPackage: { code: 'PK' },
     packageFacilityId: '10',
     subscribedPackages: [
@@ -159,13 +158,13 @@ describe('ChoosePatientModal', () => {
   });
 
   it('keeps the very record selected that was chosen before, where a person has several', () => {
-    const { shown } = open({ chosenBefore: patient('A', '20', 'A20') }, { codes: ['GROUPPATIENTSBYFACILITY'] });
+    const { shown } = open({ selectedPatient: patient('A', '20', 'A20') }, { codes: ['GROUPPATIENTSBYFACILITY'] });
     expect(shown()).toBe('A B C D A*');
   });
 
   it.each([
     [{ slot: SLOT }, ['Register new patient']],
-    [{ source: 'REQUEST', showRegister: false }, []],
+    [{ subscribedPackages: [], showRegister: false }, []],
   ])('without patients %o says so at once, and offers %o', (inputs, offered) => {
     const { element, checks } = open(inputs, { family: [] });
     const buttons = Array.from(element.querySelectorAll('ion-button'), (button) => button.textContent.trim());
@@ -182,7 +181,7 @@ describe('ChoosePatientModal', () => {
   });
 
   it('a doctor booking closes with the record at its facility, and stays open while there is none', () => {
-    const chooser = open({ source: 'DOCSLOTS', filters: { facilityId: '20' } });
+    const chooser = open({ needsRecord: true, filters: { facilityId: '20' } });
     const there = patient('A', '20', 'A20');
     chooser.reRegisterPatientForFacility.mockReturnValueOnce(throwError(() => undefined)).mockReturnValue(of(there));
     chooser.continueButton().click();

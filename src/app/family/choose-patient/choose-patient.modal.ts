@@ -14,9 +14,7 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { groupData } from '../../core/util/groups';
-import { DOCTOR_BOOKING_SOURCES } from '../../core/constants/rules';
 import type { AppointmentValidationRule } from '../../shared/pipes/lists/appointment-conflicts';
-import { LastOpenedPackage } from '../../packages/data/opened-package';
 import { GroupByPipe } from '../../shared/pipes/lists/group-by';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import type { Loadable } from '../../shared/widgets/load-state/load';
@@ -52,24 +50,22 @@ export class ChoosePatientModal implements OnInit {
   private readonly navigation = inject(NavController);
   private readonly permission = inject(PermissionService);
   private readonly linkedPatients = inject(LinkedPatients);
-  private readonly openedPackage = inject(LastOpenedPackage);
   private readonly limits = inject(ClinicLimits);
   private readonly failures = inject(FailureNotices);
   private readonly reregistration = inject(Reregistration);
   private readonly groupBy = inject(GroupByPipe);
   private readonly recentUhid = inject(AppointmentListsService).getRecentConsultatedPatientValue()?.uhid;
 
+  /** Where every clinic has patients of its own, only those of this one are listed. */
   readonly filters = input<{ facilityId?: string | null }>();
-  /** The step that asks. */
-  readonly source = input('');
+  /** Whoever has no record at that facility gets one before he is taken. */
+  readonly needsRecord = input(false);
   /** Without them a tap on a patient confirms. */
   readonly showButtons = input(true);
   readonly showRegister = input(true);
   readonly showScheduling = input(false);
-  /** Selected at opening; the restrictions and the recent patient may select another. */
+  /** Whom the user chose earlier: stays selected, as long as he can be chosen. */
   readonly selectedPatient = input<LinkedPatient | null>();
-  /** Whom the user chose earlier in this booking: stays selected, as long as he can be chosen. */
-  readonly chosenBefore = input<LinkedPatient | null>();
   readonly disableDefaultPatient = input(false);
   /** The time with a doctor that is being booked: his clinic may not see everybody. */
   readonly slot = input<BookingSlot>();
@@ -77,13 +73,14 @@ export class ChoosePatientModal implements OnInit {
   readonly selectedDate = input<string>();
   readonly domainCodes = input<AppointmentValidationRule[]>();
 
-  // A package request: "REQUEST".
+  /** For a package: who holds it already at that facility comes last. */
+  readonly subscribedPackages = input<PackageHolding[]>();
   readonly selectedPackage = input<{ code?: string } | null>();
   readonly packageFacilityId = input<string>();
-  readonly subscribedPackages = input<PackageHolding[]>();
 
-  // Consult now: "ONSPOT".
+  /** Who is with a doctor now stands above the others. */
   readonly onGoingConsultations = input<LinkedPatient[]>();
+  /** Limits that are known already, in place of those of a clinic. */
   readonly ageGenderRestrictions = input<{ check?: boolean; patients?: PatientRestriction[] } | null>(null);
 
   protected readonly groupByFacility = !this.linkedPatients.isPatientsFromPerson();
@@ -107,9 +104,8 @@ export class ChoosePatientModal implements OnInit {
   ngOnInit(): void {
     const patients = structuredClone(this.linkedPatients.getLinkedPatients(this.filters()?.facilityId, true));
     this.patientIds = patients.map(({ uhid }) => uhid);
-    const selected = this.selectedPatient() ?? (this.disableDefaultPatient() ? undefined : patients[0]);
-    if (this.source() === 'REQUEST') this.showForPackage({ patients, selected });
-    else if (this.source() === 'ONSPOT') this.showForConsultNow({ patients, selected });
+    const selected = this.disableDefaultPatient() ? undefined : patients[0];
+    if (this.subscribedPackages()) this.showForPackage({ patients, selected });
     else this.showAfterCheck({ patients, selected });
   }
 
@@ -121,9 +117,7 @@ export class ChoosePatientModal implements OnInit {
   protected confirmPatient(): void {
     const patient = this.selected();
     if (!patient || !this.canConfirm() || this.isConfirming) return;
-    if (!this.linkedPatients.isPatientsFromPerson(true) || !DOCTOR_BOOKING_SOURCES.includes(this.source())) {
-      return this.close(patient);
-    }
+    if (!this.needsRecord() || !this.linkedPatients.isPatientsFromPerson(true)) return this.close(patient);
     this.isConfirming = true;
     const tell = this.failures.unlessTold();
     this.reregistration
@@ -150,26 +144,23 @@ export class ChoosePatientModal implements OnInit {
   }
 
   private showForPackage(list: PatientList): void {
-    const requested = this.selectedPackage() ?? this.openedPackage.value;
-    const wanted = { packageCode: requested?.code, facilityId: this.packageFacilityId() };
+    const wanted = { packageCode: this.selectedPackage()?.code, facilityId: this.packageFacilityId() };
     const { patients, selected } = listForPackage(list, wanted, this.subscribedPackages() ?? [], this.recentUhid);
     this.groups.set(groupData(patients, ({ _hidePatient }) => String(_hidePatient)));
     this.selected.set(selected);
   }
 
-  private showForConsultNow({ patients, selected }: PatientList): void {
+  private showAfterCheck({ patients, selected }: PatientList): void {
     const consulting = this.onGoingConsultations()?.map(({ uhid }) => uhid) ?? [];
     const list = { patients: patients.filter(({ uhid }) => !consulting.includes(uhid)), selected };
-    const restrictions = this.ageGenderRestrictions();
-    const checked = restrictions?.check ? applyRestrictions(list, restrictions.patients ?? []) : list;
-    this.show(setDefaultPatient(checked, this.recentUhid));
-  }
-
-  private showAfterCheck(list: PatientList): void {
+    const show = (limits?: PatientRestriction[]) =>
+      this.show(setDefaultPatient(limits ? applyRestrictions(list, limits) : list, this.recentUhid));
+    const known = this.ageGenderRestrictions();
     const slot = this.slot();
-    if (!slot || !list.patients.length) return this.show(setDefaultPatient(list, this.recentUhid));
+    if (known?.check) return show(known.patients ?? []);
+    if (!slot || !list.patients.length) return show();
     this.limits.of(slot, this.patientIds).subscribe({
-      next: (rows) => this.show(setDefaultPatient(applyRestrictions(list, rows ?? []), this.recentUhid)),
+      next: (rows) => show(rows ?? []),
       error: () => this.show(list),
     });
   }
@@ -183,7 +174,7 @@ export class ChoosePatientModal implements OnInit {
       this.domainCodes(),
     );
     this.groups.set(groups);
-    const { uhid, personid } = this.chosenBefore() ?? {};
+    const { uhid, personid } = this.selectedPatient() ?? {};
     const records = patients.filter((patient) => personid && patient.personid === personid && !patient.disablePatient);
     this.selected.set(records.find((record) => record.uhid === uhid) ?? records.at(0) ?? selected);
   }

@@ -3,7 +3,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { RegistrationTrip } from '../../family/data/registration-trip';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { HomeCareResolver } from '../data/home-care-flow.store';
 import { HomeCareService } from '../data/home-care.service';
@@ -13,7 +12,7 @@ import { ServiceChoice } from './service-choice';
 @Component({
   selector: 'app-home-care-service-list-details',
   imports: [IonButton, PageComponent, TranslatePipe],
-  providers: [RegistrationTrip, ServiceChoice],
+  providers: [ServiceChoice],
   template: `
     <app-page [heading]="selectedService.service ?? ''">
       <div [innerHTML]="selectedService.serviceTemplate"></div>
@@ -36,6 +35,6 @@ export class HomeCareServiceListDetailsPage {
   }
 
   protected chooseFlow(): void {
-    void this.choice.choose(this.selectedService, { alwaysAsksPayment: true });
+    void this.choice.choose(this.selectedService, { alwaysAsksPayment: true, asksAgain: true });
   }
 }

@@ -8,7 +8,6 @@ import { chevronDown, chevronForward, locationOutline } from 'ionicons/icons';
 
 import { CrashContext } from '../../core/crash/crash-context';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { RegistrationTrip } from '../../family/data/registration-trip';
 import { CallUsComponent } from '../../shared/widgets/call-us.component';
 import { NoDataComponent } from '../../shared/widgets/no-data.component';
 import { PageComponent } from '../../shared/widgets/page.component';
@@ -21,7 +20,7 @@ import { type ChoiceSteps, ServiceChoice } from './service-choice';
 @Component({
   selector: 'app-home-care-service-list',
   imports: [CallUsComponent, IonIcon, NoDataComponent, PageComponent, TranslatePipe],
-  providers: [RegistrationTrip, ServiceChoice],
+  providers: [ServiceChoice],
   templateUrl: './home-care-service-list.page.html',
   styleUrl: './home-care-service-list.page.css',
 })
@@ -46,10 +45,6 @@ export class HomeCareServiceListPage {
   constructor() {
     addIcons({ chevronDown, chevronForward, locationOutline });
     effect(() => this.flow.updateFlowResources('serviceLocation', this.serviceLocation()));
-  }
-
-  ionViewWillEnter(): void {
-    void this.choice.choosePatientFromRegistration();
   }
 
   protected choosePatient(service: HomeCareServiceGroup): void {

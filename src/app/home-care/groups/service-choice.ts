@@ -8,12 +8,9 @@ import { CrashContext } from '../../core/crash/crash-context';
 import { WaitedStep } from '../../core/http/steps';
 import { LanguageService } from '../../core/language/language.service';
 import { SamePage } from '../../core/navigation/same-page';
-import { LinkedPatients } from '../../core/session/linked-patients';
 import type { LinkedPatient } from '../../core/session/session.types';
-import { ProviderSettings } from '../../core/settings/provider-settings';
 import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
-import { ChoosePatientModal, type PatientChoice } from '../../family/choose-patient/choose-patient.modal';
-import { RegistrationTrip } from '../../family/data/registration-trip';
+import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import { HomeCareResolver } from '../data/home-care-flow.store';
 import { HomeCareService } from '../data/home-care.service';
 import type { HomeCareServiceGroup, PaymentCategory } from '../data/home-care.types';
@@ -30,23 +27,20 @@ export interface ChoiceSteps {
   checksRules?: boolean;
   /** Lets every patient with a category choose, also who pays cash. */
   alwaysAsksPayment?: boolean;
+  /** Somebody who is registered on the way isn't taken at once. */
+  asksAgain?: boolean;
   /** For cash, where the patient may order by himself. All others see a doctor first; without it, everybody does. */
   order?: (service: HomeCareServiceGroup) => unknown;
 }
 
-/**
- * The steps after a tap on a service: for whom, has he one already, who pays, and the next page. A page provides it
- * together with `RegistrationTrip`.
- */
+/** The steps after a tap on a service: for whom, has he one already, who pays, and the next page. */
 @Injectable()
 export class ServiceChoice {
   private readonly flow = inject(HomeCareResolver);
   private readonly homeCare = inject(HomeCareService);
   private readonly visits = inject(AvailabilityApiService);
   private readonly policies = inject(PolicyApiService);
-  private readonly linkedPatients = inject(LinkedPatients);
-  private readonly registration = inject(RegistrationTrip);
-  private readonly settings = inject(ProviderSettings);
+  private readonly askPatient = inject(AskPatient);
   private readonly language = inject(LanguageService);
   private readonly crashContext = inject(CrashContext);
   private readonly samePage = inject(SamePage);
@@ -56,8 +50,6 @@ export class ServiceChoice {
 
   private selectedPatient: LinkedPatient | undefined;
   private isChoosing = false;
-  /** Waits for the patient who is being registered. */
-  private selectedServiceToProceed: Choice | undefined;
 
   /** A second tap meanwhile is ignored. */
   choose(service: HomeCareServiceGroup, steps: ChoiceSteps): Promise<void> {
@@ -73,15 +65,6 @@ export class ServiceChoice {
     });
   }
 
-  /** On every entry of the page: goes on with the patient who has been registered for the service. */
-  async choosePatientFromRegistration(): Promise<void> {
-    const waiting = this.selectedServiceToProceed;
-    this.selectedServiceToProceed = undefined;
-    const uhid = this.registration.takeRegistered();
-    const patient = uhid && this.linkedPatients.getPatientDetail(uhid);
-    if (waiting && patient) await this.alone(() => this.goOnWith(patient, waiting));
-  }
-
   private async alone(work: () => Promise<void>): Promise<void> {
     if (this.isChoosing) return;
     this.isChoosing = true;
@@ -89,13 +72,9 @@ export class ServiceChoice {
   }
 
   private async choosePatient(choice: Choice): Promise<void> {
-    const chosenBefore = this.selectedPatient ?? this.flow.getFlowResources()?.selectedPatient;
-    const inputs = { showButtons: true, filters: { facilityId: null }, chosenBefore };
-    const answer = await this.sheets.open<PatientChoice>(ChoosePatientModal, inputs, NO_SWIPE);
-    if (answer === 'OPENREGISTERPATIENT') {
-      this.selectedServiceToProceed = choice;
-      this.registration.open(this.settings.getDefaultFacilityForRegistration() ?? undefined);
-    } else if (answer) await this.goOnWith(answer, choice);
+    const selectedPatient = this.selectedPatient ?? this.flow.getFlowResources()?.selectedPatient;
+    const patient = await this.askPatient.ask({ selectedPatient, asksAgain: choice.asksAgain });
+    if (patient) await this.goOnWith(patient, choice);
   }
 
   private async goOnWith(patient: LinkedPatient, choice: Choice): Promise<void> {

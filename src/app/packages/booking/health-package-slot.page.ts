@@ -18,14 +18,13 @@ import { Practitioners } from '../../core/master/practitioners';
 import { NavParams } from '../../core/navigation/nav-params';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { BookingFlowStore } from '../../core/flows/booking-flow.store';
-import { ProviderSettings } from '../../core/settings/provider-settings';
 import { DoctorSpecialityPipe } from '../../core/translate/doctor-speciality.pipe';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
 import { Toasts } from '../../core/ui/toasts';
 import { ChooseFacilityModalComponent } from '../../discovery/facility/choose-facility.modal';
-import { ChoosePatientModal, type PatientChoice } from '../../family/choose-patient/choose-patient.modal';
+import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import type { ServiceSlotChoice } from '../../visits/times/service-time.types';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
@@ -79,12 +78,12 @@ export class HealthPackageSlotPage implements ViewWillEnter {
   private readonly subscriptions = inject(PackageService);
   private readonly facilities = inject(Facilities);
   private readonly practitioners = inject(Practitioners);
-  private readonly settings = inject(ProviderSettings);
   private readonly bookingFlow = inject(BookingFlowStore);
   private readonly clock = inject(FacilityClock);
   private readonly limits = inject(ClinicLimits);
   private readonly applePay = inject(ApplePay);
   private readonly navigation = inject(NavController);
+  private readonly askPatient = inject(AskPatient);
   private readonly sheets = inject(Sheets);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
@@ -157,25 +156,18 @@ export class HealthPackageSlotPage implements ViewWillEnter {
 
   protected changePatient(booking: PackageBooking): Promise<void> {
     return this.checkout.alone(async () => {
-      const inputs = {
-        showButtons: true,
-        filters: { facilityId: null },
-        source: 'REQUEST',
-        packageFacilityId: booking.selectedFacilityId,
-        selectedPackage: booking.selectedPackage,
+      const patient = await this.askPatient.ask({
         subscribedPackages: this.subscriptions.getSubscribedPackages(),
-      };
-      const answer = await this.sheets.open<PatientChoice>(ChoosePatientModal, inputs, NO_SWIPE);
-      if (answer === 'OPENREGISTERPATIENT') {
-        const queryParams = { facilityId: this.settings.getDefaultFacilityForRegistration() };
-        void this.navigation.navigateForward('/register-patient', { queryParams });
-      } else if (answer) {
-        const withDoctor = booking.consultationSelections?.selectedSlot;
-        if (withDoctor && !(await this.limits.allow(answer, withDoctor))) return;
-        booking.selectedPatient = answer;
-        if (this.received) this.received.selectedPatient = answer;
-        if (booking.selectedSlot) this.chooseSlot(booking, booking.selectedSlot);
-      }
+        selectedPackage: booking.selectedPackage,
+        packageFacilityId: booking.selectedFacilityId,
+        asksAgain: true,
+      });
+      if (!patient) return;
+      const withDoctor = booking.consultationSelections?.selectedSlot;
+      if (withDoctor && !(await this.limits.allow(patient, withDoctor))) return;
+      booking.selectedPatient = patient;
+      if (this.received) this.received.selectedPatient = patient;
+      if (booking.selectedSlot) this.chooseSlot(booking, booking.selectedSlot);
     });
   }
 

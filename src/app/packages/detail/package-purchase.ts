@@ -10,13 +10,12 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { AnalyticsPort } from '../../core/platform/analytics';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
-import { ProviderSettings } from '../../core/settings/provider-settings';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
 import { Toasts } from '../../core/ui/toasts';
 import { ChooseFacilityModalComponent } from '../../discovery/facility/choose-facility.modal';
-import { ChoosePatientModal, type PatientChoice } from '../../family/choose-patient/choose-patient.modal';
+import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import { Prompts } from '../../shared/prompts/prompts';
 import { expandOffers, isOpenOffer, offerAt } from '../data/offers';
 import { PackageNavigationService } from '../data/package-navigation.service';
@@ -39,12 +38,12 @@ export class PackagePurchase {
   private readonly catalogue = inject(PackageCatalogue);
   private readonly facilityList = inject(Facilities).getFacilityList();
   private readonly permission = inject(PermissionService);
-  private readonly settings = inject(ProviderSettings);
   private readonly session = inject(SessionStore);
   private readonly subscriptions = inject(PackageService);
   private readonly consultations = inject(PackageNavigationService);
   private readonly target = inject(PackageTarget);
   private readonly prompts = inject(Prompts);
+  private readonly askPatient = inject(AskPatient);
   private readonly sheets = inject(Sheets);
   private readonly toasts = inject(Toasts);
   private readonly signIn = inject(SignInRedirect);
@@ -105,22 +104,15 @@ export class PackagePurchase {
       return REST;
     }
     this.analytics.analyticsTrackEvent(ANALYTICS, 'package_request_confirmation');
-    const inputs = {
-      showButtons: true,
-      filters: { facilityId: null },
-      source: 'REQUEST',
-      packageFacilityId: this.choosenFacility?.facilityId,
+    const patient = await this.askPatient.ask({
       showRegister: !!this.permission.canViewOption('ENABLEONLINEREGISTRATION'),
-      selectedPackage: this.selectedPackage,
       subscribedPackages: this.subscriptions.getSubscribedPackages(),
-    };
-    const choice = await this.sheets.open<PatientChoice>(ChoosePatientModal, inputs, NO_SWIPE);
-    if (choice === 'OPENREGISTERPATIENT') {
-      const facilityId = this.settings.getDefaultFacilityForRegistration();
-      void this.navigation.navigateForward('/register-patient', { queryParams: { facilityId } });
-    }
-    if (typeof choice !== 'object') return REST;
-    this.selectedPatient = choice;
+      selectedPackage: this.selectedPackage,
+      packageFacilityId: this.choosenFacility?.facilityId,
+      asksAgain: true,
+    });
+    if (!patient) return REST;
+    this.selectedPatient = patient;
     return undefined;
   }
 

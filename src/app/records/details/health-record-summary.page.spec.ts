@@ -7,7 +7,7 @@ import { MODHI, signInWithRecords } from '../../../testing/records';
 import { drawn } from '../../../testing/signed-in';
 import { NavParams } from '../../core/navigation/nav-params';
 import { Sheets } from '../../core/ui/sheets';
-import { PatientSwap } from '../../family/choose-patient/open-patient-swap';
+import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import { HealthRecordSummaryPage, type RecordDetailsState } from './health-record-summary.page';
 
 const ALL = ['ENABLESUMMARYINDTLS', 'ENABLEVISITSINDTLS', 'ENABLEREPORTSINDTLS', 'ENABLEDEPOSITINDTLS'];
@@ -99,7 +99,7 @@ describe('the record in tabs', () => {
 
   it("gives way to another member's overview", async () => {
     const { find, navigateForward } = open();
-    vi.spyOn(TestBed.inject(PatientSwap), 'choose').mockResolvedValue(MODHI);
+    vi.spyOn(TestBed.inject(AskPatient), 'swap').mockResolvedValue(MODHI);
     (await find('app-patient-card .v-icon-round'))[0].click();
     await vi.waitFor(() => expect(navigateForward).toHaveBeenCalledOnce());
     const options = { replaceUrl: true, animated: false };

@@ -15,7 +15,7 @@ import { NavParams } from '../../core/navigation/nav-params';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
-import { PatientSwap } from '../../family/choose-patient/open-patient-swap';
+import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import { type DocumentList, DocumentActions } from '../../reports/documents/open-document-actions';
 import { PatientFlowsheetComponent } from '../../reports/flowsheet/patient-flowsheet.component';
 import { ReportsComponent } from '../../reports/tab/reports.component';
@@ -72,7 +72,7 @@ type Tab = (typeof RECORD_DETAIL_TABS)[number];
 export class HealthRecordSummaryPage {
   private readonly permission = inject(PermissionService);
   private readonly documents = inject(DocumentActions);
-  private readonly swap = inject(PatientSwap);
+  private readonly askPatient = inject(AskPatient);
   private readonly sheets = inject(Sheets);
   private readonly steps = inject(Steps);
   private readonly navigation = inject(NavController);
@@ -128,7 +128,7 @@ export class HealthRecordSummaryPage {
 
   /** The chosen one's overview takes this page's place; it may be the same person's. */
   protected async swapPatient(patient: RecordPatient): Promise<void> {
-    const chosen = await this.swap.choose(patient);
+    const chosen = await this.askPatient.swap(patient);
     if (!chosen) return;
     await this.navigation.navigateForward(addresses.record(idOf(chosen)), { replaceUrl: true, animated: false });
   }

@@ -6,7 +6,7 @@ import { MODHI, NORA, signInWithRecords } from '../../../testing/records';
 import { drawn } from '../../../testing/signed-in';
 import { CrashContext } from '../../core/crash/crash-context';
 import type { LinkedPatient } from '../../core/session/session.types';
-import { PatientSwap } from '../../family/choose-patient/open-patient-swap';
+import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import { PatientViewPage } from './patient-view.page';
 
 const navigateForward = vi.fn();
@@ -35,7 +35,7 @@ describe('the overview of a record', () => {
     signIn();
     const nora = open(NORA);
     const named = () => TestBed.inject(CrashContext).getPatientId();
-    const choose = vi.spyOn(TestBed.inject(PatientSwap), 'choose').mockResolvedValueOnce(undefined);
+    const choose = vi.spyOn(TestBed.inject(AskPatient), 'swap').mockResolvedValueOnce(undefined);
     const [swap] = await nora.find('app-patient-card button');
     swap.click();
     await nora.find('h1');

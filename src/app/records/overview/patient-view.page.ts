@@ -9,7 +9,7 @@ import { CrashContext } from '../../core/crash/crash-context';
 import { Steps } from '../../core/http/steps';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { PatientSwap } from '../../family/choose-patient/open-patient-swap';
+import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import { PatientCardComponent } from '../../shared/patient-card/patient-card.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { addresses } from '../data/addresses';
@@ -68,7 +68,7 @@ export class PatientViewPage {
   private readonly crashContext = inject(CrashContext);
   private readonly navigation = inject(NavController);
   private readonly permission = inject(PermissionService);
-  private readonly swap = inject(PatientSwap);
+  private readonly askPatient = inject(AskPatient);
 
   protected readonly cards = CARDS;
   protected readonly patient = inject(RecordPatients).find(inject(ActivatedRoute).snapshot.paramMap.get('patientId'));
@@ -89,7 +89,7 @@ export class PatientViewPage {
   }
 
   protected async swapPatient(): Promise<void> {
-    const chosen = await this.swap.choose(this.patient);
+    const chosen = await this.askPatient.swap(this.patient);
     if (!chosen) return;
     await this.navigation.navigateForward(addresses.record(idOf(chosen)), { replaceUrl: true, animated: false });
   }
