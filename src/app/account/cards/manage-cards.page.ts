@@ -9,6 +9,7 @@ import { getCardArray } from '../../core/device/card-list';
 import type { SavedCard } from '../../core/device/device.types';
 import { isRefused } from '../../core/http/failure';
 import { FailureNotices } from '../../core/http/failure-notices';
+import { Steps } from '../../core/http/steps';
 import { SavedCardsService } from '../../core/requests/saved-cards.service';
 import { SessionStore } from '../../core/session/session.store';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -23,6 +24,7 @@ import { StatusBadgeComponent } from '../../shared/widgets/status-badge.componen
 @Component({
   selector: 'app-manage-cards',
   imports: [EmptyStateComponent, IonIcon, LoadStateComponent, PageComponent, StatusBadgeComponent, TranslatePipe],
+  providers: [Steps],
   templateUrl: './manage-cards.page.html',
   styleUrl: './manage-cards.page.css',
 })
@@ -34,7 +36,7 @@ export class ManageCardsPage implements Loadable {
 
   protected readonly savedCards = new Load(() => this.getSavedCards());
   private readonly isDeleting = signal(false);
-  private isAsking = false;
+  private readonly steps = inject(Steps);
   protected readonly icons = { cardOutline, shieldCheckmarkOutline, trashOutline };
 
   constructor() {
@@ -55,9 +57,7 @@ export class ManageCardsPage implements Loadable {
 
   /** The card's button goes with the list, so `heading` takes the focus. */
   protected async deleteCard(card: SavedCard, heading: HTMLElement): Promise<void> {
-    if (this.isAsking) return;
-    this.isAsking = true;
-    const answer = await this.prompts.open({ type: 'DELETESAVEDCARD' }).finally(() => (this.isAsking = false));
+    const answer = await this.steps.alone(() => this.prompts.open({ type: 'DELETESAVEDCARD' }));
     if (answer !== 'DELETE') return;
     heading.focus({ preventScroll: true });
     this.confirmDelete(card);

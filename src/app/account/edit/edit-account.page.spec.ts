@@ -32,6 +32,7 @@ const sent = (txId: string) => ({ ...DONE, txId, message: 'Code sent' });
 async function open(type: string, codes: string[] = [], profile: object | null = PROFILE) {
   const toasts: string[] = [];
   const toast = (text: string) => toasts.push(text);
+  const failuresUntilNow = () => () => undefined;
   const closed = vi.fn();
   TestBed.configureTestingModule({
     providers: [
@@ -39,7 +40,10 @@ async function open(type: string, codes: string[] = [], profile: object | null =
       provideServer(),
       { provide: ActivatedRoute, useValue: { queryParamMap: of(convertToParamMap({ type })) } },
       { provide: NavController, useValue: { navigateBack: closed } },
-      { provide: Toasts, useValue: { presentToast: toast, presentDangerToast: toast, getToastOnPosition: toast } },
+      {
+        provide: Toasts,
+        useValue: { presentToast: toast, presentDangerToast: toast, getToastOnPosition: toast, failuresUntilNow },
+      },
       { provide: PublicAddress, useValue: { getMyip: vi.fn(), getMyPublicIP: vi.fn() } },
       { provide: Choosers, useValue: { chooseCountry: async () => ['United Arab Emirates', 'ae', '971'] } },
       { provide: Sheets, useValue: { open: async () => '2001-03-05T00:00:00' } },

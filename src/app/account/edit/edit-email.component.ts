@@ -1,6 +1,7 @@
 import { Component, inject, viewChild } from '@angular/core';
 import { FormControl } from '@angular/forms';
 import { mailOutline } from 'ionicons/icons';
+import { Steps } from '../../core/http/steps';
 import { checkValidmailid } from '../../core/settings/secret-rules';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
@@ -43,6 +44,7 @@ import { EditRequests } from './edit-requests';
 })
 export class EditEmailComponent extends EditMode {
   private readonly requests = inject(EditRequests);
+  private readonly steps = inject(Steps);
   private readonly checks = inject(ChangeChecks);
   private readonly account = inject(ExternalAccountService);
   private readonly toasts = inject(Toasts);
@@ -80,11 +82,11 @@ export class EditEmailComponent extends EditMode {
   }
 
   protected resend(email: string): void {
-    void this.requests.alone(() => this.preCheckemail(email));
+    void this.steps.alone(() => this.preCheckemail(email));
   }
 
   protected prev(): void {
-    if (!this.requests.isBusy()) this.sent = undefined;
+    if (!this.steps.isBusy()) this.sent = undefined;
   }
 
   private async preCheckemail(email: string): Promise<false> {

@@ -1,6 +1,7 @@
 import { Component, inject, viewChild } from '@angular/core';
 import { FormControl } from '@angular/forms';
 import { keypadOutline, phonePortraitOutline } from 'ionicons/icons';
+import { Steps } from '../../core/http/steps';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { SessionStore } from '../../core/session/session.store';
 import { getDefaultCountryDetailForSignIn } from '../../core/settings/countries';
@@ -55,6 +56,7 @@ interface NewNumber {
 })
 export class EditMobileComponent extends EditMode {
   private readonly requests = inject(EditRequests);
+  private readonly steps = inject(Steps);
   private readonly checks = inject(ChangeChecks);
   private readonly account = inject(AccountChangesService);
   private readonly platformAccount = inject(PlatformAccountService);
@@ -91,11 +93,11 @@ export class EditMobileComponent extends EditMode {
   }
 
   protected generateOTP(number: NewNumber): void {
-    void this.requests.alone(() => (this.isExternal() ? this.preCheck(number) : this.sendOTP(number)));
+    void this.steps.alone(() => (this.isExternal() ? this.preCheck(number) : this.sendOTP(number)));
   }
 
   protected prev(): void {
-    if (!this.requests.isBusy()) this.checked = undefined;
+    if (!this.steps.isBusy()) this.checked = undefined;
   }
 
   private async preCheck({ dialCode, mobile }: NewNumber): Promise<false> {

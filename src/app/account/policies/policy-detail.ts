@@ -8,6 +8,7 @@ import { Phone } from '../../core/device/phone';
 import { isRecord } from '../../core/http/expects';
 import { readFailure, type Failure } from '../../core/http/failure';
 import { FailureNotices } from '../../core/http/failure-notices';
+import { Steps } from '../../core/http/steps';
 import { SamePage } from '../../core/navigation/same-page';
 import type { PolicySummary } from '../../core/requests/policy.types';
 import { RegistrationMastersService } from '../../core/requests/registration-masters.service';
@@ -49,6 +50,7 @@ export class PolicyDetail {
   private readonly translate = inject(TranslatePipe);
   private readonly samePage = inject(SamePage);
   private readonly page = inject(DestroyRef);
+  private readonly steps = new Steps();
 
   /** The policy on screen: the one that was found, else the saved one. It is also the one that an update sends. */
   policyInfo?: PolicySummary;
@@ -71,7 +73,6 @@ export class PolicyDetail {
   private mandatoryForm: FormLayout = [];
   private holder?: LookupPerson;
   private started: Promise<unknown> = Promise.resolve();
-  private busy = false;
   /** Whether the patient has stayed since the step under way began. Elsewhere he isn't asked anything. */
   private isHere = () => true;
   /** Counts the steps back: what was begun before one ends without effect. */
@@ -263,17 +264,12 @@ export class PolicyDetail {
       : '';
   }
 
-  /** One step at a time; a tap meanwhile does nothing. */
-  private async alone<T>(step: (isCurrent: () => boolean) => Promise<T>): Promise<T | undefined> {
-    if (this.busy) return undefined;
-    this.busy = true;
-    this.isHere = this.samePage.fromNow();
-    const { turn } = this;
-    try {
-      return await step(() => turn === this.turn);
-    } finally {
-      this.busy = false;
-    }
+  private alone<T>(step: (isCurrent: () => boolean) => Promise<T>): Promise<T | undefined> {
+    return this.steps.alone(() => {
+      this.isHere = this.samePage.fromNow();
+      const { turn } = this;
+      return step(() => turn === this.turn);
+    });
   }
 
   /** Nothing when the request ends without an answer, or the page has gone. */

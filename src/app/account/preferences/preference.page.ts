@@ -5,6 +5,7 @@ import { firstValueFrom, tap, timer } from 'rxjs';
 import { BIOMETRIC_AUTH_KEY, GENERAL_MESSAGE } from '../../core/constants/codes';
 import { Biometric, isBiometricRegistered } from '../../core/device/biometric';
 import { FailureNotices } from '../../core/http/failure-notices';
+import { Steps } from '../../core/http/steps';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { PreferencesService } from '../../core/requests/preferences.service';
 import { SessionStore } from '../../core/session/session.store';
@@ -27,6 +28,7 @@ const BIOMETRIC_LABELS: Record<string, string | undefined> = {
 @Component({
   selector: 'app-preference',
   imports: [LoadStateComponent, MenuCardComponent, PageComponent, TranslatePipe],
+  providers: [Steps],
   template: `
     <app-page [heading]="'PREFERENCE#HEADER#TITLE' | translate">
       <h2 class="v-section">{{ 'PREFERENCE#HEADER#SUBHEADER#ALERT' | translate }}</h2>
@@ -62,7 +64,7 @@ export class PreferencePage implements ViewDidLeave {
   private readonly choices = signal({ email: false, sms: false });
   private readonly biometricStatus = signal(false);
   private isTouched = false;
-  private isPrompting = false;
+  private readonly steps = inject(Steps);
 
   protected readonly preferences = new Load(() =>
     this.service
@@ -115,16 +117,12 @@ export class PreferencePage implements ViewDidLeave {
     ]);
   }
 
-  private async toggleBiometric(): Promise<void> {
-    if (this.isPrompting) return;
-    this.isPrompting = true;
-    try {
+  private toggleBiometric(): Promise<void> {
+    return this.steps.alone(async () => {
       if (!(await this.biometric.toggleBiometricStatus())) return;
       await firstValueFrom(timer(BIOMETRIC_READ_MS));
       await this.readBiometricStatus();
-    } finally {
-      this.isPrompting = false;
-    }
+    });
   }
 
   private async readBiometricStatus(): Promise<void> {

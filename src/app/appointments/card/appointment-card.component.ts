@@ -7,6 +7,7 @@ import { AppointmentIndex } from '../../visits/appointments/appointment-index';
 import type { DiscountProgress } from '../../visits/price/discount.types';
 import type { PayAction } from '../../visits/payment/payment.types';
 import type { Appointment, VisitInfo } from '../../core/flows/appointment.types';
+import { Steps } from '../../core/http/steps';
 import { SamePage } from '../../core/navigation/same-page';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { OnUseDirective } from '../../shared/directives/on-use.directive';
@@ -49,6 +50,7 @@ import { PackageViewComponent } from './views/package-view.component';
     OnUseDirective,
     PackageViewComponent,
   ],
+  providers: [Steps],
   templateUrl: './appointment-card.component.html',
   styles: `
     /* A grid, so that the view fills a slide as high as its neighbours. */
@@ -93,6 +95,7 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
   private readonly permission = inject(PermissionService);
   private readonly prompts = inject(CardPrompts);
   private readonly steps = inject(CheckInAndPay);
+  protected readonly taps = inject(Steps);
   private readonly joinLink = inject(JoinLink);
   private readonly rating = inject(Rating);
   private readonly navigation = inject(NavController);
@@ -108,7 +111,6 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
   protected otherVisit?: Appointment;
   protected flags?: CardFlags;
   protected buttons: CardButton[] = [];
-  protected busy = false;
   /** The patient has stayed on the page since his tap. */
   private isHere = () => true;
 
@@ -146,17 +148,16 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
     else this.openServiceAppointment.emit();
   }
 
-  protected async act(appointment: Appointment, action: CardAction): Promise<void> {
-    if (this.busy) return;
-    this.busy = true;
-    this.isHere = this.samePage.fromNow();
-    try {
-      await (action === 'CHECKIN' ? this.checkinAppointment(appointment) : this.handlePayment(appointment, action));
-    } finally {
-      this.busy = false;
-      // Until the host's list is loaded anew, the card mustn't offer what was just done.
-      this.processScheduleFlags();
-    }
+  protected act(appointment: Appointment, action: CardAction): Promise<void> {
+    return this.taps.alone(async () => {
+      this.isHere = this.samePage.fromNow();
+      try {
+        await (action === 'CHECKIN' ? this.checkinAppointment(appointment) : this.handlePayment(appointment, action));
+      } finally {
+        // Until the host's list is loaded anew, the card mustn't offer what was just done.
+        this.processScheduleFlags();
+      }
+    });
   }
 
   private async checkinAppointment(appointment: Appointment): Promise<void> {

@@ -5,6 +5,7 @@ import { AppointmentPaymentService } from '../../visits/appointments/appointment
 import type { PayAction } from '../../visits/payment/payment.types';
 import type { Appointment, VisitInfo } from '../../core/flows/appointment.types';
 import { FailureNotices } from '../../core/http/failure-notices';
+import { Steps } from '../../core/http/steps';
 import { Sheets } from '../../core/ui/sheets';
 import { PromptsOnUse } from '../../shared/prompts/prompts-on-use';
 import {
@@ -27,8 +28,7 @@ export class CheckInAndPay {
   private readonly failures = inject(FailureNotices);
   private readonly prompts = inject(PromptsOnUse);
   private readonly sheets = inject(Sheets);
-
-  private isCheckinalertOpen = false;
+  private readonly steps = new Steps();
 
   /** The patient has been told of whatever went wrong. */
   async pay(appointment: Appointment, action: PayAction, applePay = false): Promise<PayOutcome> {
@@ -49,15 +49,11 @@ export class CheckInAndPay {
   }
 
   /** Asks first. Answers with the visit, or with nothing when the patient wasn't checked in. */
-  async confirmCheckinAlert(appointment: Appointment): Promise<VisitInfo | undefined> {
-    if (this.isCheckinalertOpen) return undefined;
-    this.isCheckinalertOpen = true;
-    try {
+  confirmCheckinAlert(appointment: Appointment): Promise<VisitInfo | undefined> {
+    return this.steps.alone(async () => {
       const answer = await this.prompts.open({ type: 'CONFIRMAPPT' });
-      return answer === 'CONFIRM' ? await this.initCheckinAppointment(appointment) : undefined;
-    } finally {
-      this.isCheckinalertOpen = false;
-    }
+      return answer === 'CONFIRM' ? this.initCheckinAppointment(appointment) : undefined;
+    });
   }
 
   /** The receipt of a check-in. */

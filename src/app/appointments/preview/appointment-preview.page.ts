@@ -11,7 +11,7 @@ import { AppointmentListsService } from '../../visits/appointments/appointment-l
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import { WebPages } from '../../core/device/web-pages';
 import type { Appointment, ScheduleFlags } from '../../core/flows/appointment.types';
-import { WaitedStep } from '../../core/http/steps';
+import { Steps, WaitedStep } from '../../core/http/steps';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { ShellPort } from '../../core/platform/shell';
 import { PackageService } from '../../packages/data/package.service';
@@ -38,6 +38,7 @@ const ACTIONS = 'APPTPREVIEW#ACTIONSHEET#LABEL#ACTIONS';
 @Component({
   selector: 'app-appointment-preview',
   imports: [PageComponent, PayFooterComponent, TranslatePipe, UpcomingAppointmentPreviewComponent],
+  providers: [Steps],
   templateUrl: './appointment-preview.page.html',
   styles: `
     .package {
@@ -57,6 +58,7 @@ export class AppointmentPreviewPage {
   private readonly policy = inject(ActionPolicy);
   private readonly place = inject(CheckInPlace);
   private readonly steps = inject(CheckInAndPay);
+  protected readonly taps = inject(Steps);
   private readonly joinLink = inject(JoinLink);
   private readonly reschedule = inject(Reschedule);
   private readonly cancel = inject(Cancel);
@@ -77,7 +79,6 @@ export class AppointmentPreviewPage {
   protected readonly recurringAppointment = !!this.apptId?.includes('HC');
   private listedAt = this.index.changeCount;
   protected selectedAppointment = this.index.getApptFromAllAppointments(this.apptId);
-  protected readonly openingAction = signal(false);
   protected readonly isApplyingCode = signal(false);
   private isInCalendar = false;
   /** Answers may come after the patient has left; they must not close, or cover, another page. */
@@ -130,17 +131,13 @@ export class AppointmentPreviewPage {
   }
 
   /** The flags are worked out anew each time: a window may have opened or closed while the page was shown. */
-  private async openActions(appointment: Appointment): Promise<void> {
-    if (this.openingAction()) return;
-    this.openingAction.set(true);
-    try {
+  private openActions(appointment: Appointment): Promise<void> {
+    return this.taps.alone(async () => {
       const isAtFacility =
         appointment.appointmentType === 'VIDEO' || (await this.place.checkCheckInRestriction(appointment));
       await this.fetchUtilisation(appointment);
       if (this.isShown) await this.presentAppointmentActions(appointment, isAtFacility);
-    } finally {
-      this.openingAction.set(false);
-    }
+    }, 'ACTIONS');
   }
 
   private async handlePayment(

@@ -6,6 +6,7 @@ import { APPT_TYPE_VIDEO } from '../../core/constants/codes';
 import { Phone } from '../../core/device/phone';
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import { selectedFacilityId } from '../../core/flows/selections';
+import { Steps } from '../../core/http/steps';
 import { Facilities } from '../../core/master/facilities';
 import { Practitioners } from '../../core/master/practitioners';
 import { ExternalPagesPort } from '../../core/platform/external-pages';
@@ -48,7 +49,7 @@ export class SlotOptions implements OnDestroy {
   private isOnspot = false;
   private isSameSpecialityVC = false;
   private availableFacilities?: FacilityAvailability[];
-  private isOpen = false;
+  private readonly steps = new Steps();
   private onspotRequest = Subscription.EMPTY;
   private countRequest = Subscription.EMPTY;
 
@@ -97,9 +98,7 @@ export class SlotOptions implements OnDestroy {
 
   /** Answers with what has changed in the booking, so that its times have to be fetched anew. */
   async showBookingOptions(isFromPastVisit: boolean): Promise<'TYPE' | 'FACILITY' | undefined> {
-    if (this.isOpen) return undefined;
-    this.isOpen = true;
-    const answer = await this.ask().finally(() => (this.isOpen = false));
+    const answer = await this.steps.alone(() => this.ask());
     switch (answer?.option) {
       case 'HOSPITAL':
       case 'VIDEO':

@@ -153,7 +153,7 @@ export class OnspotState {
   }
 
   chooseSpeciality(speciality: ListedSpeciality): Promise<void> {
-    return this.alone(async () => {
+    return this.steps.alone(async () => {
       if (!speciality.available) return;
       this.selectedSpeciality = speciality;
       if (!(await this.getConceptDetails())) return;
@@ -163,11 +163,11 @@ export class OnspotState {
   }
 
   confirmPatient(patient: ConsultPatient): Promise<void> {
-    return this.alone(() => this.choosePatAction(patient));
+    return this.steps.alone(() => this.choosePatAction(patient));
   }
 
   joinQueue(): Promise<void> {
-    return this.alone(() => this.chooseTeamAction(false));
+    return this.steps.alone(() => this.chooseTeamAction(false));
   }
 
   /** The patient has confirmed it. */
@@ -306,9 +306,5 @@ export class OnspotState {
   /** The server describes no service that could be asked for. */
   private tellFailure(): void {
     void this.toasts.presentDangerToast(this.translate.transform(GENERAL_MESSAGE));
-  }
-
-  private async alone(work: () => Promise<void>): Promise<void> {
-    await this.steps.alone(work);
   }
 }

@@ -52,7 +52,10 @@ export class WaitedStep {
   }
 }
 
-/** The steps of one page, which provides it: a second one is ignored while the first is under way. */
+/**
+ * The steps of one page, which provides it: a second one is ignored while the first is under way. What keeps its steps
+ * apart from its page's makes one of its own, where `inject` works.
+ */
 @Injectable()
 export class Steps {
   private readonly step = inject(WaitedStep);

@@ -1,9 +1,10 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { camera, personOutline } from 'ionicons/icons';
 
+import { Steps } from '../../core/http/steps';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { HisPatient } from '../data/link.service';
 import { PatientPhoto } from '../patient-photo';
@@ -12,6 +13,7 @@ import { PatientPhoto } from '../patient-photo';
 @Component({
   selector: 'app-upload-photo-modal',
   imports: [IonButton, IonIcon, TranslatePipe],
+  providers: [Steps],
   template: `
     <h2 class="v-title">{{ 'LINKEDPAT#NEWLINK#UPLOAD#MODAL#TITLE' | translate }}</h2>
     <div class="v-sheet-body v-centred">
@@ -76,24 +78,21 @@ export class UploadPhotoModalComponent {
 
   private readonly sheet = inject(IonModalToken);
   private readonly photo = inject(PatientPhoto);
+  private readonly steps = inject(Steps);
 
   readonly patient = input.required<HisPatient>();
 
   protected readonly icons = { camera, personOutline };
   /** A picture is being taken, or on its way. */
-  protected readonly isDiableSkip = signal(false);
-  private isAsking = false;
+  protected readonly isDiableSkip = computed(() => this.steps.underWay() === 'PICTURE');
 
   protected async uploadPhoto(): Promise<void> {
-    if (this.isAsking || this.isDiableSkip()) return;
-    this.isAsking = true;
-    const source = await this.photo.chooseSource().finally(() => (this.isAsking = false));
+    const source = await this.steps.alone(() => this.photo.chooseSource());
     if (!source) return;
     const { personid, patientUhid } = this.patient();
-    this.isDiableSkip.set(true);
     // At the foot, the toasts would cover the buttons of the sheet that follows.
-    const link = await this.photo.pickImage(source, personid || patientUhid, 'top');
-    this.isDiableSkip.set(false);
+    const pick = () => this.photo.pickImage(source, personid || patientUhid, 'top');
+    const link = await this.steps.alone(pick, 'PICTURE');
     if (link) this.continue(link);
   }
 

@@ -7,6 +7,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import { FailureNotices } from '../../core/http/failure-notices';
+import { Steps } from '../../core/http/steps';
 import type { MasterCode } from '../../core/master/master.types';
 import { getDefaultCountryDetailForSignIn } from '../../core/settings/countries';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -42,7 +43,7 @@ import { PatientReltionshipModalComponent } from '../relation/patient-relationsh
     PageComponent,
     TranslatePipe,
   ],
-  providers: [LinkVisit],
+  providers: [LinkVisit, Steps],
   templateUrl: './link-patient.page.html',
   styles: `
     .v-stack {
@@ -84,7 +85,7 @@ export class LinkPatientPage {
   protected readonly patients = signal<HisPatient[]>([]);
   /** In the order in which they were chosen. */
   protected readonly selectedPatients = signal<HisPatient[]>([]);
-  private isChoosing = false;
+  private readonly steps = inject(Steps);
 
   ionViewDidEnter(): void {
     if (this.linkState() === 'MOBILE') this.numberRow()?.focus();
@@ -102,13 +103,12 @@ export class LinkPatientPage {
   }
 
   protected async choosePatient(patient: HisPatient): Promise<void> {
-    if (this.isChoosing) return;
+    if (this.steps.isBusy()) return;
     const others = this.selectedPatients().filter((entry) => !isSameRecord(entry, patient));
     if (others.length < this.selectedPatients().length) return this.selectedPatients.set(others);
-    this.isChoosing = true;
-    const relation = await this.sheets
-      .open<MasterCode>(PatientReltionshipModalComponent, { patient }, { dismissible: true })
-      .finally(() => (this.isChoosing = false));
+    const relation = await this.steps.alone(() =>
+      this.sheets.open<MasterCode>(PatientReltionshipModalComponent, { patient }, { dismissible: true }),
+    );
     if (relation) this.selectedPatients.set([...others, { ...patient, relation }]);
   }
 

@@ -4,6 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { peopleOutline } from 'ionicons/icons';
 
 import { orNothing } from '../../core/http/empty-error';
+import { Steps } from '../../core/http/steps';
 import type { MasterCode } from '../../core/master/master.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
@@ -23,7 +24,7 @@ import { UpdateRelationComponent } from '../relation/update-relation.modal';
 @Component({
   selector: 'app-link-to-patients',
   imports: [EmptyStateComponent, HisPatientCardsComponent, IonButton, LoadStateComponent, PageComponent, TranslatePipe],
-  providers: [LinkVisit],
+  providers: [LinkVisit, Steps],
   template: `
     <app-page [heading]="'LINKEDPAT#NEWLINK#TITLE' | translate">
       <app-load-state [of]="list">
@@ -60,7 +61,7 @@ export class LinkToPatientsPage {
 
   private readonly frame = viewChild.required(PageComponent);
   private readonly search = new Load(() => this.links.toLinkPatients(null, true));
-  private isLinking = false;
+  private readonly steps = inject(Steps);
 
   /** Whoever is known already shows while the search runs, and after it has failed. */
   protected readonly list: Loadable = {
@@ -80,14 +81,10 @@ export class LinkToPatientsPage {
     return this.links.getToLinkPatients();
   }
 
-  protected async choose(patient: HisPatient): Promise<void> {
-    if (this.isLinking) return;
-    this.isLinking = true;
-    try {
+  protected choose(patient: HisPatient): Promise<void> {
+    return this.steps.alone(async () => {
       if (await this.openUploadModal(patient)) await this.openRelationModal(patient);
-    } finally {
-      this.isLinking = false;
-    }
+    });
   }
 
   protected getToLinkPatient(): void {

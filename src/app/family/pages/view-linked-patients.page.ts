@@ -13,6 +13,7 @@ import {
 } from 'ionicons/icons';
 import { tap } from 'rxjs';
 
+import { Steps } from '../../core/http/steps';
 import { NavParams } from '../../core/navigation/nav-params';
 import { focusTitle } from '../../core/navigation/page-focus';
 import { PermissionService } from '../../core/permissions/permission.service';
@@ -54,6 +55,7 @@ interface Opening {
     PatientCardComponent,
     TranslatePipe,
   ],
+  providers: [Steps],
   templateUrl: './view-linked-patients.page.html',
   styles: `
     .v-stack {
@@ -92,7 +94,7 @@ export class ViewLinkedPatientsPage {
   protected readonly patients = signal<LinkedPatient[]>([]);
 
   private highlightPatientInfo = namedBy(inject(NavParams).take<Opening>());
-  private isActing = false;
+  private readonly steps = inject(Steps);
 
   ionViewWillEnter(): void {
     if (this.asksForFacility()) this.availableFacilities.refresh();
@@ -117,15 +119,11 @@ export class ViewLinkedPatientsPage {
     afterNextRender(() => focusTitle(this.host), { injector: this.injector });
   }
 
-  protected async openAction(patient: LinkedPatient): Promise<void> {
-    if (this.isActing) return;
-    this.isActing = true;
-    try {
+  protected openAction(patient: LinkedPatient): Promise<void> {
+    return this.steps.alone(async () => {
       const chosen = await this.actions.choose('LINKEDPAT#ACTIONSHEET#TITLE#ACTIONS', this.entriesFor(patient));
       await chosen?.run();
-    } finally {
-      this.isActing = false;
-    }
+    });
   }
 
   protected register(): void {

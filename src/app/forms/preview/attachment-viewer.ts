@@ -1,7 +1,9 @@
 import { Injectable, inject } from '@angular/core';
+import { lastValueFrom } from 'rxjs';
 
 import { Pictures } from '../../core/device/pictures';
 import { FailureNotices } from '../../core/http/failure-notices';
+import { Steps } from '../../core/http/steps';
 import { FileAddresses } from '../../core/requests/file-addresses';
 import { OpenDocument } from '../../reports/open-document';
 import { isPdf, isPicture } from '../fields/files/data-address';
@@ -13,7 +15,7 @@ export class AttachmentViewer {
   private readonly pictures = inject(Pictures);
   private readonly documents = inject(OpenDocument);
   private readonly failures = inject(FailureNotices);
-  private isAsking = false;
+  private readonly steps = new Steps();
 
   /** Content as a data address. Only pictures and PDFs open: a stored form may hold any address. */
   open(uri: string): void {
@@ -22,19 +24,14 @@ export class AttachmentViewer {
   }
 
   /** A file that lies on the server. */
-  openStored(path: string): void {
-    if (this.isAsking) return;
-    this.isAsking = true;
+  async openStored(path: string): Promise<void> {
     const tell = this.failures.unlessTold();
-    let address: string | undefined;
-    this.addresses.resolveFileURL({ paths: [path] }).subscribe({
-      next: ([first]) => (address = first),
-      complete: () => {
-        this.isAsking = false;
-        if (!address) tell('PDFPREV#LOAD#ERROR');
-        else if (/\.(png|jpe?g|gif|webp)$/i.test(path)) this.pictures.previewImage(address);
-        else void this.documents.open({ url: address });
-      },
-    });
+    const request = this.addresses.resolveFileURL({ paths: [path] });
+    const found = await this.steps.alone(() => lastValueFrom(request, { defaultValue: [] }));
+    if (!found) return;
+    const [address] = found;
+    if (!address) tell('PDFPREV#LOAD#ERROR');
+    else if (/\.(png|jpe?g|gif|webp)$/i.test(path)) this.pictures.previewImage(address);
+    else void this.documents.open({ url: address });
   }
 }

@@ -141,6 +141,7 @@ describe('A filled form, to read', () => {
   });
 
   describe('with attachments', () => {
+    const settled = () => new Promise((resolve) => setTimeout(resolve));
     const stored = () => field('file', 'FILES', { selected: ['/files/forms/10/U1/blood.pdf'] });
 
     it('opens a stored one at its address of today', async () => {
@@ -150,6 +151,7 @@ describe('A filled form, to read', () => {
       row.click();
       row.click();
       await server.answerWhole(ADDRESSES, ['https://files.example/blood.pdf']);
+      await settled();
       expect(TestBed.inject(FileAddresses).getPdfDetailsToPreview()).toEqual({
         url: 'https://files.example/blood.pdf',
       });
@@ -163,6 +165,7 @@ describe('A filled form, to read', () => {
       const { page } = draw([topic('T', [stored()])]);
       page.querySelector<HTMLElement>('.file')!.click();
       await give(ADDRESSES);
+      await settled();
       expect(navigateForward).not.toHaveBeenCalled();
       expect(presentDangerToast).toHaveBeenCalledOnce();
     });

@@ -5,7 +5,7 @@ import { AppointmentCancelModalComponent } from '../../visits/appointments/appoi
 import { AvailabilityApiService } from '../../visits/times/availability-api.service';
 import { PolicyApiService } from '../../visits/price/policy-api.service';
 import { CrashContext } from '../../core/crash/crash-context';
-import { WaitedStep } from '../../core/http/steps';
+import { Steps, WaitedStep } from '../../core/http/steps';
 import { LanguageService } from '../../core/language/language.service';
 import { SamePage } from '../../core/navigation/same-page';
 import type { LinkedPatient } from '../../core/session/session.types';
@@ -45,15 +45,15 @@ export class ServiceChoice {
   private readonly crashContext = inject(CrashContext);
   private readonly samePage = inject(SamePage);
   private readonly step = inject(WaitedStep);
+  private readonly steps = new Steps();
   private readonly sheets = inject(Sheets);
   private readonly navigation = inject(NavController);
 
   private selectedPatient: LinkedPatient | undefined;
-  private isChoosing = false;
 
   /** A second tap meanwhile is ignored. */
   choose(service: HomeCareServiceGroup, steps: ChoiceSteps): Promise<void> {
-    return this.alone(async () => {
+    return this.steps.alone(async () => {
       const choice = { ...steps, service };
       this.homeCare.setSelectedservice(service);
       const { selectedPatient, selectedPayment, selectedService } = this.flow.getFlowResources() ?? {};
@@ -63,12 +63,6 @@ export class ServiceChoice {
       if (selectedService !== service) return this.choosePayment(selectedPatient, choice);
       this.scheduleConsult(selectedPatient, service);
     });
-  }
-
-  private async alone(work: () => Promise<void>): Promise<void> {
-    if (this.isChoosing) return;
-    this.isChoosing = true;
-    await work().finally(() => (this.isChoosing = false));
   }
 
   private async choosePatient(choice: Choice): Promise<void> {

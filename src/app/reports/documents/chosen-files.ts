@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import type { ChosenFile } from '../../core/device/files';
 import { PicturePdf } from '../../core/device/picture-pdf';
 import { Pictures } from '../../core/device/pictures';
+import { Steps } from '../../core/http/steps';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
 import { ActionList } from '../../shared/prompts/action-list.modal';
@@ -17,22 +18,18 @@ export class ChosenFiles {
   private readonly actions = inject(ActionList);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
-  private isChoosing = false;
+  private readonly steps = new Steps();
 
   readonly selectedImages = signal<readonly string[]>([]);
   readonly selectedFile = signal<ChosenFile | undefined>(undefined);
 
   /** Answers with the tap: a browser opens its file chooser only then. */
-  async initPhotoChoose(): Promise<void> {
-    if (this.isChoosing) return;
-    this.isChoosing = true;
-    try {
+  initPhotoChoose(): Promise<void> {
+    return this.steps.alone(async () => {
       const { chosen } = await this.actions.offer('UPLDOC#ACTION#LABEL#CHOOSESOURCE', PICTURE_SOURCES);
       const source = (await chosen)?.source;
       if (source) await this.take(firstValueFrom(this.pictures.takePicture(source), { defaultValue: undefined }));
-    } finally {
-      this.isChoosing = false;
-    }
+    });
   }
 
   /** A picture's data, or a file as it was chosen. */

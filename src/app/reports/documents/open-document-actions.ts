@@ -51,18 +51,18 @@ export class DocumentActions {
   private readonly sheets = inject(Sheets);
   private readonly files = inject(Files);
   private readonly translate = inject(TranslatePipe);
-  private isOpen = false;
+  /** A second tap would lay a second sheet over the first. */
+  private readonly taps = new Steps();
 
   /** The sheet of a document: delete, edit, preview, access. "DR": a doctor has sent it. */
-  open(document: UploadedDocument, patient: RecordPatient, list: DocumentList, origin?: 'DR'): Promise<void> {
-    return this.once(() =>
-      this.offer('UPLDOCS#ACTIONSHEET#TITLE#ACTIONS', this.stepsFor(document, patient, list, origin)),
-    );
+  async open(document: UploadedDocument, patient: RecordPatient, list: DocumentList, origin?: 'DR'): Promise<void> {
+    const steps = this.stepsFor(document, patient, list, origin);
+    await this.taps.alone(() => this.offer('UPLDOCS#ACTIONSHEET#TITLE#ACTIONS', steps));
   }
 
   /** Opens several documents to the same doctors. */
   shareSeveral(documents: UploadedDocument[]): Promise<void> {
-    return this.once(() => this.openSharing({ source: 'HLTREC#MANAGE', uploadedReports: documents }));
+    return this.taps.alone(() => this.openSharing({ source: 'HLTREC#MANAGE', uploadedReports: documents }));
   }
 
   /** In the PDF viewer or, a picture, in the photo viewer. */
@@ -73,7 +73,7 @@ export class DocumentActions {
   /** Asks for photos or a file, and sends them. */
   upload(patient: RecordPatient, list: DocumentList, appointment?: Appointment): Promise<void> {
     const heading = `REPORTS#ACTIONSHEET#LABEL#${list === 'REPORT' ? 'ACTIONSREPORT' : 'ACTIONSPRES'}`;
-    return this.once(async () => {
+    return this.taps.alone(async () => {
       const { chosen, gone } = await this.actions.offer(heading, [PHOTO, FILE]);
       const kind = await chosen;
       if (!kind) return;
@@ -180,16 +180,5 @@ export class DocumentActions {
 
   private async offer(heading: string, steps: DocumentStep[]): Promise<unknown> {
     return (await this.actions.choose(heading, steps))?.run();
-  }
-
-  /** A second tap would lay a second sheet over the first. */
-  private async once(work: () => Promise<unknown>): Promise<void> {
-    if (this.isOpen) return;
-    this.isOpen = true;
-    try {
-      await work();
-    } finally {
-      this.isOpen = false;
-    }
   }
 }

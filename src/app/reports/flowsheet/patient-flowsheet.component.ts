@@ -3,6 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { chevronDown, pulseOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
 
+import { Steps } from '../../core/http/steps';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { ClinicalReadsService } from '../../records/data/clinical-reads.service';
@@ -44,6 +45,7 @@ const FILTER: FlowsheetFilter = {
     RangeMarkComponent,
     TranslatePipe,
   ],
+  providers: [Steps],
   templateUrl: './patient-flowsheet.component.html',
   styleUrl: './patient-flowsheet.component.css',
 })
@@ -58,7 +60,7 @@ export class PatientFlowsheetComponent {
   );
   protected readonly openGroups = signal<readonly FlowsheetGroup[]>([]);
   protected readonly icons = { chevronDown, pulseOutline };
-  private showRowModal = false;
+  private readonly steps = inject(Steps);
 
   constructor() {
     effect(() => {
@@ -81,16 +83,11 @@ export class PatientFlowsheetComponent {
     return { low: low || undefined, high: high || undefined };
   }
 
-  /** A second tap meanwhile is ignored. */
-  protected async chooseRowtoExpand(row: FlowsheetGroup['data'][number], label: string): Promise<void> {
-    if (this.showRowModal) return;
-    this.showRowModal = true;
-    try {
+  protected chooseRowtoExpand(row: FlowsheetGroup['data'][number], label: string): Promise<void> {
+    return this.steps.alone(async () => {
       const { FlowsheetDetailComponent } = await import('./flowsheet-detail.modal');
       const data = { label, row: row.filter((entry) => !!entry) };
       await this.sheets.open(FlowsheetDetailComponent, { data }, { dismissible: true, label });
-    } finally {
-      this.showRowModal = false;
-    }
+    });
   }
 }

@@ -1,22 +1,18 @@
-import { Directive, input, signal } from '@angular/core';
+import { Directive, inject, input } from '@angular/core';
+import { Steps } from '../../core/http/steps';
 
 /** Runs what a button does: shows that it is at work, and takes no second tap meanwhile. */
 @Directive({
   selector: 'ion-button[appAction]',
-  host: { '(click)': 'run()', '[attr.aria-busy]': 'busy() || null' },
+  providers: [Steps],
+  host: { '(click)': 'run()', '[attr.aria-busy]': 'steps.isBusy() || null' },
 })
 export class ActionDirective {
   readonly appAction = input.required<() => Promise<unknown>>();
 
-  protected readonly busy = signal(false);
+  protected readonly steps = inject(Steps);
 
-  protected async run(): Promise<void> {
-    if (this.busy()) return;
-    this.busy.set(true);
-    try {
-      await this.appAction()();
-    } finally {
-      this.busy.set(false);
-    }
+  protected run(): Promise<unknown> {
+    return this.steps.alone(this.appAction());
   }
 }

@@ -1,6 +1,7 @@
 import { Directive, booleanAttribute, computed, inject, input, output, signal } from '@angular/core';
 import { NgControl } from '@angular/forms';
 
+import { Steps } from '../../core/http/steps';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { errorIdOf } from './error-ids';
 import type { RadioOptions, SelectOptions } from './input.types';
@@ -71,7 +72,7 @@ export abstract class InputGroup {
   readonly fieldId = computed(() => this.idval() || `${this.id}-field`);
   readonly labelId = `${this.id}-label`;
 
-  private isDialogOpen = false;
+  private readonly steps = new Steps();
   protected readonly control = inject(NgControl, { self: true, optional: true });
   private readonly translate = inject(TranslatePipe);
   protected change: ((value: unknown) => void) | undefined;
@@ -103,13 +104,7 @@ export abstract class InputGroup {
 
   /** A read-only input opens no dialog, and a second tap no second one. */
   async withDialog(use: () => Promise<void>): Promise<void> {
-    if (this.isDialogOpen || this.readonly()) return;
-    this.isDialogOpen = true;
-    try {
-      await use();
-    } finally {
-      this.isDialogOpen = false;
-    }
+    if (!this.readonly()) await this.steps.alone(use);
   }
 
   placeholderText(): string {

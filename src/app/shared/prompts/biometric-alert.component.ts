@@ -1,4 +1,4 @@
-import { Component, OnDestroy, computed, inject, input, signal } from '@angular/core';
+import { Component, OnDestroy, computed, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -7,6 +7,7 @@ import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { map } from 'rxjs';
 
 import { Biometric } from '../../core/device/biometric';
+import { Steps } from '../../core/http/steps';
 import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 
@@ -34,6 +35,7 @@ const TEXTS = {
 @Component({
   selector: 'app-biomertic-alert',
   imports: [IonButton, IonIcon, IonSkeletonText, TranslatePipe],
+  providers: [Steps],
   template: `
     <section class="v-notice">
       <img class="logo" src="./assets/logohos.png" alt="Voran" />
@@ -109,7 +111,7 @@ export class BiometricAlertComponent implements OnDestroy {
     () => TEXTS[this.sheildAuthEnable() ? 'signIn' : 'offer'][this.face() ? 'face' : 'finger'],
   );
 
-  private readonly prompting = signal(false);
+  private readonly steps = inject(Steps);
   private timer?: ReturnType<typeof setTimeout>;
 
   ionViewDidEnter(): void {
@@ -131,10 +133,7 @@ export class BiometricAlertComponent implements OnDestroy {
 
   private async prompt(): Promise<void> {
     clearTimeout(this.timer);
-    if (this.prompting()) return;
-    this.prompting.set(true);
-    const passed = await this.biometric.getDefaultBiometricAuthAsync();
-    this.prompting.set(false);
+    const passed = await this.steps.alone(() => this.biometric.getDefaultBiometricAuthAsync());
     if (passed) this.close({ status: true });
   }
 

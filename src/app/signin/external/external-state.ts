@@ -4,6 +4,7 @@ import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import { readFailure } from '../../core/http/failure';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { serverMessage } from '../../core/http/failure-rules';
+import { Steps } from '../../core/http/steps';
 import { MasterDataService } from '../../core/requests/master-data.service';
 import { SessionStore } from '../../core/session/session.store';
 import { AppStorageService } from '../../core/storage/app-storage.service';
@@ -64,7 +65,7 @@ export class ExternalState {
   private tapCount = 0;
   private typeSwitched = false;
   private readonly tapTimers: ReturnType<typeof setTimeout>[] = [];
-  private isAsking = false;
+  private readonly questions = new Steps();
   /** The page may outlast its sign-in by the offer of biometrics. */
   private isDone = false;
 
@@ -141,18 +142,13 @@ export class ExternalState {
   }
 
   /** One question at a time. An answer that comes after its screen has gone counts as none. */
-  async ask(type: string, errorInfo?: object): Promise<unknown> {
-    if (this.isAsking) return undefined;
-    this.isAsking = true;
-    let isLate = false;
-    const watch = this.screenLeft.subscribe(() => (isLate = true));
-    try {
-      const answer = await this.prompts.open({ type, errorInfo });
+  ask(type: string, errorInfo?: object): Promise<unknown> {
+    return this.questions.alone(async () => {
+      let isLate = false;
+      const watch = this.screenLeft.subscribe(() => (isLate = true));
+      const answer = await this.prompts.open({ type, errorInfo }).finally(() => watch.unsubscribe());
       return isLate ? undefined : answer;
-    } finally {
-      watch.unsubscribe();
-      this.isAsking = false;
-    }
+    });
   }
 
   /** Call it once a session has been stored. */

@@ -1,8 +1,9 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type FormControl, FormGroup, Validators } from '@angular/forms';
-import { EMPTY, finalize, firstValueFrom, type Observable } from 'rxjs';
+import { firstValueFrom, type Observable } from 'rxjs';
 import { GENERAL_MESSAGE } from '../../core/constants/codes';
+import { Steps } from '../../core/http/steps';
 import { MasterDataService } from '../../core/requests/master-data.service';
 import { getDefaultCountryDetailForSignIn } from '../../core/settings/countries';
 import { SecretRules } from '../../core/settings/secret-rules';
@@ -20,7 +21,6 @@ import { MatchPassword } from '../../shared/forms/password-validators';
 import { requiredText } from '../../shared/forms/required-text';
 import { checkIfPhoneNumber, plainNumber } from '../../shared/inputs/phone-number';
 import type { AppGroupInfo } from '../sibling-app';
-import { FailureNotices } from '../../core/http/failure-notices';
 
 export const ALL_FIELDS_REQUIRED = 'ERROR#MESSAGE#ALLFIELDS#REQUIRED';
 
@@ -33,10 +33,11 @@ export class PinSignIn {
   private readonly masterData = inject(MasterDataService);
   private readonly storage = inject(AppStorageService);
   private readonly secretRules = inject(SecretRules);
-  private readonly failures = inject(FailureNotices);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
   private readonly destroyed = inject(DestroyRef);
+  /** One request at a time: a second tap would have a second code sent. */
+  private readonly steps = new Steps();
 
   countryCode: CountryRow | undefined = getDefaultCountryDetailForSignIn();
   /** As typed, without the dial code. */
@@ -46,7 +47,6 @@ export class PinSignIn {
   authorizeSignIn = false;
   authorizeOTP = '';
   signinError: string | null = null;
-  private isBusy = false;
 
   readonly resetForm = new FormGroup(
     {
@@ -84,19 +84,22 @@ export class PinSignIn {
     if (!(await this.checkNumber())) return;
     if (!mobile || !this.userPin || (this.authorizeSignIn && !this.authorizeOTP)) return this.tell(ALL_FIELDS_REQUIRED);
     this.signinError = null;
-    this.login({ countryCode, mobile, secret: this.userPin }).subscribe({
-      next: (outcome) => (isSignedIn(outcome) ? this.enter('SSO') : (this.authorizeSignIn = true)),
-      error: (failure: unknown) => (this.signinError = this.failureText(failure)),
-    });
+    this.login({ countryCode, mobile, secret: this.userPin }).then(
+      (outcome) => {
+        if (outcome && isSignedIn(outcome)) this.enter('SSO');
+        else if (outcome) this.authorizeSignIn = true;
+      },
+      (failure: unknown) => (this.signinError = this.failureText(failure)),
+    );
   }
 
   silentAppGrpSignIn({ username, password, ssocredentials }: AppGroupInfo): void {
     const token = silentTokenOf(ssocredentials);
     const silentSignInInfo = token ? { token, isSilentSignIn: true } : null;
-    this.login({ durevizId: username, secret: password, silentSignInInfo }).subscribe({
-      next: (outcome) => isSignedIn(outcome) && this.enter('APPGRPSSO'),
-      error: () => console.warn('The user of the sibling app could not be signed in'),
-    });
+    this.login({ durevizId: username, secret: password, silentSignInInfo }).then(
+      (outcome) => outcome && isSignedIn(outcome) && this.enter('APPGRPSSO'),
+      () => console.warn('The user of the sibling app could not be signed in'),
+    );
   }
 
   skip(): void {
@@ -130,21 +133,14 @@ export class PinSignIn {
     void this.toasts.presentToast(this.translate.transform(labelKey));
   }
 
-  /** One request at a time: a second tap would have a second code sent. */
-  private alone<T>(request: Observable<T>): Observable<T> {
-    if (this.isBusy) return EMPTY;
-    this.isBusy = true;
-    return request.pipe(finalize(() => (this.isBusy = false)));
-  }
-
   private async isDone(step: Observable<unknown>): Promise<boolean> {
-    const tell = this.failures.unlessTold();
-    return !!(await firstValueFrom(this.alone(step), { defaultValue: null }).catch(() => tell(GENERAL_MESSAGE)));
+    return !!(await this.steps.run(step));
   }
 
   /** Ends with the page: a sign-in that nobody waits for would leave a guest's pages in place. */
   private login(options: SignInOptions) {
-    return this.alone(this.auth.login({ ...options, otp: this.authorizeOTP })).pipe(takeUntilDestroyed(this.destroyed));
+    const answer = this.auth.login({ ...options, otp: this.authorizeOTP }).pipe(takeUntilDestroyed(this.destroyed));
+    return this.steps.alone(() => firstValueFrom(answer, { defaultValue: undefined }));
   }
 
   private enter(through: 'SSO' | 'APPGRPSSO'): void {

@@ -26,6 +26,7 @@ const CODE_SENT = 'SIGNIN#MOBILE#SUBTEXT#OTP_WILL_SEND';
 async function setUp(stage: Stage, ...switches: string[]) {
   const toasts: string[] = [];
   const toast = (text: string) => toasts.push(text);
+  const failuresUntilNow = () => () => undefined;
   const navigate = vi.fn();
   TestBed.configureTestingModule({
     providers: [
@@ -35,7 +36,10 @@ async function setUp(stage: Stage, ...switches: string[]) {
       { provide: PublicAddress, useValue: { getMyip: async () => null, getMyPublicIP: () => '' } },
       { provide: MasterDataService, useValue: { initMasterData: vi.fn(), setLoadAppbySkip: vi.fn() } },
       { provide: AfterSignin, useValue: { navigate } },
-      { provide: Toasts, useValue: { presentToast: toast, presentDangerToast: toast, dismissAll: vi.fn() } },
+      {
+        provide: Toasts,
+        useValue: { presentToast: toast, presentDangerToast: toast, failuresUntilNow, dismissAll: vi.fn() },
+      },
       { provide: TranslatePipe, useValue: { transform: (key: string) => key, optional: () => '' } },
     ],
   });

@@ -5,6 +5,7 @@ import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import { Attempts } from '../../core/http/attempts';
 import { readFailure } from '../../core/http/failure';
 import { FailureNotices } from '../../core/http/failure-notices';
+import { Steps } from '../../core/http/steps';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { MasterDataService } from '../../core/requests/master-data.service';
 import { SecretRules } from '../../core/settings/secret-rules';
@@ -36,7 +37,7 @@ export class PinSignUp {
   private readonly failures = inject(FailureNotices);
   private readonly toasts = inject(Toasts);
   private readonly pinRule = inject(SecretRules).getPasswordValidation();
-  private isBusy = false;
+  private readonly steps = new Steps();
 
   readonly verifyOtpForm = new FormGroup({ otp: requiredText(Validators.maxLength(6)) });
 
@@ -53,24 +54,23 @@ export class PinSignUp {
   );
 
   /** The forward button. One step at a time; its answer moves nobody who has gone back meanwhile. */
-  async next(stages: StageHost): Promise<void> {
-    if (this.isBusy) return;
-    this.isBusy = true;
-    const from = stages.stage;
-    const isAwaited = () => stages.stage === from;
-    const tell = this.failures.unlessTold();
-    try {
-      const stage = await this.step(stages, isAwaited);
-      if (!stage || !isAwaited()) return;
-      // What was said of the code would lie over the first fields.
-      if (stage === 'SIGN_UP') this.toasts.dismissAll();
-      stages.show(stage);
-    } catch (failure) {
-      if (isAwaited()) tell(GENERAL_MESSAGE, failure);
-    } finally {
-      this.isBusy = false;
-      stages.isHeld = false;
-    }
+  next(stages: StageHost): Promise<void> {
+    return this.steps.alone(async () => {
+      const from = stages.stage;
+      const isAwaited = () => stages.stage === from;
+      const tell = this.failures.unlessTold();
+      try {
+        const stage = await this.step(stages, isAwaited);
+        if (!stage || !isAwaited()) return;
+        // What was said of the code would lie over the first fields.
+        if (stage === 'SIGN_UP') this.toasts.dismissAll();
+        stages.show(stage);
+      } catch (failure) {
+        if (isAwaited()) tell(GENERAL_MESSAGE, failure);
+      } finally {
+        stages.isHeld = false;
+      }
+    });
   }
 
   /** Answers the stage that follows; nothing to stay. */

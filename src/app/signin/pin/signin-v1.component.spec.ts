@@ -24,6 +24,8 @@ import { SigninV1Component } from './signin-v1.component';
 
 const SIBLING = { username: 'nora', password: 's3cret', firstName: 'Nora', isLoggedIn: 'true' };
 
+const settled = () => new Promise((resolve) => setTimeout(resolve));
+
 async function setUp({
   isIOS = false,
   shared = JSON.stringify(SIBLING),
@@ -32,6 +34,7 @@ async function setUp({
 } = {}) {
   const toasts: string[] = [];
   const toast = (text: string) => toasts.push(text);
+  const failuresUntilNow = () => () => undefined;
   const [navigate, exit, chooseCountry, setLoadAppbySkip] = [vi.fn(), vi.fn(), vi.fn(), vi.fn()];
   TestBed.configureTestingModule({
     providers: [
@@ -45,7 +48,7 @@ async function setUp({
       { provide: NavController, useValue: { pop: async () => hasPageBeneath } },
       { provide: AppWindowPort, useValue: { exit } },
       { provide: Choosers, useValue: { chooseCountry } },
-      { provide: Toasts, useValue: { presentToast: toast, presentDangerToast: toast } },
+      { provide: Toasts, useValue: { presentToast: toast, presentDangerToast: toast, failuresUntilNow } },
       { provide: TranslatePipe, useValue: { transform: (key: string) => key, optional: () => '' } },
     ],
   });
@@ -53,7 +56,7 @@ async function setUp({
   vi.spyOn(TestBed.inject(AppStorageService), 'getFromAppGroupStorage').mockReturnValue(of(shared));
   TestBed.inject(SessionEvents).setFlowAction(flowAction);
   const fixture = TestBed.createComponent(SigninV1Component);
-  await new Promise((resolve) => setTimeout(resolve));
+  await settled();
   const server = TestBed.inject(HttpTestingController);
   return {
     fixture,
@@ -90,6 +93,7 @@ describe('stages of the PIN sign-in', () => {
     Object.assign(entries, { phoneNumber: '500000001', userPin: '1234' });
     stages.next();
     (await request('signin')).flush(body, { status: 403, statusText: 'Forbidden' });
+    await settled();
     expect([stages.stage, entries.signinError]).toEqual(['SIGN_IN', text]);
     stages.prev();
     expect(entries.signinError).toBeNull();
@@ -100,6 +104,7 @@ describe('stages of the PIN sign-in', () => {
     Object.assign(entries, { phoneNumber: '500000001', userPin: '1234' });
     await Promise.all([entries.signIn(), entries.signIn()]);
     server.expectOne(() => true).flush({ status: 'AUTHORIZE' });
+    await settled();
 
     entries.generateOTP();
     entries.generateOTP();
@@ -140,7 +145,7 @@ describe('stages of the PIN sign-in', () => {
       localeCode: 'en',
     });
     sent.flush({ status });
-    await new Promise((resolve) => setTimeout(resolve));
+    await settled();
     expect([stages.stage, entries.resetForm.value.pin, entries.phoneNumber]).toEqual([stage, keptPin, '500000001']);
 
     stages.prev();
@@ -159,7 +164,7 @@ describe('stages of the PIN sign-in', () => {
     async (hasPageBeneath) => {
       const { stages, exit } = await setUp({ hasPageBeneath });
       stages.prev();
-      await new Promise((resolve) => setTimeout(resolve));
+      await settled();
       expect(exit).toHaveBeenCalledTimes(hasPageBeneath ? 0 : 1);
     },
   );
@@ -203,6 +208,7 @@ describe('the user of a sibling app', () => {
     stages.next('SKIP');
     stages.next('APPGRPSIGNIN');
     (await request('signin')).flush({ status: 'AUTHORIZE' });
+    await settled();
     expect([stages.stage, entries.authorizeSignIn]).toEqual(['CHOOSE', false]);
 
     stages.next('APPGRPSIGNIN');
@@ -210,6 +216,7 @@ describe('the user of a sibling app', () => {
     expect(sent.request.body).toMatchObject({ durevizId: 'nora', pin: 's3cret' });
     expect(sent.request.body).not.toHaveProperty('mobile');
     sent.flush({ status: 'SUCCESS', personId: 'P1', credentials: { token: 'user' } });
+    await settled();
     expect(navigate).toHaveBeenLastCalledWith(false, false);
     expect(setLoadAppbySkip.mock.calls).toEqual([[true], [false]]);
     expect(localStorage.getItem('APPLOGINTHROUGH')).toBe('"APPGRPSSO"');

@@ -1,4 +1,5 @@
 import { Component, ElementRef, inject, input, model, viewChild } from '@angular/core';
+import { Steps } from '../../core/http/steps';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { ProviderSettings } from '../../core/settings/provider-settings';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -13,6 +14,7 @@ import { FieldMessagesComponent } from './field-messages.component';
 @Component({
   selector: 'app-number-row',
   imports: [CountryChipComponent, FieldMessagesComponent, LineIconComponent, TranslatePipe],
+  providers: [Steps],
   template: `
     @let errorId = fieldId() + '-error';
     <label class="in-label" [for]="fieldId()">{{ label() | translate }}</label>
@@ -83,7 +85,7 @@ export class NumberRowComponent {
   private readonly settings = inject(ProviderSettings);
   private readonly permission = inject(PermissionService);
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
-  private isChoosing = false;
+  private readonly steps = inject(Steps);
 
   constructor() {
     // At hand by the time the number is typed.
@@ -102,9 +104,7 @@ export class NumberRowComponent {
 
   protected async changeCountry(): Promise<void> {
     const offer = this.offer();
-    if (!offer || this.isChoosing) return;
-    this.isChoosing = true;
-    const chosen = await this.choosers.chooseCountry(offer).finally(() => (this.isChoosing = false));
+    const chosen = offer && (await this.steps.alone(() => this.choosers.chooseCountry(offer)));
     if (chosen) this.country.set(chosen);
   }
 

@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { tap } from 'rxjs';
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import type { LoyaltyCoupon } from '../../core/flows/charge.types';
+import { Steps } from '../../core/http/steps';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { Load } from '../../shared/widgets/load-state/load';
@@ -30,6 +31,7 @@ import { WellnessCoupon, appliedCoupons } from './wellness-coupon';
     PageComponent,
     TranslatePipe,
   ],
+  providers: [Steps],
   templateUrl: './choose-coupons.component.html',
   styleUrl: './choose-coupons.component.css',
 })
@@ -58,7 +60,7 @@ export class ChooseCouponsComponent implements OnInit {
   protected readonly burn = signal(burnCoupons([], 0));
   protected readonly availablePoints = computed(() => this.points.value()?.availablePoints ?? undefined);
   /** The server is working out a wellness coupon. */
-  protected readonly isAsking = signal(false);
+  protected readonly steps = inject(Steps);
 
   ngOnInit(): void {
     this.points.load();
@@ -67,14 +69,13 @@ export class ChooseCouponsComponent implements OnInit {
 
   /** A tap on the package's own coupon ends the choice. */
   protected async selectCoupon(coupon: LoyaltyCoupon): Promise<void> {
-    if (this.isAsking()) return;
+    if (this.steps.isBusy()) return;
     const code = this.host()?.package?.code;
     const before = this.burn();
     this.burn.set(selectCoupon(before, coupon, this.patientPayable(), code));
     if (this.burn() === before || !isWellnessCoupon(coupon, code)) return;
     const [chosen] = this.burn().selectedCoupons;
-    this.isAsking.set(true);
-    try {
+    const ask = async () => {
       const checkout = {
         patientPayable: this.patientPayable(),
         selections: this.selections(),
@@ -84,11 +85,9 @@ export class ChooseCouponsComponent implements OnInit {
       };
       const additionalDiscount = chosen && (await this.wellness.recalculateVat(chosen, checkout));
       this.closed.emit(appliedCoupons(this.burn(), additionalDiscount));
-    } catch {
-      // The coupon stays chosen, and can be applied for its face value.
-    } finally {
-      this.isAsking.set(false);
-    }
+    };
+    // After a failure the coupon stays chosen, and can be applied for its face value.
+    await this.steps.alone(ask).catch(() => undefined);
   }
 
   protected apply(): void {

@@ -9,6 +9,7 @@ import { catchError, firstValueFrom, map, of, shareReplay, switchMap, timeout, t
 import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import type { BookingSelections, ChargeDetails } from '../../core/flows/booking-flow.types';
 import { FailureNotices } from '../../core/http/failure-notices';
+import { Steps } from '../../core/http/steps';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { LoyaltyConsent } from './loyalty-consent';
@@ -38,6 +39,7 @@ let inputs = 0;
 @Component({
   selector: 'app-promo-input',
   imports: [FormsModule, IonButton, IonIcon, MaskPipe, TranslatePipe],
+  providers: [Steps],
   templateUrl: './promo-input.component.html',
   styleUrl: './promo-input.component.css',
 })
@@ -65,15 +67,14 @@ export class PromoInputComponent implements OnInit {
   private readonly sheets = inject(Sheets);
   private readonly failures = inject(FailureNotices);
   private readonly life = inject(DestroyRef);
+  protected readonly steps = inject(Steps);
 
   protected readonly id = `promocode-${++inputs}`;
   protected promocode = '';
-  protected promocodeChecking = false;
   /** The server has answered for the text as it stands. */
   protected promocodeChecked = false;
   /** What became of the points chosen last. */
   private pointsResult?: Partial<PromoResult>;
-  private isModalOpen = false;
   /** The patient has agreed at this checkout. Without a profile nothing else knows it. */
   private isConsent = false;
   private offers: Observable<PromoOffers> = of({});
@@ -109,12 +110,10 @@ export class PromoInputComponent implements OnInit {
 
   protected async checkPromoCode(): Promise<void> {
     const code = this.promocode.trim();
-    if (!code || this.promocodeChecking || this.promocodeChecked || this.parentApplyingCode()) return;
-    this.promocodeChecking = true;
+    if (!code || this.steps.isBusy() || this.promocodeChecked || this.parentApplyingCode()) return;
     this.applyingDiscount.emit({ status: true });
-    const reply = await this.recalculateVat(code, {});
+    const reply = await this.steps.alone(() => this.recalculateVat(code, {}), 'CODE');
     if (this.life.destroyed) return;
-    this.promocodeChecking = false;
     this.promocodeChecked = !!reply;
     const result = this.take(reply);
     if (result?.appliedpromocodedtls) CODES.set(result.appliedpromocodedtls, code);
@@ -131,21 +130,20 @@ export class PromoInputComponent implements OnInit {
   }
 
   protected async openPointsModal(): Promise<void> {
-    if (this.isModalOpen || this.parentApplyingCode()) return;
-    this.isModalOpen = true;
-    // Already now: a question that comes late must not rise over a payment.
-    this.applyingDiscount.emit({ status: true });
-    try {
-      this.isConsent ||= await this.consent.askBeforePoints();
-      if (this.life.destroyed) return;
-      if (this.isConsent) await this.initPointsModal();
-      else this.applyingDiscount.emit({ status: false });
-    } catch (failure) {
-      if (!this.life.destroyed) this.applyingDiscount.emit({ status: false });
-      throw failure;
-    } finally {
-      this.isModalOpen = false;
-    }
+    if (this.parentApplyingCode()) return;
+    await this.steps.alone(async () => {
+      // Already now: a question that comes late must not rise over a payment.
+      this.applyingDiscount.emit({ status: true });
+      try {
+        this.isConsent ||= await this.consent.askBeforePoints();
+        if (this.life.destroyed) return;
+        if (this.isConsent) await this.initPointsModal();
+        else this.applyingDiscount.emit({ status: false });
+      } catch (failure) {
+        if (!this.life.destroyed) this.applyingDiscount.emit({ status: false });
+        throw failure;
+      }
+    });
   }
 
   /** Opens again, with the points just chosen, when the server couldn't be asked for them. */

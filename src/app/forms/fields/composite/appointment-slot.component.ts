@@ -13,8 +13,7 @@ import {
 import { IonButton } from '@ionic/angular/ion-button';
 import type { Observable } from 'rxjs';
 
-import { GENERAL_MESSAGE } from '../../../core/constants/codes';
-import { FailureNotices } from '../../../core/http/failure-notices';
+import { Steps } from '../../../core/http/steps';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { getMoment } from '../../../core/util/dates';
 import { MomentPipe } from '../../../shared/pipes/moment';
@@ -39,6 +38,7 @@ const SEARCHED_DAYS = 2;
 @Component({
   selector: 'app-appointment-slot',
   imports: [IonButton, LoadStateComponent, MomentPipe, TranslatePipe],
+  providers: [Steps],
   templateUrl: './appointment-slot.component.html',
   styles: `
     :host {
@@ -72,7 +72,7 @@ export class AppointmentSlotComponent {
 
   private readonly source = inject(FOLLOW_UP_SLOTS);
   private readonly form = inject(FormState);
-  private readonly failures = inject(FailureNotices);
+  protected readonly steps = inject(Steps);
   private readonly injector = inject(Injector);
   private readonly destroyRef = inject(DestroyRef);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef);
@@ -80,7 +80,6 @@ export class AppointmentSlotComponent {
   protected readonly name = `follow-up-${++count}`;
   protected visitType: string | undefined;
   protected confirmBooking: { slot: FollowUpSlot; date: string } | undefined;
-  protected isBusy = false;
 
   /** When the visit is due; nothing without a patient, or while the period lacks its count. */
   protected readonly due = computed(() => {
@@ -132,7 +131,7 @@ export class AppointmentSlotComponent {
     const apptDate = getMoment(date, SHOWN_DATE).format('YYYY-MM-DD');
     const [time] = key.split('-');
     const booking = { clinicCode, key, time, date: apptDate, visitType: this.visitType!, patient: this.patient()! };
-    this.run(
+    void this.run(
       () => this.source.book(booking),
       (apptRefNumber) => {
         const section = this.section();
@@ -145,7 +144,7 @@ export class AppointmentSlotComponent {
 
   protected cancelAppointment(): void {
     const section = this.section();
-    this.run(
+    void this.run(
       () => this.source.cancel(section.apptRefNumber!),
       () => {
         delete section.apptRefNumber;
@@ -164,28 +163,17 @@ export class AppointmentSlotComponent {
     });
   }
 
-  /** One step at a time. The free slots are other ones afterwards, however it has ended. */
-  private run<T>(step: () => Observable<T>, done: (result: T) => void): void {
-    if (this.isBusy) return;
-    this.isBusy = true;
-    const tell = this.failures.unlessTold();
-    const end = () => {
-      this.isBusy = false;
-      this.confirmBooking = undefined;
-      if (this.visitType) this.days.load();
-      this.focus('.ask, .days');
-    };
-    step().subscribe({
-      next: (result) => {
-        done(result);
-        this.form.changed(this.section());
-        end();
-      },
-      error: (failure: unknown) => {
-        tell(GENERAL_MESSAGE, failure);
-        end();
-      },
-    });
+  /** The free slots are other ones afterwards, however it has ended. */
+  private async run<T>(step: () => Observable<T>, done: (result: T) => void): Promise<void> {
+    if (this.steps.isBusy()) return;
+    const made = await this.steps.run(step());
+    if (made) {
+      done(made.reply);
+      this.form.changed(this.section());
+    }
+    this.confirmBooking = undefined;
+    if (this.visitType) this.days.load();
+    this.focus('.ask, .days');
   }
 
   /** What was tapped has gone. */

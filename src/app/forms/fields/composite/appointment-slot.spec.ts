@@ -42,6 +42,8 @@ function open(selected: string | undefined, more = {}) {
   return { section, source, booking, cancelling, set, tap, shown };
 }
 
+const settled = () => new Promise((resolve) => setTimeout(resolve));
+
 describe('Follow-up visits booked from inside a form', () => {
   it.each([
     ['2#_#W', '2026-02-14', '2026-02-16'],
@@ -58,7 +60,7 @@ describe('Follow-up visits booked from inside a form', () => {
     expect(open(selected).shown().trim()).toBe('');
   });
 
-  it('books once, and takes back', () => {
+  it('books once, and takes back', async () => {
     const { section, source, booking, cancelling, tap, shown } = open('1#_#W');
     tap('Clinic');
     expect(shown()).toContain('No Slots Available');
@@ -73,21 +75,24 @@ describe('Follow-up visits booked from inside a form', () => {
     ]);
 
     booking.next('R1');
+    await settled();
     expect(section).toMatchObject({ apptRefNumber: 'R1', apptData: { date: '05 03 2026', apptDate: '2026-03-05' } });
     expect(shown()).toMatch(/Appointment booked on 5 Mar 2026, 09:00 am \(R1/);
 
     tap('Cancel Appointment');
     expect(section.apptRefNumber).toBe('R1');
     cancelling.next();
+    await settled();
     expect([section.apptRefNumber, section.apptData]).toEqual([undefined, undefined]);
   });
 
-  it('shows free slots again after a booking that failed, and one from another device', () => {
+  it('shows free slots again after a booking that failed, and one from another device', async () => {
     const { section, booking, tap, shown } = open('1#_#W');
     tap('Clinic');
     tap('9 o’clock');
     tap('Confirm');
     booking.error(new Error());
+    await settled();
     expect(shown()).toContain('9 o’clock');
     Object.assign(section, { apptRefNumber: 'R2', apptData: { apptDate: '2026-03-05', apptTime: '14:30' } });
     expect(shown()).toContain('5 Mar 2026, 02:30 pm');

@@ -13,6 +13,7 @@ import { type Observable, firstValueFrom } from 'rxjs';
 
 import { type ChosenFile, Files } from '../../../core/device/files';
 import { Pictures } from '../../../core/device/pictures';
+import { Steps } from '../../../core/http/steps';
 import type { PictureSource } from '../../../core/platform/camera';
 import { FilesPort } from '../../../core/platform/files';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
@@ -32,6 +33,7 @@ const FILE: ListedAction = { text: 'CLNT#ACTIONSHEET#LABEL#FILE', icon: document
 @Component({
   selector: 'app-file-upload',
   imports: [FieldLabelComponent, IonIcon, MandatoryMessageComponent, TranslatePipe],
+  providers: [Steps],
   templateUrl: './file-upload.component.html',
   styleUrl: './file-upload.component.css',
 })
@@ -45,7 +47,7 @@ export class FileUploadComponent extends Type {
   protected readonly isOver = signal(false);
   protected readonly isPicture = isPicture;
   private readonly addButton = viewChild.required<ElementRef<HTMLElement>>('add');
-  private isChoosing = false;
+  private readonly steps = inject(Steps);
 
   constructor() {
     super();
@@ -120,16 +122,8 @@ export class FileUploadComponent extends Type {
   }
 
   /** Answers with the tap: a browser opens its file chooser only then. */
-  private async choose<Entry extends ListedAction>(heading: string, entries: Entry[]): Promise<Entry | undefined> {
-    if (this.isChoosing) return undefined;
-    this.isChoosing = true;
-    try {
-      return await (
-        await this.actions.offer(heading, entries)
-      ).chosen;
-    } finally {
-      this.isChoosing = false;
-    }
+  private choose<Entry extends ListedAction>(heading: string, entries: Entry[]): Promise<Entry | undefined> {
+    return this.steps.alone(async () => (await this.actions.offer(heading, entries)).chosen);
   }
 }
 
