@@ -25,7 +25,7 @@ import { BookingFlowService } from '../../visits/appointments/booking-flow.servi
 import { ClinicLimits } from '../../visits/appointments/clinic-limits';
 import { specialityNameOf } from '../../discovery/data/speciality-name';
 import { FailureNotices } from '../../core/http/failure-notices';
-import { WaitedStep } from '../../core/http/steps';
+import { Steps } from '../../core/http/steps';
 
 const VALIDATION_DOMAIN = 'APPTVALIDATIONCONFIG_ZU_APP';
 
@@ -43,14 +43,13 @@ export class SlotPatient {
   private readonly permission = inject(PermissionService);
   private readonly names = inject(MasterNames);
   private readonly failures = inject(FailureNotices);
-  private readonly step = inject(WaitedStep);
+  private readonly steps = new Steps();
   private readonly samePage = inject(SamePage);
   private readonly toasts = inject(Toasts);
   private readonly navigation = inject(NavController);
   private readonly events = inject(DiscoveryEvents);
   private readonly crashContext = inject(CrashContext);
 
-  private isChoosing = false;
   /** Who may not book a second appointment. */
   private domainCodes: AppointmentValidationRule[] = [];
   private codesRequest = Subscription.EMPTY;
@@ -71,12 +70,10 @@ export class SlotPatient {
 
   /** A slot without a time stands for a request on its date. */
   async openPatientsModal(slot: BookingSlot): Promise<void> {
-    if (this.isChoosing) return;
-    this.isChoosing = true;
-    this.flow.updateFlowResources('selectedSlot', slot);
-    this.events.send('select_person');
-    const patient = await this.askPatient
-      .ask({
+    const patient = await this.steps.alone(() => {
+      this.flow.updateFlowResources('selectedSlot', slot);
+      this.events.send('select_person');
+      return this.askPatient.ask({
         showRegister: !!this.permission.canViewOption('ENABLEONLINEREGISTRATION'),
         filters: { facilityId: selectedFacilityId(this.selections()) },
         needsRecord: true,
@@ -86,16 +83,14 @@ export class SlotPatient {
         selectedPatient: this.selections().selectedPatient,
         swipe: true,
         closed: (choice) => this.tellChoice(choice),
-      })
-      .finally(() => (this.isChoosing = false));
+      });
+    });
     if (patient) this.goOnWith(patient, slot);
   }
 
   /** For one whom nobody asks about. A second tap meanwhile is ignored. */
   async canBeSeen(patient: LinkedPatient | undefined, slot: BookingSlot): Promise<boolean> {
-    if (this.isChoosing) return false;
-    this.isChoosing = true;
-    return this.limits.allow(patient, slot).finally(() => (this.isChoosing = false));
+    return (await this.steps.alone(() => this.limits.allow(patient, slot))) ?? false;
   }
 
   /** For the patient whom the booking began with, by his record at the slot's clinic. */
@@ -120,11 +115,9 @@ export class SlotPatient {
   }
 
   private async registerAtClinic(patient: LinkedPatient, slot: BookingSlot): Promise<void> {
-    if (this.isChoosing) return;
-    this.isChoosing = true;
-    const registered = await this.step
-      .runHere(this.reregistration.reRegisterPatientForFacility(patient, slot.facility))
-      .finally(() => (this.isChoosing = false));
+    const registered = await this.steps.runHere(
+      this.reregistration.reRegisterPatientForFacility(patient, slot.facility),
+    );
     if (registered) this.goOnWith(registered.reply, slot);
   }
 
