@@ -17,11 +17,12 @@ import type { Loadable } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { ClinicLimits } from '../../visits/appointments/clinic-limits';
+import { FacilityClock } from '../../visits/times/facility-clock';
 import { MonthStripComponent } from '../../visits/times/month-strip.component';
 import { RescheduleSummaryComponent } from '../slots/parts/reschedule-summary.component';
 import { SlotDoctorComponent } from '../slots/parts/slot-doctor.component';
 import { SlotTilesComponent } from '../../visits/times/slot-tiles.component';
-import { daysInMonth, monthOf, today } from '../../visits/times/slot-calendar';
+import { daysInMonth, monthOf } from '../../visits/times/slot-calendar';
 import { SlotLoader } from '../slots/slot-loader';
 import type { BookingStepEvent } from './steps';
 
@@ -48,6 +49,7 @@ import type { BookingStepEvent } from './steps';
         <app-slot-doctor [doctor]="doctor" [appointmentType]="selections().appointmentType" />
       }
       <app-month-strip
+        [clinic]="facilityId"
         [month]="selectedMonth()"
         [dates]="dates()"
         [selectedDate]="selectedDate()"
@@ -77,6 +79,7 @@ export class ApptChooseSlotComponent implements OnInit {
   readonly back = output();
 
   protected readonly loader = inject(SlotLoader);
+  private readonly clock = inject(FacilityClock);
   private readonly controls = inject(PractitionerControls);
   private readonly registration = inject(RegistrationTrip);
   private readonly patients = inject(LinkedPatients);
@@ -87,9 +90,9 @@ export class ApptChooseSlotComponent implements OnInit {
   protected readonly isReschedule = computed(() => this.bookingType() === 'RESCHEDULE');
   protected facilityId = '';
   protected isBookable = false;
-  protected readonly selectedMonth = signal(monthOf(today()));
-  protected readonly selectedDate = signal(today());
-  protected readonly dates = computed(() => daysInMonth(this.selectedMonth()));
+  protected readonly selectedMonth = signal('');
+  protected readonly selectedDate = signal('');
+  protected readonly dates = computed(() => daysInMonth(this.selectedMonth(), this.clock.today(this.facilityId)));
   protected readonly freeDates = computed(() => this.dates().filter((date) => this.slotsOn(date).length));
   protected readonly slots = computed(() => this.slotsOn(this.selectedDate()));
   protected readonly times: Loadable = {
@@ -109,6 +112,8 @@ export class ApptChooseSlotComponent implements OnInit {
   ngOnInit(): void {
     const { selectedPractitioner: id, selectedPractitionerObj: doctor } = this.selections();
     this.facilityId = selectedFacilityId(this.selections()) ?? '';
+    this.selectedDate.set(this.clock.today(this.facilityId));
+    this.selectedMonth.set(monthOf(this.selectedDate()));
     this.isBookable = this.controls.checkPractitionerControls(this.facilityId, id, 'BOOK', doctor);
     this.getSlotsForSelection();
   }

@@ -37,7 +37,7 @@ import { MonthStripComponent } from '../../visits/times/month-strip.component';
 import { RescheduleSummaryComponent } from './parts/reschedule-summary.component';
 import { SlotDoctorComponent } from './parts/slot-doctor.component';
 import { SlotTilesComponent } from '../../visits/times/slot-tiles.component';
-import { type Weekdays, dayOrToday, daysInMonth, monthOf, stepMonth, today } from '../../visits/times/slot-calendar';
+import { type Weekdays, dayOrToday, daysInMonth, monthOf, stepMonth } from '../../visits/times/slot-calendar';
 import { SlotLoader } from './slot-loader';
 import { findSlot, hasSlot, nextFreeDate } from '../../visits/times/slot-parsing';
 import { SlotOptions } from './slot-options';
@@ -116,7 +116,7 @@ export class FindDocSlotsPage implements ViewWillEnter {
   /** Nothing where the server names none. */
   protected helpline: string | undefined;
 
-  protected readonly selectedMonth = signal(monthOf(today()));
+  protected readonly selectedMonth = signal('');
   protected readonly dates = signal<string[]>([]);
   protected readonly selectedDate = signal<string | undefined>(undefined);
   protected readonly selectedSlot = signal<BookingSlot | undefined>(undefined);
@@ -198,7 +198,12 @@ export class FindDocSlotsPage implements ViewWillEnter {
     if (!this.session.getIsLoggedIn()) return this.navigateToSignin();
     const facility = selectedFacilityId(this.selections);
     if (facility && this.takesRequests()) {
-      void this.patientStep.openPatientsModal({ date: this.selectedDate() ?? today(), facility, time: '', clinic: '' });
+      void this.patientStep.openPatientsModal({
+        date: this.selectedDate() ?? this.today(),
+        facility,
+        time: '',
+        clinic: '',
+      });
     } else {
       void this.toasts.presentToast(this.translate.transform('SLOTS#MOBILE#MESSAGE#NOREQUESTS'));
     }
@@ -238,10 +243,9 @@ export class FindDocSlotsPage implements ViewWillEnter {
     const before = this.tapped.recall(this.selections, this.askedFacilities);
     // The previous slot is the taken one in a booking, but the old appointment in a reschedule.
     const taken = this.isReschedule ? before?.date : this.selections.prevSlot?.appointmentDateTime;
-    const clinicToday = this.clock.today(this.askedFacilities[0]);
-    if (slotWasTaken) this.showNextFreeSlots(dayOrToday(taken));
+    if (slotWasTaken) this.showNextFreeSlots(dayOrToday(taken, this.today()));
     else
-      this.startOn(dayOrToday(before?.date ?? clinicToday), () =>
+      this.startOn(dayOrToday(before?.date, this.today()), () =>
         this.selectedSlot.set(findSlot(this.loader.slotList(), before)),
       );
     if (!this.selections.appoointmentId) this.events.send('select_date_time');
@@ -290,7 +294,11 @@ export class FindDocSlotsPage implements ViewWillEnter {
     const weekdays = this.selections?.selectedPractitionerObj?.schedulerControls?.['daysAvailable'] as Weekdays;
     const bySchedule = this.permission.canViewOption('SHOWDAYSBASEDONSCHEDULE');
     this.selectedMonth.set(month);
-    this.dates.set(daysInMonth(month, bySchedule ? (weekdays ?? {}) : undefined));
+    this.dates.set(daysInMonth(month, this.today(), bySchedule ? (weekdays ?? {}) : undefined));
+  }
+
+  private today(): string {
+    return this.clock.today(this.askedFacilities[0]);
   }
 
   private readNote(): string {

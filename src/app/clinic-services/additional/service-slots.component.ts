@@ -26,6 +26,7 @@ import { ServiceTimes } from './service-times';
     </div>
     <app-month-strip
       heading="HOMECARESLOT#MOBILE#LABEL#SCHEDULES"
+      [clinic]="times.clinic()"
       [month]="times.month()"
       [dates]="times.dates()"
       [selectedDate]="times.selectedDate()"
@@ -36,10 +37,8 @@ import { ServiceTimes } from './service-times';
       (monthChosen)="times.chooseMonth($event)"
     />
     <app-unit-times
-      [of]="times.reply"
-      [units]="times.units()"
-      [date]="times.selectedDate()"
-      [needed]="times.totalEstimatedTime()"
+      [of]="times"
+      [units]="times.starts()"
       [selected]="selected()?.date === times.selectedDate() ? selected()?.time : undefined"
       (chosen)="selectTime($event)"
     />

@@ -10,7 +10,8 @@ import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 import { DatePickerComponent } from '../../shared/inputs/kinds/date-picker.component';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { lastDate, monthOf, stepMonth, today } from './slot-calendar';
+import { FacilityClock } from './facility-clock';
+import { lastDate, monthOf, stepMonth } from './slot-calendar';
 
 const PICKER_TITLE = 'HOMECARESLOT#MOBILE#LABEL#SCHEDULES';
 
@@ -23,9 +24,12 @@ const PICKER_TITLE = 'HOMECARESLOT#MOBILE#LABEL#SCHEDULES';
 })
 export class MonthStripComponent {
   private readonly sheets = inject(Sheets);
+  private readonly clock = inject(FacilityClock);
 
   /** Label key. */
   readonly heading = input('SLOTS#MOBILE#LABEL#SCHEDULES');
+  /** By its clock no day is offered that has gone by. */
+  readonly clinic = input.required<string | undefined>();
   /** "YYYY-MM" */
   readonly month = input.required<string>();
   readonly dates = input.required<readonly string[]>();
@@ -45,7 +49,7 @@ export class MonthStripComponent {
   readonly monthChosen = output<string>();
   readonly datesStepped = output<-1 | 1>();
 
-  protected readonly canNavPrevMonth = computed(() => this.hasEarlier() ?? this.month() > monthOf(today()));
+  protected readonly canNavPrevMonth = computed(() => this.hasEarlier() ?? this.month() > monthOf(this.today()));
   protected readonly pickerTitle = PICKER_TITLE;
   private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
 
@@ -57,7 +61,7 @@ export class MonthStripComponent {
       this.centre(this.selectedDate());
     });
     inject(AppWindowPort)
-      .newDay$.pipe(takeUntilDestroyed())
+      .resumed$.pipe(takeUntilDestroyed())
       .subscribe(() => this.leavePastDay());
   }
 
@@ -76,10 +80,11 @@ export class MonthStripComponent {
   }
 
   protected async openPicker(): Promise<void> {
+    const today = this.today();
     const inputs = {
       title: PICKER_TITLE,
-      start: this.selectedDate() ?? today(),
-      earliest: today(),
+      start: this.selectedDate() ?? today,
+      earliest: today,
       latest: lastDate(),
     };
     const picked = await this.sheets.open<string>(DatePickerComponent, inputs, {
@@ -92,9 +97,14 @@ export class MonthStripComponent {
   /** Else times of yesterday would be taken for today's. */
   private leavePastDay(): void {
     const date = this.selectedDate();
-    if (!date || date >= today()) return;
-    if (this.isWhole() || this.hasEarlier() !== undefined) this.dateChosen.emit(today());
-    else this.monthChosen.emit(monthOf(today()));
+    const today = this.today();
+    if (!date || date >= today) return;
+    if (this.isWhole() || this.hasEarlier() !== undefined) this.dateChosen.emit(today);
+    else this.monthChosen.emit(monthOf(today));
+  }
+
+  private today(): string {
+    return this.clock.today(this.clinic());
   }
 
   /** Moves the strip alone: scrolling the chip into view would move the page too. */
