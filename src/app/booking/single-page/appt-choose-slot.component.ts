@@ -18,7 +18,7 @@ import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.c
 import { PageComponent } from '../../shared/widgets/page.component';
 import { ClinicLimits } from '../../visits/appointments/clinic-limits';
 import { FacilityClock } from '../../visits/times/facility-clock';
-import { MonthStripComponent } from '../../visits/times/month-strip.component';
+import { type CalendarDays, MonthStripComponent } from '../../visits/times/month-strip.component';
 import { RescheduleSummaryComponent } from '../slots/parts/reschedule-summary.component';
 import { SlotDoctorComponent } from '../slots/parts/slot-doctor.component';
 import { SlotTilesComponent } from '../../visits/times/slot-tiles.component';
@@ -48,16 +48,7 @@ import type { BookingStepEvent } from './steps';
       } @else if (selections().selectedPractitionerObj; as doctor) {
         <app-slot-doctor [doctor]="doctor" [appointmentType]="selections().appointmentType" />
       }
-      <app-month-strip
-        [clinic]="facilityId"
-        [month]="selectedMonth()"
-        [dates]="dates()"
-        [selectedDate]="selectedDate()"
-        [freeDates]="freeDates()"
-        [isStill]="!isBookable || loader.fetchingSlots()"
-        (dateChosen)="chooseDate($event)"
-        (monthChosen)="showMonth($event)"
-      />
+      <app-month-strip [of]="days" />
       @if (isBookable) {
         <app-load-state [of]="times" [isEmpty]="!slots().length" failedText="SLOTS#MOBILE#MESSAGE#NOTLOADED">
           <app-slot-tiles loading />
@@ -90,10 +81,20 @@ export class ApptChooseSlotComponent implements OnInit {
   protected readonly isReschedule = computed(() => this.bookingType() === 'RESCHEDULE');
   protected facilityId = '';
   protected isBookable = false;
-  protected readonly selectedMonth = signal('');
-  protected readonly selectedDate = signal('');
-  protected readonly dates = computed(() => daysInMonth(this.selectedMonth(), this.clock.today(this.facilityId)));
-  protected readonly freeDates = computed(() => this.dates().filter((date) => this.slotsOn(date).length));
+  private readonly selectedMonth = signal('');
+  private readonly selectedDate = signal('');
+  private readonly dates = computed(() => daysInMonth(this.selectedMonth(), this.clock.today(this.facilityId)));
+  protected readonly days: CalendarDays = {
+    clinic: () => this.facilityId,
+    month: this.selectedMonth,
+    dates: this.dates,
+    selectedDate: this.selectedDate,
+    freeDates: computed(() => this.dates().filter((date) => this.slotsOn(date).length)),
+    fullDates: () => [],
+    isStill: () => !this.isBookable || this.loader.fetchingSlots(),
+    chooseDate: (date) => this.chooseDate(date),
+    chooseMonth: (month) => this.showMonth(month),
+  };
   protected readonly slots = computed(() => this.slotsOn(this.selectedDate()));
   protected readonly times: Loadable = {
     state: () => this.loader.stateOn(this.selectedDate()),
@@ -118,14 +119,14 @@ export class ApptChooseSlotComponent implements OnInit {
     this.getSlotsForSelection();
   }
 
-  protected showMonth(month: string): void {
+  private showMonth(month: string): void {
     if (!this.isBookable) return;
     this.selectedMonth.set(month);
     this.selectedDate.set(this.dates()[0]);
     this.getSlotsForSelection();
   }
 
-  protected chooseDate(date: string): void {
+  private chooseDate(date: string): void {
     if (monthOf(date) !== this.selectedMonth()) this.showMonth(monthOf(date));
     this.selectedDate.set(date);
   }

@@ -33,7 +33,7 @@ import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.c
 import { PageComponent } from '../../shared/widgets/page.component';
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import { FacilityClock } from '../../visits/times/facility-clock';
-import { MonthStripComponent } from '../../visits/times/month-strip.component';
+import { type CalendarDays, MonthStripComponent } from '../../visits/times/month-strip.component';
 import { RescheduleSummaryComponent } from './parts/reschedule-summary.component';
 import { SlotDoctorComponent } from './parts/slot-doctor.component';
 import { SlotTilesComponent } from '../../visits/times/slot-tiles.component';
@@ -116,16 +116,27 @@ export class FindDocSlotsPage implements ViewWillEnter {
   /** Nothing where the server names none. */
   protected helpline: string | undefined;
 
-  protected readonly selectedMonth = signal('');
-  protected readonly dates = signal<string[]>([]);
+  private readonly selectedMonth = signal('');
+  private readonly dates = signal<string[]>([]);
   protected readonly selectedDate = signal<string | undefined>(undefined);
   protected readonly selectedSlot = signal<BookingSlot | undefined>(undefined);
-  protected readonly freeDates = computed(() => this.dates().filter((date) => hasSlot(this.loader.slotList(), date)));
+  private readonly freeDates = computed(() => this.dates().filter((date) => hasSlot(this.loader.slotList(), date)));
   /** While times are missing from the list, no day is said to have none. */
-  protected readonly fullDates = computed(() => {
+  private readonly fullDates = computed(() => {
     const { dates } = this.loader.slotList();
     return this.loader.failed() ? [] : dates.filter((date) => !this.freeDates().includes(date));
   });
+  protected readonly days: CalendarDays = {
+    clinic: () => this.askedFacilities.at(0),
+    month: this.selectedMonth,
+    dates: this.dates,
+    selectedDate: this.selectedDate,
+    freeDates: this.freeDates,
+    fullDates: this.fullDates,
+    isStill: () => !this.isApptBookingEnabled || this.loader.fetchingSlots(),
+    chooseDate: (date) => this.chooseDate(date),
+    chooseMonth: (month) => this.chooseMonth(month),
+  };
   protected readonly selectedDateSlots = computed(
     () => this.loader.slotList().slots[this.selectedDate() ?? ''] ?? { combined: [], combinedFb: [] },
   );
@@ -149,13 +160,13 @@ export class FindDocSlotsPage implements ViewWillEnter {
     void this.patientStep.choosePatientFromRegistration();
   }
 
-  protected chooseMonth(month: string): void {
+  private chooseMonth(month: string): void {
     this.showMonth(month);
     this.selectedDate.set(this.dates().at(0));
     this.getSlotsForSelection();
   }
 
-  protected chooseDate(date: string): void {
+  private chooseDate(date: string): void {
     this.selectedDate.set(date);
     if (monthOf(date) === this.selectedMonth()) return this.updateBookingRequestAvailable();
     this.showMonth(monthOf(date));

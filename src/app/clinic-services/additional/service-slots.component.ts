@@ -24,18 +24,7 @@ import { ServiceTimes } from './service-times';
         }}</b>
       </p>
     </div>
-    <app-month-strip
-      heading="HOMECARESLOT#MOBILE#LABEL#SCHEDULES"
-      [clinic]="times.clinic()"
-      [month]="times.month()"
-      [dates]="times.dates()"
-      [selectedDate]="times.selectedDate()"
-      [freeDates]="times.freeDates()"
-      [fullDates]="times.fullDates()"
-      [isStill]="times.reply.busy()"
-      (dateChosen)="times.chooseDate($event)"
-      (monthChosen)="times.chooseMonth($event)"
-    />
+    <app-month-strip heading="HOMECARESLOT#MOBILE#LABEL#SCHEDULES" [of]="times" />
     <app-unit-times
       [of]="times"
       [units]="times.starts()"

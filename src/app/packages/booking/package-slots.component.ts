@@ -23,18 +23,7 @@ import { PackageTimes } from './package-times';
     UnitTilesComponent,
   ],
   template: `
-    <app-month-strip
-      heading="HEALTH_PKG_CRM#LABEL#SELECTDATE"
-      [clinic]="times.clinic()"
-      [month]="times.month()"
-      [dates]="times.dates()"
-      [selectedDate]="times.selectedDate()"
-      [freeDates]="times.freeDates()"
-      [fullDates]="times.fullDates()"
-      [isStill]="times.reply.busy()"
-      (dateChosen)="times.chooseDate($event)"
-      (monthChosen)="times.chooseMonth($event)"
-    />
+    <app-month-strip heading="HEALTH_PKG_CRM#LABEL#SELECTDATE" [of]="times" />
     <app-load-state [of]="times.reply" [isEmpty]="isEmpty()" failedText="SLOTS#MOBILE#MESSAGE#NOTLOADED">
       <div loading>
         <h2>{{ 'HEALTH_PKG_CRM#LABEL#SELECTSLOT' | translate }}</h2>

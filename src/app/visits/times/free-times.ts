@@ -7,6 +7,7 @@ import { AvailabilityApiService } from './availability-api.service';
 import { FacilityClock } from './facility-clock';
 import { timeUnits, visitFrom } from './free-ranges';
 import type { ServiceSlotChoice, ServiceTimeUnit } from './service-time.types';
+import type { CalendarDays } from './month-strip.component';
 import { dayOrToday, daysInMonth, monthOf } from './slot-calendar';
 import { isReadable, parseSlots } from './slot-parsing';
 
@@ -21,7 +22,7 @@ interface Sought {
  * When a team or a device has time enough for a visit, some days at a time. Days and hours are the clinic's, wherever
  * the patient is. A calendar sets `sought`, then shows a day; what it shows or marks in its own way, it overrides.
  */
-export abstract class FreeTimes {
+export abstract class FreeTimes implements CalendarDays {
   private readonly api = inject(AvailabilityApiService);
   private readonly clock = inject(FacilityClock);
 
@@ -39,6 +40,7 @@ export abstract class FreeTimes {
       this.ask({ ...this.sought().query, dates: [...this.dates()], isBackgroundProcess: true }).pipe(filter(isClear)),
     () => false,
   );
+  readonly isStill = this.reply.busy;
   /** The free time of the day, also where it is too short. */
   readonly units = computed(() => this.unitsOn(this.selectedDate()));
   /** Those with which the visit can begin. */
