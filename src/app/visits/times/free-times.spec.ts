@@ -50,7 +50,7 @@ it.each([
   await give(TIMES);
   expect([times.reply.state(), times.fullDates()]).toEqual(['failed', []]);
   times.refresh();
-  await server.answer(TIMES, { slots: {} });
+  await server.answer(TIMES, { slots: {}, actualSlots: null });
   expect(times.reply.state()).toBe('content');
   expect(times.fullDates()).toEqual(times.dates());
 });
