@@ -8,24 +8,27 @@ import { comeBack, lookElsewhere } from '../../../testing/elsewhere';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { PractitionerControls } from '../../visits/appointments/practitioner-controls';
 import { LinkedPatients } from '../../core/session/linked-patients';
+import { deviceZone } from '../../core/util/device-clock';
+import { todayIn } from '../../core/util/dates';
 import { Sheets } from '../../core/ui/sheets';
 import { RegisterService } from '../../family/data/register.service';
 import { AvailabilityApiService } from '../../visits/times/availability-api.service';
 import type { SlotAvailability, SlotQuery } from '../../visits/appointments/booking.types';
 import { ClinicLimits } from '../../visits/appointments/clinic-limits';
-import { daysInMonth, monthOf, stepMonth, today } from '../../visits/times/slot-calendar';
+import { daysInMonth, monthOf, stepMonth } from '../../visits/times/slot-calendar';
 import { ApptChooseSlotComponent } from './appt-choose-slot.component';
 import type { BookingStepEvent } from './steps';
 
 /** Next month has a time on its second day; this month has none. */
 async function open({ bookingType = 'BOOK', isBookable = true, isDown = false } = {}) {
-  const [, free] = daysInMonth(stepMonth(monthOf(today()), 1));
+  const today = todayIn(deviceZone());
+  const [, free] = daysInMonth(stepMonth(monthOf(today), 1), today);
   const ask = vi.fn((_: SlotQuery) =>
     isDown
       ? throwError(() => new Error())
       : of<SlotAvailability>({
           slots: { [free]: { CL1: '10:30' } },
-          forceBookingSlots: { [today()]: { CL1: '23:59' } },
+          forceBookingSlots: { [today]: { CL1: '23:59' } },
         }),
   );
   TestBed.configureTestingModule({

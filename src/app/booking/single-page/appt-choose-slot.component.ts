@@ -13,11 +13,12 @@ import type { Loadable } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { ClinicLimits } from '../../visits/appointments/clinic-limits';
-import { MonthStripComponent } from '../../visits/times/month-strip.component';
+import { FacilityClock } from '../../visits/times/facility-clock';
+import { type CalendarDays, MonthStripComponent } from '../../visits/times/month-strip.component';
 import { RescheduleSummaryComponent } from '../slots/parts/reschedule-summary.component';
 import { SlotDoctorComponent } from '../slots/parts/slot-doctor.component';
 import { SlotTilesComponent } from '../../visits/times/slot-tiles.component';
-import { daysInMonth, monthOf, today } from '../../visits/times/slot-calendar';
+import { daysInMonth, monthOf } from '../../visits/times/slot-calendar';
 import { SlotLoader } from '../slots/slot-loader';
 import type { BookingStepEvent } from './steps';
 
@@ -43,15 +44,7 @@ import type { BookingStepEvent } from './steps';
       } @else if (selections().selectedPractitionerObj; as doctor) {
         <app-slot-doctor [doctor]="doctor" [appointmentType]="selections().appointmentType" />
       }
-      <app-month-strip
-        [month]="selectedMonth()"
-        [dates]="dates()"
-        [selectedDate]="selectedDate()"
-        [freeDates]="freeDates()"
-        [isStill]="!isBookable || loader.fetchingSlots()"
-        (dateChosen)="chooseDate($event)"
-        (monthChosen)="showMonth($event)"
-      />
+      <app-month-strip [of]="days" />
       @if (isBookable) {
         <app-load-state [of]="times" [isEmpty]="!slots().length" failedText="SLOTS#MOBILE#MESSAGE#NOTLOADED">
           <app-slot-tiles loading />
@@ -71,6 +64,7 @@ export class ApptChooseSlotComponent implements OnInit {
   readonly back = output();
 
   protected readonly loader = inject(SlotLoader);
+  private readonly clock = inject(FacilityClock);
   private readonly controls = inject(PractitionerControls);
   private readonly askPatient = inject(AskPatient);
   private readonly limits = inject(ClinicLimits);
@@ -79,10 +73,20 @@ export class ApptChooseSlotComponent implements OnInit {
   protected readonly isReschedule = computed(() => this.bookingType() === 'RESCHEDULE');
   protected facilityId = '';
   protected isBookable = false;
-  protected readonly selectedMonth = signal(monthOf(today()));
-  protected readonly selectedDate = signal(today());
-  protected readonly dates = computed(() => daysInMonth(this.selectedMonth()));
-  protected readonly freeDates = computed(() => this.dates().filter((date) => this.slotsOn(date).length));
+  private readonly selectedMonth = signal('');
+  private readonly selectedDate = signal('');
+  private readonly dates = computed(() => daysInMonth(this.selectedMonth(), this.clock.today(this.facilityId)));
+  protected readonly days: CalendarDays = {
+    clinic: () => this.facilityId,
+    month: this.selectedMonth,
+    dates: this.dates,
+    selectedDate: this.selectedDate,
+    freeDates: computed(() => this.dates().filter((date) => this.slotsOn(date).length)),
+    fullDates: () => [],
+    isStill: () => !this.isBookable || this.loader.fetchingSlots(),
+    chooseDate: (date) => this.chooseDate(date),
+    chooseMonth: (month) => this.showMonth(month),
+  };
   protected readonly slots = computed(() => this.slotsOn(this.selectedDate()));
   protected readonly times: Loadable = {
     state: () => this.loader.stateOn(this.selectedDate()),
@@ -94,18 +98,20 @@ export class ApptChooseSlotComponent implements OnInit {
   ngOnInit(): void {
     const { selectedPractitioner: id, selectedPractitionerObj: doctor } = this.selections();
     this.facilityId = selectedFacilityId(this.selections()) ?? '';
+    this.selectedDate.set(this.clock.today(this.facilityId));
+    this.selectedMonth.set(monthOf(this.selectedDate()));
     this.isBookable = this.controls.checkPractitionerControls(this.facilityId, id, 'BOOK', doctor);
     this.getSlotsForSelection();
   }
 
-  protected showMonth(month: string): void {
+  private showMonth(month: string): void {
     if (!this.isBookable) return;
     this.selectedMonth.set(month);
     this.selectedDate.set(this.dates()[0]);
     this.getSlotsForSelection();
   }
 
-  protected chooseDate(date: string): void {
+  private chooseDate(date: string): void {
     if (monthOf(date) !== this.selectedMonth()) this.showMonth(monthOf(date));
     this.selectedDate.set(date);
   }

@@ -271,11 +271,15 @@ describe('FindDocSlotsPage', () => {
     expect(Array.from(element.querySelectorAll('.strip .free'), ({ id }) => id)).toEqual(['date-20260422']);
   });
 
-  it('opens on the clinic’s today where that has begun before the device’s', () => {
-    const { answer, selectedDay } = open({ now: new Date(2026, 3, 20, 21, 10) });
-    answer('2026-04-21');
+  it.each([
+    ['has begun before the device’s', 'UTC', '2026-04-20T21:10:00Z', '2026-04-21'],
+    ['is the device’s yesterday', 'Pacific/Kiritimati', '2026-04-20T12:00:00Z', TODAY],
+  ])('opens on the clinic’s today where that %s', (_, zone, now, today) => {
+    vi.stubEnv('TZ', zone);
+    const { answer, selectedDay } = open({ now: new Date(now) });
 
-    expect(selectedDay()).toBe('date-20260421');
+    expect(answer(today)[0].dates[0]).toBe(today);
+    expect(selectedDay()).toBe(`date-${today.replaceAll('-', '')}`);
   });
 
   it.each([

@@ -32,11 +32,11 @@ import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.c
 import { PageComponent } from '../../shared/widgets/page.component';
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import { FacilityClock } from '../../visits/times/facility-clock';
-import { MonthStripComponent } from '../../visits/times/month-strip.component';
+import { type CalendarDays, MonthStripComponent } from '../../visits/times/month-strip.component';
 import { RescheduleSummaryComponent } from './parts/reschedule-summary.component';
 import { SlotDoctorComponent } from './parts/slot-doctor.component';
 import { SlotTilesComponent } from '../../visits/times/slot-tiles.component';
-import { type Weekdays, dayOrToday, daysInMonth, monthOf, stepMonth, today } from '../../visits/times/slot-calendar';
+import { type Weekdays, dayOrToday, daysInMonth, monthOf, stepMonth } from '../../visits/times/slot-calendar';
 import { SlotLoader } from './slot-loader';
 import { findSlot, hasSlot, nextFreeDate } from '../../visits/times/slot-parsing';
 import { SlotOptions } from './slot-options';
@@ -115,16 +115,27 @@ export class FindDocSlotsPage implements ViewWillEnter {
   /** Nothing where the server names none. */
   protected helpline: string | undefined;
 
-  protected readonly selectedMonth = signal(monthOf(today()));
-  protected readonly dates = signal<string[]>([]);
+  private readonly selectedMonth = signal('');
+  private readonly dates = signal<string[]>([]);
   protected readonly selectedDate = signal<string | undefined>(undefined);
   protected readonly selectedSlot = signal<BookingSlot | undefined>(undefined);
-  protected readonly freeDates = computed(() => this.dates().filter((date) => hasSlot(this.loader.slotList(), date)));
+  private readonly freeDates = computed(() => this.dates().filter((date) => hasSlot(this.loader.slotList(), date)));
   /** While times are missing from the list, no day is said to have none. */
-  protected readonly fullDates = computed(() => {
+  private readonly fullDates = computed(() => {
     const { dates } = this.loader.slotList();
     return this.loader.failed() ? [] : dates.filter((date) => !this.freeDates().includes(date));
   });
+  protected readonly days: CalendarDays = {
+    clinic: () => this.askedFacilities.at(0),
+    month: this.selectedMonth,
+    dates: this.dates,
+    selectedDate: this.selectedDate,
+    freeDates: this.freeDates,
+    fullDates: this.fullDates,
+    isStill: () => !this.isApptBookingEnabled || this.loader.fetchingSlots(),
+    chooseDate: (date) => this.chooseDate(date),
+    chooseMonth: (month) => this.chooseMonth(month),
+  };
   protected readonly selectedDateSlots = computed(
     () => this.loader.slotList().slots[this.selectedDate() ?? ''] ?? { combined: [], combinedFb: [] },
   );
@@ -147,13 +158,13 @@ export class FindDocSlotsPage implements ViewWillEnter {
     this.patientStep.getMasterListForValidation();
   }
 
-  protected chooseMonth(month: string): void {
+  private chooseMonth(month: string): void {
     this.showMonth(month);
     this.selectedDate.set(this.dates().at(0));
     this.getSlotsForSelection();
   }
 
-  protected chooseDate(date: string): void {
+  private chooseDate(date: string): void {
     this.selectedDate.set(date);
     if (monthOf(date) === this.selectedMonth()) return this.updateBookingRequestAvailable();
     this.showMonth(monthOf(date));
@@ -196,7 +207,12 @@ export class FindDocSlotsPage implements ViewWillEnter {
     if (!this.session.getIsLoggedIn()) return this.navigateToSignin();
     const facility = selectedFacilityId(this.selections);
     if (facility && this.takesRequests()) {
-      void this.patientStep.openPatientsModal({ date: this.selectedDate() ?? today(), facility, time: '', clinic: '' });
+      void this.patientStep.openPatientsModal({
+        date: this.selectedDate() ?? this.today(),
+        facility,
+        time: '',
+        clinic: '',
+      });
     } else {
       void this.toasts.presentToast(this.translate.transform('SLOTS#MOBILE#MESSAGE#NOREQUESTS'));
     }
@@ -236,10 +252,9 @@ export class FindDocSlotsPage implements ViewWillEnter {
     const before = this.tapped.recall(this.selections, this.askedFacilities);
     // The previous slot is the taken one in a booking, but the old appointment in a reschedule.
     const taken = this.isReschedule ? before?.date : this.selections.prevSlot?.appointmentDateTime;
-    const clinicToday = this.clock.today(this.askedFacilities[0]);
-    if (slotWasTaken) this.showNextFreeSlots(dayOrToday(taken));
+    if (slotWasTaken) this.showNextFreeSlots(dayOrToday(taken, this.today()));
     else
-      this.startOn(dayOrToday(before?.date ?? clinicToday), () =>
+      this.startOn(dayOrToday(before?.date, this.today()), () =>
         this.selectedSlot.set(findSlot(this.loader.slotList(), before)),
       );
     if (!this.selections.appoointmentId) this.events.send('select_date_time');
@@ -288,7 +303,11 @@ export class FindDocSlotsPage implements ViewWillEnter {
     const weekdays = this.selections?.selectedPractitionerObj?.schedulerControls?.['daysAvailable'] as Weekdays;
     const bySchedule = this.permission.canViewOption('SHOWDAYSBASEDONSCHEDULE');
     this.selectedMonth.set(month);
-    this.dates.set(daysInMonth(month, bySchedule ? (weekdays ?? {}) : undefined));
+    this.dates.set(daysInMonth(month, this.today(), bySchedule ? (weekdays ?? {}) : undefined));
+  }
+
+  private today(): string {
+    return this.clock.today(this.askedFacilities[0]);
   }
 
   private readNote(): string {

@@ -24,22 +24,10 @@ import { ServiceTimes } from './service-times';
         }}</b>
       </p>
     </div>
-    <app-month-strip
-      heading="HOMECARESLOT#MOBILE#LABEL#SCHEDULES"
-      [month]="times.month()"
-      [dates]="times.dates()"
-      [selectedDate]="times.selectedDate()"
-      [freeDates]="times.freeDates()"
-      [fullDates]="times.fullDates()"
-      [isStill]="times.reply.busy()"
-      (dateChosen)="times.chooseDate($event)"
-      (monthChosen)="times.chooseMonth($event)"
-    />
+    <app-month-strip heading="HOMECARESLOT#MOBILE#LABEL#SCHEDULES" [of]="times" />
     <app-unit-times
-      [of]="times.reply"
-      [units]="times.units()"
-      [date]="times.selectedDate()"
-      [needed]="times.totalEstimatedTime()"
+      [of]="times"
+      [units]="times.starts()"
       [selected]="selected()?.date === times.selectedDate() ? selected()?.time : undefined"
       (chosen)="selectTime($event)"
     />

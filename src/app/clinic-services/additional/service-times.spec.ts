@@ -28,13 +28,13 @@ it('offers what is left of the clinic’s day, wherever the patient is', async (
 
   expect(times.selectedDate()).toBe('2031-04-14');
   expect(times.freeDates()).toEqual(['2031-04-14']);
-  expect(times.units().map(({ start }) => start)).toEqual(['01:30']);
-  const [last] = times.units();
+  expect(times.starts().map(({ start }) => start)).toEqual(['01:30']);
+  const [last] = times.starts();
   expect(times.selectTime(last)).toMatchObject({ date: '2031-04-14', startTime: '01:30', endTime: '02:00' });
 
   // The page has stood open since: the times are asked for anew.
   vi.setSystemTime(Date.parse('2031-04-13T22:31:00Z'));
   expect(times.selectTime(last)).toBeUndefined();
   await server.answer('/schedules/getavailability', { actualSlots: days });
-  expect(times.units()).toEqual([]);
+  expect(times.starts()).toEqual([]);
 });

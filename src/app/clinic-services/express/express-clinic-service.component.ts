@@ -210,13 +210,13 @@ export class ExpressClinicServiceStep implements OnInit {
     const practitionerId = this.practitioner()?.practitionerId;
     if (!practitionerId || !this.codes().length) return;
     this.track('select_date_time');
-    this.times.begin({ practitionerId, facilityId, clinicCode, needed: this.totalEstimatedTime() });
+    this.times.begin({ practitionerId, facilityId, clinicCode }, this.totalEstimatedTime());
     this.show('TIME');
   }
 
   protected selectTime(unit: ServiceTimeUnit): void {
     this.track('payment');
-    const slot = this.times.slotFrom(unit);
+    const slot = this.times.selectTime(unit);
     if (!slot) return;
     this.selections.selectedSlot = slot;
     this.checkout.problem = undefined;

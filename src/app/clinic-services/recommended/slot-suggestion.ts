@@ -6,6 +6,7 @@ import { FacilityClock } from '../../visits/times/facility-clock';
 import { datesFrom } from '../../core/util/dates';
 import { WITHOUT_TIME } from '../data/durations';
 import { type DoctorRecommendedFlow, RecommendedFlowStore } from '../data/recommended-flow.store';
+import { groupQuery } from './group-times';
 import { type DirectiveTimes, recommendSlots } from './recommend-slots';
 import type { ServiceChoice } from './service-choice';
 
@@ -55,30 +56,20 @@ export class SlotSuggestion {
     const { choice } = this;
     const timed = choice?.chosenDirectives.filter((code) => code !== WITHOUT_TIME) ?? [];
     if (!timed.length || choice?.withoutCalendar.length) return of([]);
-    const calendars = timed.map((code) => ({ code, ...choice!.directiveNames[code] }));
     const facilityId = this.flow.selectedEncounter?.facilityId ?? '';
     const dates = datesFrom(this.clock.today(facilityId), DAYS_ASKED);
     const search: Observable<unknown> = forkJoin(
-      calendars.map(({ code, clinicCode = '', resourceCode: practitionerId = '' }) =>
-        this.availability
-          .getSlotsForPractitioner({
-            dates,
-            facilityId,
-            type: 'ADDITIONALSERVICE',
-            directiveCode: code,
-            clinicCode,
-            practitionerId,
-            isBackgroundProcess: true,
-            isToastBlock: true,
-          })
-          .pipe(
-            throwIfEmpty(),
-            map(({ actualSlots }): DirectiveTimes => {
-              const needed = Number(choice!.allServiceDuration[code].serviceDuration);
-              return { code, clinicCode, actualSlots, needed };
-            }),
-          ),
-      ),
+      timed.map((code) => {
+        const query = groupQuery(code, choice!.directiveNames[code], facilityId);
+        const flags = { isBackgroundProcess: true, isToastBlock: true };
+        return this.availability.getSlotsForPractitioner({ ...query, dates, ...flags }).pipe(
+          throwIfEmpty(),
+          map(({ actualSlots }): DirectiveTimes => {
+            const needed = Number(choice!.allServiceDuration[code].serviceDuration);
+            return { code, clinicCode: query.clinicCode, actualSlots, needed };
+          }),
+        );
+      }),
     ).pipe(
       tap((times) => search === this.search && this.keep(times)),
       catchError((failure) => {

@@ -88,10 +88,11 @@ export function chargeRequest(
   { uhid }: LinkedPatient,
   speciality: OnspotSpeciality | undefined,
   forcePaymentWithCash: boolean,
+  apptDate: string,
   versionInfo: object,
 ) {
   return {
-    apptDate: getMoment().format('YYYY-MM-DD'),
+    apptDate,
     apptRefNo: null,
     facilityId,
     practitionerId: practId,

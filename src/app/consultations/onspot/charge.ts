@@ -7,6 +7,7 @@ import { PolicyPrompts, type PolicyStep } from '../../family/missing-demographic
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
 import { AppointmentChargesService } from '../../visits/appointments/appointment-charges.service';
 import { CONSULT_NOW_RULES, calculatePayable, consultNowCharge, hasPayable } from '../../visits/price/charge-details';
+import { FacilityClock } from '../../visits/times/facility-clock';
 import { DeviceInfoService } from '../../core/device/device-info.service';
 import type { ChargeReply } from '../../core/flows/charge.types';
 import { Failure } from '../../core/http/failure';
@@ -21,6 +22,7 @@ import type { Consult } from './pending-request';
 @Injectable()
 export class ConsultCharge {
   private readonly api = inject(AppointmentChargesService);
+  private readonly clock = inject(FacilityClock);
   private readonly device = inject(DeviceInfoService);
   private readonly money = inject(MoneyService);
   private readonly permission = inject(PermissionService);
@@ -77,7 +79,8 @@ export class ConsultCharge {
     const { consult } = this;
     if (!consult) return NEVER;
     const { doctor, patient, speciality } = consult;
-    const request = chargeRequest(doctor, patient, speciality, !!userAction, this.device.getVersionInfo());
+    const today = this.clock.today(doctor.facilityId);
+    const request = chargeRequest(doctor, patient, speciality, !!userAction, today, this.device.getVersionInfo());
     return this.api.getConsultationCharge([request]).pipe(
       switchMap(([reply]) => {
         if (!hasPayable(reply)) throw new Failure();

@@ -11,6 +11,8 @@ import { BookingApiService } from '../../visits/appointments/booking-api.service
 import { PaymentHandoffService } from '../../visits/payment/payment-handoff.service';
 import type { Payment, PaymentOutcome } from '../../visits/payment/payment.types';
 import type { ChargeReply } from '../../core/flows/charge.types';
+import type { Zone } from '../../core/master/master.types';
+import { TimeZones } from '../../core/settings/time-zones';
 import { Failure } from '../../core/http/failure';
 import { Prompts } from '../../shared/prompts/prompts';
 import type { ConsultEventInfo } from '../data/consult-task-api.service';
@@ -79,6 +81,17 @@ function checkout({ prices = [PRICE], answers = [] as (PolicyAnswer | undefined)
 const declined: PaymentOutcome = { status: 'failed', reason: 'declined', result: { status: 'F' } };
 
 describe('the price of a consultation', () => {
+  it.each<[Zone, string]>([
+    ['Pacific/Kiritimati', '2031-04-14'],
+    ['Pacific/Pago_Pago', '2031-04-12'],
+  ])('is that of today at a clinic in %s', async (zone, apptDate) => {
+    vi.useFakeTimers({ now: Date.parse('2031-04-13T10:30:00Z'), toFake: ['Date'] });
+    const { begin, quoted } = checkout();
+    TestBed.inject(TimeZones).setDefaultTimezone(zone);
+    await begin();
+    expect(quoted.mock.lastCall).toMatchObject([[{ apptDate }]]);
+  });
+
   it("leaves nothing of one patient's insurance and cash for the next", async () => {
     const insured = { ...PRICE, checkPolicyValidation: true, validationDetails: {}, insuranceFinDtls: [POLICY] };
     const { begin, payment, quoted, confirm } = checkout({

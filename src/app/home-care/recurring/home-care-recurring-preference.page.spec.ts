@@ -4,6 +4,8 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { provideServer, server } from '../../../testing/server';
 import { UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
+import type { Zone } from '../../core/master/master.types';
+import { TimeZones } from '../../core/settings/time-zones';
 import { Sheets } from '../../core/ui/sheets';
 import { Toasts } from '../../core/ui/toasts';
 import { HomeCareResolver } from '../data/home-care-flow.store';
@@ -18,7 +20,7 @@ const VISITS = [
 
 const settle = () => new Promise((resolve) => setTimeout(resolve));
 
-function open(recurringDetails?: RecurringDetails) {
+function open(recurringDetails?: RecurringDetails, clinicZone: Zone = 'UTC') {
   vi.useFakeTimers({ now: new Date(2026, 3, 20, 9), toFake: ['Date'] });
   const visited: string[] = [];
   const go = (path: string) => visited.push(path);
@@ -31,6 +33,7 @@ function open(recurringDetails?: RecurringDetails) {
       { provide: NavController, useValue: { navigateForward: go, navigateRoot: go } },
     ],
   });
+  TestBed.inject(TimeZones).setDefaultTimezone(clinicZone);
   const told = vi.spyOn(TestBed.inject(Toasts), 'presentDangerToast').mockReturnValue(undefined as never);
   const flow = TestBed.inject(HomeCareResolver);
   flow.updateFlowResources('selectedService', { clinicCode: 'HT', facilityId: '10', serviceDuration: 60 });
@@ -59,6 +62,15 @@ describe('HomeCareRecurringPreferencePage', () => {
     expect(visited).toEqual([page]);
     expect(asked).toMatchObject({ startDate: '2026-04-20', startTime: '00:00', endTime: '23:59', recurringCount: 6 });
     expect(flow.getFlowResources()?.recurringAppointments).toEqual(VISITS);
+  });
+
+  it.each<[Zone, string]>([
+    ['Pacific/Kiritimati', '2026-04-20'],
+    ['Pacific/Pago_Pago', '2026-04-19'],
+  ])('begins with today at a clinic in %s', async (zone, startDate) => {
+    const { tap } = open({ recurringDuration: 6 }, zone);
+    await tap('footer ion-button');
+    expect(await server.answer(SERIES, [])).toMatchObject({ startDate });
   });
 
   it('asks for the hours that were picked, once for a double tap', async () => {

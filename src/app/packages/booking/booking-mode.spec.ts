@@ -1,7 +1,6 @@
 import { samplePackage, samplePackageAtHome } from '../../../testing/packages';
 import { type PackageBooking, modeOf, neededMinutes, slotQuery } from './booking-mode';
 
-const DATES = ['2031-04-14'];
 const video = { consultationSelections: { appointmentType: 'VIDEO', selectedPractitioner: 'D1' } };
 const clinic = { consultationSelections: { appointmentType: 'HOSPITAL', selectedPractitioner: 'D1' } };
 const moving = (resourceId: string) => ({ reschedule: true, toReschedule: { appointmentId: 'A1', resourceId } });
@@ -37,14 +36,14 @@ describe('the mode of a package’s booking', () => {
     ['nobody’s calendar', samplePackage(shared('')), false, 'PACKAGE', 'PACKAGE', 'CL9'],
   ])('%s', (_, booking, isHomeVisit, price, visitType, practitionerId) => {
     expect(modeOf(booking)).toEqual({ isHomeVisit, ...(price && { price }) });
-    expect(slotQuery(booking, DATES)).toMatchObject({ dates: DATES, facilityId: '10', visitType, practitionerId });
+    expect(slotQuery(booking)).toMatchObject({ facilityId: '10', visitType, practitionerId });
   });
 
   it('names the booked services to the home team alone', () => {
     const booked = [{ code: 'CBC', directiveCode: 'LB', offsetTime: 1, offsetTimehm: 'H' }];
-    expect(slotQuery(samplePackageAtHome(), DATES)).toMatchObject({ serviceCatalogue: booked });
-    expect(slotQuery(samplePackageAtHome({ includedServices: [] }), DATES)).not.toHaveProperty('serviceCatalogue');
-    expect(slotQuery(samplePackage(), DATES)).not.toHaveProperty('serviceCatalogue');
+    expect(slotQuery(samplePackageAtHome())).toMatchObject({ serviceCatalogue: booked });
+    expect(slotQuery(samplePackageAtHome({ includedServices: [] }))).not.toHaveProperty('serviceCatalogue');
+    expect(slotQuery(samplePackage())).not.toHaveProperty('serviceCatalogue');
   });
 
   it.each([

@@ -68,10 +68,10 @@ export function resourceClassOf({
   return facility.controls?.packageCalendarResourceClass || facility.resourceType;
 }
 
-/** What the free times of these dates are asked with. */
-export function slotQuery(booking: PackageBooking, dates: string[]) {
+/** What the free times are asked with. */
+export function slotQuery(booking: PackageBooking) {
   const { choosenFacility: facility, selectedPatient, consultationSelections } = booking;
-  const common = { dates, facilityId: facility.facilityId, patientId: selectedPatient.uhid };
+  const common = { facilityId: facility.facilityId, patientId: selectedPatient.uhid };
   if (modeOf(booking).isHomeVisit) {
     const { clinicCode, resourceType } = facility;
     const former = booking.reschedule ? booking.toReschedule?.resourceId : undefined;

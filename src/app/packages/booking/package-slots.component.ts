@@ -23,18 +23,8 @@ import { PackageTimes } from './package-times';
     UnitTilesComponent,
   ],
   template: `
-    <app-month-strip
-      heading="HEALTH_PKG_CRM#LABEL#SELECTDATE"
-      [month]="times.month()"
-      [dates]="times.dates()"
-      [selectedDate]="times.selectedDate()"
-      [freeDates]="times.freeDates()"
-      [fullDates]="times.fullDates()"
-      [isStill]="times.times.state() === 'loading'"
-      (dateChosen)="times.chooseDate($event)"
-      (monthChosen)="times.chooseMonth($event)"
-    />
-    <app-load-state [of]="times.times" failedText="SLOTS#MOBILE#MESSAGE#NOTLOADED">
+    <app-month-strip heading="HEALTH_PKG_CRM#LABEL#SELECTDATE" [of]="times" />
+    <app-load-state [of]="times.reply" [isEmpty]="isEmpty()" failedText="SLOTS#MOBILE#MESSAGE#NOTLOADED">
       <div loading>
         <h2>{{ 'HEALTH_PKG_CRM#LABEL#SELECTSLOT' | translate }}</h2>
         <app-slot-tiles />
@@ -73,6 +63,9 @@ export class PackageSlotsComponent {
   readonly selected = input<BookingSlot | ServiceSlotChoice>();
   readonly chosen = output<BookingSlot | ServiceSlotChoice>();
 
+  protected readonly isEmpty = computed(
+    () => !(this.times.isHomeVisit() ? this.times.units() : this.times.slots()).length,
+  );
   protected readonly facilities = computed(() => [...new Set(this.times.slots().map(({ facility }) => facility))]);
   protected readonly isSameDay = computed(() => this.selected()?.date === this.times.selectedDate());
   protected readonly selectedSlot = computed(() =>
@@ -81,7 +74,7 @@ export class PackageSlotsComponent {
   protected readonly calendarIcon = calendarOutline;
 
   protected chooseUnit(unit: ServiceTimeUnit): void {
-    const choice = this.times.choiceOf(unit);
+    const choice = this.times.selectTime(unit);
     if (choice) this.chosen.emit(choice);
   }
 }

@@ -28,7 +28,6 @@ describe('policy window, with the device in New York', () => {
     vi.stubEnv('TZ', 'America/New_York');
     expect(new Date('2026-07-01').getTimezoneOffset()).toBe(240);
   });
-  afterEach(() => vi.unstubAllEnvs());
 
   it.each([
     ['2026-07-01T04:59:59Z', 'before'],

@@ -6,7 +6,7 @@ it.each([
   ['the same month of the next year, whole', '2027-04', { thu: 'true' }, [1, 8, 15, 22, 29]],
   ['a doctor without a working day', '2026-05', {}, []],
 ])('lists %s', (_, month, weekdays, days) => {
-  vi.useFakeTimers({ now: new Date(2026, 3, 20, 23, 30) });
-
-  expect(daysInMonth(month, weekdays)).toEqual(days.map((day) => `${month}-${String(day).padStart(2, '0')}`));
+  expect(daysInMonth(month, '2026-04-20', weekdays)).toEqual(
+    days.map((day) => `${month}-${String(day).padStart(2, '0')}`),
+  );
 });

@@ -7,15 +7,10 @@ export type Weekdays = Partial<Record<string, string>>;
 const MONTH = 'YYYY-MM';
 const YEARS_AHEAD = 3;
 
-/** On the device. */
-export function today(): string {
-  return getMoment().format(DATE_FORMAT_ISO);
-}
-
 /** The date of a wall time, unless it has gone by. */
-export function dayOrToday(dateTime = ''): string {
+export function dayOrToday(dateTime = '', today: string): string {
   const date = dateTime.slice(0, DATE_FORMAT_ISO.length);
-  return date > today() ? date : today();
+  return date > today ? date : today;
 }
 
 /** Months are "YYYY-MM". */
@@ -33,11 +28,10 @@ export function lastDate(): string {
 }
 
 /** The month's dates from today on; with `weekdays`, only those on which the practitioner works. */
-export function daysInMonth(month: string, weekdays?: Weekdays): string[] {
+export function daysInMonth(month: string, today: string, weekdays?: Weekdays): string[] {
   const first = getMoment(month, MONTH);
-  const from = today();
   return Array.from({ length: first.daysInMonth() }, (_, index) => first.clone().add(index, 'days'))
     .filter((day) => !weekdays || weekdays[day.format('ddd').toLowerCase()] === 'true')
     .map((day) => day.format(DATE_FORMAT_ISO))
-    .filter((date) => date >= from);
+    .filter((date) => date >= today);
 }

@@ -4,8 +4,8 @@ import { calendarOutline } from 'ionicons/icons';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { ServiceTimeUnit } from './service-time.types';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
-import type { Loadable } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
+import type { FreeTimes } from './free-times';
 import { SlotTilesComponent } from './slot-tiles.component';
 import { UnitTilesComponent } from './unit-tiles.component';
 
@@ -16,13 +16,18 @@ import { UnitTilesComponent } from './unit-tiles.component';
   template: `
     <div class="v-section">
       <h2>{{ heading() | translate }}</h2>
-      @if (needed(); as minutes) {
+      @if (of().needed(); as minutes) {
         <p class="v-quiet">{{ minutes | translate: 'NUMBERS' }} {{ 'MINUTES' | translate }}</p>
       }
     </div>
-    <app-load-state [of]="times" failedText="SLOTS#MOBILE#MESSAGE#NOTLOADED">
+    <app-load-state [of]="of().reply" [isEmpty]="!units().length" failedText="SLOTS#MOBILE#MESSAGE#NOTLOADED">
       <app-slot-tiles loading />
-      <app-unit-tiles [units]="units()" [date]="date()" [selected]="selected()" (chosen)="chosen.emit($event)" />
+      <app-unit-tiles
+        [units]="units()"
+        [date]="of().selectedDate()"
+        [selected]="selected()"
+        (chosen)="chosen.emit($event)"
+      />
       <app-empty-state empty [icon]="calendarIcon" text="SLOTS#MOBILE#LABEL#NOSLOTS" />
     </app-load-state>
   `,
@@ -35,23 +40,11 @@ import { UnitTilesComponent } from './unit-tiles.component';
 export class UnitTimesComponent {
   /** Label key. */
   readonly heading = input('HOMECARESLOT#MOBILE#LABEL#CHOOSETIME');
-  /** The request for the times of this day and others. */
-  readonly of = input.required<Loadable>();
+  readonly of = input.required<FreeTimes>();
   readonly units = input.required<readonly ServiceTimeUnit[]>();
-  /** "YYYY-MM-DD" */
-  readonly date = input.required<string>();
-  /** Minutes; 0 when nobody knows. */
-  readonly needed = input.required<number>();
   /** The start of the chosen one. */
   readonly selected = input<string>();
   readonly chosen = output<ServiceTimeUnit>();
 
-  protected readonly times: Loadable = {
-    state: () => {
-      const state = this.of().state();
-      return state === 'content' && !this.units().length ? 'empty' : state;
-    },
-    load: () => this.of().load(),
-  };
   protected readonly calendarIcon = calendarOutline;
 }

@@ -1,0 +1,120 @@
+import { computed, inject, signal } from '@angular/core';
+import { type Observable, filter } from 'rxjs';
+
+import { Load } from '../../shared/widgets/load-state/load';
+import type { SlotAvailability, SlotQuery } from '../appointments/booking.types';
+import { AvailabilityApiService } from './availability-api.service';
+import { FacilityClock } from './facility-clock';
+import { timeUnits, visitFrom } from './free-ranges';
+import type { ServiceSlotChoice, ServiceTimeUnit } from './service-time.types';
+import type { CalendarDays } from './month-strip.component';
+import { dayOrToday, daysInMonth, monthOf } from './slot-calendar';
+import { isReadable, parseSlots } from './slot-parsing';
+
+/** Whose time is taken, and how much of it. */
+interface Sought {
+  query: Omit<SlotQuery, 'dates'>;
+  /** Minutes; 0 when nobody knows. */
+  needed: number;
+}
+
+/**
+ * When a team or a device has time enough for a visit, some days at a time. Days and hours are the clinic's, wherever
+ * the patient is. A calendar sets `sought`, then shows a day; what it shows or marks in its own way, it overrides.
+ */
+export abstract class FreeTimes implements CalendarDays {
+  private readonly api = inject(AvailabilityApiService);
+  private readonly clock = inject(FacilityClock);
+
+  protected readonly sought = signal<Sought>({ query: { facilityId: '', practitionerId: '' }, needed: 0 });
+  readonly needed = computed(() => this.sought().needed);
+  readonly clinic = computed(() => this.sought().query.facilityId);
+
+  /** "YYYY-MM-DD" */
+  readonly dates = signal<readonly string[]>([]);
+  readonly selectedDate = signal('');
+  readonly month = computed(() => monthOf(this.selectedDate()));
+
+  readonly reply = new Load(
+    () =>
+      this.ask({ ...this.sought().query, dates: [...this.dates()], isBackgroundProcess: true }).pipe(filter(isClear)),
+    () => false,
+  );
+  readonly isStill = this.reply.busy;
+  /** The free time of the day, also where it is too short. */
+  readonly units = computed(() => this.unitsOn(this.selectedDate()));
+  /** Those with which the visit can begin. */
+  readonly starts = computed(() => this.units().filter(canBegin));
+  readonly freeDates = computed(() => (this.reply.value() ? this.dates().filter((date) => this.isFree(date)) : []));
+  readonly fullDates = computed(() => {
+    const free = this.freeDates();
+    return this.reply.value() ? this.dates().filter((date) => !free.includes(date)) : [];
+  });
+  /** The starts that the server itself names. */
+  protected readonly slotList = computed(() => {
+    const { slots, forceBookingSlots } = this.reply.value() ?? {};
+    const starts = { slots: slots ?? {}, forceBookingSlots: forceBookingSlots ?? {} };
+    return parseSlots([...this.dates()], [{ ...starts, ...this.clock.rulesOf(this.clinic()) }]);
+  });
+
+  chooseDate(date: string): void {
+    if (this.dates().includes(date)) this.selectedDate.set(date);
+    else this.show(date);
+  }
+
+  /** With its first day that is still to come. */
+  chooseMonth(month: string): void {
+    this.show(`${month}-01`);
+  }
+
+  /** The visit that begins with this unit. Nothing when its time has gone meanwhile: the times are asked for anew. */
+  selectTime({ start }: ServiceTimeUnit): ServiceSlotChoice | undefined {
+    const date = this.selectedDate();
+    const units = this.unitsOn(date);
+    const first = units.find((unit) => unit.start === start);
+    const visit = first && visitFrom(units, first, { date, needed: this.needed() });
+    if (!visit) this.refresh();
+    return visit;
+  }
+
+  refresh(): void {
+    this.reply.load();
+  }
+
+  /** That day or, once it has gone by, today. */
+  protected show(date?: string): void {
+    const shown = dayOrToday(date, this.today());
+    this.dates.set(this.daysWith(shown));
+    this.selectedDate.set(shown);
+    this.reply.load();
+  }
+
+  protected today(): string {
+    return this.clock.today(this.clinic());
+  }
+
+  protected ask(query: SlotQuery): Observable<SlotAvailability> {
+    return this.api.getSlotsForPractitioner(query);
+  }
+
+  /** The days that are shown together with this one. */
+  protected daysWith(date: string): string[] {
+    return daysInMonth(monthOf(date), this.today());
+  }
+
+  protected isFree(date: string): boolean {
+    return this.unitsOn(date).some(canBegin);
+  }
+
+  protected unitsOn(date: string): ServiceTimeUnit[] {
+    const ranges = this.reply.value()?.actualSlots?.[date]?.[this.sought().query.clinicCode ?? ''];
+    return timeUnits(ranges, { date, needed: this.needed(), now: this.clock.now(this.clinic()) });
+  }
+}
+
+const canBegin = ({ selectable }: ServiceTimeUnit) => selectable;
+
+/** A reply that can't be read is none. One that leaves out what is empty, or has null for it, can be. */
+function isClear({ slots, actualSlots }: SlotAvailability): boolean {
+  return isReadable({ slots: slots ?? {}, forceBookingSlots: actualSlots ?? {} });
+}
