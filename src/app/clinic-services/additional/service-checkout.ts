@@ -49,12 +49,12 @@ export class ServiceCheckout extends Checkout<ServiceOrder, 'CONFIRM'> {
 
   protected start(order: ServiceOrder, action: string): Promise<OrderEnd> {
     const { selectedPatient, selectedSlot } = order;
-    const { chargeDetails, selectedServices } = this.charges;
+    const { netPayable, selectedServices, terms } = this.charges;
     const { subject } = this.orderOf(order);
     this.paymentError = false;
     return this.pay(order, action, {
-      request: generateTransactionParams(selectedPatient, chargeDetails?.netPayable ?? 0, 'SRVREQ'),
-      registration: generateRegistrationParams(order, selectedServices, chargeDetails, {
+      request: generateTransactionParams(selectedPatient, netPayable ?? 0, 'SRVREQ'),
+      registration: generateRegistrationParams(order, selectedServices, terms.chargeDetails, {
         deviceInfo: this.device.getDeviceInfo(),
         appversion: this.answers.getAppVersionNo(),
         referralCode: this.referralCode,

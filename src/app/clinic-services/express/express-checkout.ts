@@ -58,7 +58,7 @@ export class ExpressCheckout extends Checkout<ExpressBooking, Make, ResultWord> 
 
   private initTransaction(booking: ExpressBooking, action: string): Promise<OrderEnd> {
     const { selectedPatient: patient, selectedFacility: facilityId, selectedSlot: slot } = booking;
-    const amount = this.charges.payable ?? 0;
+    const amount = this.charges.netPayable ?? 0;
     if (action === 'PAY') this.track('step_option_payment', { value: amount, payment_option: 'Card' });
     return this.pay(booking, action, {
       request: generateTransactionParams(patient, amount, 'APPTBK'),

@@ -73,10 +73,10 @@ export class ConsultPayment extends LastTry {
     if (request.phase === 'BOOKED') {
       return this.isBusy() && this.underWay() !== 'FINISH' ? [button('HOME')] : [button('HOME'), button('FINISH')];
     }
-    const { patientPayable } = this.charge;
-    if (patientPayable === undefined) return [];
+    const { netPayable } = this.charge;
+    if (netPayable === undefined) return [];
     // He can't give up what may be booked.
-    if (!patientPayable) return this.isInDoubt ? [button('CONFIRM')] : [button('REJECT'), button('CONFIRM')];
+    if (!netPayable) return this.isInDoubt ? [button('CONFIRM')] : [button('REJECT'), button('CONFIRM')];
     return allowApplePay ? [button('PAY'), button('APPLEPAY')] : [button('PAY')];
   }
 
@@ -113,7 +113,7 @@ export class ConsultPayment extends LastTry {
 
   private initTransaction(consult: Consult, applePay: boolean, isHere: () => boolean): Promise<OrderEnd> {
     const { patient, request } = consult;
-    const amount = this.charge.patientPayable ?? 0;
+    const amount = this.charge.netPayable ?? 0;
     if (!applePay) this.track('step_option_request_accepted', { option: 'Proceed to payment' });
     return this.orders.pay(this.order(consult), {
       request: generateTransactionParams(patient, amount, 'APPTBK'),
@@ -135,7 +135,7 @@ export class ConsultPayment extends LastTry {
     if (end.end === 'done') {
       if (request.phase !== 'BOOKED') void request.book(String(end.reply.apptRefNumber ?? ''));
     } else if (end.end === 'declined') {
-      const value = this.charge.patientPayable;
+      const value = this.charge.netPayable;
       this.track('payment', { value, payment_option: 'Card', payment_status: 'Payment Failed:' });
       void this.toasts.presentDangerToast(this.translate.transform('DEPOSIT#SUCCESS#HEADER#FAILURE_MSG'));
       request.reject();

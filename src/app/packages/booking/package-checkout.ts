@@ -85,11 +85,11 @@ export class PackageCheckout extends Checkout<PackageBooking, Make> {
   }
 
   private initTransaction(booking: PackageBooking, action: string): Promise<OrderEnd> {
-    const amount = this.charges.price.chargeDetails?.netPayable ?? 0;
+    const amount = this.charges.netPayable ?? 0;
     const type = isHomeBooking(booking) ? 'HCAPPTBK' : 'SRVREQ';
     return this.pay(booking, action, {
       request: generateTransactionParams(booking.selectedPatient, amount, type),
-      registration: registrationParams(booking, this.charges.price, this.sender(booking), 'Y'),
+      registration: registrationParams(booking, this.charges.terms, this.sender(booking), 'Y'),
       context: { patientId: booking.selectedPatient.uhid },
       onPaid: ({ result: { transactionId } }) =>
         this.analytics.analyticsTrackEvent('Health Packages', 'appointment_confirmation', {
@@ -103,7 +103,7 @@ export class PackageCheckout extends Checkout<PackageBooking, Make> {
   private booking(booking: PackageBooking): (flags: object) => Observable<object> {
     const body: PackageRequest & Record<string, unknown> = registrationParams(
       booking,
-      this.charges.price,
+      this.charges.terms,
       this.sender(booking),
       'N',
     );
