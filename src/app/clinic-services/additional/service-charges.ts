@@ -60,7 +60,7 @@ export class ServiceCharges extends CheckoutPrice {
 
   private mapServiceResponse(order: ServiceOrder, quote: ServiceChargeQuote): void {
     const price = priceCart(order.cartItems, quote);
-    // Unknown isn't free.
+    // A missing price must not pass for a price of 0.
     if (!price) throw new Failure();
     this.refuse(quote);
     this.allow({

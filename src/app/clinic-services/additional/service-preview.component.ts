@@ -59,7 +59,7 @@ import type { ServiceOrder } from './service-order';
 })
 export class ClinicServicePreviewComponent {
   readonly price = input.required<ServiceCharges | EmergencyPrice>();
-  /** One of the two. */
+  /** Either an order or a visit to the emergency room is given. */
   readonly order = input<ServiceOrder>();
   readonly visit = input<EmergencyVisit>();
   /** Something is under way, or a payment's outcome is unknown. */

@@ -39,7 +39,7 @@ export class ExpressCharges extends CheckoutPrice<ExpressTerms> {
     return this.chosen.map(({ conceptCode }) => conceptCode);
   }
 
-  /** Without the last quote's discounts. */
+  /** Asks for the price anew, without the last quote's discounts. */
   load(selections: ExpressSelections, chosen: ExpressClinicService[]): void {
     this.selections = selections;
     this.chosen = chosen;
@@ -54,7 +54,7 @@ export class ExpressCharges extends CheckoutPrice<ExpressTerms> {
 
   private take(quote: ServiceChargeQuote): ExpressTerms {
     const priced = takeQuote(this.chosen, quote);
-    // Unknown isn't free.
+    // A missing price must not pass for a price of 0.
     if (!priced) throw new Error('The quote names no price.');
     const { services, charge } = priced;
     this.crashes.captureMessage('Success Fetching appointment charge for Express clinic appointment');

@@ -46,7 +46,7 @@ export class ConsultCharge extends CheckoutPrice<ConsultTerms> {
     this.terms = {};
   }
 
-  /** It leaves the page, which ends the request. */
+  /** Opens the patient's policy. That leaves the page, which ends the request. */
   openManageInsurance({ patient: { uhid } }: Consult): void {
     void this.navigation.navigateForward('/manage-policy', { info: { uhid } });
   }

@@ -39,7 +39,7 @@ export class SummaryCharges extends CheckoutPrice {
     super(SERVICES_RULES);
   }
 
-  /** Asks only when it is another order than the last one. */
+  /** Asks for the price, unless this very order was the last one asked about. */
   priceOf(flow: Partial<HomeCareResources>): void {
     this.flow = flow;
     const order = JSON.stringify([chargeQuote(flow), flow.selectedLocation]);

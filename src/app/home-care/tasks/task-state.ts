@@ -7,7 +7,7 @@ import { stateOf } from '../data/order-state';
 
 type Amount = number | string;
 
-/** "BOOK": to the times. */
+/** "BOOK" leads to the free times. */
 export type TaskAction = 'BOOK' | 'PAY' | 'CONFIRM' | 'APPLEPAY';
 
 export interface TaskNotice {
@@ -18,7 +18,7 @@ export interface TaskNotice {
   tone: 'success' | 'warning' | 'danger';
 }
 
-/** What the state alone doesn't tell. */
+/** What the order's state alone doesn't tell. */
 export interface TaskFacts {
   /** For a series: at least one of its visits has a time. */
   hasTime: boolean;
@@ -38,7 +38,7 @@ export function removeService(service: TaskService): void {
   Object.assign(service, { added: false, disabled: true, showAllButton: false, payWithCash: false });
 }
 
-/** A declined one is then paid in cash. */
+/** Takes a removed service into the order again. One that the insurer has declined is then paid in cash. */
 export function addService(service: TaskService): void {
   Object.assign(service, { added: true, disabled: false, showAllButton: false, payWithCash: true });
 }
@@ -60,7 +60,7 @@ export function priceOf(service: TaskService, isMove: boolean): { amount?: Amoun
   return service.insStatus ? { amount: copayAmount } : {};
 }
 
-/** Those that are ordered and have a price for the patient. */
+/** The services that are ordered and have a price for the patient. */
 export function countedServices(task: HomeCareTask): TaskService[] {
   const { isPartial } = stateOf(task);
   return (task.services ?? []).filter(
@@ -73,7 +73,7 @@ export function getTotalServiceCost(task: HomeCareTask): number {
   return totalOf(countedServices(task), ({ serviceCost }) => serviceCost);
 }
 
-/** His share where the insurer has named one, else the whole price. */
+/** The patient's share where the insurer has named one, else the whole price. */
 export function getPatientPayable(task: HomeCareTask): number {
   return totalOf(countedServices(task), ({ copayAmount, serviceCost }) => {
     const share = isGiven(copayAmount) ? (amountOf(copayAmount) ?? 0) : -1;
@@ -177,7 +177,7 @@ function leftOut({ services = [] }: HomeCareTask): number {
   return services.filter((service) => isDeclined(service) || !service.added).length;
 }
 
-/** To the hundredth: amounts are sent as they are. */
+/** Rounded to the hundredth, since amounts are sent as they are. */
 function totalOf(services: TaskService[], amount: (service: TaskService) => Amount | undefined | null): number {
   return Math.round(sumOf(services, amount) * 100) / 100;
 }

@@ -75,7 +75,7 @@ export class PackageCharges extends CheckoutPrice<PackagePrice> {
 
   private take(booking: PackageBooking, quote: PackageQuote, extra: ExtraCharge): void {
     const payable = amountOf(quote.patientPayableAmount);
-    // Unknown isn't free.
+    // A missing price must not pass for a price of 0.
     if (payable === undefined) throw new Error('The quote names no price.');
     const { selectedPackage, selectedPatient: patient, selectedDirective, choosenFacility } = booking;
     const { code } = selectedPackage;

@@ -54,7 +54,7 @@ export abstract class CheckoutPrice<Terms extends Priced = Priced> {
     return offersFor(this.terms.chargeDetails, this.allowed, { codes: codes && canPay, coupons: coupons && canPay });
   }
 
-  protected allows(code: string): boolean {
+  protected allows(code: Parameters<PermissionService['canViewOption']>[0]): boolean {
     return !!this.permission.canViewOption(code);
   }
 
