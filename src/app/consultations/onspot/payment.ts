@@ -7,11 +7,9 @@ import { LastTry } from '../../visits/checkout/last-try';
 import type { FootButton } from '../../visits/checkout/pay-footer.component';
 import { BookingApiService } from '../../visits/appointments/booking-api.service';
 import { generateTransactionParams } from '../../visits/payment/transaction-params';
-import { DeviceInfoService } from '../../core/device/device-info.service';
 import { SamePage } from '../../core/navigation/same-page';
 import { AnalyticsPort } from '../../core/platform/analytics';
 import { SessionStore } from '../../core/session/session.store';
-import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Prompts } from '../../shared/prompts/prompts';
 import { onspotBooking, orderOf } from './bodies';
@@ -43,8 +41,6 @@ export class ConsultPayment extends LastTry {
   private readonly orders = inject(CheckoutRun);
   private readonly charge = inject(ConsultCharge);
   private readonly api = inject(BookingApiService);
-  private readonly device = inject(DeviceInfoService);
-  private readonly answers = inject(FixedAnswers);
   private readonly session = inject(SessionStore);
   private readonly joinLink = inject(JoinLink);
   private readonly samePage = inject(SamePage);
@@ -170,8 +166,7 @@ export class ConsultPayment extends LastTry {
     const extras = {
       overlapYN,
       referralCode: this.referralCode,
-      deviceInfo: this.device.getDeviceInfo(),
-      appversion: this.answers.getAppVersionNo(),
+      ...this.sentBy(),
       personId: this.session.getPersonId(),
     };
     return onspotBooking(doctor, patient, this.charge.terms, extras, flag);

@@ -14,13 +14,11 @@ import {
   headingOf,
   openServiceResult,
 } from '../../consultations/result/service-confirmation.modal';
-import { DeviceInfoService } from '../../core/device/device-info.service';
 import type { Appointment, BookingReply } from '../../core/flows/booking-flow.types';
 import { LanguageService } from '../../core/language/language.service';
 import { MoneyService } from '../../core/language/money.service';
 import { AnalyticsPort } from '../../core/platform/analytics';
 import { SessionStore } from '../../core/session/session.store';
-import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { type PackageBooking, modeOf, slotFacilityOf } from './booking-mode';
@@ -47,8 +45,6 @@ export class PackageCheckout extends Checkout<PackageBooking, Make> {
   private readonly session = inject(SessionStore);
   private readonly language = inject(LanguageService);
   private readonly money = inject(MoneyService);
-  private readonly device = inject(DeviceInfoService);
-  private readonly answers = inject(FixedAnswers);
   private readonly translate = inject(TranslatePipe);
   private readonly master = inject(MasterTranslatePipe);
   private readonly navigation = inject(NavController);
@@ -160,8 +156,7 @@ export class PackageCheckout extends Checkout<PackageBooking, Make> {
       facilityName: this.master.transform(choosenFacility.facilityId, 'FACNAME'),
       locale: this.language.getCurrentLanguage(),
       currency: this.money.getCurrency(),
-      deviceInfo: this.device.getDeviceInfo(),
-      appversion: this.answers.getAppVersionNo(),
+      ...this.sentBy(),
       referralCode: this.referralCode,
     };
   }
