@@ -203,10 +203,10 @@ describe('the charges of a booking', () => {
     ['nothing due', { patientPayableAmount: 0 }, ''],
   ])('offers the right inputs for %s', (_name, reply, offered) => {
     const discount = { promoDiscountApplicable: 'Y', pointsDiscountApplicable: 'Y' };
-    const test = setUp({ codes: ['ENABLEPROMO', 'ENABLEPOINTS'] });
+    const test = setUp({ codes: ['ENABLEPROMO', 'ENABLEPOINTS', 'ENABLECOUPON'] });
     test.charges.isEnableCoupon = true;
     test.reply({ ...CASH, discount, ...reply });
-    const offers = Object.entries(test.charges.offers(true) ?? {}).filter(([, isOffered]) => isOffered);
+    const offers = Object.entries(test.charges.offers() ?? {}).filter(([, isOffered]) => isOffered);
     expect(offers.map(([name]) => name.slice('isEnable'.length)).join(' ')).toBe(offered);
   });
 

@@ -8,19 +8,19 @@ import type {
   ChargeReply,
   DiscountCriterion,
   InsuranceEntry,
+  ParsedCharge,
   ValidationDetails,
 } from '../../core/flows/booking-flow.types';
-import { MoneyService } from '../../core/language/money.service';
 import { SamePage } from '../../core/navigation/same-page';
-import { PermissionService } from '../../core/permissions/permission.service';
-import type { PermissionCode } from '../../core/permissions/permission.types';
 import { Prompts } from '../../shared/prompts/prompts';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { CheckoutDiscounts, type DiscountOffers, offersFor } from '../../visits/checkout/checkout-discounts';
+import { CheckoutPrice } from '../../visits/checkout/checkout-price';
 import { PolicyPrompts } from '../../family/missing-demographics/open-policy-prompts';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
 import { AppointmentChargesService } from '../../visits/appointments/appointment-charges.service';
-import { BOOKING_RULES, bookingCharge, calculatePayable } from '../../visits/price/charge-details';
+import { BOOKING_RULES, bookingCharge } from '../../visits/price/charge-details';
+import type { VatDetails } from '../../visits/price/price.types';
+import type { Loadable } from '../../shared/widgets/load-state/load';
 import { readFailure } from '../../core/http/failure';
 import {
   generateChargeRequest,
@@ -44,10 +44,8 @@ interface PolicyDateRefusal {
 
 /** What the chosen slot costs the chosen patient, and who pays it. Lives as long as the confirmation page. */
 @Injectable()
-export class BookingCharges {
+export class BookingCharges extends CheckoutPrice<BookingTerms> {
   private readonly api = inject(AppointmentChargesService);
-  private readonly money = inject(MoneyService);
-  private readonly permission = inject(PermissionService);
   private readonly device = inject(DeviceInfoService);
   private readonly crashes = inject(CrashReportingHandler);
   private readonly prompts = inject(Prompts);
@@ -57,18 +55,17 @@ export class BookingCharges {
   private readonly samePage = inject(SamePage);
 
   private readonly phase = signal<ChargeState>('FETCH');
-  /** Replaced as a whole, so that nothing of one patient's reply goes with another's booking. */
+  readonly quote: Loadable = {
+    state: () => (this.state === 'FETCH' ? 'loading' : this.state === 'ERROR' ? 'failed' : 'content'),
+    load: () => this.booking && this.getAppointmentCharges(this.booking, this.terms.userAction),
+  };
   terms: BookingTerms = {};
-  rows: PriceRow[] = [];
-  readonly discounts = new CheckoutDiscounts(BOOKING_RULES, this.money, () => this.draw());
   showManageInsurance = false;
   canRefer = false;
   /** The insurer's rules leave the patient free to pay later. */
   mayPayLater = true;
   /** Once a reply refuses coupons, no other patient of this page is offered them. */
   isEnableCoupon = false;
-  private offersPoints = false;
-  private offersPromo = false;
   /** The patient's own policy, when a video consultation goes as cash. */
   actualInsuranceDetails?: InsuranceEntry;
   policyExpireErrorForAppt?: PolicyDateRefusal;
@@ -76,10 +73,12 @@ export class BookingCharges {
   markedForNav = false;
 
   private fetching?: Subscription;
+  private booking?: Booking;
   /** The visit and the patient that `terms` are for. */
   private pricedFor?: string;
 
   constructor() {
+    super(BOOKING_RULES);
     inject(DestroyRef).onDestroy(() => this.fetching?.unsubscribe());
   }
 
@@ -89,23 +88,11 @@ export class BookingCharges {
 
   /** The insurer approves the visit first; nothing is paid now. */
   get needsApproval(): boolean {
-    return !!this.permission.canViewOption('CHECKINSAPPLICABILITY') && !!this.terms.chargeDetails?.insuranceDetails;
+    return this.allows('CHECKINSAPPLICABILITY') && !!this.terms.chargeDetails?.insuranceDetails;
   }
 
-  get canPay(): boolean {
-    return !!this.terms.chargeDetails?.yetToPay && !this.needsApproval;
-  }
-
-  /** The discount inputs that this price leaves room for; nothing when there are none. */
-  offers(canPayToPract: boolean): DiscountOffers | undefined {
-    const { chargeDetails: charge } = this.terms;
-    const allowed = {
-      isEnablePromo: this.offersPromo,
-      isEnablePoints: this.offersPoints,
-      isEnableCoupon: this.isEnableCoupon,
-    };
-    const takesCodes = this.canPay && !!charge?.discountDetails?.applicable && !charge.isFreeFollowUp;
-    return offersFor(charge, allowed, { codes: takesCodes, coupons: canPayToPract && this.canPay });
+  override get canPay(): boolean {
+    return super.canPay && !this.needsApproval;
   }
 
   isFor(booking: Booking): boolean {
@@ -115,6 +102,7 @@ export class BookingCharges {
   /** With `userAction` the patient has chosen to pay in cash. */
   getAppointmentCharges(booking: Booking, userAction?: UserAction): void {
     const { chargeDetails, visitTypeCode } = this.isFor(booking) ? this.terms : ({} as BookingTerms);
+    this.booking = booking;
     this.pricedFor = subjectOf(booking);
     this.terms = { chargeDetails, visitTypeCode, userAction };
     this.actualInsuranceDetails = this.policyExpireErrorForAppt = undefined;
@@ -165,16 +153,19 @@ export class BookingCharges {
     this.takeOffers(booking, reply);
     this.mayPayLater = !record.insuranceDetails || this.insuredMayPayLater(booking);
     this.proceedApptFlow(booking, reply);
-    this.show(record, reply);
+    this.show(this.terms, record, reply.parsedCharge);
     void this.promptPolicyStatus(booking, reply, criterion);
   }
 
-  private takeOffers(booking: Booking, { discount, disableCoupon, disablePoints }: ChargeReply): void {
-    const allows = (code: PermissionCode, applicable?: string) =>
-      !booking.appoointmentId && applicable === 'Y' && !!this.permission.canViewOption(code);
-    this.offersPromo = allows('ENABLEPROMO', discount?.promoDiscountApplicable);
-    this.offersPoints = !disablePoints && allows('ENABLEPOINTS', discount?.pointsDiscountApplicable);
+  private takeOffers(booking: Booking, reply: ChargeReply): void {
+    const { discount, disableCoupon, disablePoints, freeFollowUpYn } = reply;
+    const takesCodes = !booking.appoointmentId && freeFollowUpYn !== 'Y';
     if (disableCoupon) this.isEnableCoupon = false;
+    this.allow({
+      promo: takesCodes && discount?.promoDiscountApplicable === 'Y',
+      points: takesCodes && discount?.pointsDiscountApplicable === 'Y' && !disablePoints,
+      coupons: this.isEnableCoupon,
+    });
   }
 
   private proceedApptFlow(booking: Booking, reply: ChargeReply): void {
@@ -188,24 +179,20 @@ export class BookingCharges {
       validationDetails: reply.checkPolicyValidation ? reply.validationDetails : undefined,
     };
     this.canRefer =
-      !!this.permission.canViewOption(isVideo(booking) ? 'CANREFERFORVC' : 'CANREFERFORAPPT') &&
-      !(booking.appoointmentId && this.permission.canViewOption('DISABLEREFERONRESCHEDULE'));
+      this.allows(isVideo(booking) ? 'CANREFERFORVC' : 'CANREFERFORAPPT') &&
+      !(booking.appoointmentId && this.allows('DISABLEREFERONRESCHEDULE'));
     if (billingGroup === 'CASH' && reply.isInsurancePatient && isVideo(booking)) {
       this.actualInsuranceDetails = reply.insuranceDetails?.insuranceFinDtls?.[0] ?? {};
     }
   }
 
-  private show(record: ChargeDetails, { parsedCharge }: ChargeReply): void {
-    this.terms.chargeDetails = calculatePayable(record, this.money);
-    this.discounts.begin(this.terms, parsedCharge);
-    this.draw();
+  protected override show(terms: BookingTerms, charge: ChargeDetails, vat?: ParsedCharge): void {
+    super.show(terms, charge, vat);
     this.phase.set('COMPLETE');
   }
 
-  private draw(): void {
-    const { chargeDetails } = this.terms;
-    const numeral = (value: number) => this.translate.transform(value, 'NUMBERS');
-    this.rows = chargeDetails ? priceRows(chargeDetails, this.discounts.chargeVatDetails, numeral) : [];
+  protected rowsOf(charge: ChargeDetails, vat?: VatDetails): (PriceRow | false)[] {
+    return priceRows(charge, vat, (value) => this.translate.transform(value, 'NUMBERS'));
   }
 
   /** The price already stands on the page while the patient decides. */
@@ -217,7 +204,8 @@ export class BookingCharges {
     if (!isHere()) return void (this.markedForNav = true);
 
     if (answer.next === 'go on') {
-      this.show({ ...bookingCharge(reply, criterion), insuranceDetails: undefined }, reply);
+      const record = { ...bookingCharge(reply, criterion), insuranceDetails: undefined };
+      this.show(this.terms, record, reply.parsedCharge);
     } else if (answer.next === 'ask again') {
       this.getAppointmentCharges(booking);
     } else if (answer.next === 'ask again as cash') {
@@ -243,7 +231,7 @@ export class BookingCharges {
 
   private insuredMayPayLater(booking: Booking): boolean {
     return isVideo(booking)
-      ? !this.permission.canViewOption('RESCTICTPAYLATERFORINSURANCEVIDEO')
-      : !!this.permission.canViewOption('CANPAYLATERFORINSURANCEHOSP');
+      ? !this.allows('RESCTICTPAYLATERFORINSURANCEVIDEO')
+      : this.allows('CANPAYLATERFORINSURANCEHOSP');
   }
 }

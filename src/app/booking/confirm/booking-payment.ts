@@ -1,10 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { tap } from 'rxjs';
 
-import { DeviceInfoService } from '../../core/device/device-info.service';
 import type { BookingReply, TransactionResult } from '../../core/flows/booking-flow.types';
 import { selectedFacilityId } from '../../core/flows/selections';
-import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { Prompts } from '../../shared/prompts/prompts';
 import { Checkout, type PayAction } from '../../visits/checkout/checkout';
@@ -36,8 +34,6 @@ export class BookingPayment extends Checkout<Booking, Make> {
   private readonly ending = inject(BookingEnding);
   private readonly prompts = inject(Prompts);
   private readonly analytics = inject(BookingAnalytics);
-  private readonly device = inject(DeviceInfoService);
-  private readonly answers = inject(FixedAnswers);
   private readonly bookingFlow = inject(BookingFlowStore);
 
   referralCode = '';
@@ -138,8 +134,7 @@ export class BookingPayment extends Checkout<Booking, Make> {
     const extras = {
       referralCode: this.referralCode,
       insuranceApprovalReq,
-      deviceInfo: this.device.getDeviceInfo(),
-      appversion: this.answers.getAppVersionNo(),
+      ...this.sentBy(),
     };
     return generateRegistrationParams(booking, this.charges.terms, extras, flag);
   }

@@ -14,7 +14,6 @@ import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe'
 import { takeClickAction } from '../../core/translate/terms-links';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
-import type { Loadable } from '../../shared/widgets/load-state/load';
 import { PageComponent } from '../../shared/widgets/page.component';
 import type { DiscountOffers } from '../../visits/checkout/checkout-discounts';
 import { CheckoutPriceComponent } from '../../visits/checkout/checkout-price.component';
@@ -75,10 +74,6 @@ export class FindDocConfirmationPage implements ViewWillEnter, ViewWillLeave {
   private canPayOptional = false;
   private allowApplePay = false;
   protected readonly facilityOf = selectedFacilityId;
-  protected readonly price: Loadable = {
-    state: () => (this.charges.state === 'FETCH' ? 'loading' : this.charges.state === 'ERROR' ? 'failed' : 'content'),
-    load: () => this.selections && this.charges.getAppointmentCharges(this.selections, this.charges.terms.userAction),
-  };
 
   constructor() {
     addIcons({
@@ -105,7 +100,7 @@ export class FindDocConfirmationPage implements ViewWillEnter, ViewWillLeave {
   }
 
   protected offers(): DiscountOffers | undefined {
-    return this.charges.offers(this.canPayToPract);
+    return this.charges.offers({ coupons: this.canPayToPract });
   }
 
   protected footButtons(booking: Booking, booked: boolean): FootButton<FootAction>[] {
@@ -167,7 +162,7 @@ export class FindDocConfirmationPage implements ViewWillEnter, ViewWillLeave {
     if (!booking) return;
     this.skipPatientSelect = skipPatientSelect;
 
-    this.charges.isEnableCoupon = !booking.appoointmentId && !!this.permission.canViewOption('ENABLECOUPON');
+    this.charges.isEnableCoupon = !booking.appoointmentId;
     this.charges.getAppointmentCharges(booking);
     const { selectedPractitioner: id, selectedPractitionerObj: doctor } = booking;
     const allows = (code: string) =>

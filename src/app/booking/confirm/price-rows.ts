@@ -1,5 +1,6 @@
 import type { ChargeDetails } from '../../core/flows/booking-flow.types';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
+import { discountRow } from '../../visits/checkout/price-rows';
 import type { VatDetails } from '../../visits/price/price.types';
 
 /** The lines of a new booking's price. `numeral` writes a number with the patient's digits. */
@@ -7,10 +8,10 @@ export function priceRows(
   charge: ChargeDetails,
   vat: VatDetails | undefined,
   numeral: (value: number) => string,
-): PriceRow[] {
+): (PriceRow | false)[] {
   const { insuranceDetails, discountAmount, discountPercentage } = charge;
   const fee = vat ? vat.baseServiceAmount || undefined : charge.payableAmount;
-  const rows: (PriceRow | false)[] = [
+  return [
     !!insuranceDetails && { label: 'FINDDOC#CONFIRM#LABEL#CATEGORY', textKey: 'FINDDOC#CONFIRM#LABEL#INSURANCE' },
     !!insuranceDetails && {
       label: 'FINDDOC#CONFIRM#LABEL#INSURANCE_PROVIDER',
@@ -22,15 +23,10 @@ export function priceRows(
       tone: 'danger',
       ...(discountPercentage ? { text: `${numeral(discountPercentage)} %` } : { amount: discountAmount }),
     },
-    discount('FINDDOC#CONFIRM#LABEL#PROMODISCOUNT', charge.isPromoApplied, charge.promoDiscount),
-    discount('FINDDOC#CONFIRM#LABEL#COUPONDISCOUNT', charge.isCouponApplied, charge.couponDiscount),
-    discount('FINDDOC#CONFIRM#LABEL#POINTSDISCOUNT', charge.isPointsApplied, charge.pointsDiscount, true),
+    discountRow('FINDDOC#CONFIRM#LABEL#PROMODISCOUNT', charge.isPromoApplied, charge.promoDiscount),
+    discountRow('FINDDOC#CONFIRM#LABEL#COUPONDISCOUNT', charge.isCouponApplied, charge.couponDiscount),
+    discountRow('FINDDOC#CONFIRM#LABEL#POINTSDISCOUNT', charge.isPointsApplied, charge.pointsDiscount, true),
     !!vat && { label: 'FINDDOC#CONFIRM#LABEL#VATAMT', amount: vat.vatDisplayAmount, tone: 'danger' },
     { label: 'FINDDOC#CONFIRM#LABEL#TOTALCHARGES', amount: charge.netPayable, total: true },
   ];
-  return rows.filter((row) => row !== false);
-}
-
-function discount(label: string, applied = false, amount = 0, minus = false): PriceRow | false {
-  return applied && amount > 0 && { label, amount, minus, tone: 'danger' };
 }

@@ -1,35 +1,42 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, tap } from 'rxjs';
 
-import { servicesCharge, sumOfCharges } from '../../visits/price/charge-details';
+import { CheckoutPrice, buyerOf } from '../../visits/checkout/checkout-price';
+import type { Priced } from '../../visits/checkout/checkout-discounts';
+import type { Purchase } from '../../visits/checkout/checkout-price.component';
+import { servicesPriceRows } from '../../visits/checkout/price-rows';
+import { CLINIC_SERVICE_RULES, servicesCharge, sumOfCharges } from '../../visits/price/charge-details';
 import type { ServiceChargeQuote } from '../../core/flows/charge.types';
 import { Failure } from '../../core/http/failure';
 import { ExpressClinicsService } from '../../core/requests/express-clinics.service';
 import type { HomeCareOffering } from '../../visits/appointments/offering';
 import { Load } from '../../shared/widgets/load-state/load';
-import { PreviewPrice } from './preview-price';
 import { chargeRequest } from './service-bodies';
 import { type ServiceOrder, priceCart } from './service-order';
 
 /** What the cart costs this patient at that clinic. */
 @Injectable()
-export class ServiceCharges extends PreviewPrice {
+export class ServiceCharges extends CheckoutPrice {
   private readonly clinics = inject(ExpressClinicsService);
 
   readonly quote = new Load(() => this.getAdditionalServiceCharges());
+  terms: Priced = {};
+  purchase?: Purchase;
+  protected readonly rowsOf = servicesPriceRows;
   /** The cart as the server priced it. */
   selectedServices: HomeCareOffering[] = [];
   private order?: ServiceOrder;
-  // Once a quote refuses coupons, no other order of this page is offered them.
-  private refusesCoupons = false;
-  private refusesPoints = false;
+
+  constructor() {
+    super(CLINIC_SERVICE_RULES);
+  }
 
   get isEnablePromo(): boolean {
-    return this.allows('ENABLEPROMO', 'ENABLEPROMOONSERVICEAPPT');
+    return this.allows('ENABLEPROMOONSERVICEAPPT');
   }
 
   get isEnablePoints(): boolean {
-    return !this.refusesPoints && this.allows('ENABLEPOINTS', 'ENABLEPOINTSONSERVICEAPPT');
+    return !this.refusesPoints && this.allows('ENABLEPOINTSONSERVICEAPPT');
   }
 
   load(order: ServiceOrder): void {
@@ -38,9 +45,9 @@ export class ServiceCharges extends PreviewPrice {
     this.quote.load();
   }
 
-  override clear(): void {
-    super.clear();
+  clear(): void {
     this.quote.clear();
+    this.terms = {};
     this.selectedServices = [];
   }
 
@@ -55,20 +62,17 @@ export class ServiceCharges extends PreviewPrice {
     const price = priceCart(order.cartItems, quote);
     // A missing price must not pass for a price of 0.
     if (!price) throw new Failure();
-    this.refusesCoupons ||= !!quote.disableCoupon;
-    this.refusesPoints ||= !!quote.disablePoints;
-    this.selectedServices = price.services;
-    this.begin({
-      charge: servicesCharge(price.payable, price),
-      vat: sumOfCharges(quote.parsedCharges) ?? quote.parsedCharge,
-      allowed: {
-        isEnablePromo: this.isEnablePromo,
-        isEnablePoints: this.isEnablePoints,
-        isEnableCoupon: !this.refusesCoupons && this.allows('ENABLECOUPON', 'ENABLECOUPONSONSERVICEAPPT'),
-      },
-      patient: order.selectedPatient,
-      facilityId: order.selectedFacility.facilityId,
-      selectedServices: price.services,
+    this.refuse(quote);
+    this.allow({
+      promo: price.discountsOffered && this.isEnablePromo,
+      points: price.discountsOffered && this.isEnablePoints,
+      coupons: this.allows('ENABLECOUPONSONSERVICEAPPT'),
     });
+    this.selectedServices = price.services;
+    this.purchase = {
+      selections: buyerOf(order.selectedPatient, order.selectedFacility.facilityId),
+      selectedServices: price.services,
+    };
+    this.show({}, servicesCharge(price.payable, price), sumOfCharges(quote.parsedCharges) ?? quote.parsedCharge);
   }
 }

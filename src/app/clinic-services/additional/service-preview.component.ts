@@ -11,8 +11,9 @@ import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe'
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
+import type { EmergencyPrice } from '../emergency/emergency-price';
 import type { EmergencyVisit } from '../emergency/emergency.types';
-import type { PreviewPrice } from './preview-price';
+import type { ServiceCharges } from './service-charges';
 import type { ServiceOrder } from './service-order';
 
 /** What is ordered, for whom, where and how much: services with their time, or a visit to the emergency room. */
@@ -57,7 +58,7 @@ import type { ServiceOrder } from './service-order';
   `,
 })
 export class ClinicServicePreviewComponent {
-  readonly price = input.required<PreviewPrice>();
+  readonly price = input.required<ServiceCharges | EmergencyPrice>();
   /** Either an order or a visit to the emergency room is given. */
   readonly order = input<ServiceOrder>();
   readonly visit = input<EmergencyVisit>();

@@ -109,6 +109,6 @@ export class EmergencyCheckout extends Checkout<EmergencyVisit, 'CONFIRM'> {
       practitionerName: this.names.transform(resourceId, 'PRACTNAME', null, facilityId),
       specialityName: this.names.transform(resourceId, 'SPECNAME', null, facilityId),
     };
-    return generateErRegistrationParams(visit, this.price.chargeDetails, sender, flag);
+    return generateErRegistrationParams(visit, this.price.terms.chargeDetails, sender, flag);
   }
 }

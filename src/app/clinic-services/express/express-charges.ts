@@ -1,25 +1,13 @@
 import { Injectable, inject } from '@angular/core';
 import { map } from 'rxjs';
 
-import {
-  CheckoutDiscounts,
-  type DiscountOffers,
-  type Priced,
-  offersFor,
-} from '../../visits/checkout/checkout-discounts';
+import { CheckoutPrice } from '../../visits/checkout/checkout-price';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
-import {
-  EXPRESS_RULES,
-  amountOf,
-  calculatePayable,
-  servicesCharge,
-  sumOfCharges,
-} from '../../visits/price/charge-details';
+import { discountRow } from '../../visits/checkout/price-rows';
+import { EXPRESS_RULES, amountOf, servicesCharge, sumOfCharges } from '../../visits/price/charge-details';
+import type { VatDetails } from '../../visits/price/price.types';
 import { CrashReportingHandler } from '../../core/crash/crash-reporting.handler';
-import type { ServiceChargeQuote } from '../../core/flows/charge.types';
-import { MoneyService } from '../../core/language/money.service';
-import { PermissionService } from '../../core/permissions/permission.service';
-import type { PermissionCode } from '../../core/permissions/permission.types';
+import type { ChargeDetails, ServiceChargeQuote } from '../../core/flows/charge.types';
 import { ExpressClinicsService } from '../../core/requests/express-clinics.service';
 import { getMoment } from '../../core/util/dates';
 import { Load } from '../../shared/widgets/load-state/load';
@@ -28,30 +16,22 @@ import { takeQuote, totalCost, type ExpressClinicService } from './express-servi
 
 /** What the chosen services cost the patient. Lives as long as the step that books them. */
 @Injectable()
-export class ExpressCharges {
+export class ExpressCharges extends CheckoutPrice<ExpressTerms> {
   private readonly api = inject(ExpressClinicsService);
-  private readonly money = inject(MoneyService);
-  private readonly permission = inject(PermissionService);
   private readonly crashes = inject(CrashReportingHandler);
 
   readonly quote = new Load(() => this.getPatientPayable());
-  readonly discounts = new CheckoutDiscounts(EXPRESS_RULES, this.money, () => this.draw());
-  /** Of the present quote; without a price until it has come. */
-  terms: Priced & ExpressTerms = { services: [], logData: [] };
-  rows: PriceRow[] = [];
+  terms: ExpressTerms = { services: [], logData: [] };
 
   private selections?: ExpressSelections;
   private chosen: ExpressClinicService[] = [];
-  private refusesCoupons = false;
-  private refusesPoints = false;
 
-  /** Nothing while there is no price on the screen. */
-  get payable(): number | undefined {
-    return this.quote.state() === 'content' ? this.terms.chargeDetails?.netPayable : undefined;
+  constructor() {
+    super(EXPRESS_RULES);
   }
 
   get canRefer(): boolean {
-    return !!this.permission.canViewOption('CANREFERFOREC');
+    return this.allows('CANREFERFOREC');
   }
 
   /** Of the chosen services, priced or not. */
@@ -59,25 +39,11 @@ export class ExpressCharges {
     return this.chosen.map(({ conceptCode }) => conceptCode);
   }
 
-  /** The inputs that this price leaves room for; nothing when there are none. */
-  offers(canPay: boolean): DiscountOffers | undefined {
-    const { chargeDetails } = this.terms;
-    const isDue = !!chargeDetails?.yetToPay;
-    const allows = (code: PermissionCode) => !!this.permission.canViewOption(code);
-    const allowed = {
-      isEnablePromo: allows('ENABLEPROMO'),
-      isEnablePoints: allows('ENABLEPOINTS') && !this.refusesPoints,
-      isEnableCoupon: allows('ENABLECOUPON') && !this.refusesCoupons,
-    };
-    return offersFor(chargeDetails, allowed, { codes: canPay && isDue, coupons: isDue });
-  }
-
   /** Asks for the price anew, without the last quote's discounts. */
   load(selections: ExpressSelections, chosen: ExpressClinicService[]): void {
     this.selections = selections;
     this.chosen = chosen;
     this.terms = { services: [], logData: this.terms.logData };
-    this.rows = [];
     this.quote.load();
   }
 
@@ -92,44 +58,34 @@ export class ExpressCharges {
     if (!priced) throw new Error('The quote names no price.');
     const { services, charge } = priced;
     this.crashes.captureMessage('Success Fetching appointment charge for Express clinic appointment');
-    this.refusesCoupons ||= !!quote.disableCoupon;
-    this.refusesPoints ||= !!quote.disablePoints;
+    this.refuse(quote);
+    this.allow();
     const record = servicesCharge(this.money.fixDecimalPlaces(totalCost(services)), {
       discountsOffered: !!charge,
       charge,
     });
-    this.terms = {
-      chargeDetails: calculatePayable(record, this.money),
-      services,
-      logData: [...this.terms.logData, { chargeData: quote, timestamp: getMoment().format() }],
-    };
-    this.discounts.begin(this.terms, sumOfCharges(quote.parsedCharges));
-    this.draw();
+    const logData = [...this.terms.logData, { chargeData: quote, timestamp: getMoment().format() }];
+    this.show({ services, logData }, record, sumOfCharges(quote.parsedCharges));
     return this.terms;
   }
 
-  private draw(): void {
-    const { chargeDetails: charge = {} } = this.terms;
-    const vat = this.discounts.chargeVatDetails;
-    const discount = (label: string, applied: boolean | undefined, amount = 0, minus = false): PriceRow | false =>
-      !!applied && amount > 0 && { label, amount, minus, tone: 'danger' };
-    const rows: (PriceRow | false)[] = [
+  protected rowsOf(charge: Partial<ChargeDetails>, vat?: VatDetails): (PriceRow | false)[] {
+    return [
       !vat && { label: 'APPT#MOBILE#TITLE#EXPRESS#SERVICE#APPT#CONSULT#CHARGE', amount: charge.totalAmount },
       !!amountOf(vat?.baseServiceAmount) && {
         label: 'HOMECARE_SERV_SUMMARY#LABEL#SERV_CHG',
         amount: vat?.baseServiceAmount,
       },
-      discount('APPT#MOBILE#TITLE#EXPRESS#SERVICE#PROMO#DISCOUNT', charge.isPromoApplied, charge.promoDiscount),
-      discount(
+      discountRow('APPT#MOBILE#TITLE#EXPRESS#SERVICE#PROMO#DISCOUNT', charge.isPromoApplied, charge.promoDiscount),
+      discountRow(
         'APPT#MOBILE#TITLE#EXPRESS#SERVICE#POINTS#DISCOUNT',
         charge.isPointsApplied,
         charge.pointsDiscount,
         true,
       ),
-      discount('APPT#MOBILE#TITLE#EXPRESS#SERVICE#COUPON#DISCOUNT', charge.isCouponApplied, charge.couponDiscount),
+      discountRow('APPT#MOBILE#TITLE#EXPRESS#SERVICE#COUPON#DISCOUNT', charge.isCouponApplied, charge.couponDiscount),
       !!vat && { label: 'APPT#MOBILE#TITLE#EXPRESS#SERVICE#VATAMT', amount: vat.vatDisplayAmount, tone: 'danger' },
       { label: 'FINDDOC#CONFIRM#LABEL#TOTALCHARGES', amount: charge.netPayable, total: true },
     ];
-    this.rows = rows.filter((row) => row !== false);
   }
 }

@@ -13,10 +13,8 @@ import {
   resultHeading,
   type ResultWord,
 } from '../../visits/checkout/appointment-success.modal';
-import { DeviceInfoService } from '../../core/device/device-info.service';
 import type { BookingReply } from '../../core/flows/booking-flow.types';
 import { AnalyticsPort } from '../../core/platform/analytics';
-import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { Rating } from '../../shared/prompts/rating';
 import { generateRegistrationParams, type ExpressBooking } from './bodies';
 import { ExpressCharges } from './express-charges';
@@ -33,8 +31,6 @@ export class ExpressCheckout extends Checkout<ExpressBooking, Make, ResultWord> 
   private readonly newVisit = inject(NewVisit);
   private readonly calendarOffer = inject(CalendarOffer);
   private readonly analytics = inject(AnalyticsPort);
-  private readonly device = inject(DeviceInfoService);
-  private readonly answers = inject(FixedAnswers);
   private readonly rating = inject(Rating);
   private readonly navigation = inject(NavController);
 
@@ -58,7 +54,7 @@ export class ExpressCheckout extends Checkout<ExpressBooking, Make, ResultWord> 
 
   private initTransaction(booking: ExpressBooking, action: string): Promise<OrderEnd> {
     const { selectedPatient: patient, selectedFacility: facilityId, selectedSlot: slot } = booking;
-    const amount = this.charges.payable ?? 0;
+    const amount = this.charges.netPayable ?? 0;
     if (action === 'PAY') this.track('step_option_payment', { value: amount, payment_option: 'Card' });
     return this.pay(booking, action, {
       request: generateTransactionParams(patient, amount, 'APPTBK'),
@@ -122,8 +118,7 @@ export class ExpressCheckout extends Checkout<ExpressBooking, Make, ResultWord> 
   private registration(booking: ExpressBooking, flag: 'Y' | 'N') {
     const extras = {
       referralCode: this.referralCode,
-      deviceInfo: this.device.getDeviceInfo(),
-      appversion: this.answers.getAppVersionNo(),
+      ...this.sentBy(),
     };
     return generateRegistrationParams(booking, this.charges.terms, extras, flag);
   }

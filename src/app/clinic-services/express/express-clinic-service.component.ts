@@ -245,7 +245,7 @@ export class ExpressClinicServiceStep implements OnInit {
 
   protected footButtons(): FootButton<ExpressAction | 'HOME'>[] {
     if (this.checkout.isDone) return [{ action: 'HOME', label: 'FINDDOC#SUCCESS#BUTTON#BACKTOHOME', look: 'main' }];
-    const { payable } = this.charges;
+    const { netPayable: payable } = this.charges;
     const { canPay, canPayLater } = this;
     if (payable === undefined || !(canPay || canPayLater)) return [];
     if (!payable) return [{ action: 'BOOK', label: 'APPT#MOBILE#TITLE#EXPRESS#SERVICE#APPT#PROCEED', look: 'main' }];

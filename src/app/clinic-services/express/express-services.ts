@@ -1,4 +1,4 @@
-import { amountOf, quotedPrices } from '../../visits/price/charge-details';
+import { amountOf, quotedPrices, sumOf } from '../../visits/price/charge-details';
 import type { ServiceChargeQuote } from '../../core/flows/charge.types';
 import type { LocalizedText } from '../../core/master/master.types';
 import type { ExpressPractitioner } from './express.types';
@@ -49,7 +49,7 @@ export function totalMinutes(services: readonly ExpressClinicService[], longest 
 }
 
 export function totalCost(services: readonly ExpressClinicService[]): number {
-  return services.reduce((total, { details }) => total + (amountOf(details.servicecost) ?? 0), 0);
+  return sumOf(services, ({ details }) => details.servicecost);
 }
 
 /**

@@ -6,10 +6,8 @@ import { Checkout } from '../../visits/checkout/checkout';
 import type { Order, OrderEnd } from '../../visits/checkout/checkout-run';
 import { BookingApiService } from '../../visits/appointments/booking-api.service';
 import { FacilityClock } from '../../visits/times/facility-clock';
-import { DeviceInfoService } from '../../core/device/device-info.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import { SessionStore } from '../../core/session/session.store';
-import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { ClinicServiceApiService } from '../data/clinic-service-api.service';
 import { RecommendedFlowStore } from '../data/recommended-flow.store';
@@ -30,8 +28,6 @@ export class RecommendedCheckout extends Checkout<RecommendedOrder, 'CONFIRM'> {
   private readonly services = inject(ClinicServiceApiService);
   private readonly flow = inject(RecommendedFlowStore);
   private readonly clock = inject(FacilityClock);
-  private readonly device = inject(DeviceInfoService);
-  private readonly answers = inject(FixedAnswers);
   private readonly family = inject(LinkedPatients);
   private readonly session = inject(SessionStore);
   private readonly translate = inject(TranslatePipe);
@@ -159,8 +155,7 @@ export class RecommendedCheckout extends Checkout<RecommendedOrder, 'CONFIRM'> {
     const { patientId, facilityId } = order.selectedEncounter;
     return generateRegistrationParams(order, {
       mobile: this.session.getPersonMobile(),
-      deviceInfo: this.device.getDeviceInfo(),
-      appversion: this.answers.getAppVersionNo(),
+      ...this.sentBy(),
       dob: this.family.getPatientDetail(patientId)?.dob,
       today: this.clock.today(facilityId),
     });

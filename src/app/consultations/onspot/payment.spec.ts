@@ -72,7 +72,7 @@ function checkout({ prices = [PRICE], answers = [] as (PolicyAnswer | undefined)
     const consult: Consult = { ...accepted, overlapYN: 'N' };
     payment.begin();
     charge.begin(consult);
-    await vi.waitFor(() => expect(charge.patientPayable).toBeDefined());
+    await vi.waitFor(() => expect(charge.netPayable).toBeDefined());
     return { consult, request };
   };
   return { begin, charge, payment, quoted, pay, confirm, look, isUnread, terms, openAfterPayment, toasts };

@@ -7,11 +7,9 @@ import { LastTry } from '../../visits/checkout/last-try';
 import type { FootButton } from '../../visits/checkout/pay-footer.component';
 import { BookingApiService } from '../../visits/appointments/booking-api.service';
 import { generateTransactionParams } from '../../visits/payment/transaction-params';
-import { DeviceInfoService } from '../../core/device/device-info.service';
 import { SamePage } from '../../core/navigation/same-page';
 import { AnalyticsPort } from '../../core/platform/analytics';
 import { SessionStore } from '../../core/session/session.store';
-import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Prompts } from '../../shared/prompts/prompts';
 import { onspotBooking, orderOf } from './bodies';
@@ -43,8 +41,6 @@ export class ConsultPayment extends LastTry {
   private readonly orders = inject(CheckoutRun);
   private readonly charge = inject(ConsultCharge);
   private readonly api = inject(BookingApiService);
-  private readonly device = inject(DeviceInfoService);
-  private readonly answers = inject(FixedAnswers);
   private readonly session = inject(SessionStore);
   private readonly joinLink = inject(JoinLink);
   private readonly samePage = inject(SamePage);
@@ -73,10 +69,10 @@ export class ConsultPayment extends LastTry {
     if (request.phase === 'BOOKED') {
       return this.isBusy() && this.underWay() !== 'FINISH' ? [button('HOME')] : [button('HOME'), button('FINISH')];
     }
-    const { patientPayable } = this.charge;
-    if (patientPayable === undefined) return [];
+    const { netPayable } = this.charge;
+    if (netPayable === undefined) return [];
     // He can't give up what may be booked.
-    if (!patientPayable) return this.isInDoubt ? [button('CONFIRM')] : [button('REJECT'), button('CONFIRM')];
+    if (!netPayable) return this.isInDoubt ? [button('CONFIRM')] : [button('REJECT'), button('CONFIRM')];
     return allowApplePay ? [button('PAY'), button('APPLEPAY')] : [button('PAY')];
   }
 
@@ -113,7 +109,7 @@ export class ConsultPayment extends LastTry {
 
   private initTransaction(consult: Consult, applePay: boolean, isHere: () => boolean): Promise<OrderEnd> {
     const { patient, request } = consult;
-    const amount = this.charge.patientPayable ?? 0;
+    const amount = this.charge.netPayable ?? 0;
     if (!applePay) this.track('step_option_request_accepted', { option: 'Proceed to payment' });
     return this.orders.pay(this.order(consult), {
       request: generateTransactionParams(patient, amount, 'APPTBK'),
@@ -135,7 +131,7 @@ export class ConsultPayment extends LastTry {
     if (end.end === 'done') {
       if (request.phase !== 'BOOKED') void request.book(String(end.reply.apptRefNumber ?? ''));
     } else if (end.end === 'declined') {
-      const value = this.charge.patientPayable;
+      const value = this.charge.netPayable;
       this.track('payment', { value, payment_option: 'Card', payment_status: 'Payment Failed:' });
       void this.toasts.presentDangerToast(this.translate.transform('DEPOSIT#SUCCESS#HEADER#FAILURE_MSG'));
       request.reject();
@@ -170,8 +166,7 @@ export class ConsultPayment extends LastTry {
     const extras = {
       overlapYN,
       referralCode: this.referralCode,
-      deviceInfo: this.device.getDeviceInfo(),
-      appversion: this.answers.getAppVersionNo(),
+      ...this.sentBy(),
       personId: this.session.getPersonId(),
     };
     return onspotBooking(doctor, patient, this.charge.terms, extras, flag);

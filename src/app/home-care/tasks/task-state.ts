@@ -1,5 +1,6 @@
 import type { FootButton } from '../../visits/checkout/pay-footer.component';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
+import { amountOf, sumOf } from '../../visits/price/charge-details';
 import { type HomeCareTask, type TaskService } from '../data/home-care.types';
 import { isRecurring } from '../../visits/appointments/offering';
 import { stateOf } from '../data/order-state';
@@ -69,14 +70,14 @@ export function countedServices(task: HomeCareTask): TaskService[] {
 }
 
 export function getTotalServiceCost(task: HomeCareTask): number {
-  return sumOf(countedServices(task), ({ serviceCost }) => amountOf(serviceCost));
+  return totalOf(countedServices(task), ({ serviceCost }) => serviceCost);
 }
 
 /** The patient's share where the insurer has named one, else the whole price. */
 export function getPatientPayable(task: HomeCareTask): number {
-  return sumOf(countedServices(task), ({ copayAmount, serviceCost }) => {
-    const share = isGiven(copayAmount) ? amountOf(copayAmount) : -1;
-    return share >= 0 ? share : amountOf(serviceCost);
+  return totalOf(countedServices(task), ({ copayAmount, serviceCost }) => {
+    const share = isGiven(copayAmount) ? (amountOf(copayAmount) ?? 0) : -1;
+    return share >= 0 ? share : serviceCost;
   });
 }
 
@@ -145,9 +146,9 @@ function visitActions(task: HomeCareTask, { hasTime, hasPrice, allowApplePay }: 
   if (!hasTime) return !state.isUnderApproval && payable ? [BOOK] : [];
   if (!countedServices(task).length) return [];
 
-  const share = amountOf(task.copayAmount);
+  const share = amountOf(task.copayAmount) ?? 0;
   const asks =
-    (state.isApproved && (share > 0 || cashOf(task) > 0)) || (state.awaitsPayment && amountOf(task.totalAmount) !== 0);
+    (state.isApproved && (share > 0 || cashOf(task) > 0)) || (state.awaitsPayment && !!amountOf(task.totalAmount));
   const asksCash = state.isEmpty || state.isRejected || state.isPending;
   // Before the price is there, nothing to pay may only mean that nobody knows.
   if ((asks || asksCash) && !hasPrice) return [];
@@ -161,7 +162,7 @@ function seriesActions(task: HomeCareTask, { hasTime, hasVisits, hasPrice, isFur
   if (!hasVisits) return payable ? [BOOK] : [];
   if (!hasTime || !countedServices(task).length) return [];
   if (isFurtherVisit) return [CONFIRM];
-  const asks = amountOf(task.copayAmount) > 0 || amountOf(task.totalAmount) !== 0;
+  const asks = (amountOf(task.copayAmount) ?? 0) > 0 || !!amountOf(task.totalAmount);
   if (asks && !hasPrice) return [];
   if (asks && payable) return [PAY];
   return task.copayAmount === undefined ? [] : [CONFIRM];
@@ -169,7 +170,7 @@ function seriesActions(task: HomeCareTask, { hasTime, hasVisits, hasPrice, isFur
 
 /** Of a partly approved order: what the patient keeps although the insurer has declined it. */
 function cashOf(task: HomeCareTask): number {
-  return sumOf(countedServices(task).filter(isDeclined), ({ serviceCost }) => amountOf(serviceCost));
+  return totalOf(countedServices(task).filter(isDeclined), ({ serviceCost }) => serviceCost);
 }
 
 function leftOut({ services = [] }: HomeCareTask): number {
@@ -177,14 +178,10 @@ function leftOut({ services = [] }: HomeCareTask): number {
 }
 
 /** Rounded to the hundredth, since amounts are sent as they are. */
-function sumOf(services: TaskService[], amount: (service: TaskService) => number): number {
-  return Math.round(services.reduce((sum, service) => sum + amount(service), 0) * 100) / 100;
+function totalOf(services: TaskService[], amount: (service: TaskService) => Amount | undefined | null): number {
+  return Math.round(sumOf(services, amount) * 100) / 100;
 }
 
 function isGiven(amount: unknown): boolean {
   return amount !== undefined && amount !== null && amount !== '';
-}
-
-function amountOf(amount: unknown): number {
-  return Number(amount) || 0;
 }

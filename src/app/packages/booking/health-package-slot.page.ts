@@ -202,7 +202,7 @@ export class HealthPackageSlotPage implements ViewWillEnter {
       isOpen: this.packageOnlyFlow
         ? // A visit can't be moved to no day.
           !booking.reschedule || !!booking.preferredDate
-        : this.packageConfirmView && (!modeOf(booking).price || this.charges.isKnown),
+        : this.packageConfirmView && (!modeOf(booking).price || this.charges.netPayable !== undefined),
       isMove: !!booking.reschedule,
       isSubService: !!booking.isBookingSubService,
       canPay: !this.packageOnlyFlow && !!modeOf(booking).price && this.charges.canPay,

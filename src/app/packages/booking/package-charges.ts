@@ -1,22 +1,12 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, forkJoin, map, of, tap } from 'rxjs';
 
-import { CheckoutDiscounts, type DiscountOffers, offersFor } from '../../visits/checkout/checkout-discounts';
+import { CheckoutPrice, buyerOf } from '../../visits/checkout/checkout-price';
 import type { Purchase } from '../../visits/checkout/checkout-price.component';
-import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
-import { servicesPriceRows } from '../../visits/checkout/services-price-rows';
+import { servicesPriceRows } from '../../visits/checkout/price-rows';
 import { AppointmentChargesService } from '../../visits/appointments/appointment-charges.service';
-import {
-  SERVICES_RULES,
-  amountOf,
-  calculatePayable,
-  servicesCharge,
-  sumOfCharges,
-} from '../../visits/price/charge-details';
+import { SERVICES_RULES, amountOf, servicesCharge, sumOfCharges } from '../../visits/price/charge-details';
 import type { ParsedCharge } from '../../core/flows/booking-flow.types';
-import { MoneyService } from '../../core/language/money.service';
-import { PermissionService } from '../../core/permissions/permission.service';
-import type { PermissionCode } from '../../core/permissions/permission.types';
 import { ExpressClinicsService } from '../../core/requests/express-clinics.service';
 import { type ExtraCharge, HomeCareService } from '../../home-care/data/home-care.service';
 import { Load } from '../../shared/widgets/load-state/load';
@@ -41,36 +31,19 @@ interface PackageQuote {
 
 /** The price of the chosen visit for the chosen patient. Each quote starts afresh, without the last one's discounts. */
 @Injectable()
-export class PackageCharges {
+export class PackageCharges extends CheckoutPrice<PackagePrice> {
   private readonly api = inject(AppointmentChargesService);
   private readonly services = inject(ExpressClinicsService);
   private readonly homeCare = inject(HomeCareService);
-  private readonly money = inject(MoneyService);
-  private readonly permission = inject(PermissionService);
 
   private booking?: PackageBooking;
   readonly quote = new Load(() => this.ask());
-  price: PackagePrice = {};
-  rows: PriceRow[] = [];
+  terms: PackagePrice = {};
   purchase?: Purchase;
-  readonly discounts = new CheckoutDiscounts(SERVICES_RULES, this.money, () => this.draw());
-  /** The discounts that the present quote allows. */
-  private allowed?: DiscountOffers;
+  protected readonly rowsOf = servicesPriceRows;
 
-  get canPay(): boolean {
-    return this.isKnown && !!this.price.chargeDetails?.yetToPay;
-  }
-
-  /** The price stands on the screen. */
-  get isKnown(): boolean {
-    return this.quote.state() === 'content';
-  }
-
-  /** The inputs that this price leaves room for; nothing when there are none. */
-  get offers(): DiscountOffers | undefined {
-    const { chargeDetails } = this.price;
-    const takesCodes = this.canPay && !!chargeDetails?.discountDetails?.applicable;
-    return offersFor(chargeDetails, this.allowed, { codes: takesCodes, coupons: this.canPay });
+  constructor() {
+    super(SERVICES_RULES);
   }
 
   load(booking: PackageBooking): void {
@@ -82,8 +55,7 @@ export class PackageCharges {
   /** There is no price until the next one is asked for. */
   clear(): void {
     this.quote.clear();
-    this.price = {};
-    this.rows = [];
+    this.terms = {};
   }
 
   private ask(): Observable<PackageQuote> {
@@ -113,12 +85,11 @@ export class PackageCharges {
       promoDiscountApplicable: may('promoDiscountApplicable'),
       pointsDiscountApplicable: may('pointsDiscountApplicable'),
     };
-    const isOn = (option: PermissionCode) => !!this.permission.canViewOption(option);
-    this.allowed = {
-      isEnablePromo: isOn('ENABLEPROMO') && !quote.disablePromo && marks.promoDiscountApplicable,
-      isEnablePoints: isOn('ENABLEPOINTS') && !quote.disablePoints && marks.pointsDiscountApplicable,
-      isEnableCoupon: isOn('ENABLECOUPON') && !quote.disableCoupon,
-    };
+    this.allow({
+      promo: !quote.disablePromo && marks.promoDiscountApplicable,
+      points: !quote.disablePoints && marks.pointsDiscountApplicable,
+      coupons: !quote.disableCoupon,
+    });
 
     const visitCharge = amountOf(extra.homeCareAdditionalServiceCharge);
     const chargeStr = quote.charge?.find((row) => row.code === code)?.chargeStr ?? '';
@@ -127,15 +98,14 @@ export class PackageCharges {
       discountsOffered: marks.promoDiscountApplicable || marks.pointsDiscountApplicable,
       charge: chargeStr,
     });
-    this.price = {
-      chargeDetails: calculatePayable(record, this.money),
-      ...(visitCharge && {
-        visitCharge: {
-          name: extra.homeCareAdditionalServiceChargeDesc ?? '',
-          code: extra.homeCareAdditionalServiceChargeCode,
-          value: visitCharge,
-        },
-      }),
+    const terms: PackagePrice = {
+      visitCharge: visitCharge
+        ? {
+            name: extra.homeCareAdditionalServiceChargeDesc ?? '',
+            code: extra.homeCareAdditionalServiceChargeCode,
+            value: visitCharge,
+          }
+        : undefined,
     };
     const details = {
       discountApplicable: may('discountApplicable') ? 'Y' : 'N',
@@ -144,10 +114,7 @@ export class PackageCharges {
       servicecost: record.totalAmount,
     };
     this.purchase = {
-      selections: {
-        selectedFacility: choosenFacility.facilityId,
-        selectedPatient: { ...patient, patientId: patient.uhid },
-      },
+      selections: buyerOf(patient, choosenFacility.facilityId),
       selectedServices: [{ directiveCode: selectedDirective?.code, conceptCode: code, details, selected: true }],
       couponPackage: {
         package: { ...selectedPackage, chargeStr },
@@ -156,12 +123,6 @@ export class PackageCharges {
         payable: record.totalAmount,
       },
     };
-    this.discounts.begin(this.price, sumOfCharges(quote.parsedCharges));
-    this.draw();
-  }
-
-  private draw(): void {
-    const { chargeDetails } = this.price;
-    this.rows = chargeDetails ? servicesPriceRows(chargeDetails, this.discounts.chargeVatDetails) : [];
+    this.show(terms, record, sumOfCharges(quote.parsedCharges));
   }
 }

@@ -14,13 +14,11 @@ import {
   headingOf,
   openServiceResult,
 } from '../../consultations/result/service-confirmation.modal';
-import { DeviceInfoService } from '../../core/device/device-info.service';
 import type { Appointment, BookingReply } from '../../core/flows/booking-flow.types';
 import { LanguageService } from '../../core/language/language.service';
 import { MoneyService } from '../../core/language/money.service';
 import { AnalyticsPort } from '../../core/platform/analytics';
 import { SessionStore } from '../../core/session/session.store';
-import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { type PackageBooking, modeOf, slotFacilityOf } from './booking-mode';
@@ -47,8 +45,6 @@ export class PackageCheckout extends Checkout<PackageBooking, Make> {
   private readonly session = inject(SessionStore);
   private readonly language = inject(LanguageService);
   private readonly money = inject(MoneyService);
-  private readonly device = inject(DeviceInfoService);
-  private readonly answers = inject(FixedAnswers);
   private readonly translate = inject(TranslatePipe);
   private readonly master = inject(MasterTranslatePipe);
   private readonly navigation = inject(NavController);
@@ -85,11 +81,11 @@ export class PackageCheckout extends Checkout<PackageBooking, Make> {
   }
 
   private initTransaction(booking: PackageBooking, action: string): Promise<OrderEnd> {
-    const amount = this.charges.price.chargeDetails?.netPayable ?? 0;
+    const amount = this.charges.netPayable ?? 0;
     const type = isHomeBooking(booking) ? 'HCAPPTBK' : 'SRVREQ';
     return this.pay(booking, action, {
       request: generateTransactionParams(booking.selectedPatient, amount, type),
-      registration: registrationParams(booking, this.charges.price, this.sender(booking), 'Y'),
+      registration: registrationParams(booking, this.charges.terms, this.sender(booking), 'Y'),
       context: { patientId: booking.selectedPatient.uhid },
       onPaid: ({ result: { transactionId } }) =>
         this.analytics.analyticsTrackEvent('Health Packages', 'appointment_confirmation', {
@@ -103,7 +99,7 @@ export class PackageCheckout extends Checkout<PackageBooking, Make> {
   private booking(booking: PackageBooking): (flags: object) => Observable<object> {
     const body: PackageRequest & Record<string, unknown> = registrationParams(
       booking,
-      this.charges.price,
+      this.charges.terms,
       this.sender(booking),
       'N',
     );
@@ -160,8 +156,7 @@ export class PackageCheckout extends Checkout<PackageBooking, Make> {
       facilityName: this.master.transform(choosenFacility.facilityId, 'FACNAME'),
       locale: this.language.getCurrentLanguage(),
       currency: this.money.getCurrency(),
-      deviceInfo: this.device.getDeviceInfo(),
-      appversion: this.answers.getAppVersionNo(),
+      ...this.sentBy(),
       referralCode: this.referralCode,
     };
   }

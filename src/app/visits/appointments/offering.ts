@@ -1,4 +1,5 @@
 import type { LocalizedText } from '../../core/master/master.types';
+import { sumOf } from '../price/charge-details';
 
 type Amount = number | string;
 
@@ -57,5 +58,5 @@ export function descriptionOf({ conceptDesc }: Pick<HomeCareOffering, 'conceptDe
 }
 
 export function totalCost(services: readonly HomeCareOffering[]): number {
-  return services.reduce((sum, { serviceCost }) => sum + (Number(serviceCost) || 0), 0);
+  return sumOf(services, ({ serviceCost }) => serviceCost);
 }

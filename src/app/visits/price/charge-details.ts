@@ -150,17 +150,15 @@ export function updateTotalCost(
   services: RecommendedAmounts[],
   rounding: Rounding,
 ): { totalServiceCost: number; chargeDetails: RecommendedServiceCharges } {
-  const sum = (amount: (service: RecommendedAmounts) => number) =>
-    services.reduce((total, service) => total + amount(service), 0);
+  const sum = (amount: (service: RecommendedAmounts) => Amount) => sumOf(services, amount);
   const gross = ({ unbilledAmount, serviceGrossAmount }: RecommendedAmounts) =>
-    amountOf(unbilledAmount) ?? amountOf(serviceGrossAmount) ?? 0;
-  const all = (field: keyof RecommendedAmounts) =>
-    sum((service) => amountOf(service[field] as number | string | undefined) ?? 0);
+    amountOf(unbilledAmount) ?? serviceGrossAmount;
+  const all = (field: keyof RecommendedAmounts) => sum((service) => service[field] as Amount);
   const [totalAmount, discountAmount, taxExemptionAmt] = [sum(gross), all('discountAmount'), all('taxExemptionAmt')];
   const payableAmount = Math.max(0, totalAmount - discountAmount - taxExemptionAmt);
   const chargeDetails = {
     totalAmount,
-    netAmount: sum((service) => amountOf(service.totalServicePayable) ?? amountOf(service.unbilledAmount) ?? 0),
+    netAmount: sum((service) => amountOf(service.totalServicePayable) ?? service.unbilledAmount),
     taxExemptionAmt,
     totalAmountWithoutTax: sum(amountWithoutTax),
     depositAmount: all('unadjustedDeposit'),
@@ -203,7 +201,7 @@ function amountWithoutTax({ actualUnbilledAmt, unbilledAmount, taxAmt }: Recomme
 /** Their VAT together; nothing without a line. */
 export function sumOfCharges(lines: ParsedCharge[] = []): ParsedCharge | undefined {
   if (!lines.length) return undefined;
-  const sum = (field: keyof ParsedCharge) => lines.reduce((total, line) => total + (amountOf(line[field]) ?? 0), 0);
+  const sum = (field: keyof ParsedCharge) => sumOf(lines, (line) => line[field]);
   return {
     baseServiceAmount: sum('baseServiceAmount'),
     vatAmount: sum('vatAmount'),
@@ -366,8 +364,15 @@ function payable(payableAmount: number, criterion?: DiscountCriterion) {
   };
 }
 
+type Amount = number | string | null | undefined;
+
+/** What they cost together. An unknown amount counts as 0. */
+export function sumOf<T>(items: readonly T[], amount: (item: T) => Amount): number {
+  return items.reduce((sum, item) => sum + (amountOf(amount(item)) ?? 0), 0);
+}
+
 /** Amounts arrive as numbers or as text. */
-export function amountOf(value: number | string | null | undefined): number | undefined {
+export function amountOf(value: Amount): number | undefined {
   const amount = value === '' || value === null ? NaN : Number(value);
   return Number.isFinite(amount) ? amount : undefined;
 }

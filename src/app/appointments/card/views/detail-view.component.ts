@@ -15,7 +15,7 @@ import { PermissionService } from '../../../core/permissions/permission.service'
 import type { PermissionCode } from '../../../core/permissions/permission.types';
 import { APPT_ACTION_ICONS } from '../../../core/constants/icons';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
-import { CheckoutDiscounts, type DiscountOffers } from '../../../visits/checkout/checkout-discounts';
+import { CheckoutDiscounts, type DiscountOffers, offersFor } from '../../../visits/checkout/checkout-discounts';
 import { PriceBreakdownComponent, type PriceRow } from '../../../visits/checkout/price-breakdown.component';
 import { OnUseDirective } from '../../../shared/directives/on-use.directive';
 import { SummaryRowComponent } from '../../../shared/widgets/summary-row.component';
@@ -110,7 +110,7 @@ export class DetailViewComponent implements DoCheck {
       isEnablePoints: hasPromo && !charge.disablePoints && allows('ENABLEPOINTS'),
       isEnableCoupon: !charge.disableCoupon && allows('ENABLECOUPON'),
     };
-    return Object.values(offers).some(Boolean) ? offers : undefined;
+    return offersFor(charge, offers, { codes: true, coupons: true });
   }
 
   private getpromoCodeParam({ resourceId, facilityId, uhid, personId, patientId }: Appointment): BookingSelections {

@@ -2,23 +2,23 @@ import type { ChargeDetails } from '../../core/flows/charge.types';
 import type { VatDetails } from '../price/price.types';
 import type { PriceRow } from './price-breakdown.component';
 
+/** What is taken off; none unless it is. `minus` puts the sign before it. */
+export function discountRow(label: string, applied = false, amount = 0, minus = false): PriceRow | false {
+  return applied && amount > 0 && { label, amount, minus, tone: 'danger' };
+}
+
 /** The lines of a price for services: a package's, a clinic's, or those of an emergency. */
-export function servicesPriceRows(charge: Partial<ChargeDetails>, vat: VatDetails | undefined): PriceRow[] {
+export function servicesPriceRows(charge: Partial<ChargeDetails>, vat: VatDetails | undefined): (PriceRow | false)[] {
   const { discountedPayable, additionalCharge = 0, isCouponApplied, couponDiscount } = charge;
-  const rows: (PriceRow | false)[] = [
+  return [
     { label: 'HEALTH_PKG_CRM#LABEL#PAYMENT#SRVCHARGE', amount: vat?.baseServiceAmount ?? 0 },
-    discount('HEALTH_PKG_CRM#LABEL#PAYMENT#PROMO', charge.isPromoApplied, charge.promoDiscount),
-    discount('HEALTH_PKG_CRM#LABEL#PAYMENT#POINTS', charge.isPointsApplied, charge.pointsDiscount),
-    discount('HEALTH_PKG_CRM#LABEL#PAYMENT#GENERAL', charge.isGeneralDiscountApplied, charge.generalDiscount),
+    discountRow('HEALTH_PKG_CRM#LABEL#PAYMENT#PROMO', charge.isPromoApplied, charge.promoDiscount, true),
+    discountRow('HEALTH_PKG_CRM#LABEL#PAYMENT#POINTS', charge.isPointsApplied, charge.pointsDiscount, true),
+    discountRow('HEALTH_PKG_CRM#LABEL#PAYMENT#GENERAL', charge.isGeneralDiscountApplied, charge.generalDiscount, true),
     { label: 'HEALTH_PKG_CRM#LABEL#PAYMENT#VATAMOUNT', amount: vat?.vatDisplayAmount ?? 0, tone: 'danger' },
     { label: 'HEALTH_PKG_CRM#LABEL#PAYMENT#NETTOTAL', amount: discountedPayable },
     additionalCharge > 0 && { label: 'HEALTH_PKG_CRM#LABEL#PAYMENT#HOMECARESRVCHARGE', amount: additionalCharge },
     !!isCouponApplied && { label: 'HEALTH_PKG_CRM#LABEL#PAYMENT#COUPON', amount: couponDiscount, tone: 'danger' },
     { label: 'HEALTH_PKG_CRM#LABEL#PAYMENT#PAYABLE', amount: charge.netPayable, total: true },
   ];
-  return rows.filter((row) => row !== false);
-}
-
-function discount(label: string, applied = false, amount = 0): PriceRow | false {
-  return applied && amount > 0 && { label, amount, minus: true, tone: 'danger' };
 }
