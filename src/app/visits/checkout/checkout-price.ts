@@ -4,6 +4,7 @@ import type { ChargeDetails, ParsedCharge } from '../../core/flows/charge.types'
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import { MoneyService } from '../../core/language/money.service';
 import { PermissionService } from '../../core/permissions/permission.service';
+import type { PermissionCode } from '../../core/permissions/permission.types';
 import type { LinkedPatient } from '../../core/session/session.types';
 import type { Loadable } from '../../shared/widgets/load-state/load';
 import { calculatePayable, type PriceRules } from '../price/charge-details';
@@ -54,7 +55,7 @@ export abstract class CheckoutPrice<Terms extends Priced = Priced> {
     return offersFor(this.terms.chargeDetails, this.allowed, { codes: codes && canPay, coupons: coupons && canPay });
   }
 
-  protected allows(code: Parameters<PermissionService['canViewOption']>[0]): boolean {
+  protected allows(code: PermissionCode): boolean {
     return !!this.permission.canViewOption(code);
   }
 
