@@ -9,7 +9,7 @@ import { arrowForward, chevronForward } from 'ionicons/icons';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { StatusBadgeComponent } from '../../shared/widgets/status-badge.component';
 import { FactListComponent } from './fact-list.component';
-import { POLICIES, REQUESTS } from './sample-data';
+import { SAMPLE_POLICIES, REQUESTS } from './sample-data';
 
 /** Sample policies; no control of the app leads here. */
 @Component({
@@ -81,7 +81,7 @@ import { POLICIES, REQUESTS } from './sample-data';
 export class MyInsurancePage {
   private readonly navigation = inject(NavController);
 
-  protected readonly policies = POLICIES;
+  protected readonly policies = SAMPLE_POLICIES;
   protected readonly inProgress = Object.values(REQUESTS)
     .flat()
     .filter(({ status }) => status.tone === 'warning').length;

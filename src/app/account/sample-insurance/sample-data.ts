@@ -55,7 +55,7 @@ const policyFacts = (id: string, end: number, members: string[]): Fact[] => [
   ['Coverd For', members.join(', ')],
 ];
 
-export const POLICIES = [
+export const SAMPLE_POLICIES = [
   {
     insurer: INSURER,
     plan: PLAN_NAME,

@@ -17,7 +17,7 @@ import { Rating } from '../../shared/prompts/rating';
 import { Sheets } from '../../core/ui/sheets';
 import { PromptsOnUse } from '../../shared/prompts/prompts-on-use';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { ActionPolicy } from '../../visits/appointments/action-policy';
+import { OfferedActions } from '../../visits/appointments/offered-actions';
 import type { AlertEvent } from '../data/alert.types';
 import { JoinLink } from '../../visits/appointments/join-link';
 import { MyAlertService } from '../data/my-alert.service';
@@ -66,7 +66,7 @@ beforeEach(() => {
   TestBed.configureTestingModule({
     providers: [
       provideMemoryStore(),
-      { provide: ActionPolicy, useValue: { processScheduleFlag: () => flags } },
+      { provide: OfferedActions, useValue: { processScheduleFlag: () => flags } },
       { provide: AppointmentPaymentService, useValue: payments },
       { provide: AvailabilityApiService, useValue: { getQueueNo } },
       { provide: PromptsOnUse, useValue: { open: ({ type }: { type: string }) => ask(type) } },

@@ -12,7 +12,7 @@ import { SamePage } from '../../core/navigation/same-page';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { OnUseDirective } from '../../shared/directives/on-use.directive';
 import { Rating } from '../../shared/prompts/rating';
-import { ActionPolicy } from '../../visits/appointments/action-policy';
+import { OfferedActions } from '../../visits/appointments/offered-actions';
 import { readIds } from '../data/alert-status';
 import type { AlertEvent } from '../data/alert.types';
 import { JoinLink } from '../../visits/appointments/join-link';
@@ -29,7 +29,7 @@ import {
 import { CardPrompts } from './card-prompts';
 import { CardRecord } from './card-record';
 import { CheckInAndPay } from './check-in-and-pay';
-import { AlertCardComponent } from './views/alert-card.component';
+import { ReminderCardComponent } from './views/reminder-card.component';
 import { BannerCardComponent } from './views/banner-card.component';
 import { CompactCardComponent } from './views/compact-card.component';
 import { DetailViewComponent } from './views/detail-view.component';
@@ -41,7 +41,7 @@ import { PackageViewComponent } from './views/package-view.component';
 @Component({
   selector: 'app-upcoming-appointment-preview',
   imports: [
-    AlertCardComponent,
+    ReminderCardComponent,
     BannerCardComponent,
     CompactCardComponent,
     DetailViewComponent,
@@ -91,7 +91,7 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
   readonly applyingCode = output<DiscountProgress>();
 
   private readonly record = inject(CardRecord);
-  private readonly policy = inject(ActionPolicy);
+  private readonly offered = inject(OfferedActions);
   private readonly permission = inject(PermissionService);
   private readonly prompts = inject(CardPrompts);
   private readonly steps = inject(CheckInAndPay);
@@ -221,7 +221,7 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
   private processScheduleFlags(): void {
     const appointment = this.selectedAppointment();
     if (!appointment) return;
-    const { actionType, checkinStatus, canRejoin } = this.policy.processScheduleFlag(appointment, this.viewType());
+    const { actionType, checkinStatus, canRejoin } = this.offered.processScheduleFlag(appointment, this.viewType());
     const setting = !!this.permission.canViewOption('DISABLEPAYBEFORECHECKINTIME');
     const disablePayBeforeCheckinTime = isPayHeldBack(appointment, setting);
     this.flags = { actionType, checkinStatus, canRejoin, disablePayBeforeCheckinTime };

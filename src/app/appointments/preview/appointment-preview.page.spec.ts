@@ -12,7 +12,7 @@ import { Toasts } from '../../core/ui/toasts';
 import { PackageService } from '../../packages/data/package.service';
 import { DetailViewComponent } from '../card/views/detail-view.component';
 import { CheckInAndPay } from '../card/check-in-and-pay';
-import { ActionPolicy } from '../../visits/appointments/action-policy';
+import { OfferedActions } from '../../visits/appointments/offered-actions';
 import { CheckInPlace } from '../../core/device/check-in-place';
 import type { ActionEntry } from './action-entries';
 import { AppointmentPreviewPage } from './appointment-preview.page';
@@ -38,7 +38,7 @@ function openPage(details: Partial<Appointment> = {}, choice = -1) {
       { provide: ActivatedRoute, useValue: { snapshot: { paramMap: convertToParamMap({ apptId: 'A1' }) } } },
       { provide: NavController, useValue: { navigateBack } },
       { provide: Sheets, useValue: { offer } },
-      { provide: ActionPolicy, useValue: { processScheduleFlag: () => flags } },
+      { provide: OfferedActions, useValue: { processScheduleFlag: () => flags } },
       { provide: CheckInPlace, useValue: { checkCheckInRestriction } },
       { provide: CheckInAndPay, useValue: { pay } },
     ],
@@ -103,7 +103,7 @@ describe('AppointmentPreviewPage', () => {
 
   it('says so in place of an empty sheet when the services of a package don’t come', async () => {
     const { actions, sheets } = openPage({ packageInfo: {} });
-    vi.spyOn(TestBed.inject(ActionPolicy), 'processScheduleFlag').mockReturnValue({} as ScheduleFlags);
+    vi.spyOn(TestBed.inject(OfferedActions), 'processScheduleFlag').mockReturnValue({} as ScheduleFlags);
     vi.spyOn(TestBed.inject(PackageService), 'getPackageForAppt').mockReturnValue(throwError(() => new Error()));
     const told = vi.spyOn(TestBed.inject(Toasts), 'presentDangerToast').mockResolvedValue();
     actions?.click();

@@ -20,7 +20,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { UpcomingAppointmentPreviewComponent } from '../card/appointment-card.component';
 import { CheckInAndPay } from '../card/check-in-and-pay';
-import { ActionPolicy } from '../../visits/appointments/action-policy';
+import { OfferedActions } from '../../visits/appointments/offered-actions';
 import { CheckInPlace } from '../../core/device/check-in-place';
 import { NativeCalendarService } from '../../visits/appointments/device-calendar';
 import { JoinLink } from '../../visits/appointments/join-link';
@@ -55,7 +55,7 @@ export class AppointmentPreviewPage {
   private readonly lists = inject(AppointmentListsService);
   private readonly charges = inject(AppointmentChargesService);
   private readonly flow = inject(BookingFlowService);
-  private readonly policy = inject(ActionPolicy);
+  private readonly offered = inject(OfferedActions);
   private readonly place = inject(CheckInPlace);
   private readonly steps = inject(CheckInAndPay);
   protected readonly taps = inject(Steps);
@@ -168,7 +168,7 @@ export class AppointmentPreviewPage {
   }
 
   private async presentAppointmentActions(appointment: Appointment, isAtFacility: boolean): Promise<void> {
-    const flags = this.policy.processScheduleFlag(appointment, 'PREVIEW');
+    const flags = this.offered.processScheduleFlag(appointment, 'PREVIEW');
     const handlers = { ...this.visitHandlers(appointment), ...this.changeHandlers(appointment, flags) };
     const entries = getActionEntries({
       appointment,

@@ -11,7 +11,7 @@ import { Toasts } from '../../core/ui/toasts';
 import { Prompts } from '../../shared/prompts/prompts';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { boughtPackage } from '../../visits/appointments/action-policy';
+import { boughtPackage } from '../../visits/appointments/offered-actions';
 import { visitsOf } from '../../visits/appointments/calendar-event';
 import { NativeCalendarService } from '../../visits/appointments/device-calendar';
 import { AppointmentCancelModalComponent } from '../../visits/appointments/appointment-cancel.modal';

@@ -17,7 +17,7 @@ import type { SlotAvailability, SlotQuery } from '../../visits/appointments/book
 import { ClinicLimits } from '../../visits/appointments/clinic-limits';
 import { daysInMonth, monthOf, stepMonth } from '../../visits/times/slot-calendar';
 import { ApptChooseSlotComponent } from './appt-choose-slot.component';
-import type { BookingStepEvent } from './steps';
+import type { BookingStepEvent } from './booking-steps';
 
 /** Next month has a time on its second day; this month has none. */
 async function open({ bookingType = 'BOOK', isBookable = true, isDown = false } = {}) {

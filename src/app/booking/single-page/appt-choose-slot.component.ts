@@ -20,7 +20,7 @@ import { SlotDoctorComponent } from '../slots/parts/slot-doctor.component';
 import { SlotTilesComponent } from '../../visits/times/slot-tiles.component';
 import { daysInMonth, monthOf } from '../../visits/times/slot-calendar';
 import { SlotLoader } from '../slots/slot-loader';
-import type { BookingStepEvent } from './steps';
+import type { BookingStepEvent } from './booking-steps';
 
 /** Day and time with the chosen doctor, then for whom. */
 @Component({

@@ -18,7 +18,7 @@ import { BookingApiService } from '../../visits/appointments/booking-api.service
 import { PaymentHandoffService } from '../../visits/payment/payment-handoff.service';
 import type { Payment, PaymentOutcome } from '../../visits/payment/payment.types';
 import { ApptConfirmationComponent } from './appt-confirmation.component';
-import type { BookingStepEvent } from './steps';
+import type { BookingStepEvent } from './booking-steps';
 
 interface Setting {
   bookingType?: 'BOOK' | 'RESCHEDULE';

@@ -29,7 +29,7 @@ import { BookingDoctorPipe } from '../../visits/checkout/booking-doctor';
 import { SlotTimeComponent } from '../../visits/checkout/slot-time.component';
 import { generateChargeRequest, priceRows, visitOf } from './review';
 import { ReviewPayment } from './review-payment';
-import type { BookingStepEvent } from './steps';
+import type { BookingStepEvent } from './booking-steps';
 
 /** Who, when, where and how much, and the buttons that make it so. */
 @Component({

@@ -12,7 +12,7 @@ import { QuickListsComponent } from '../../discovery/widgets/quick-lists.compone
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { PageComponent } from '../../shared/widgets/page.component';
-import type { BookingStepEvent } from './steps';
+import type { BookingStepEvent } from './booking-steps';
 
 /** The chosen clinic's doctors and specialities. */
 @Component({

@@ -14,7 +14,7 @@ import { BookingFlowService } from '../../visits/appointments/booking-flow.servi
 import { ApptChooseSlotComponent } from './appt-choose-slot.component';
 import { ApptConfirmationComponent } from './appt-confirmation.component';
 import { ApptQuickViewComponent } from './appt-quick-view.component';
-import { type BookingStep, type BookingStepEvent, type Move, nextStep, stepBack } from './steps';
+import { type BookingStep, type BookingStepEvent, type Move, nextStep, stepBack } from './booking-steps';
 
 /** A whole booking, or a change of one, on a single page. No page opens it yet. */
 @Component({

@@ -25,7 +25,7 @@ import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.c
 import { today } from './month';
 import { MonthCalendarComponent } from './month-calendar.component';
 import {
-  type Built,
+  type BuiltDays,
   type CalendarTask,
   type Period,
   indexFrom,
@@ -68,7 +68,7 @@ export class TaskCalendarComponent<Source> {
     read: ElementRef,
   });
 
-  private readonly built = signal<Built | undefined>(undefined);
+  private readonly built = signal<BuiltDays | undefined>(undefined);
   protected readonly days = computed(() => timelineOf(this.tasks().value() ?? [], today()));
   protected readonly counts = computed(() => new Map(this.days().map(({ day, size }) => [day, size])));
   protected readonly shown = computed(() => {
@@ -123,7 +123,7 @@ export class TaskCalendarComponent<Source> {
   }
 
   /** What is on the screen stays where it is when something is built above it. */
-  private build(built: Built, then?: () => void): void {
+  private build(built: BuiltDays, then?: () => void): void {
     const row = this.host.querySelector('.day');
     const top = () => row?.getBoundingClientRect().top ?? 0;
     const before = top();

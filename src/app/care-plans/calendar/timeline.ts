@@ -49,7 +49,7 @@ export function indexFrom(days: readonly TimelineDay[], day: string): number {
 }
 
 /** The part of a long timeline that is built: from the first index to before the second. */
-export type Built = readonly [from: number, to: number];
+export type BuiltDays = readonly [from: number, to: number];
 
 /** About a screen of tasks. */
 const PORTION = 10;

@@ -24,7 +24,7 @@ export interface ServiceOrder {
   selectedSlot?: ServiceSlotChoice;
 }
 
-export interface CartPrice {
+export interface ClinicCartPrice {
   /** Copies of the cart, with what the patient pays for each. */
   services: HomeCareOffering[];
   payable: number;
@@ -67,7 +67,7 @@ export function totalEstimatedTime({ cartItems, selectedDirective }: ServiceOrde
 }
 
 /** Nothing when the quote names no price. A service that it leaves out keeps its own. */
-export function priceCart(cart: readonly HomeCareOffering[], quote: ServiceChargeQuote): CartPrice | undefined {
+export function priceCart(cart: readonly HomeCareOffering[], quote: ServiceChargeQuote): ClinicCartPrice | undefined {
   const prices = quotedPrices(
     quote,
     cart.map(({ code }) => code),

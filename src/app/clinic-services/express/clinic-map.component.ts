@@ -18,7 +18,7 @@ import { MapsPort, type PlacesMap } from '../../core/platform/maps';
 import type { MapPoint } from '../../core/platform/maps.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
-import type { ListedClinic } from './clinic-order';
+import type { ListedExpressClinic } from './clinic-order';
 import type { DevicePoint } from './express.types';
 
 const PIN = './assets/icon/express/pin_map.svg';
@@ -64,12 +64,12 @@ export class ClinicMapComponent {
   private readonly zone = inject(NgZone);
 
   readonly around = input.required<DevicePoint>();
-  readonly clinics = input.required<ListedClinic[]>();
+  readonly clinics = input.required<ListedExpressClinic[]>();
   /** Those that the map shows at first; the others may lie outside. */
-  readonly near = input.required<ListedClinic[]>();
-  readonly selected = input<ListedClinic>();
+  readonly near = input.required<ListedExpressClinic[]>();
+  readonly selected = input<ListedExpressClinic>();
   readonly moved = output<MapPoint>();
-  readonly chosen = output<ListedClinic>();
+  readonly chosen = output<ListedExpressClinic>();
 
   private readonly element = viewChild.required<ElementRef<HTMLElement>>('map');
   private readonly drawn = signal<PlacesMap | undefined>(undefined);
@@ -112,7 +112,7 @@ function pointOf({ lat, lng }: DevicePoint): MapPoint | undefined {
   return lat === undefined || lng === undefined ? undefined : { lat, lng };
 }
 
-function placeOf({ latitude, longitude, desc = '', address = '' }: ListedClinic) {
+function placeOf({ latitude, longitude, desc = '', address = '' }: ListedExpressClinic) {
   if (latitude === undefined || longitude === undefined) return undefined;
   return { lat: latitude, lng: longitude, title: desc, text: address };
 }

@@ -1,7 +1,7 @@
 import { getDistanceFromLatLonInKm } from '../../core/util/geo';
 import type { DevicePoint, ExpressClinic } from './express.types';
 
-export interface ListedClinic extends ExpressClinic {
+export interface ListedExpressClinic extends ExpressClinic {
   /** Missing where the clinic isn't on the map. */
   latitude?: number;
   longitude?: number;
@@ -10,8 +10,8 @@ export interface ListedClinic extends ExpressClinic {
 }
 
 /** Copies, nearest first. Those off the map come last, and without a current point the server's order stays. */
-export function orderClinics(clinics: readonly ExpressClinic[], { lat, lng }: DevicePoint): ListedClinic[] {
-  const listed = clinics.map((clinic): ListedClinic => {
+export function orderClinics(clinics: readonly ExpressClinic[], { lat, lng }: DevicePoint): ListedExpressClinic[] {
+  const listed = clinics.map((clinic): ListedExpressClinic => {
     const place = placeOf(clinic);
     if (!place) return { ...clinic };
     const hasPoint = lat !== undefined && lng !== undefined;
@@ -20,13 +20,18 @@ export function orderClinics(clinics: readonly ExpressClinic[], { lat, lng }: De
       : undefined;
     return { ...clinic, ...place, distance };
   });
-  const away = ({ latitude, distance = '0' }: ListedClinic) => (latitude === undefined ? Infinity : Number(distance));
+  const away = ({ latitude, distance = '0' }: ListedExpressClinic) =>
+    latitude === undefined ? Infinity : Number(distance);
   // Two that are off the map differ by nothing, though the difference of two infinities is no number.
   return listed.sort((a, b) => away(a) - away(b) || 0);
 }
 
 /** The first ones, which the map shows at once. */
-export function nearGroup(clinics: readonly ListedClinic[], { lat }: DevicePoint, count: number): ListedClinic[] {
+export function nearGroup(
+  clinics: readonly ListedExpressClinic[],
+  { lat }: DevicePoint,
+  count: number,
+): ListedExpressClinic[] {
   const near = lat === undefined || Number.isNaN(count) ? clinics : clinics.slice(0, count);
   return near.filter(({ latitude }) => latitude !== undefined);
 }

@@ -11,7 +11,7 @@ import type { ChargeDetails, ServiceChargeQuote } from '../../core/flows/charge.
 import { ExpressClinicsService } from '../../core/requests/express-clinics.service';
 import { getMoment } from '../../core/util/dates';
 import { Load } from '../../shared/widgets/load-state/load';
-import { chargeQuote, type ExpressSelections, type ExpressTerms } from './bodies';
+import { chargeQuote, type ExpressSelections, type ExpressTerms } from './express-bodies';
 import { takeQuote, totalCost, type ExpressClinicService } from './express-services';
 
 /** What the chosen services cost the patient. Lives as long as the step that books them. */

@@ -16,7 +16,7 @@ import {
 import type { BookingReply } from '../../core/flows/booking-flow.types';
 import { AnalyticsPort } from '../../core/platform/analytics';
 import { Rating } from '../../shared/prompts/rating';
-import { generateRegistrationParams, type ExpressBooking } from './bodies';
+import { generateRegistrationParams, type ExpressBooking } from './express-bodies';
 import { ExpressCharges } from './express-charges';
 import type { ExpressClinic } from './express.types';
 

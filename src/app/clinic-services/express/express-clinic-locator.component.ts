@@ -34,8 +34,8 @@ import { EmptyStateComponent } from '../../shared/widgets/empty-state.component'
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { ClinicMapComponent } from './clinic-map.component';
-import { type ListedClinic, nearGroup } from './clinic-order';
-import { ClinicSearch } from './clinic-search';
+import { type ListedExpressClinic, nearGroup } from './clinic-order';
+import { ExpressClinicSearch } from './express-clinic-search';
 import type { ChosenExpressClinic, ExpressClinicSelection } from './express.types';
 
 const CATEGORY = 'Express Clinics';
@@ -55,12 +55,12 @@ const QUIET_MS = 700;
     SearchFieldComponent,
     TranslatePipe,
   ],
-  providers: [ClinicSearch],
+  providers: [ExpressClinicSearch],
   templateUrl: './express-clinic-locator.component.html',
   styleUrl: './express-clinic-locator.component.css',
 })
 export class ExpressClinicLocator implements OnInit {
-  protected readonly search = inject(ClinicSearch);
+  protected readonly search = inject(ExpressClinicSearch);
   protected readonly directions = inject(Directions);
   protected readonly phone = inject(Phone);
   private readonly maps = inject(MapsPort);
@@ -81,7 +81,7 @@ export class ExpressClinicLocator implements OnInit {
   protected readonly quietTime = QUIET_MS;
 
   protected readonly built = builtRows({ startsAnewWith: () => this.search.found() });
-  protected readonly selected = signal<ListedClinic | undefined>(undefined);
+  protected readonly selected = signal<ListedExpressClinic | undefined>(undefined);
   protected readonly careExpressContact = inject(Facilities)
     .getAttributeForListingType('FACILITY')
     .flatMap(({ directory }) => directory ?? [])
@@ -150,7 +150,7 @@ export class ExpressClinicLocator implements OnInit {
   }
 
   /** A clinic is chosen by its card or its pin, and the other of the two follows. */
-  protected setMarkerOnClick(clinic: ListedClinic): void {
+  protected setMarkerOnClick(clinic: ListedExpressClinic): void {
     const index = this.search.found()?.clinics.indexOf(clinic) ?? -1;
     if (index < 0) return;
     this.selected.set(clinic);
@@ -158,7 +158,7 @@ export class ExpressClinicLocator implements OnInit {
     this.show(index, 'center');
   }
 
-  protected confirmClinic(clinic: ListedClinic): void {
+  protected confirmClinic(clinic: ListedExpressClinic): void {
     this.analytics.analyticsTrackEvent(CATEGORY, 'choose_services');
     this.close.emit({ ...this.selectedSkillSet(), ...clinic, facilityId: clinic.facility_id });
   }

@@ -42,7 +42,7 @@ import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
-import { type ExpressSelections, isExpressBooking, practitionerOf, specialityOf } from './bodies';
+import { type ExpressSelections, isExpressBooking, practitionerOf, specialityOf } from './express-bodies';
 import { ExpressCharges } from './express-charges';
 import { type ExpressAction, ExpressCheckout } from './express-checkout';
 import {
@@ -54,7 +54,7 @@ import {
 } from './express-services';
 import { ExpressTimes } from './express-times';
 import type { ChosenExpressClinic, ExpressBookingEnd, ExpressPractitioner } from './express.types';
-import { skillSetsOf } from './options';
+import { skillSetsOf } from './express-options';
 
 type View = 'CHOICE' | 'TIME' | 'PAYMENT';
 type Choice = 'PRACTITIONER' | 'SERVICES';

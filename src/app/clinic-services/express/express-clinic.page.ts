@@ -21,7 +21,7 @@ import type {
   ExpressBookingEnd,
   ExpressClinicSelection,
 } from './express.types';
-import { prepareOptions } from './options';
+import { prepareOptions } from './express-options';
 
 const CATEGORY = 'Express Clinics';
 

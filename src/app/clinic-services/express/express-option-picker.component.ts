@@ -18,7 +18,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { DevicePlace } from './device-place';
 import type { ChosenSkillSetOption, SkillSetOption, SkillSetValue } from './express.types';
-import { chosenOptions, lacksChoice, takesSeveral } from './options';
+import { chosenOptions, lacksChoice, takesSeveral } from './express-options';
 
 /** What the patient comes for. The choices stay in the groups, which the page keeps. */
 @Component({

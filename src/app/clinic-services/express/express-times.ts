@@ -7,7 +7,7 @@ import { isRecord } from '../../core/http/expects';
 import { ExpressClinicsService } from '../../core/requests/express-clinics.service';
 import { datesFrom } from '../../core/util/dates';
 import type { ServiceTimeUnit } from '../../visits/times/service-time.types';
-import type { ExpressSlot } from './bodies';
+import type { ExpressSlot } from './express-bodies';
 
 interface Calendar {
   practitionerId: string;

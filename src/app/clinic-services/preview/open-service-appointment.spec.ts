@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { signInFamily } from '../../../testing/family';
 import { server } from '../../../testing/server';
 import { UNFRIENDLY } from '../../../testing/unfriendly';
-import type { Appointment, ServiceOrder } from '../../core/flows/appointment.types';
+import type { Appointment, AppointmentServiceOrder } from '../../core/flows/appointment.types';
 import { Steps } from '../../core/http/steps';
 import { ClinicFlowStore } from '../data/clinic-flow.store';
 import { RecommendedFlowStore } from '../data/recommended-flow.store';
@@ -13,7 +13,7 @@ const CATALOGUE = '/homeCare/listHomeCareServices';
 const QUOTE = '/schedules/getchargeforequip';
 const DETAILS = '/masters/getApptAdditionalDtls';
 
-const order = (...codes: string[]): ServiceOrder => ({
+const order = (...codes: string[]): AppointmentServiceOrder => ({
   clinicCode: 'LAB',
   servicesToOrder: [{ directiveCode: 'LB', directiveDesc: 'Tests', concepts: codes.map((code) => ({ code })) }],
 });

@@ -4,7 +4,7 @@ import { type Observable, forkJoin, map } from 'rxjs';
 
 import { quotedPrices, sumOf } from '../../visits/price/charge-details';
 import { servicesQuoteRequest } from '../../visits/price/services-quote-request';
-import type { Appointment, OrderedDirective, ServiceOrder } from '../../core/flows/appointment.types';
+import type { Appointment, OrderedDirective, AppointmentServiceOrder } from '../../core/flows/appointment.types';
 import type { ServiceChargeQuote } from '../../core/flows/charge.types';
 import { Steps } from '../../core/http/steps';
 import { ExpressClinicsService } from '../../core/requests/express-clinics.service';
@@ -17,7 +17,7 @@ import { ClinicServiceApiService, type AppointmentRow } from '../data/clinic-ser
 import type { OrderDetail, ServiceAppointmentDetails } from '../data/clinic-service.types';
 import { RecommendedFlowStore } from '../data/recommended-flow.store';
 
-const orderOf = ({ resourceDetail, resourceDetails }: Appointment): ServiceOrder =>
+const orderOf = ({ resourceDetail, resourceDetails }: Appointment): AppointmentServiceOrder =>
   resourceDetail ?? resourceDetails ?? {};
 
 /** Opens the order of a listed appointment for services. The page that uses it provides it, with `Steps`. */

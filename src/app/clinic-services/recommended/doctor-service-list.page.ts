@@ -28,7 +28,7 @@ import { directiveOf } from '../data/durations';
 import { RecommendedFlowStore } from '../data/recommended-flow.store';
 import { findCalendars } from './service-calendars';
 import { ServiceCartItemsComponent, type ServiceCart } from './service-cart.modal';
-import { ServiceChoice } from './service-choice';
+import { RecommendedChoice } from './recommended-choice';
 import { ServiceModeModalComponent } from './service-mode.modal';
 import { SlotSuggestion } from './slot-suggestion';
 import { TimeSinceComponent } from './time-since.component';
@@ -98,17 +98,17 @@ export class DoctorServiceListPage {
     this.phone.initCall(this.textOf('common_helpline_mobile_no'));
   }
 
-  protected checkboxSwitch(choice: ServiceChoice, service: RecommendedService): void {
+  protected checkboxSwitch(choice: RecommendedChoice, service: RecommendedService): void {
     choice.checkboxSwitch(service);
     this.suggestion.restart(choice);
   }
 
-  protected toggleGroupSelection(choice: ServiceChoice, code: string): void {
+  protected toggleGroupSelection(choice: RecommendedChoice, code: string): void {
     choice.toggleGroupSelection(code);
     this.suggestion.restart(choice);
   }
 
-  protected async refreshServices(choice: ServiceChoice): Promise<void> {
+  protected async refreshServices(choice: RecommendedChoice): Promise<void> {
     const found = await this.steps.run(this.api.getUnbilledServices(this.selectedEncounter!));
     if (!found || this.life.destroyed) return;
     choice.refresh(found.reply);
@@ -120,7 +120,7 @@ export class DoctorServiceListPage {
     void this.prompts.open({ type: 'DOCRECSERVICEDETAILS', doctorService: service });
   }
 
-  protected async openCart(choice: ServiceChoice): Promise<void> {
+  protected async openCart(choice: RecommendedChoice): Promise<void> {
     const { serviceGroupKey, directiveNames, servListGroup } = choice;
     const inputs = { docRecSelectedService: structuredClone(servListGroup), serviceGroupKey, directiveNames };
     const cart = await this.sheets.open<ServiceCart>(ServiceCartItemsComponent, inputs, NO_SWIPE);
@@ -131,7 +131,7 @@ export class DoctorServiceListPage {
     if (choice.selectedServicesList.length !== length) this.suggestion.restart(choice);
   }
 
-  protected continue(choice: ServiceChoice): Promise<void> {
+  protected continue(choice: RecommendedChoice): Promise<void> {
     return this.steps.alone(async () => {
       const isHere = this.samePage.fromNow();
       const found = await this.step.run(this.suggestion.found(), 'SLOTS#MOBILE#MESSAGE#NOTLOADED');
@@ -144,7 +144,7 @@ export class DoctorServiceListPage {
   }
 
   /** Hidden directives are as good as not there. */
-  private prepare(): Observable<ServiceChoice> {
+  private prepare(): Observable<RecommendedChoice> {
     const hideDirectiveCode = this.session.getDirectiveRestrictionForDocRecService();
     const services = (this.unbilledService ?? []).filter(
       (service) => !hideDirectiveCode.includes(directiveOf(service)),
@@ -154,7 +154,7 @@ export class DoctorServiceListPage {
       codes: this.flow.getRestrictApprovalStatusCode(),
     };
     return findCalendars(this.api, services, this.selectedEncounter?.facilityId ?? '').pipe(
-      map(() => new ServiceChoice(services, restrictions, this.money)),
+      map(() => new RecommendedChoice(services, restrictions, this.money)),
       tap((choice) => this.suggestion.restart(choice)),
     );
   }
@@ -162,7 +162,7 @@ export class DoctorServiceListPage {
   /**
    * Whether the insurer still pays for what he has approved. If not, the patient is told, and may go on with the rest.
    */
-  private async isInsuranceValid(choice: ServiceChoice): Promise<boolean> {
+  private async isInsuranceValid(choice: RecommendedChoice): Promise<boolean> {
     const serviceList = choice.selectedServicesList.filter(({ approvalStatusCode }) => approvalStatusCode === 'A');
     const encounter = this.selectedEncounter!;
     if (!serviceList.length) return true;
@@ -181,7 +181,7 @@ export class DoctorServiceListPage {
     return false;
   }
 
-  private async gotoBook(choice: ServiceChoice): Promise<void> {
+  private async gotoBook(choice: RecommendedChoice): Promise<void> {
     choice.noteAmounts();
     this.flow.updatedoctorRecommendedServices('selectedEncounter', this.selectedEncounter);
     this.flow.updatedoctorRecommendedServices('selectedGroupServiceList', choice.servListGroup);

@@ -1,5 +1,5 @@
 import { sampleOrder, slotAt } from '../../../testing/recommended-order';
-import { generateRegistrationParams, generateTransactionParams } from './bodies';
+import { generateRegistrationParams, generateTransactionParams } from './recommended-bodies';
 import { isComplete, leadSlot, markConflict } from './order';
 import { reviewButtons } from './order-view';
 

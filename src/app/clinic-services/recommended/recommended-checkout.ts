@@ -11,7 +11,7 @@ import { SessionStore } from '../../core/session/session.store';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { ClinicServiceApiService } from '../data/clinic-service-api.service';
 import { RecommendedFlowStore } from '../data/recommended-flow.store';
-import { generateRegistrationParams, generateTransactionParams } from './bodies';
+import { generateRegistrationParams, generateTransactionParams } from './recommended-bodies';
 import {
   DocRecServiceConfirmationPage,
   type RecommendedResult,

@@ -8,7 +8,7 @@ import { WITHOUT_TIME } from '../data/durations';
 import { type DoctorRecommendedFlow, RecommendedFlowStore } from '../data/recommended-flow.store';
 import { groupQuery } from './group-times';
 import { type DirectiveTimes, recommendSlots } from './recommend-slots';
-import type { ServiceChoice } from './service-choice';
+import type { RecommendedChoice } from './recommended-choice';
 
 /** How long after the last tap the search begins, in ms. */
 const PAUSE = 900;
@@ -25,7 +25,7 @@ export class SlotSuggestion {
 
   /** The record of this page's visit: when the times come, the page of another one may lie above. */
   private readonly flow = this.store.getAllDoctorRecommendedServices();
-  private choice?: ServiceChoice;
+  private choice?: RecommendedChoice;
   private pause?: ReturnType<typeof setTimeout>;
   /** The search for the present choice; none before it has begun, and after it has failed. */
   private search?: Observable<unknown>;
@@ -35,7 +35,7 @@ export class SlotSuggestion {
   }
 
   /** Call it with every change: no time outlives the choice for which it was found. */
-  restart(choice: ServiceChoice): void {
+  restart(choice: RecommendedChoice): void {
     clearTimeout(this.pause);
     this.choice = choice;
     this.search = undefined;

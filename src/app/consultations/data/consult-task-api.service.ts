@@ -73,7 +73,7 @@ export interface ConsultEventInfo {
   entity?: string;
 }
 
-export interface FormSubmission {
+export interface ConsultFormSubmission {
   status: 'COMP';
   patientId: string;
   facilityId: string;
@@ -89,7 +89,7 @@ export interface FormSubmission {
 }
 
 /** `code` "PA-ONSPOT": nothing has begun, since the patient's own doctor isn't free. */
-export interface RecordedForm {
+export interface RecordedConsultForm {
   code?: string;
   tasksList?: ConsultEventInfo[];
 }
@@ -134,7 +134,7 @@ export interface TaskStatus {
   assignedTo?: string;
 }
 
-export interface CancelledEvent extends RequestFlags {
+export interface CancelledConsultEvent extends RequestFlags {
   eventId: string;
   conceptCode: string;
   ioChart: false;
@@ -142,7 +142,7 @@ export interface CancelledEvent extends RequestFlags {
   patientId: string;
 }
 
-const RECORDED = expects.data<RecordedForm>((form) => form?.code === 'PA-ONSPOT' || form?.tasksList?.length);
+const RECORDED = expects.data<RecordedConsultForm>((form) => form?.code === 'PA-ONSPOT' || form?.tasksList?.length);
 
 /** The workflow tasks behind consultations and messages. Every operation fails when its request does. */
 @Injectable({ providedIn: 'root' })
@@ -179,12 +179,12 @@ export class ConsultTaskApiService {
   }
 
   /** Begins a request for a doctor of a speciality. */
-  saveFormForOnspot(form: FormSubmission): Observable<RecordedForm> {
+  saveFormForOnspot(form: ConsultFormSubmission): Observable<RecordedConsultForm> {
     return this.api.ask('/services/recordFormForOnspot', form, RECORDED);
   }
 
   /** Begins a request for a doctor where no speciality is asked for. */
-  saveForm(form: FormSubmission): Observable<RecordedForm> {
+  saveForm(form: ConsultFormSubmission): Observable<RecordedConsultForm> {
     return this.api.ask('/services/recordForm', form, RECORDED);
   }
 
@@ -198,7 +198,7 @@ export class ConsultTaskApiService {
   }
 
   /** Ends a request for a doctor. */
-  cancelEvent(event: CancelledEvent): Observable<unknown> {
+  cancelEvent(event: CancelledConsultEvent): Observable<unknown> {
     return this.api.ask('/persons/cancelEvent', event, expects.success());
   }
 }

@@ -14,7 +14,7 @@ import { DeviceInfoService } from '../../core/device/device-info.service';
 import type { ChargeDetails, ChargeReply } from '../../core/flows/charge.types';
 import { Failure } from '../../core/http/failure';
 import { Load } from '../../shared/widgets/load-state/load';
-import { chargeRequest, type CashChoice, type ConsultTerms } from './bodies';
+import { chargeRequest, type CashChoice, type ConsultTerms } from './onspot-bodies';
 import type { Consult } from './pending-request';
 
 /** What the accepted consultation costs the patient, and who pays it. Lives as long as the page. */

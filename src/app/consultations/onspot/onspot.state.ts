@@ -25,13 +25,13 @@ import {
   type OnspotDirective,
 } from '../data/consult-task-api.service';
 import { VideoHandOff } from '../video-hand-off';
-import { DIRECTIVE_CODE, onspotRequest } from './bodies';
+import { DIRECTIVE_CODE, onspotRequest } from './onspot-bodies';
 import { ConsultCharge } from './charge';
 import { CATEGORY, PatientChoice, type ConsultPatient } from './patient-choice';
 import { ConsultPayment } from './payment';
 import { PendingRequest, type Consult, type RequestNews } from './pending-request';
 import { decideByTeam, isServiceOpen, waitingSeconds, type ServiceTime } from './request-rules';
-import { SpecialityList, type ListedSpeciality } from './speciality-list';
+import { SpecialityList, type ListedOnspotSpeciality } from './speciality-list';
 
 type StartScreen = 'CHOOSESPECIALITY' | 'CHOOSEPATIENT';
 type RequestScreen = 'CONNECTING' | 'CONNECTED' | 'DOCTORSBUSY' | 'DOCTORSUNACCEPTED' | 'DOCTORSUNAVAILABLE';
@@ -66,7 +66,7 @@ export class OnspotState {
   private currentIndex: 'START' | RequestScreen = 'START';
   readonly uiIndex = signal<OnspotScreen>(this.startScreen());
 
-  selectedSpeciality?: ListedSpeciality;
+  selectedSpeciality?: ListedOnspotSpeciality;
   selectedPatient?: ConsultPatient;
   selectedConcept?: OnspotConcept;
   /** When the request was made, "YYYY-MM-DD HH:mm" of the device's clock. */
@@ -152,7 +152,7 @@ export class OnspotState {
     return !!this.selectedConcept;
   }
 
-  chooseSpeciality(speciality: ListedSpeciality): Promise<void> {
+  chooseSpeciality(speciality: ListedOnspotSpeciality): Promise<void> {
     return this.steps.alone(async () => {
       if (!speciality.available) return;
       this.selectedSpeciality = speciality;

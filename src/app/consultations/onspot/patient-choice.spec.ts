@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 
 import { FAMILY, signInFamily } from '../../../testing/family';
-import { FacilityPolicy } from '../../visits/appointments/facility-policy';
+import { ActionWindows } from '../../visits/appointments/action-windows';
 import { AppointmentListsService } from '../../visits/appointments/appointment-lists.service';
 import { PatientChoice } from './patient-choice';
 
@@ -19,7 +19,7 @@ it("tells who is with a doctor, also after a look at another page, and marks not
       PatientChoice,
       { provide: AppointmentListsService, useValue: { getUpcomingAppointments: () => of({ appointments }) } },
       {
-        provide: FacilityPolicy,
+        provide: ActionWindows,
         useValue: { checkApptCheckinOnspot: (_facility: string, status?: string) => status !== 'FINISH' },
       },
     ],

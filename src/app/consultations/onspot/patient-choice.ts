@@ -1,7 +1,7 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import { FacilityPolicy } from '../../visits/appointments/facility-policy';
+import { ActionWindows } from '../../visits/appointments/action-windows';
 import { JoinLink } from '../../visits/appointments/join-link';
 import { AppointmentListsService } from '../../visits/appointments/appointment-lists.service';
 import { AvailabilityApiService } from '../../visits/times/availability-api.service';
@@ -30,7 +30,7 @@ export const CATEGORY = 'Instant Consultation';
 @Injectable()
 export class PatientChoice {
   private readonly linkedPatients = inject(LinkedPatients);
-  private readonly policy = inject(FacilityPolicy);
+  private readonly windows = inject(ActionWindows);
   private readonly availability = inject(AvailabilityApiService);
   private readonly permission = inject(PermissionService);
   private readonly language = inject(LanguageService);
@@ -96,7 +96,7 @@ export class PatientChoice {
   private async getUpcomingAppointments(lists: AppointmentListsService): Promise<void> {
     const { appointments } = await firstValueFrom(lists.getUpcomingAppointments(true));
     const isRunning = ({ isOnspot, facilityId, consultationStatus }: Appointment) =>
-      isOnspot && this.policy.checkApptCheckinOnspot(facilityId, consultationStatus);
+      isOnspot && this.windows.checkApptCheckinOnspot(facilityId, consultationStatus);
     if (appointments.length) this.running = appointments.filter(isRunning);
     this.readPatients();
     this.isGettingAppts.set(false);

@@ -16,7 +16,7 @@ import { TimeZones } from '../../core/settings/time-zones';
 import { Failure } from '../../core/http/failure';
 import { Prompts } from '../../shared/prompts/prompts';
 import type { ConsultEventInfo } from '../data/consult-task-api.service';
-import type { Acceptance } from './bodies';
+import type { Acceptance } from './onspot-bodies';
 import { ConsultCharge } from './charge';
 import { ConsultPayment } from './payment';
 import type { Consult, PendingRequest } from './pending-request';

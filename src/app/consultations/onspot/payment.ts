@@ -12,7 +12,7 @@ import { AnalyticsPort } from '../../core/platform/analytics';
 import { SessionStore } from '../../core/session/session.store';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Prompts } from '../../shared/prompts/prompts';
-import { onspotBooking, orderOf } from './bodies';
+import { onspotBooking, orderOf } from './onspot-bodies';
 import { ConsultCharge } from './charge';
 import { CATEGORY } from './patient-choice';
 import type { Consult } from './pending-request';

@@ -28,7 +28,7 @@ import {
   type TaskGroupInfo,
   type TaskReference,
 } from '../data/consult-task-api.service';
-import { completedNote, taskUpdate, type Acceptance, type ConsultAppointment } from './bodies';
+import { completedNote, taskUpdate, type Acceptance, type ConsultAppointment } from './onspot-bodies';
 
 export const POLL_MS = 5000;
 

@@ -9,7 +9,7 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { Load } from '../../shared/widgets/load-state/load';
 
-export interface ListedSpeciality extends OnspotSpeciality {
+export interface ListedOnspotSpeciality extends OnspotSpeciality {
   // Whether it is being asked when a speciality that isn't available now will be.
   isFetchingAvailability?: boolean;
   /** Fills the label that tells when the speciality is available. */
@@ -19,12 +19,12 @@ export interface ListedSpeciality extends OnspotSpeciality {
 export interface SpecialityGroup {
   /** Label key; the first group has none. */
   title?: string;
-  specialities: ListedSpeciality[];
+  specialities: ListedOnspotSpeciality[];
 }
 
 /** What is available comes first; otherwise the server's order stands. */
-export function groupSpeciality(list: ListedSpeciality[]): SpecialityGroup[] {
-  const isGeneral = ({ isGeneralSpeciality }: ListedSpeciality) => isGeneralSpeciality === 'Y';
+export function groupSpeciality(list: ListedOnspotSpeciality[]): SpecialityGroup[] {
+  const isGeneral = ({ isGeneralSpeciality }: ListedOnspotSpeciality) => isGeneralSpeciality === 'Y';
   const others = list.filter((entry) => !isGeneral(entry));
   return [
     { specialities: list.filter(isGeneral) },
@@ -49,7 +49,7 @@ export class SpecialityList {
   private readonly moment = inject(MomentPipe);
   private readonly least = String(inject(PermissionService).getMinWaitingTimeForSpec());
 
-  private readonly listed = new Subject<ListedSpeciality[]>();
+  private readonly listed = new Subject<ListedOnspotSpeciality[]>();
   /** All specialities, each time that a list has come. */
   readonly listed$ = this.listed.asObservable();
 
@@ -63,13 +63,13 @@ export class SpecialityList {
     ),
   );
 
-  private listedOf(entry: OnspotSpeciality): ListedSpeciality {
+  private listedOf(entry: OnspotSpeciality): ListedOnspotSpeciality {
     const speciality = withLeastWait(entry, this.least);
     return entry.available ? speciality : { ...speciality, isFetchingAvailability: true };
   }
 
   /** Asks about all in one request. A speciality that the answer leaves out is only known to be unavailable now. */
-  private getAvailabilityForUnavailable(list: ListedSpeciality[]): void {
+  private getAvailabilityForUnavailable(list: ListedOnspotSpeciality[]): void {
     const unavailable = list.filter(({ available }) => !available);
     if (!unavailable.length) return;
     const query = unavailable.map(({ specialityId, facilityId = '' }) => ({ specialityId, facilityId }));
@@ -82,7 +82,7 @@ export class SpecialityList {
       });
   }
 
-  private noteNext(entry: ListedSpeciality, rows: NextAvailability[]): void {
+  private noteNext(entry: ListedOnspotSpeciality, rows: NextAvailability[]): void {
     const row = rows.find(
       ({ specialityId, facilityId }) => specialityId === entry.specialityId && facilityId === entry.facilityId,
     );

@@ -13,7 +13,7 @@ export interface CallRequest {
 }
 
 /** Who asks, and what things are called in his language. */
-export interface Sender {
+export interface CallSender {
   personId: string | null;
   mobile?: string;
   email?: string;
@@ -26,7 +26,7 @@ export interface Sender {
 
 export function generatedParams(
   { offer, patient, date, notes }: CallRequest,
-  sender: Sender,
+  sender: CallSender,
   isPaid: boolean,
 ): ServiceRequestParams {
   const isPayable = isPayableOnline(offer);

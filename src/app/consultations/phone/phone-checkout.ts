@@ -14,7 +14,7 @@ import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe'
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { type ServiceResultSelections, headingOf, openServiceResult } from '../result/service-confirmation.modal';
 import type { CallDirective } from './call-offers';
-import { type CallRequest, type Sender, generatedParams } from './call-request';
+import { type CallRequest, type CallSender, generatedParams } from './call-request';
 
 export type CallAction = PayAction | 'NEWREQ';
 
@@ -83,7 +83,7 @@ export class PhoneCheckout extends Checkout<CallRequest, 'NEWREQ'> {
     };
   }
 
-  private senderOf({ concept, offer: { facilityId } }: CallRequest): Sender {
+  private senderOf({ concept, offer: { facilityId } }: CallRequest): CallSender {
     const [directive] = (this.master.getDirectiveByDirectiveGroup('ECONSULT') ?? []) as CallDirective[];
     const notices = directive?.facilities?.findLast((entry) => entry.facilityId === facilityId);
     return {

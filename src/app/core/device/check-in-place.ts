@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import type { Position as Coordinates } from './device.types';
+import type { Coordinates } from './device.types';
 import { Position } from './position';
 import { Facilities } from '../master/facilities';
 import type { CheckInRestrictions } from '../master/master.types';

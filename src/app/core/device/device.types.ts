@@ -46,7 +46,7 @@ export interface PushNotification {
   additionalData?: { foreground?: boolean; notificationType?: string; [field: string]: unknown };
 }
 
-export interface Position {
+export interface Coordinates {
   lat: number;
   lng: number;
 }

@@ -5,7 +5,7 @@ import { OverlaysPort } from '../platform/overlays';
 import { PositionPort, type LocationState } from '../platform/position';
 import { ShellPort } from '../platform/shell';
 import { Toasts } from '../ui/toasts';
-import type { Position as Coordinates } from './device.types';
+import type { Coordinates } from './device.types';
 import { PhonePermissions } from './phone-permissions';
 
 const SETTINGS = { timeout: 10_000, enableHighAccuracy: true, maximumAge: 3600 };

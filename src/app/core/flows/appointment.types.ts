@@ -63,9 +63,9 @@ export interface Appointment {
   subscribedPackageData?: { packageServDtls?: { apptRef?: string; utilizedQuantity?: number }[] };
   homeCareServices?: HomeVisitDetails;
   expressClinicLocationDtl?: { address?: string };
-  resourceDetail?: ServiceOrder;
+  resourceDetail?: AppointmentServiceOrder;
   /** Older records have it under this name. */
-  resourceDetails?: ServiceOrder;
+  resourceDetails?: AppointmentServiceOrder;
 
   // Of an appointment for a clinic's services.
   appointmentNo?: string;
@@ -195,7 +195,7 @@ export interface OrderedConcept extends ServiceAmounts {
 }
 
 /** What an appointment for services is for. */
-export interface ServiceOrder {
+export interface AppointmentServiceOrder {
   servicesToOrder?: OrderedDirective[];
   /** It is no doctor's visit. */
   isAdditionalService?: boolean;

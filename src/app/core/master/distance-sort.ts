@@ -1,4 +1,4 @@
-import type { Position } from '../device/device.types';
+import type { Coordinates } from '../device/device.types';
 import { getDistanceFromLatLonInKm } from '../util/geo';
 import type { CheckInRestrictions, Facility, FacilityServices } from './master.types';
 
@@ -6,7 +6,7 @@ import type { CheckInRestrictions, Facility, FacilityServices } from './master.t
 export function sortByDistance(
   list: FacilityServices[],
   facilities: Facility[],
-  reference: Position,
+  reference: Coordinates,
 ): FacilityServices[] {
   if (!facilities.length) return list;
   const byId = new Map(facilities.map((facility) => [facility.facilityId, facility]));

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import type { Position } from '../device/device.types';
+import type { Coordinates } from '../device/device.types';
 import { ShellPort } from './shell';
 
 export interface NativeAddress {
@@ -13,7 +13,7 @@ export class DeviceGeocoderPort {
   private readonly shell = inject(ShellPort);
 
   /** In the device's language. Fails when the device knows nothing of the place. */
-  async reverseGeocode(position: Position, maxResults: number): Promise<NativeAddress[]> {
+  async reverseGeocode(position: Coordinates, maxResults: number): Promise<NativeAddress[]> {
     if (!this.shell.isShell()) throw new Error('This device has no geocoder.');
     const { NativeGeocoder } = await import('@capgo/nativegeocoder');
     const { addresses } = await NativeGeocoder.reverseGeocode({

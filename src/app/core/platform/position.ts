@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { firstValueFrom, switchMap } from 'rxjs';
-import type { Position } from '../device/device.types';
+import type { Coordinates } from '../device/device.types';
 import { AppWindowPort } from './app-window';
 import { ShellPort } from './shell';
 
@@ -19,7 +19,7 @@ export class PositionPort {
   private readonly app = inject(AppWindowPort);
 
   /** On Android, asking with high accuracy also offers to switch the location service on. */
-  async current(settings: PositionSettings): Promise<Position> {
+  async current(settings: PositionSettings): Promise<Coordinates> {
     const { coords } = this.shell.isShell()
       ? await (await plugin()).getCurrentPosition(settings)
       : await askBrowser(settings);

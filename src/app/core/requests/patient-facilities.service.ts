@@ -16,7 +16,7 @@ import {
 } from 'rxjs';
 import type { Observable } from 'rxjs';
 import { Position } from '../device/position';
-import type { Position as Coordinates } from '../device/device.types';
+import type { Coordinates } from '../device/device.types';
 import type { RequestFlags } from '../http/api-response.types';
 import { PlatformApi } from '../http/platform-api';
 import { expects } from '../http/expects';

@@ -6,7 +6,7 @@ import { provideMemoryStore } from '../../../testing/memory-store';
 import { AvailabilityApiService } from '../../visits/times/availability-api.service';
 import type { AvailabilityQuery, PractitionerAvailability } from '../../visits/appointments/booking.types';
 import { MasterDataState } from '../../core/master/master-data.state';
-import type { ListedDoctor } from '../discovery.types';
+import type { ListedDoctor } from '../chooser.types';
 import { AvailabilityMarks } from './availability-marks';
 import { DayChipsComponent } from './day-chips.component';
 

@@ -20,10 +20,10 @@ import type { PractitionerAvailability } from '../../visits/appointments/booking
 import { Facilities } from '../../core/master/facilities';
 import { datesFrom, getMoment } from '../../core/util/dates';
 import { Load } from '../../shared/widgets/load-state/load';
-import type { ListedDoctor } from '../discovery.types';
+import type { ListedDoctor } from '../chooser.types';
 
 /** What the free days are wanted for. */
-export interface Visit {
+export interface WantedVisit {
   appointmentType: string;
   isPackageConsultation?: boolean;
 }
@@ -50,13 +50,13 @@ export class AvailabilityMarks {
   readonly days = new Load(() => this.ask());
 
   /** One request for the whole list. */
-  fetchPractitionerSlots(list: ListedDoctor[], facilityIds: string[], visit: Visit): void {
+  fetchPractitionerSlots(list: ListedDoctor[], facilityIds: string[], visit: WantedVisit): void {
     this.slotDates = getNext7Days();
     this.show(list, () => this.request(list, facilityIds, this.slotDates, visit));
   }
 
   /** Seven doctors to a request, each after the answer to the one before; a second try goes on where the first ended. */
-  fetchPractitionerSlotsInBatches(list: ListedDoctor[], facilityIds: string[], visit: Visit): void {
+  fetchPractitionerSlotsInBatches(list: ListedDoctor[], facilityIds: string[], visit: WantedVisit): void {
     this.slotDates = getNext7Days();
     const askFor = (batch: ListedDoctor[]) => this.request(batch, facilityIds, this.slotDates, visit).pipe(take(1));
     const left = () => inBatches(list.filter(({ isfetchingdays }) => isfetchingdays));
@@ -64,7 +64,7 @@ export class AvailabilityMarks {
   }
 
   /** For the clinics of one doctor: one request for each. */
-  fetchPractitionerSlotsForFacility(list: ListedDoctor[], visit: Visit): void {
+  fetchPractitionerSlotsForFacility(list: ListedDoctor[], visit: WantedVisit): void {
     const dates = getNext7Days();
     for (const entry of list) entry.slotDates = dates;
     const askFor = (entry: ListedDoctor) =>
@@ -79,7 +79,12 @@ export class AvailabilityMarks {
     this.days.load();
   }
 
-  private request(list: ListedDoctor[], facilities: string[], dates: string[], visit: Visit): Observable<unknown> {
+  private request(
+    list: ListedDoctor[],
+    facilities: string[],
+    dates: string[],
+    visit: WantedVisit,
+  ): Observable<unknown> {
     const practitioners = list.map((doctor) => doctor.resourceId);
     const offset = Object.fromEntries(facilities.map((id) => [id, this.facilities.getDirectOffset(id)]));
     return this.api

@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 
 import { MomentPipe } from '../../shared/pipes/moment';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import type { ListedDoctor } from '../discovery.types';
+import type { ListedDoctor } from '../chooser.types';
 
 /** A doctor's coming week: one chip a day, marked where there are free slots. Screen readers hear the free days. */
 @Component({

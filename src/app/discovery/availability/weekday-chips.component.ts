@@ -5,7 +5,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { MomentPipe } from '../../shared/pipes/moment';
 
 /** "mon" to "sun": the text "true" on the days on which a doctor works. */
-export type Weekdays = Partial<Record<string, string>>;
+export type WorkingDays = Partial<Record<string, string>>;
 
 /** The days of a doctor's week. Screen readers hear those on which he works. */
 @Component({
@@ -27,7 +27,7 @@ export type Weekdays = Partial<Record<string, string>>;
   styleUrl: './day-chips.css',
 })
 export class WeekdayChipsComponent {
-  readonly days = input.required<Weekdays>();
+  readonly days = input.required<WorkingDays>();
 
   protected readonly week = WEEK_DAYS.map(({ day }) => day);
 }

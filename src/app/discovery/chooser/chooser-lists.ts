@@ -1,6 +1,6 @@
 import type { FacilityServices, Practitioner } from '../../core/master/master.types';
 import { firstOfEach } from '../../core/util/groups';
-import type { ListedSpeciality, SpecialityFilter } from '../discovery.types';
+import type { ListedSpeciality, SpecialityFilter } from '../chooser.types';
 
 export function consultTypesFor(appointmentType: string | undefined): string[] {
   return [appointmentType === 'VIDEO' ? 'VIDEO' : 'HOSP', 'HOSPVIDEO'];

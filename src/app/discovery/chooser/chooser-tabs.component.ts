@@ -10,7 +10,7 @@ import type { HomeSlide } from '../../core/settings/configuration.types';
 import { DashboardConfigService } from '../../core/settings/dashboard-config.service';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import type { ListedSpeciality } from '../discovery.types';
+import type { ListedSpeciality } from '../chooser.types';
 import { ApptChoosePractitionerComponent } from '../pickers/appt-choose-practitioner.component';
 import { ApptChooseSpecialityComponent } from '../pickers/appt-choose-speciality.component';
 import { BannersComponent } from './banners.component';

@@ -14,7 +14,7 @@ import { NavParams } from '../../core/navigation/nav-params';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { AnalyticsPort } from '../../core/platform/analytics';
 import { AvailabilityMarks } from '../availability/availability-marks';
-import type { ChooserParams } from '../discovery.types';
+import type { ChooserParams } from '../chooser.types';
 import { ClinicChooserStore } from './clinic-chooser.store';
 
 describe('ClinicChooserStore', () => {

@@ -9,10 +9,10 @@ import type { Practitioner, Speciality } from '../../core/master/master.types';
 import { Practitioners } from '../../core/master/practitioners';
 import { NavParams } from '../../core/navigation/nav-params';
 import { Load } from '../../shared/widgets/load-state/load';
-import { AvailabilityMarks, type Visit } from '../availability/availability-marks';
+import { AvailabilityMarks, type WantedVisit } from '../availability/availability-marks';
 import { DiscoveredSpecialities } from '../data/discovered-specialities';
 import { DiscoveryEvents } from '../data/discovery-events';
-import type { ChooserParams, ListedClinic, ListedDoctor, ListedSpeciality } from '../discovery.types';
+import type { ChooserParams, ListedClinic, ListedDoctor, ListedSpeciality } from '../chooser.types';
 import { OfferedClinics } from '../data/offered-clinics';
 import { acrossClinics, bookableAs, consultTypesFor, listableDoctors, listableSpecialities } from './chooser-lists';
 import { type BackStep, type ChooserTab, type ChooserView, stepBack } from './chooser-views';
@@ -318,7 +318,7 @@ export class ClinicChooserStore {
     this.events.listShown('choose_practitioner');
   }
 
-  private get visit(): Visit {
+  private get visit(): WantedVisit {
     return { appointmentType: this.appointmentType, isPackageConsultation: !!this.packageState };
   }
 

@@ -8,7 +8,7 @@ import { Facilities } from '../../core/master/facilities';
 import { Prompts } from '../../shared/prompts/prompts';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import type { ListedClinic } from '../discovery.types';
+import type { ListedClinic } from '../chooser.types';
 import { Directions } from '../../core/device/directions';
 import { facilityInfoOf } from '../facility/facility-info';
 import { ClinicChooserStore } from './clinic-chooser.store';

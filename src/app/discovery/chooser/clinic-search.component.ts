@@ -12,7 +12,7 @@ import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
 import { SearchPipe } from '../../shared/pipes/lists/search';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
-import type { ListedClinic } from '../discovery.types';
+import type { ListedClinic } from '../chooser.types';
 import { FoundSymptomsComponent } from '../symptoms/found-symptoms.component';
 import { LinkedSpecialitiesComponent } from '../symptoms/linked-specialities.component';
 import { portraitOf } from '../widgets/portrait';

@@ -17,7 +17,7 @@ import { bookableAs, consultTypesFor, listableSpecialities } from '../chooser/ch
 import { DiscoveredSpecialities } from '../data/discovered-specialities';
 import { DiscoveryEvents } from '../data/discovery-events';
 import { OfferedClinics } from '../data/offered-clinics';
-import type { ListedSpeciality } from '../discovery.types';
+import type { ListedSpeciality } from '../chooser.types';
 import { FoundSymptomsComponent } from '../symptoms/found-symptoms.component';
 import { LinkedSpecialitiesComponent } from '../symptoms/linked-specialities.component';
 import { SymptomSearch } from '../symptoms/symptom-search';

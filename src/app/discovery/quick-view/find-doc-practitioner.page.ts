@@ -12,10 +12,10 @@ import { SearchFieldComponent } from '../../shared/inputs/search-field.component
 import { SearchPipe } from '../../shared/pipes/lists/search';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
-import type { Weekdays } from '../availability/weekday-chips.component';
+import type { WorkingDays } from '../availability/weekday-chips.component';
 import { DiscoveryEvents } from '../data/discovery-events';
 import { DoctorChoice } from '../data/doctor-choice';
-import type { ListedDoctor } from '../discovery.types';
+import type { ListedDoctor } from '../chooser.types';
 import { DoctorCardComponent } from '../widgets/doctor-card.component';
 import { QuickOffer } from './quick-offer';
 
@@ -104,7 +104,7 @@ export class FindDocPractitionerPage implements ViewWillEnter {
     this.choice.chooseDoctor(doctor, !!this.flow.getFlowResources().prefillData?.selectSpecialityFromPractitioner);
   }
 
-  protected weekdaysOf(doctor: ListedDoctor): Weekdays {
-    return (doctor.schedulerControls?.['daysAvailable'] ?? {}) as Weekdays;
+  protected weekdaysOf(doctor: ListedDoctor): WorkingDays {
+    return (doctor.schedulerControls?.['daysAvailable'] ?? {}) as WorkingDays;
   }
 }

@@ -16,7 +16,7 @@ import { DiscoveredSpecialities } from '../data/discovered-specialities';
 import { DiscoveryEvents } from '../data/discovery-events';
 import { DoctorChoice } from '../data/doctor-choice';
 import { OfferedClinics } from '../data/offered-clinics';
-import type { ListedSpeciality } from '../discovery.types';
+import type { ListedSpeciality } from '../chooser.types';
 import { SpecialityRowComponent } from '../widgets/speciality-row.component';
 import { QuickOffer } from './quick-offer';
 

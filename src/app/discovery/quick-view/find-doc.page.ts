@@ -19,7 +19,7 @@ import { DiscoveredSpecialities } from '../data/discovered-specialities';
 import { DiscoveryEvents } from '../data/discovery-events';
 import { DoctorChoice } from '../data/doctor-choice';
 import { OfferedClinics } from '../data/offered-clinics';
-import type { ListedDoctor, ListedSpeciality } from '../discovery.types';
+import type { ListedDoctor, ListedSpeciality } from '../chooser.types';
 import { LocationRowComponent } from '../location/location-row.component';
 import { PlaceFinder } from '../location/place-finder';
 import { lastSeen } from '../widgets/last-seen';

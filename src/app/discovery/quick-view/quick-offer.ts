@@ -5,7 +5,7 @@ import { Practitioners } from '../../core/master/practitioners';
 import { firstOfEach } from '../../core/util/groups';
 import { withDoctors } from '../chooser/chooser-lists';
 import { OfferedClinics } from '../data/offered-clinics';
-import type { ListedDoctor, ListedSpeciality } from '../discovery.types';
+import type { ListedDoctor, ListedSpeciality } from '../chooser.types';
 
 /** Who can be booked at the chosen clinic, or at all of them, in the type of visit that is under way. Each page has its own. */
 @Injectable()

@@ -8,7 +8,7 @@ import { WEEK_DAY_INITIALS } from '../../core/constants/options';
 import { Sheets } from '../../core/ui/sheets';
 import { getMoment } from '../../core/util/dates';
 import { Load } from '../../shared/widgets/load-state/load';
-import type { ListedDoctor } from '../discovery.types';
+import type { ListedDoctor } from '../chooser.types';
 import { type DoctorFilterCategory, type DoctorSort, availableFilters, filteredDoctors } from './doctor-filter';
 import { FilterDocModalComponent } from './filter-doc.modal';
 import { listOf } from './search-terms';

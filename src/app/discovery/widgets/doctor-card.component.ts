@@ -7,8 +7,8 @@ import { ApptChargePipe } from '../../shared/pipes/charge';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { DayChipsComponent } from '../availability/day-chips.component';
-import { WeekdayChipsComponent, type Weekdays } from '../availability/weekday-chips.component';
-import type { ListedDoctor } from '../discovery.types';
+import { WeekdayChipsComponent, type WorkingDays } from '../availability/weekday-chips.component';
+import type { ListedDoctor } from '../chooser.types';
 import { portraitOf } from './portrait';
 
 /** A doctor in a list; with the charge and the free days where the list knows them. */
@@ -111,7 +111,7 @@ export class DoctorCardComponent {
   readonly chargeFor = input<string>();
   readonly dates = input<string[]>();
   /** The days on which the doctor works, where no free days are known. */
-  readonly weekdays = input<Weekdays>();
+  readonly weekdays = input<WorkingDays>();
   readonly chosen = output();
 
   protected readonly portraitOf = portraitOf;

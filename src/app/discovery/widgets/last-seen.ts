@@ -1,5 +1,5 @@
 import { timeOf } from '../../core/util/device-clock';
-import type { ListedDoctor } from '../discovery.types';
+import type { ListedDoctor } from '../chooser.types';
 
 const MOST = 5;
 

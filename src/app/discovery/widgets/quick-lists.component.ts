@@ -10,7 +10,7 @@ import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { SearchPipe } from '../../shared/pipes/lists/search';
 import type { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
-import type { ListedDoctor, ListedSpeciality } from '../discovery.types';
+import type { ListedDoctor, ListedSpeciality } from '../chooser.types';
 import { DoctorCardComponent } from './doctor-card.component';
 import { portraitOf } from './portrait';
 import { specialityIcon } from './speciality-icon';

@@ -1,4 +1,4 @@
-import type { ListedSpeciality } from '../discovery.types';
+import type { ListedSpeciality } from '../chooser.types';
 
 /** The picture of general medicine. */
 const DEFAULT_ICON = '7';

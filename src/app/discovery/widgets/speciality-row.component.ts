@@ -4,7 +4,7 @@ import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import type { ListedSpeciality } from '../discovery.types';
+import type { ListedSpeciality } from '../chooser.types';
 import { specialityIcon } from './speciality-icon';
 
 const DOCTORS = 'FINDDOCSPEC#TITLE#LABEL#DOCTORCOUNT';

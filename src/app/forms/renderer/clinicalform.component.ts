@@ -46,7 +46,7 @@ import { SectionHostComponent } from '../section/section.component';
 import { FieldEventsService } from '../state/field-events.service';
 import { FormState } from '../state/form-state';
 import { FormConversationComponent } from './conversation/form-conversation.component';
-import { type FootButton, footerButtons } from './footer-buttons';
+import { type FormFootButton, footerButtons } from './footer-buttons';
 import { FormView } from './form-view';
 import { prepareForm } from './prepare-form';
 import { applyToForm, recentCodes } from './recent-values';
@@ -179,7 +179,7 @@ export class ClinicalFormComponent {
     return detail < 2;
   }
 
-  protected act({ action, task }: FootButton): void {
+  protected act({ action, task }: FormFootButton): void {
     const [previous, next] = [this.currentTopicIndex - 1, this.currentTopicIndex + 1];
     switch (action) {
       case 'BACK':
@@ -208,7 +208,7 @@ export class ClinicalFormComponent {
     }
   }
 
-  protected footButtons(): FootButton[] {
+  protected footButtons(): FormFootButton[] {
     if (!this.topics.length) return [];
     const { taskApplicableStatus } = this.params();
     return footerButtons({

@@ -15,7 +15,7 @@ export interface FootState {
   taskAction?: readonly FormTaskAction[];
 }
 
-export interface FootButton {
+export interface FormFootButton {
   action: 'BACK' | 'PREVIOUS' | 'NEXT' | 'PREVIEW' | 'EDIT' | 'SUBMIT' | 'PRINT' | 'TASK';
   /** A label key; a task's button has its own text. */
   label?: string;
@@ -26,16 +26,16 @@ export interface FootButton {
 }
 
 /** What stands at the foot of a form. */
-export function footerButtons(state: FootState): FootButton[] {
+export function footerButtons(state: FootState): FormFootButton[] {
   const { hasPrevious, hasNext, isPreview, isRoadmap, isOPD, canShowBack, printable, hasTaskStatus, taskAction } =
     state;
-  const previous: FootButton = { action: 'PREVIOUS', label: 'lbl_previous', isDisabled: !hasPrevious };
-  const next: FootButton = { action: 'NEXT', label: 'lbl_next', isMain: true };
+  const previous: FormFootButton = { action: 'PREVIOUS', label: 'lbl_previous', isDisabled: !hasPrevious };
+  const next: FormFootButton = { action: 'NEXT', label: 'lbl_next', isMain: true };
   if (taskAction) {
     if (isRoadmap && hasNext) return [previous, next];
     return taskAction.map((task, index) => ({ action: 'TASK', task, isMain: !index }));
   }
-  const buttons: (FootButton | false | undefined)[] = [
+  const buttons: (FormFootButton | false | undefined)[] = [
     canShowBack && { action: 'BACK', label: 'lbl_back' },
     !isPreview && hasNext && previous,
     hasNext && next,

@@ -2,7 +2,7 @@ import { groupNumbersFirst } from '../../core/util/groups';
 import type { HomeCareServiceGroup } from '../data/home-care.types';
 
 /** One heading of the list, with the services below it. */
-export interface DirectiveGroup {
+export interface HomeCareDirectiveGroup {
   /** By language; without them the plain name, a text or a label, stands. */
   directiveGroupLocale?: HomeCareServiceGroup['directiveGroupLocale'];
   directiveGroupName: string;
@@ -15,7 +15,7 @@ const OTHERS = 'OTHERS';
 export const OTHERS_LOGO = 'assets/icon/hcservices/others_service.svg';
 
 /** What a place offers, under its headings. Services without a heading get "OTHERS", which travels on with them. */
-export function groupServices(offered: HomeCareServiceGroup[]): DirectiveGroup[] {
+export function groupServices(offered: HomeCareServiceGroup[]): HomeCareDirectiveGroup[] {
   for (const service of offered) service.directiveGroupCode ||= OTHERS;
   return groupNumbersFirst(offered, ({ directiveGroupCode }) => directiveGroupCode).map((services) => {
     // The last service of a group names its heading.

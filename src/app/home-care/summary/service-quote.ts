@@ -4,7 +4,7 @@ import { discountFields } from '../data/discount-fields';
 import { type HomeCareOffering, totalCost } from '../../visits/appointments/offering';
 
 /** The sum of the services, and for which of them discounts may be asked. */
-export interface CartPrice {
+export interface HomeCareCartPrice {
   payable: number;
   /** The server's texts for the discount inputs. */
   charge: string;
@@ -15,7 +15,7 @@ export interface CartPrice {
  * Writes prices and marks into the cart, whose records go into the booking as they are. A service that the quote leaves
  * out keeps its price; a quote that names none is no price.
  */
-export function takeQuote(cart: HomeCareOffering[], quote: ServiceChargeQuote): CartPrice | undefined {
+export function takeQuote(cart: HomeCareOffering[], quote: ServiceChargeQuote): HomeCareCartPrice | undefined {
   const prices = quotedPrices(
     quote,
     cart.map(({ code }) => code),

@@ -1,9 +1,9 @@
 import { samplePackage, samplePackageAtHome } from '../../../testing/packages';
 import type { ServiceSlotChoice } from '../../visits/times/service-time.types';
 import type { PackageBooking } from './booking-mode';
-import { type Sender, homeRescheduleParams, registrationParams, rescheduleRequest } from './package-bodies';
+import { type PackageSender, homeRescheduleParams, registrationParams, rescheduleRequest } from './package-bodies';
 
-const SENDER: Sender = {
+const SENDER: PackageSender = {
   personId: 'P1',
   mobile: '500',
   email: 'n@example.com',

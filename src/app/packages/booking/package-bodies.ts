@@ -18,7 +18,7 @@ export interface PackagePrice {
 }
 
 /** Who books, and how the app tells it. */
-export interface Sender {
+export interface PackageSender {
   personId: string | null;
   mobile?: string;
   email?: string;
@@ -99,11 +99,11 @@ export function visitChargeRequest(booking: PackageBooking) {
 }
 
 /** What books or pays for a package, or asks for one when no time was chosen. `flag` is "Y" for a payment. */
-export function registrationParams(booking: PackageBooking, price: PackagePrice, sender: Sender, flag: PayFlag) {
+export function registrationParams(booking: PackageBooking, price: PackagePrice, sender: PackageSender, flag: PayFlag) {
   return isHomeBooking(booking) ? homeVisitParams(booking, price, flag) : packageParams(booking, price, sender, flag);
 }
 
-export function rescheduleRequest(booking: PackageBooking, sender: Sender) {
+export function rescheduleRequest(booking: PackageBooking, sender: PackageSender) {
   return { newApptReq: packageParams(booking, {}, sender, 'Y'), oldApptDtls: booking.toReschedule ?? {} };
 }
 
@@ -168,7 +168,7 @@ export function isHomeBooking(booking: PackageBooking): boolean {
   return modeOf(booking).isHomeVisit && !!booking.selectedSlot;
 }
 
-function packageParams(booking: PackageBooking, price: PackagePrice, sender: Sender, flag: PayFlag) {
+function packageParams(booking: PackageBooking, price: PackagePrice, sender: PackageSender, flag: PayFlag) {
   const request = requestParams(booking, price, sender, flag);
   if (!booking.selectedSlot) return request;
   const { uhid } = booking.selectedPatient;
@@ -196,7 +196,7 @@ function packageParams(booking: PackageBooking, price: PackagePrice, sender: Sen
   };
 }
 
-function requestParams(booking: PackageBooking, price: PackagePrice, sender: Sender, flag: PayFlag) {
+function requestParams(booking: PackageBooking, price: PackagePrice, sender: PackageSender, flag: PayFlag) {
   const { selectedPackage, selectedPatient: patient, selectedDirective: directive, selectedVisitType } = booking;
   return {
     payment: flag === 'Y',

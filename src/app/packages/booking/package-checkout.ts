@@ -23,7 +23,7 @@ import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe'
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { type PackageBooking, modeOf, slotFacilityOf } from './booking-mode';
 import {
-  type Sender,
+  type PackageSender,
   homeRescheduleParams,
   isHomeBooking,
   registrationParams,
@@ -147,7 +147,7 @@ export class PackageCheckout extends Checkout<PackageBooking, Make> {
     await this.calendarOffer.addToCalendar(visit);
   }
 
-  private sender({ selectedPackage, choosenFacility }: PackageBooking): Sender {
+  private sender({ selectedPackage, choosenFacility }: PackageBooking): PackageSender {
     return {
       personId: this.session.getPersonId(),
       mobile: this.session.getPersonMobile(),

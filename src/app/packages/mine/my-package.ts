@@ -1,5 +1,5 @@
 import { PACKAGE_MODE_OPTIONS } from '../../core/constants/options';
-import type { PackageServiceGroup } from '../data/service-groups';
+import type { PackageServiceGroup } from '../data/package-service-groups';
 import type { HealthPackage, PackageSubscription, SubscriptionLine } from '../data/packages.types';
 
 export type PackageStatus = 'A' | 'C' | 'X';

@@ -23,7 +23,7 @@ import { PageComponent } from '../../shared/widgets/page.component';
 import { TabStripComponent } from '../../shared/widgets/tab-strip.component';
 import { PackageService, holdsAppointment } from '../data/package.service';
 import type { PackageServiceLine, PackageSubscription, SubscriptionLine } from '../data/packages.types';
-import { groupServices } from '../data/service-groups';
+import { groupServices } from '../data/package-service-groups';
 import type { MyPackage, PackageStatus } from './my-package';
 import { PackageFactsComponent } from './package-facts.component';
 import { SubService } from './sub-service';

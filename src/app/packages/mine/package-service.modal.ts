@@ -13,10 +13,10 @@ import { MomentPipe } from '../../shared/pipes/moment';
 import { ApptTimePreviewComponent } from '../../shared/widgets/appt-time-preview.component';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
-import type { PackageServiceGroup } from '../data/service-groups';
+import type { PackageServiceGroup } from '../data/package-service-groups';
 import { modeText, type MyPackage } from './my-package';
 
-export interface ServiceChoice {
+export interface PackageServiceChoice {
   type: 'BOOKSUBSERVICE' | 'OPENAPPTDETAIL';
   groupedService: PackageServiceGroup;
 }
@@ -90,7 +90,7 @@ export class PackageServiceModal {
     void this.prompts.open({ type: 'INCLUDEDSERVICES', groupedServices, selectedPackage });
   }
 
-  private choose(choice: ServiceChoice): void {
+  private choose(choice: PackageServiceChoice): void {
     void this.sheet.dismiss(choice);
   }
 }

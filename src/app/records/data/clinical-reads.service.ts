@@ -19,7 +19,7 @@ import type {
   PatientTask,
   ResultHistoryRow,
   Visit,
-  VisitInfo,
+  PastVisitInfo,
 } from './records.types';
 
 /** A feedback form; a complete one has been given already. */
@@ -53,9 +53,9 @@ export class ClinicalReadsService {
   }
 
   /** One visit, with what was found then. */
-  getVisitsInfo(patientId: string, visitId: string, facilityId?: string): Observable<VisitInfo> {
+  getVisitsInfo(patientId: string, visitId: string, facilityId?: string): Observable<PastVisitInfo> {
     const body = { patientId, facilityId, visitId, options: { clinicalHistory: true }, isBackgroundProcess: true };
-    return this.records.ask('visits/visitInfo', body, recordOrNone<VisitInfo>()).pipe(
+    return this.records.ask('visits/visitInfo', body, recordOrNone<PastVisitInfo>()).pipe(
       map((data) => data ?? {}),
       orNothing(),
     );

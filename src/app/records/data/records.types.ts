@@ -183,7 +183,7 @@ export interface ClinicalHistory {
   [category: string]: ClinicalEntry[] | null | undefined;
 }
 
-export interface VisitInfo {
+export interface PastVisitInfo {
   visit?: Visit;
   clinicalHistory?: ClinicalHistory;
 }

@@ -10,7 +10,7 @@ import { findControl, isRequiredField } from './form-builder.service';
 import type { ControlSpec, FormDefinition, GroupSpec } from './form-definition';
 
 /** What the host's template gets for each entry. */
-export interface FieldContext {
+export interface GeneratedFieldContext {
   $implicit: ControlSpec;
   control: AbstractControl;
 }
@@ -49,7 +49,7 @@ export class GeneratedFormComponent {
   /** The name of a text, number or name field that has lost the focus. */
   readonly left = output<string>();
 
-  protected readonly extraLines = contentChild<TemplateRef<FieldContext>>(TemplateRef);
+  protected readonly extraLines = contentChild<TemplateRef<GeneratedFieldContext>>(TemplateRef);
   protected readonly isRequiredField = isRequiredField;
 
   protected controlOf(group: GroupSpec, name: string | undefined): FormControl | null {

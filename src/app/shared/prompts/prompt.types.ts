@@ -28,8 +28,12 @@ export interface PromptInputs {
   visitOptions?: VisitOptions;
   groupedServices?: { groupName?: LocalizedText | null; includedServices?: PackageReference[] };
   selectedPackage?: { instructions?: LocalizedText | null };
-  doctorService?: { serviceDesc?: string; totalAmount?: number | string | null; careElement?: CareElement | null };
-  careElement?: CareElement & { name?: string; serviceCost?: number | string | null };
+  doctorService?: {
+    serviceDesc?: string;
+    totalAmount?: number | string | null;
+    careElement?: PromptCareElement | null;
+  };
+  careElement?: PromptCareElement & { name?: string; serviceCost?: number | string | null };
   /** Handed back in the answer. */
   address?: object;
 }
@@ -51,7 +55,7 @@ export interface VisitOptions {
 }
 
 /** What master data tells of a service. */
-export interface CareElement {
+export interface PromptCareElement {
   samples?: { desc?: string }[] | null;
   instructions?: LocalizedText | null;
   hcInstructions?: unknown;

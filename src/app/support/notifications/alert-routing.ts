@@ -7,9 +7,9 @@ import type { AlertItem } from '../../appointments/data/alert.types';
 import { WaitedStep } from '../../core/http/steps';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
-import type { AlertWay, Opening } from './ways/alert-way';
+import type { AlertWay, AlertOpening } from './ways/alert-way';
 
-const STAYS: Opening = () => undefined;
+const STAYS: AlertOpening = () => undefined;
 /** They come before the alert's category. */
 const BOOKING_ACTIONS = ['BOOKPACKAGESERVICE', 'BOOKNEWPACKAGE', 'BOOKDRRECSERVICE'];
 
@@ -25,7 +25,7 @@ export class AlertRouting {
   private readonly taps = new Subject<void>();
 
   /** An alert of any other kind has only its text. */
-  private readonly ways = new Map<string, (alert: AlertItem) => Observable<Opening>>([
+  private readonly ways = new Map<string, (alert: AlertItem) => Observable<AlertOpening>>([
     ['PRESCRIPTION', this.onUse(() => import('./ways/prescription').then((m) => m.PrescriptionWay))],
     ['REPORT', this.onUse(() => import('./ways/report').then((m) => m.ReportWay))],
     ['PATLINK', (alert) => of(this.navigateToPatLink(alert))],
@@ -50,7 +50,7 @@ export class AlertRouting {
   }
 
   /** With the alert, the family's page marks whom it names. */
-  private navigateToPatLink(alert: AlertItem): Opening {
+  private navigateToPatLink(alert: AlertItem): AlertOpening {
     const { disableNavigateIfRead, enableHighlightIfRead } = alert;
     const wasRead = !isUnread(alert);
     if (wasRead && disableNavigateIfRead) return STAYS;
@@ -59,12 +59,12 @@ export class AlertRouting {
     return () => this.navigation.navigateForward('/linked-patients', { info });
   }
 
-  private navigateToPackage({ notificationContentSrc: source }: AlertItem): Opening {
+  private navigateToPackage({ notificationContentSrc: source }: AlertItem): AlertOpening {
     if (!source?.['packageCode']) return undefined;
     return () => this.navigation.navigateForward('/my-packages', { info: { appointment: source } });
   }
 
-  private onUse(fetch: () => Promise<Type<AlertWay>>): (alert: AlertItem) => Observable<Opening> {
+  private onUse(fetch: () => Promise<Type<AlertWay>>): (alert: AlertItem) => Observable<AlertOpening> {
     return (alert) => defer(fetch).pipe(switchMap((way) => this.injector.get(way).find(alert)));
   }
 }

@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 
 import { MoneyService } from '../../../core/language/money.service';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
-import type { CareElement, PromptInputs } from '../prompt.types';
+import type { PromptCareElement, PromptInputs } from '../prompt.types';
 
 /** What a service costs, asks of the patient and includes. The server's HTML is cleaned as it is bound. */
 @Component({
@@ -24,15 +24,15 @@ export class ServiceDetailsComponent {
   });
   protected readonly samples = computed(() => parsedOutcomeValue(this.service().about?.samples));
 
-  protected hasParameters(about: CareElement | null | undefined): boolean {
+  protected hasParameters(about: PromptCareElement | null | undefined): boolean {
     return !!about?.hcInstructions || (!!about?.conceptDesc && about.conceptDesc !== '<html></html>');
   }
 
-  protected showPrerequisite(about: CareElement): void {
+  protected showPrerequisite(about: PromptCareElement): void {
     about.isPrerequisiteAppl = true;
   }
 }
 
-function parsedOutcomeValue(list: CareElement['samples']): string {
+function parsedOutcomeValue(list: PromptCareElement['samples']): string {
   return (list ?? []).flatMap(({ desc }) => desc || []).join(', ');
 }

@@ -6,7 +6,7 @@ import type { UnbilledEncounter } from '../../../clinic-services/data/clinic-ser
 import { RecommendedFlowStore } from '../../../clinic-services/data/recommended-flow.store';
 import { RecommendedStart } from '../../../clinic-services/data/recommended-start';
 import { UnbilledVisits } from '../../../clinic-services/data/unbilled-visits';
-import type { AlertWay, Opening } from './alert-way';
+import type { AlertWay, AlertOpening } from './alert-way';
 
 const NAMED_BY = ['encounterId', 'facilityId', 'patientId'] as const;
 
@@ -18,7 +18,7 @@ export class RecommendedWay implements AlertWay {
   private readonly start = inject(RecommendedStart);
 
   /** The list that home has loaded may be older than the visit. */
-  find({ notificationContentSrc: source = {} }: AlertItem): Observable<Opening> {
+  find({ notificationContentSrc: source = {} }: AlertItem): Observable<AlertOpening> {
     if (!NAMED_BY.every((field) => source[field])) return of(undefined);
     const isMeant = (visit: UnbilledEncounter) =>
       NAMED_BY.every((field) => String(visit[field]) === String(source[field]));

@@ -35,7 +35,7 @@ const AMOUNTS: readonly (keyof ServiceAmounts)[] = [
 ];
 
 /** Which of a visit's services the patient books, how long they take and what they cost. It writes into the services. */
-export class ServiceChoice {
+export class RecommendedChoice {
   /** The directives in the order of the visit. */
   readonly serviceGroupKey: string[];
   readonly servListGroup: Record<string, RecommendedService[]>;

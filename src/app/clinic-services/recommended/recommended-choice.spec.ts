@@ -1,5 +1,5 @@
 import type { RecommendedService } from '../data/clinic-service.types';
-import { ServiceChoice } from './service-choice';
+import { RecommendedChoice } from './recommended-choice';
 
 const ROUNDING = { fixDecimalPlaces: (amount: number) => Math.round(amount * 100) / 100 };
 const RESTRICTIONS = { statuses: ['BLOCKED'], codes: ['Z'] };
@@ -27,7 +27,7 @@ it.each<[Partial<RecommendedService>, Rights]>([
   [{ approvalStatus: 'BLOCKED' }, NEVER],
 ])('what %j allows', (answer, [preselected, tickedAgain, tickedByGroup]) => {
   const tested = service('T', answer);
-  const choice = new ServiceChoice([tested, service('OTHER')], RESTRICTIONS, ROUNDING);
+  const choice = new RecommendedChoice([tested, service('OTHER')], RESTRICTIONS, ROUNDING);
   expect(tested.selected).toBe(preselected);
 
   if (tested.selected) choice.checkboxSwitch(tested);
@@ -47,7 +47,7 @@ it.each<[Partial<RecommendedService>, Rights]>([
 it('a service taken out in the cart is gone from price, times and order, as if it had been cleared in the list', () => {
   const begin = () => {
     const services = [service('APPROVED'), service('B', { careElement: { serviceTime: '10' }, discountAmount: 5 })];
-    return new ServiceChoice(services, RESTRICTIONS, ROUNDING);
+    return new RecommendedChoice(services, RESTRICTIONS, ROUNDING);
   };
   const [inList, inCart] = [begin(), begin()];
   inList.checkboxSwitch(inList.servListGroup['LB'][0]);
@@ -62,7 +62,7 @@ it('a service taken out in the cart is gone from price, times and order, as if i
 
 it('an answer that has come meanwhile changes the price', () => {
   const pending = service('T', { approvalStatusCode: 'P' });
-  const choice = new ServiceChoice([pending], RESTRICTIONS, ROUNDING);
+  const choice = new RecommendedChoice([pending], RESTRICTIONS, ROUNDING);
   expect([choice.totalServiceCost, choice.isBookable]).toEqual([100, false]);
   choice.refresh([service('T', { unbilledAmount: '0' })]);
   expect([choice.totalServiceCost, choice.isBookable, pending.totalAmount]).toEqual([0, true, 0]);
@@ -71,7 +71,7 @@ it('an answer that has come meanwhile changes the price', () => {
 it('what isn’t listed is booked with the listed services of its directive, never alone', () => {
   const hidden = service('HIDDEN', { hideHomecareDirectSelection: 'Y' });
   const listed = service('LISTED', { approvalStatusCode: 'R' });
-  const choice = new ServiceChoice([hidden, listed, service('R', { orderCategory: 'RD' })], RESTRICTIONS, ROUNDING);
+  const choice = new RecommendedChoice([hidden, listed, service('R', { orderCategory: 'RD' })], RESTRICTIONS, ROUNDING);
   const codes = () => choice.selectedServicesList.map(({ catalogueCode }) => catalogueCode);
   expect(codes()).toEqual(['HIDDEN', 'LISTED', 'R']);
   choice.checkboxSwitch(listed);

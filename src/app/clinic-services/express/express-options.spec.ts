@@ -1,5 +1,5 @@
 import type { SkillSetOption } from './express.types';
-import { chosenOptions, lacksChoice, prepareOptions, skillSetsOf } from './options';
+import { chosenOptions, lacksChoice, prepareOptions, skillSetsOf } from './express-options';
 
 type Group = Partial<SkillSetOption>;
 const entries = (...codes: string[]) =>

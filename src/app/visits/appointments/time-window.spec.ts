@@ -1,5 +1,5 @@
 import type { SchedulePolicy } from '../../core/master/master.types';
-import { checkAfterPolicyTime, checkWithinPolicyTime, getRefDateTime, isCheckedIn } from './policy-window';
+import { checkAfterPolicyTime, checkWithinPolicyTime, getRefDateTime, isCheckedIn } from './time-window';
 
 const CHECK_IN: SchedulePolicy = {
   minPeriod: 2,

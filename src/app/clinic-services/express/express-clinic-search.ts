@@ -10,10 +10,10 @@ import { ExpressClinicsService } from '../../core/requests/express-clinics.servi
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
 import type { Loadable, LoadState } from '../../shared/widgets/load-state/load';
-import { type ListedClinic, orderClinics } from './clinic-order';
+import { type ListedExpressClinic, orderClinics } from './clinic-order';
 import type { DevicePoint, ExpressClinic, ExpressClinicSelection } from './express.types';
 import { DevicePlace } from './device-place';
-import { skillSetsOf } from './options';
+import { skillSetsOf } from './express-options';
 
 export interface CurrentPoint extends DevicePoint {
   address?: string;
@@ -21,7 +21,7 @@ export interface CurrentPoint extends DevicePoint {
 
 /** The clinics around a point, which moves. The locator provides it. */
 @Injectable()
-export class ClinicSearch implements Loadable {
+export class ExpressClinicSearch implements Loadable {
   private readonly clinics = inject(ExpressClinicsService);
   private readonly position = inject(Position);
   private readonly devicePlace = inject(DevicePlace);
@@ -39,7 +39,7 @@ export class ClinicSearch implements Loadable {
   private readonly point = signal<CurrentPoint>({});
   /** The current point. It may be ahead of the clinics, which are still on their way. */
   readonly here = this.point.asReadonly();
-  private readonly listed = signal<{ clinics: ListedClinic[]; around: CurrentPoint } | undefined>(undefined);
+  private readonly listed = signal<{ clinics: ListedExpressClinic[]; around: CurrentPoint } | undefined>(undefined);
   /** The clinics that are shown. They stay until others have come. */
   readonly found = this.listed.asReadonly();
   readonly isLocating = signal(false);

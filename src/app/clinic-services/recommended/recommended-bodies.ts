@@ -4,7 +4,7 @@ import { getMoment } from '../../core/util/dates';
 import { type RecommendedOrder, leadSlot } from './order';
 
 /** Who books, and with what. */
-export interface Sender {
+export interface RecommendedSender {
   mobile?: string;
   deviceInfo?: object;
   appversion: string;
@@ -29,7 +29,7 @@ export function generateTransactionParams({
   };
 }
 
-export function generateRegistrationParams(order: RecommendedOrder, sender: Sender) {
+export function generateRegistrationParams(order: RecommendedOrder, sender: RecommendedSender) {
   const { selectedEncounter: visit, totalServiceCost, serviceGroupKey = [] } = order;
   const { patientDetails: patient } = visit;
   const birthday = patient?.dob || sender.dob;

@@ -1,6 +1,6 @@
 import { practitioner, sampleServices, speciality } from '../../../testing/master-data';
 import type { BookingSelections, BookingSlot } from '../../core/flows/booking-flow.types';
-import { type BookingStep, type BookingStepEvent, nextStep, stepBack } from './steps';
+import { type BookingStep, type BookingStepEvent, nextStep, stepBack } from './booking-steps';
 
 const CLINIC = sampleServices()[2];
 const OMAR = practitioner('Omar', 'CARD');

@@ -10,7 +10,7 @@ import { PortraitComponent } from '../parts/portrait.component';
 
 /** A reminder that can't be tapped. */
 @Component({
-  selector: 'app-alert-card',
+  selector: 'app-reminder-card',
   imports: [IonIcon, MomentPipe, NameLinesComponent, PaymentStateComponent, PortraitComponent],
   template: `
     @let appt = appointment();
@@ -31,7 +31,7 @@ import { PortraitComponent } from '../parts/portrait.component';
   styleUrl: './white-card.css',
   host: { class: 'v-card' },
 })
-export class AlertCardComponent {
+export class ReminderCardComponent {
   readonly appointment = input.required<Appointment>();
 
   protected readonly icons = APPT_ACTION_ICONS.APPT_IMAGE;

@@ -1,6 +1,6 @@
 import type { Directive } from '../../core/master/master.types';
 import type { SubscriptionLine } from './packages.types';
-import { groupServices } from './service-groups';
+import { groupServices } from './package-service-groups';
 
 const DIRECTIVES: Record<string, Directive> = {
   LB: { code: 'LB', name: [{ locale: 'en', name: 'Laboratory' }], serviceAppointmentBookingGrp: 'CS' },

@@ -8,7 +8,7 @@ import { getMoment } from '../../core/util/dates';
 import type { NoteContent } from '../../forms/model/form.types';
 import type {
   ConsultEventInfo,
-  FormSubmission,
+  ConsultFormSubmission,
   OnspotConcept,
   OnspotDirective,
   WorkflowTask,
@@ -67,7 +67,7 @@ export interface Requested {
 export function onspotRequest(
   { patient, facilityId, directive, concept, speciality, personId }: Requested,
   isSpecificSpecConsultation: boolean,
-): FormSubmission {
+): ConsultFormSubmission {
   return {
     status: 'COMP',
     patientId: patient.uhid,

@@ -1,5 +1,5 @@
 import { bookingCharge } from '../../visits/price/charge-details';
-import { type ExpressBooking, chargeQuote, generateRegistrationParams, practitionerOf } from './bodies';
+import { type ExpressBooking, chargeQuote, generateRegistrationParams, practitionerOf } from './express-bodies';
 
 const names = [{ locale: 'en', name: 'Flu vaccine' }];
 const SERVICES = [

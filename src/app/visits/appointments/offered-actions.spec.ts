@@ -7,8 +7,8 @@ import type { SchedulePolicy } from '../../core/master/master.types';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { ProviderSettings } from '../../core/settings/provider-settings';
 import { TimeZones } from '../../core/settings/time-zones';
-import { ActionPolicy } from './action-policy';
-import { FacilityPolicy } from './facility-policy';
+import { OfferedActions } from './offered-actions';
+import { ActionWindows } from './action-windows';
 
 /** From and to, in minutes after the appointment time. */
 function window(from: number, to: number): SchedulePolicy {
@@ -28,8 +28,8 @@ const INSURED = { chargeDetails: { totalAmount: 20, isInsurancePatient: true } }
 const PAID = { ...DUE, paymentDetail: { status: 'PAID' } };
 const VIDEO = { appointmentType: 'VIDEO' };
 
-describe('ActionPolicy', () => {
-  let policy: ActionPolicy;
+describe('OfferedActions', () => {
+  let offered: OfferedActions;
 
   beforeEach(() => {
     TestBed.configureTestingModule({ providers: [provideMemoryStore()] });
@@ -50,7 +50,7 @@ describe('ActionPolicy', () => {
     TestBed.inject(TimeZones).setDefaultTimezone('Asia/Riyadh');
     TestBed.inject(ProviderSettings).setPaymentGateway(true);
     TestBed.inject(ProviderSettings).setPayableServices({ appointments: true });
-    policy = TestBed.inject(ActionPolicy);
+    offered = TestBed.inject(OfferedActions);
   });
 
   const configure = (settings: Record<string, unknown>) =>
@@ -70,7 +70,7 @@ describe('ActionPolicy', () => {
   /** The flags so many minutes after the appointment time. */
   function flagsAt(minutes: number, appointment: Appointment, source = 'PREVIEW') {
     vi.setSystemTime(Date.parse('2026-07-01T14:00+03:00') + minutes * 60_000);
-    return policy.processScheduleFlag(appointment, source);
+    return offered.processScheduleFlag(appointment, source);
   }
 
   it.each([
@@ -87,7 +87,7 @@ describe('ActionPolicy', () => {
     ['a doctor who takes no payment', { ...DUE, resourceId: 'D2' }, 'NONE', 'NONE'],
     ['video, insured with a total above 0', { ...VIDEO, ...INSURED }, 'PAYCHECKIN', 'PAY'],
   ])('%s: the action when check-in is open, and when not', (_name, details, open, closed) => {
-    const action = (mayCheckIn: boolean) => policy.checkAvailableActions(mayCheckIn, visit(details), false, 'PREVIEW');
+    const action = (mayCheckIn: boolean) => offered.checkAvailableActions(mayCheckIn, visit(details), false, 'PREVIEW');
     expect([action(true), action(false)]).toEqual([open, closed]);
   });
 
@@ -157,7 +157,7 @@ describe('ActionPolicy', () => {
   ] as const)('a video visit in %s of %s is missed at %s: %s', (zone, appointmentDateTime, now, isMissed) => {
     TestBed.inject(TimeZones).setDefaultTimezone(zone);
     vi.setSystemTime(Date.parse(now));
-    const flags = policy.processScheduleFlag(visit({ ...VIDEO, appointmentDateTime }), 'NEWLISTCARD');
+    const flags = offered.processScheduleFlag(visit({ ...VIDEO, appointmentDateTime }), 'NEWLISTCARD');
     expect(flags.canFilterApptCheckinTimeExceed).toBe(isMissed);
   });
 
@@ -169,7 +169,7 @@ describe('ActionPolicy', () => {
   });
 
   it('counts a consultation on the spot as going on until it is ended', () => {
-    const goesOn = (status?: string) => TestBed.inject(FacilityPolicy).checkApptCheckinOnspot('10', status);
+    const goesOn = (status?: string) => TestBed.inject(ActionWindows).checkApptCheckinOnspot('10', status);
     expect([goesOn(), goesOn('PAUSE'), goesOn('FINISH')]).toEqual([true, true, false]);
   });
 
