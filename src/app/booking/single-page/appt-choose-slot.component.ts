@@ -6,6 +6,7 @@ import { PractitionerControls } from '../../visits/appointments/practitioner-con
 import { CrashContext } from '../../core/crash/crash-context';
 import type { BookingFlow, BookingSelections, BookingSlot } from '../../core/flows/booking-flow.types';
 import { selectedFacilityId } from '../../core/flows/selections';
+import { Steps } from '../../core/http/steps';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
@@ -35,7 +36,7 @@ import type { BookingStepEvent } from './booking-steps';
     SlotTilesComponent,
     TranslatePipe,
   ],
-  providers: [SlotLoader],
+  providers: [SlotLoader, Steps],
   template: `
     @let heading = isReschedule() ? 'FINDDOC#HEADER#TITLE#RESCHEDULE' : 'FINDDOC#TITLE#LABEL#CHOOSESLOT';
     <app-page ownBack [heading]="heading | translate" (back)="back.emit()">
@@ -69,6 +70,7 @@ export class ApptChooseSlotComponent implements OnInit {
   private readonly askPatient = inject(AskPatient);
   private readonly limits = inject(ClinicLimits);
   private readonly crashContext = inject(CrashContext);
+  private readonly steps = inject(Steps);
 
   protected readonly isReschedule = computed(() => this.bookingType() === 'RESCHEDULE');
   protected facilityId = '';
@@ -93,7 +95,6 @@ export class ApptChooseSlotComponent implements OnInit {
     load: () => this.getSlotsForSelection(),
   };
   protected readonly calendarIcon = calendarOutline;
-  private isChoosing = false;
 
   ngOnInit(): void {
     const { selectedPractitioner: id, selectedPractitionerObj: doctor } = this.selections();
@@ -116,18 +117,17 @@ export class ApptChooseSlotComponent implements OnInit {
     this.selectedDate.set(date);
   }
 
-  protected async chooseSlot(slot: BookingSlot): Promise<void> {
-    if (this.isChoosing) return;
-    this.isChoosing = true;
+  protected chooseSlot(slot: BookingSlot): Promise<void> {
+    return this.steps.alone(() => this.take(slot));
+  }
+
+  private async take(slot: BookingSlot): Promise<void> {
     if (this.isReschedule()) {
       const isSeen = await this.limits.allow(this.selections().selectedPatient, slot);
-      this.isChoosing = false;
       return isSeen ? this.close.emit({ slot }) : undefined;
     }
     this.selections().selectedSlot = slot;
-    const patient = await this.askPatient
-      .ask({ filters: { facilityId: this.facilityId }, slot, swipe: true })
-      .finally(() => (this.isChoosing = false));
+    const patient = await this.askPatient.ask({ filters: { facilityId: this.facilityId }, slot, swipe: true });
     if (!patient) return;
     this.crashContext.setPatientId(patient.uhid);
     this.close.emit({ slot, patient });

@@ -38,7 +38,7 @@ import { SlotDoctorComponent } from './parts/slot-doctor.component';
 import { SlotTilesComponent } from '../../visits/times/slot-tiles.component';
 import { type Weekdays, dayOrToday, daysInMonth, monthOf, stepMonth } from '../../visits/times/slot-calendar';
 import { SlotLoader } from './slot-loader';
-import { findSlot, hasSlot, nextFreeDate } from '../../visits/times/slot-parsing';
+import { findSlot, nextFreeDate } from '../../visits/times/slot-parsing';
 import { SlotOptions } from './slot-options';
 import { SlotPatient } from './slot-patient';
 import { TappedSlots } from './tapped-slots';
@@ -119,19 +119,13 @@ export class FindDocSlotsPage implements ViewWillEnter {
   private readonly dates = signal<string[]>([]);
   protected readonly selectedDate = signal<string | undefined>(undefined);
   protected readonly selectedSlot = signal<BookingSlot | undefined>(undefined);
-  private readonly freeDates = computed(() => this.dates().filter((date) => hasSlot(this.loader.slotList(), date)));
-  /** While times are missing from the list, no day is said to have none. */
-  private readonly fullDates = computed(() => {
-    const { dates } = this.loader.slotList();
-    return this.loader.failed() ? [] : dates.filter((date) => !this.freeDates().includes(date));
-  });
   protected readonly days: CalendarDays = {
     clinic: () => this.askedFacilities.at(0),
     month: this.selectedMonth,
     dates: this.dates,
     selectedDate: this.selectedDate,
-    freeDates: this.freeDates,
-    fullDates: this.fullDates,
+    freeDates: this.loader.freeDates,
+    fullDates: this.loader.fullDates,
     isStill: () => !this.isApptBookingEnabled || this.loader.fetchingSlots(),
     chooseDate: (date) => this.chooseDate(date),
     chooseMonth: (month) => this.chooseMonth(month),

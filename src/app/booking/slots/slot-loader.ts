@@ -1,4 +1,4 @@
-import { Injectable, type OnDestroy, inject, signal } from '@angular/core';
+import { Injectable, type OnDestroy, computed, inject, signal } from '@angular/core';
 import { type Observable, type Subscription, catchError, forkJoin, map, of } from 'rxjs';
 
 import type { BookingSlot } from '../../core/flows/booking-flow.types';
@@ -35,6 +35,12 @@ export class SlotLoader implements OnDestroy {
   readonly fetchingSlots = signal(false);
   /** A facility's times are missing, so a day without any may still have some. */
   readonly failed = signal(false);
+  readonly freeDates = computed(() => this.slotList().dates.filter((date) => hasSlot(this.slotList(), date)));
+  /** While times are missing from the list, no day is said to have none. */
+  readonly fullDates = computed(() => {
+    const free = this.freeDates();
+    return this.failed() ? [] : this.slotList().dates.filter((date) => !free.includes(date));
+  });
 
   private readonly slotIds = new Map<string, TimesByClinic | undefined>();
   private request: Subscription | undefined;
