@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 
-import { BookingEntry } from '../visits/appointments/entry-rule';
+import { BookingEntry } from '../visits/appointments/booking-entry';
 import { Practitioners } from '../core/master/practitioners';
 import { AnalyticsPort } from '../core/platform/analytics';
 import { FixedAnswers } from '../core/settings/fixed-answers';

@@ -8,7 +8,7 @@ import { Subscription, take } from 'rxjs';
 import { AppointmentIndex } from '../../visits/appointments/appointment-index';
 import { AppointmentListsService } from '../../visits/appointments/appointment-lists.service';
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
-import { BookingEntry } from '../../visits/appointments/entry-rule';
+import { BookingEntry } from '../../visits/appointments/booking-entry';
 import { UnbilledVisits } from '../../clinic-services/data/unbilled-visits';
 import { OpenServiceAppointment } from '../../clinic-services/preview/open-service-appointment';
 import type { Appointment } from '../../core/flows/appointment.types';

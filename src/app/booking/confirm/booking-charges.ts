@@ -31,7 +31,7 @@ import {
   type BookingTerms,
   type UserAction,
 } from './booking-bodies';
-import { priceRows } from './price-rows';
+import { priceRows } from './booking-price-rows';
 
 export type ChargeState = 'FETCH' | 'COMPLETE' | 'ERROR' | 'COMPLETERESCHEDULEERROR';
 

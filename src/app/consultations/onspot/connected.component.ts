@@ -12,7 +12,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
-import { ConsultCharge } from './charge';
+import { ConsultCharge } from './consult-charge';
 import { ConsultPayment } from './payment';
 import type { Consult } from './pending-request';
 

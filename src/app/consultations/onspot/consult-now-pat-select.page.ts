@@ -16,7 +16,7 @@ import { Sheets } from '../../core/ui/sheets';
 import { LoyaltyConsent } from '../../visits/discounts/loyalty-consent';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { VideoHandOff } from '../video-hand-off';
-import { ConsultCharge } from './charge';
+import { ConsultCharge } from './consult-charge';
 import { ChooseOnspotPatientComponent } from './choose-onspot-patient.component';
 import { ChooseSpecialityComponent } from './choose-speciality.component';
 import { ConnectedComponent } from './connected.component';

@@ -26,7 +26,7 @@ import {
 } from '../data/consult-task-api.service';
 import { VideoHandOff } from '../video-hand-off';
 import { DIRECTIVE_CODE, onspotRequest } from './onspot-bodies';
-import { ConsultCharge } from './charge';
+import { ConsultCharge } from './consult-charge';
 import { CATEGORY, PatientChoice, type ConsultPatient } from './patient-choice';
 import { ConsultPayment } from './payment';
 import { PendingRequest, type Consult, type RequestNews } from './pending-request';

@@ -17,7 +17,7 @@ import { Failure } from '../../core/http/failure';
 import { Prompts } from '../../shared/prompts/prompts';
 import type { ConsultEventInfo } from '../data/consult-task-api.service';
 import type { Acceptance } from './onspot-bodies';
-import { ConsultCharge } from './charge';
+import { ConsultCharge } from './consult-charge';
 import { ConsultPayment } from './payment';
 import type { Consult, PendingRequest } from './pending-request';
 

@@ -13,7 +13,7 @@ import { SessionStore } from '../../core/session/session.store';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Prompts } from '../../shared/prompts/prompts';
 import { onspotBooking, orderOf } from './onspot-bodies';
-import { ConsultCharge } from './charge';
+import { ConsultCharge } from './consult-charge';
 import { CATEGORY } from './patient-choice';
 import type { Consult } from './pending-request';
 

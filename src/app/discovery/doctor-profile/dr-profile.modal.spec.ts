@@ -3,7 +3,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
 import { practitioner } from '../../../testing/master-data';
 import { provideMemoryStore } from '../../../testing/memory-store';
-import { BookingEntry } from '../../visits/appointments/entry-rule';
+import { BookingEntry } from '../../visits/appointments/booking-entry';
 import { LanguageService } from '../../core/language/language.service';
 import { MasterDataState } from '../../core/master/master-data.state';
 import type { PractitionerProfile, ProfileSection } from '../../core/master/master.types';

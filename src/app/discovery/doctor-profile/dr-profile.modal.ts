@@ -5,7 +5,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { addIcons } from 'ionicons';
 import { chevronBack } from 'ionicons/icons';
 
-import { BookingEntry } from '../../visits/appointments/entry-rule';
+import { BookingEntry } from '../../visits/appointments/booking-entry';
 import { LanguageService } from '../../core/language/language.service';
 import { MasterDataState } from '../../core/master/master-data.state';
 import type { MasterCode, Practitioner } from '../../core/master/master.types';

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Subscription, firstValueFrom } from 'rxjs';
 import { showDashboard } from '../../../testing/dashboard';
 import { showOverlay } from '../../../testing/overlay';
-import { BookingEntry } from '../../visits/appointments/entry-rule';
+import { BookingEntry } from '../../visits/appointments/booking-entry';
 import { CashPatientCheckService } from '../../booking/data/cash-patient-check.service';
 import { MasterDataService } from '../../core/requests/master-data.service';
 import { LinkedPatients } from '../../core/session/linked-patients';

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Subscription } from 'rxjs';
 
-import { BookingEntry } from '../../visits/appointments/entry-rule';
+import { BookingEntry } from '../../visits/appointments/booking-entry';
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import type { VisitType } from '../../core/flows/booking-flow.types';
 import { Facilities } from '../../core/master/facilities';

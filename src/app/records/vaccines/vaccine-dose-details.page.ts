@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { chevronDown, createOutline, informationCircleOutline, medkitOutline } from 'ionicons/icons';
 
-import { BookingEntry } from '../../visits/appointments/entry-rule';
+import { BookingEntry } from '../../visits/appointments/booking-entry';
 import { NavParams } from '../../core/navigation/nav-params';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { Subscription } from 'rxjs';
-import { BookingEntry } from '../../../visits/appointments/entry-rule';
+import { BookingEntry } from '../../../visits/appointments/booking-entry';
 
 /** Starts a booking from the home page. Its clinics come nearest first, and the position can take seconds. */
 @Injectable()

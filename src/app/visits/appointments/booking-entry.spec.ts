@@ -16,7 +16,7 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { Toasts } from '../../core/ui/toasts';
 import { bookingRoutes } from '../../booking/booking.routes';
 import { BookingFlowService } from './booking-flow.service';
-import { BookingEntry } from './entry-rule';
+import { BookingEntry } from './booking-entry';
 
 @Component({ selector: 'app-any', template: '' })
 class AnyPage {
