@@ -1,4 +1,4 @@
-import type { AlertEvent, AlertItem } from '../../src/app/appointments/data/alert.types.ts';
+import type { AlertEvent, AlertItem } from '../../src/app/support/data/alert.types.ts';
 import { DEMO_ACCOUNT } from './demo-account.ts';
 
 /** A record of the app's type, whose texts may stand in both languages. */

@@ -1,4 +1,4 @@
-import type { AlertEvent, AlertItem } from '../../src/app/appointments/data/alert.types.ts';
+import type { AlertEvent, AlertItem } from '../../src/app/support/data/alert.types.ts';
 import { daysFromNow, wallTime } from '../clock.ts';
 import type { Account } from '../data/accounts.ts';
 import { FIRST_ALERTS, type AlertTime, type Told } from '../data/alerts.ts';

@@ -2,8 +2,8 @@ import { Component, inject } from '@angular/core';
 
 import { portrait } from '../../sandbox/pictures/portrait';
 import { UpcomingAppointmentPreviewComponent } from '../app/appointments/card/appointment-card.component';
-import { mergeAlerts } from '../app/appointments/data/alert-merge';
-import type { AlertEvent } from '../app/appointments/data/alert.types';
+import { mergeAlerts } from '../app/support/data/alert-merge';
+import type { AlertEvent } from '../app/support/data/alert.types';
 import type { Appointment } from '../app/core/flows/appointment.types';
 import { MasterDataState } from '../app/core/master/master-data.state';
 import { TranslatePipe } from '../app/core/translate/translate.pipe';

@@ -18,9 +18,9 @@ import { Sheets } from '../../core/ui/sheets';
 import { PromptsOnUse } from '../../shared/prompts/prompts-on-use';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { OfferedActions } from '../../visits/appointments/offered-actions';
-import type { AlertEvent } from '../data/alert.types';
+import type { AlertEvent } from '../../support/data/alert.types';
 import { JoinLink } from '../../visits/appointments/join-link';
-import { MyAlertService } from '../data/my-alert.service';
+import { MyAlertService } from '../../support/data/my-alert.service';
 import { UpcomingAppointmentPreviewComponent } from './appointment-card.component';
 
 const VIDEO = { appointmentType: 'VIDEO' };

@@ -13,8 +13,8 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { OnUseDirective } from '../../shared/directives/on-use.directive';
 import { Rating } from '../../shared/prompts/rating';
 import { OfferedActions } from '../../visits/appointments/offered-actions';
-import { readIds } from '../data/alert-status';
-import type { AlertEvent } from '../data/alert.types';
+import { readIds } from '../../support/data/alert-status';
+import type { AlertEvent } from '../../support/data/alert.types';
 import { JoinLink } from '../../visits/appointments/join-link';
 import { isPayHeldBack } from '../../visits/appointments/payment-state';
 import {
@@ -211,7 +211,7 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
   private async handleAlertStatus(): Promise<void> {
     const alert = this.alertInfo();
     if (this.viewType() !== 'MYALERT' || !alert) return;
-    const { MyAlertService } = await import('../data/my-alert.service');
+    const { MyAlertService } = await import('../../support/data/my-alert.service');
     this.injector
       .get(MyAlertService)
       .updateAlertStatus(readIds(alert), 'readstatus')

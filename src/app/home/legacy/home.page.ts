@@ -8,7 +8,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { Subscription, delay, switchMap } from 'rxjs';
 
 import { UpcomingAppointmentPreviewComponent } from '../../appointments/card/appointment-card.component';
-import { MyAlertService } from '../../appointments/data/my-alert.service';
+import { MyAlertService } from '../../support/data/my-alert.service';
 import { HOME_CARD_GROUPS } from '../../core/constants/home-cards';
 import { NavParams } from '../../core/navigation/nav-params';
 import { PermissionService } from '../../core/permissions/permission.service';

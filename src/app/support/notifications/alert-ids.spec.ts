@@ -1,5 +1,5 @@
-import { readIds } from '../../appointments/data/alert-status';
-import type { AlertEvent, AlertItem } from '../../appointments/data/alert.types';
+import { readIds } from '../data/alert-status';
+import type { AlertEvent, AlertItem } from '../data/alert.types';
 import { deleteIds, dismissIds } from './alert-ids';
 
 /** As the server sent them: the first was sent twice, and once more on another day. */

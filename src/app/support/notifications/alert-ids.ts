@@ -1,5 +1,5 @@
-import { readIds, type AlertId } from '../../appointments/data/alert-status';
-import type { AlertItem, AlertMessages } from '../../appointments/data/alert.types';
+import { readIds, type AlertId } from '../data/alert-status';
+import type { AlertItem, AlertMessages } from '../data/alert.types';
 
 /**
  * The ids to delete, also of the copies that the server has sent and the list doesn't show; else they would come back.

@@ -4,7 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { signInWithRecords } from '../../../testing/records';
 import { server } from '../../../testing/server';
 import { UNFRIENDLY } from '../../../testing/unfriendly';
-import type { AlertItem } from '../../appointments/data/alert.types';
+import type { AlertItem } from '../data/alert.types';
 import type { UnbilledEncounter } from '../../clinic-services/data/clinic-service.types';
 import { RecommendedFlowStore } from '../../clinic-services/data/recommended-flow.store';
 import { RecommendedStart } from '../../clinic-services/data/recommended-start';

@@ -4,8 +4,8 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { calendarOutline, cashOutline, personOutline } from 'ionicons/icons';
 
 import { UpcomingAppointmentPreviewComponent } from '../../appointments/card/appointment-card.component';
-import { isUnread } from '../../appointments/data/alert-status';
-import type { AlertEvent, NotificationContent } from '../../appointments/data/alert.types';
+import { isUnread } from '../data/alert-status';
+import type { AlertEvent, NotificationContent } from '../data/alert.types';
 import { NOTIFICATION_ICONS } from '../../core/constants/icons';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';

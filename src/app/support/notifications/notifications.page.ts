@@ -7,9 +7,9 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { closeOutline, notificationsOutline, optionsOutline } from 'ionicons/icons';
 import { type Observable, Subscription, catchError, map, of, switchMap, throwError } from 'rxjs';
 
-import { isUnread, readIds, type AlertAction, type AlertId } from '../../appointments/data/alert-status';
-import type { AlertEvent, AlertItem, AlertMessages } from '../../appointments/data/alert.types';
-import { MyAlertService } from '../../appointments/data/my-alert.service';
+import { isUnread, readIds, type AlertAction, type AlertId } from '../data/alert-status';
+import type { AlertEvent, AlertItem, AlertMessages } from '../data/alert.types';
+import { MyAlertService } from '../data/my-alert.service';
 import { AppointmentIndex } from '../../visits/appointments/appointment-index';
 import { AppointmentListsService } from '../../visits/appointments/appointment-lists.service';
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { showDashboard } from '../../../../testing/dashboard';
 import { server } from '../../../../testing/server';
 import { UNFRIENDLY } from '../../../../testing/unfriendly';
-import type { AlertItem } from '../../../appointments/data/alert.types';
+import type { AlertItem } from '../../../support/data/alert.types';
 import { Push } from '../../../core/device/push';
 import { PermissionService } from '../../../core/permissions/permission.service';
 import { BrowserDevice } from '../../../core/platform/browser-device';

@@ -1,7 +1,7 @@
 import { Injectable, Injector, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { EMPTY, Subject, catchError, defer, forkJoin, startWith, switchMap, tap, timer, type Observable } from 'rxjs';
-import type { AlertItem, AlertMessages } from '../../../appointments/data/alert.types';
+import type { AlertItem, AlertMessages } from '../../../support/data/alert.types';
 import { Push } from '../../../core/device/push';
 import { DashboardState } from '../dashboard.state';
 import { AppointmentsLoader } from './appointments';
@@ -53,7 +53,7 @@ export class AlertsLoader {
   }
 
   private getUnReadAlertsCount(): Observable<AlertMessages> {
-    return defer(() => import('../../../appointments/data/my-alert.service')).pipe(
+    return defer(() => import('../../../support/data/my-alert.service')).pipe(
       switchMap(({ MyAlertService }) => {
         const service = this.injector.get(MyAlertService);
         this.dashboard.alerts = service.getMyAlerts();

@@ -1,6 +1,6 @@
 import type { Observable } from 'rxjs';
 
-import type { AlertItem } from '../../../appointments/data/alert.types';
+import type { AlertItem } from '../../data/alert.types';
 
 /** Opens what an alert is about; nothing when that is no longer there. */
 export type AlertOpening = (() => unknown) | undefined;

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, of } from 'rxjs';
 
-import type { AlertItem } from '../../../appointments/data/alert.types';
+import type { AlertItem } from '../../data/alert.types';
 import { OpenHomePackage } from '../../../packages/open-home-package';
 import type { AlertWay, AlertOpening } from './alert-way';
 

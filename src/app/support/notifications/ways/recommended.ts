@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, map, of } from 'rxjs';
 
-import type { AlertItem } from '../../../appointments/data/alert.types';
+import type { AlertItem } from '../../data/alert.types';
 import type { UnbilledEncounter } from '../../../clinic-services/data/clinic-service.types';
 import { RecommendedFlowStore } from '../../../clinic-services/data/recommended-flow.store';
 import { RecommendedStart } from '../../../clinic-services/data/recommended-start';

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, map, of } from 'rxjs';
 
-import type { AlertItem } from '../../../appointments/data/alert.types';
+import type { AlertItem } from '../../data/alert.types';
 import { idOf } from '../../../core/requests/record-request';
 import { ReportsService } from '../../../records/data/reports.service';
 import { OpenReport } from '../../../reports/open-report';
