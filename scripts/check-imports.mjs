@@ -27,8 +27,8 @@ const LAYERS = [
   { name: 'start-up/ and routes/', fits: /^/ },
 ];
 const FEATURE = 4;
-/** Modals, widgets and what opens something (open-*.ts); prompt/ holds nothing but modals and what opens them. */
-const OPEN_TO_FEATURES = /\.(modal|component)\.ts$|\/widgets\/|\/open-[^/]+\.ts$|^prompt\//;
+/** Modals, widgets and what opens something (open-*.ts). */
+const OPEN_TO_FEATURES = /\.(modal|component)\.ts$|\/widgets\/|\/open-[^/]+\.ts$/;
 
 const files = [...filesBelow('src/app'), ...filesBelow('sandbox')].filter(
   (file) => file.endsWith('.ts') && !file.endsWith('.spec.ts'),
