@@ -60,7 +60,9 @@ async function open({ bookingType = 'BOOK', isBookable = true, isDown = false } 
   return {
     ask,
     events,
+    settle,
     text: () => element.textContent,
+    chosenDay: () => element.querySelector('app-month-strip [aria-pressed=true]')?.id,
     async chooseTime() {
       await tap('.ways button:last-child');
       await tap('app-month-strip .free');
@@ -94,4 +96,15 @@ it('asks for no patient when an appointment is moved', async () => {
   const step = await open({ bookingType: 'RESCHEDULE' });
   await step.chooseTime();
   expect(step.events).toMatchObject([{ slot: { time: '10:30' } }]);
+});
+
+it('shows the new day when the app was left open overnight', async () => {
+  vi.useFakeTimers({ now: Date.parse('2031-05-14T20:00:00Z'), toFake: ['Date'] });
+  const step = await open();
+  vi.setSystemTime(Date.parse('2031-05-15T20:00:00Z'));
+  document.dispatchEvent(new Event('visibilitychange'));
+  await step.settle();
+
+  expect(step.chosenDay()).toBe('date-20310515');
+  expect(step.ask.mock.lastCall?.[0].dates[0]).toBe('2031-05-15');
 });

@@ -77,7 +77,7 @@ export class ApptChooseSlotComponent implements OnInit {
   protected isBookable = false;
   private readonly selectedMonth = signal('');
   private readonly selectedDate = signal('');
-  private readonly dates = computed(() => daysInMonth(this.selectedMonth(), this.clock.today(this.facilityId)));
+  private readonly dates = signal<string[]>([]);
   protected readonly days: CalendarDays = {
     clinic: () => this.facilityId,
     month: this.selectedMonth,
@@ -99,15 +99,14 @@ export class ApptChooseSlotComponent implements OnInit {
   ngOnInit(): void {
     const { selectedPractitioner: id, selectedPractitionerObj: doctor } = this.selections();
     this.facilityId = selectedFacilityId(this.selections()) ?? '';
-    this.selectedDate.set(this.clock.today(this.facilityId));
-    this.selectedMonth.set(monthOf(this.selectedDate()));
     this.isBookable = this.controls.checkPractitionerControls(this.facilityId, id, 'BOOK', doctor);
-    this.getSlotsForSelection();
+    this.showMonth(monthOf(this.clock.today(this.facilityId)));
   }
 
+  /** With its first day that is still to come. */
   private showMonth(month: string): void {
-    if (!this.isBookable) return;
     this.selectedMonth.set(month);
+    this.dates.set(daysInMonth(month, this.clock.today(this.facilityId)));
     this.selectedDate.set(this.dates()[0]);
     this.getSlotsForSelection();
   }

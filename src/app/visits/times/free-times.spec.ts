@@ -4,7 +4,9 @@ import { server } from '../../../testing/server';
 import { signedIn } from '../../../testing/signed-in';
 import { UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
 import { TimeZones } from '../../core/settings/time-zones';
+import { datesFrom } from '../../core/util/dates';
 import { FreeTimes } from './free-times';
+import { MonthStripComponent } from './month-strip.component';
 
 const TIMES = 'schedules/getavailability';
 
@@ -40,6 +42,25 @@ it.each([
   expect(times.selectedDate()).toBe('2031-06-01');
   times.chooseMonth(today.slice(0, 7));
   expect(times.selectedDate()).toBe(today);
+});
+
+it('drops the past day where only the next days are shown, and asks for the times of the new ones', async () => {
+  vi.useFakeTimers({ now: Date.parse('2031-04-30T20:00:00Z'), toFake: ['Date'] });
+  vi.spyOn(ScannerTimes.prototype as unknown as { daysWith(date: string): string[] }, 'daysWith').mockImplementation(
+    (date) => datesFrom(date, 3),
+  );
+  const times = open();
+  await server.answer(TIMES, { actualSlots: {} });
+  const strip = TestBed.createComponent(MonthStripComponent);
+  strip.componentRef.setInput('of', times);
+  strip.componentRef.setInput('isWhole', true);
+  strip.detectChanges();
+  vi.setSystemTime(Date.parse('2031-05-01T05:00:00Z'));
+  document.dispatchEvent(new Event('visibilitychange'));
+
+  const dates = ['2031-05-01', '2031-05-02', '2031-05-03'];
+  expect(await server.answer(TIMES, { actualSlots: {} })).toMatchObject({ dates });
+  expect([times.selectedDate(), times.dates()]).toEqual([dates[0], dates]);
 });
 
 it.each([

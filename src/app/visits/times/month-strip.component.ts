@@ -30,7 +30,7 @@ export interface CalendarDays {
   isStill(): boolean;
   /** One of these dates, or any other from the date picker. */
   chooseDate(date: string): void;
-  /** "YYYY-MM" */
+  /** "YYYY-MM". Its first day that is still to come is shown, with times asked for anew. */
   chooseMonth(month: string): void;
 }
 
@@ -106,9 +106,7 @@ export class MonthStripComponent {
   private leavePastDay(): void {
     const date = this.of().selectedDate();
     const today = this.today();
-    if (!date || date >= today) return;
-    if (this.isWhole() || this.hasEarlier() !== undefined) this.of().chooseDate(today);
-    else this.of().chooseMonth(monthOf(today));
+    if (date && date < today) this.of().chooseMonth(monthOf(today));
   }
 
   private today(): string {
