@@ -5,7 +5,7 @@ import {
   AppointmentCheckinModalComponent,
   type CheckinOutcome,
 } from '../../visits/appointments/appointment-checkin.modal';
-import { Checkout, type PayAction } from '../../visits/checkout/checkout';
+import { Checkout } from '../../visits/checkout/checkout';
 import type { Order, OrderEnd } from '../../visits/checkout/checkout-run';
 import { AvailabilityApiService } from '../../visits/times/availability-api.service';
 import { BookingApiService } from '../../visits/appointments/booking-api.service';
@@ -61,7 +61,13 @@ export class EmergencyCheckout extends Checkout<EmergencyVisit, 'CONFIRM'> {
     };
   }
 
-  protected start(visit: EmergencyVisit, action: Exclude<PayAction, 'CHECK'> | 'CONFIRM'): Promise<OrderEnd> {
+  protected async start(visit: EmergencyVisit, action: string): Promise<OrderEnd> {
+    const end = await this.send(visit, action);
+    // An emergency has no time to choose another instead of.
+    return end.end === 'taken' ? { end: 'open', problem: this.translate.transform('err_default_msg') } : end;
+  }
+
+  private send(visit: EmergencyVisit, action: string): Promise<OrderEnd> {
     if (action === 'CONFIRM') {
       const body = this.registration(visit, 'N');
       return this.orders.book(this.orderOf(visit), (flags) => this.api.confirmEmergencyVisit({ ...body, ...flags }));

@@ -115,6 +115,15 @@ it('checks in once when there is nothing to pay, whatever becomes of the answer'
   server.expectIdle();
 });
 
+it('offers no other time when the doctor’s has gone', async () => {
+  const { checkout, begin, sheet, step } = setUp();
+  const done = begin(NORA);
+  await server.answer('/schedules/getchargeforappt', [{ patientPayableAmount: 0 }]);
+  await server.fail('/appointments/confirmErVisit', { message: 'VXEM130-Selected Slot is blocked' }, 409);
+  await done;
+  expect([step(), checkout.problem, sheet.mock.calls.length]).toEqual(['SRVPREVIEW', expect.any(String), 1]);
+});
+
 it('checks nobody in who has stepped back while the price was on its way', async () => {
   const { flow, sheet, step } = setUp();
   const found = flow.begin();

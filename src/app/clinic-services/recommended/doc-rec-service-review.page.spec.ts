@@ -10,6 +10,7 @@ import type { BookingReply } from '../../core/flows/booking-flow.types';
 import { Failure } from '../../core/http/failure';
 import { SlotHoldsService } from '../../core/requests/slot-holds.service';
 import { Sheets } from '../../core/ui/sheets';
+import { Toasts } from '../../core/ui/toasts';
 import { ClinicServiceApiService } from '../data/clinic-service-api.service';
 import { RecommendedFlowStore } from '../data/recommended-flow.store';
 import { DocRecServiceReviewPage } from './doc-rec-service-review.page';
@@ -152,8 +153,9 @@ it('sells nothing twice when the bank had taken the money all the same, also to 
   expect([order.selectedServicesList?.length, order.recommendedSlots?.['RD'].start]).toEqual([3, '10:00']);
 });
 
-it('keeps no time for a patient who has left before the payment', async () => {
+it('keeps no time for a patient who has left before the payment, and tells him of none that failed', async () => {
   const page = await open();
+  const toast = vi.spyOn(TestBed.inject(Toasts), 'presentToast');
   const late = { pBlockId: 'LATE', blockedExpiryDateTime: '' };
   page.setSlotasblock.mockImplementationOnce(() => {
     page.kept.add(late.pBlockId);
@@ -163,7 +165,7 @@ it('keeps no time for a patient who has left before the payment', async () => {
   await vi.waitFor(() => expect(page.kept.size).toBe(2));
   page.fixture.destroy();
   await vi.waitFor(() => expect(page.kept.size).toBe(0));
-  expect([page.pay.mock.calls, page.results]).toEqual([[], []]);
+  expect([page.pay.mock.calls, page.results, toast.mock.calls]).toEqual([[], [], []]);
 });
 
 it('leads home after a reload', () => {

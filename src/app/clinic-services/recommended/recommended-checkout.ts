@@ -54,8 +54,8 @@ export class RecommendedCheckout extends Checkout<RecommendedOrder, 'CONFIRM'> {
     const mayBeBooked = this.orders.isUnread(this.orderOf(order)) || (end.end === 'open' && end.mayBeMade);
     if (end.end !== 'done' && !mayBeBooked) void this.holds.release();
     if (end.end === 'taken') return this.withoutTimes();
-    // Who has closed the payment is offered another try, as after a refused card.
-    return end.end === 'closed' ? { end: 'declined' } : end;
+    // Who has closed the payment is offered another try, as after a refused card; who has left before it began, nothing.
+    return end.end === 'closed' && this.page.isInFront() ? { end: 'declined' } : end;
   }
 
   private async send(order: RecommendedOrder, action: string): Promise<OrderEnd> {

@@ -97,6 +97,8 @@ export class HomeCareCheckout extends Checkout<HomeCareOrder, 'CONFIRM'> {
 
   protected async refuse(order: HomeCareOrder): Promise<'RETRY' | void> {
     const word = await this.openApptReview(order, true);
+    // A payment that was begun without the terms, as by Apple Pay, goes on without them.
+    this.hasAccepted ||= word === 'RETRY';
     if (word === 'RETRY') return word;
     if (word === 'CLOSE') await this.navigation.navigateRoot('/app');
   }

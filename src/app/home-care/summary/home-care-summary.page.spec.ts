@@ -100,8 +100,8 @@ async function open({ choices, payable = 115, extra = of({}), answers = [], list
     element,
     enter: () => fixture.componentInstance.ionViewWillEnter(),
     note: () => element.querySelector('footer [role=alert]')?.textContent.trim(),
-    async tap() {
-      buttons()[0].click();
+    async tap(index = 0) {
+      buttons()[index].click();
       await vi.waitFor(() => expect(fixture.componentInstance['checkout'].isBusy()).toBe(false));
       await settle();
     },
@@ -140,6 +140,14 @@ it('asks for the terms once, and pays again by card after a refused one', async 
     Array(3).fill([115, false]),
   );
   expect(page.opened).toHaveBeenCalledTimes(5);
+});
+
+it('pays by card after a refused Apple Pay, without asking for the terms in between', async () => {
+  const page = await open({ answers: ['RETRY', undefined] });
+  page.pay.mockResolvedValue({ status: 'failed', reason: 'declined', result: { status: 'F' } });
+  await page.tap(1);
+  expect(page.pay.mock.calls.map(([{ applePay }]) => applePay)).toEqual([true, false]);
+  expect(page.opened).toHaveBeenCalledTimes(2);
 });
 
 it('looks for the visit whose answer was lost, and does not book it twice', async () => {
