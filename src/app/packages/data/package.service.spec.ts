@@ -26,14 +26,14 @@ describe('PackageService', () => {
   }
 
   it('knows the active packages as last listed, each patient by his own latest list', async () => {
-    expect(packages.getSubscribedPackages()).toBeUndefined();
+    expect(packages.getSubscribedPackages()).toEqual([]);
     await list(['N10', 'M10'], 'A', [NORAS, MODHIS]);
     await list(['N10', 'M10'], 'X', [{ ...NORAS, packageCode: 'P9' }]);
     expect(packages.getSubscribedPackages()).toEqual([NORAS, MODHIS]);
     await list(['N10'], 'A', []);
     expect(packages.getSubscribedPackages()).toEqual([MODHIS]);
     TestBed.inject(SessionStore).clearData();
-    expect(packages.getSubscribedPackages()).toBeUndefined();
+    expect(packages.getSubscribedPackages()).toEqual([]);
   });
 
   it('finds the utilisation behind an appointment, and its order set only once', async () => {

@@ -32,10 +32,10 @@ export class PackageService {
   private readonly records = inject(RecordsApi);
   private readonly session = inject(SessionStore);
 
-  private myPackages: PackageSubscription[] | undefined;
+  private myPackages: PackageSubscription[] = [];
 
   constructor() {
-    this.session.sessionCleared$.subscribe(() => (this.myPackages = undefined));
+    this.session.sessionCleared$.subscribe(() => (this.myPackages = []));
   }
 
   /** In the background it shows no loader, and its failure no message. */
@@ -97,14 +97,14 @@ export class PackageService {
     return this.records.ask('packages/cancelPackage', this.body(request), expects.success());
   }
 
-  /** The active ones as last listed; undefined before. */
-  getSubscribedPackages(): PackageSubscription[] | undefined {
+  /** The active ones as last listed; none before. */
+  getSubscribedPackages(): PackageSubscription[] {
     return this.myPackages;
   }
 
   private keep(patientIds: string[], packages: PackageSubscription[]): void {
     const listed = new Set([...patientIds, ...packages.map(({ patientId }) => patientId)]);
-    this.myPackages = [...(this.myPackages ?? []).filter(({ patientId }) => !listed.has(patientId)), ...packages];
+    this.myPackages = [...this.myPackages.filter(({ patientId }) => !listed.has(patientId)), ...packages];
   }
 
   private body(fields: object): object {
