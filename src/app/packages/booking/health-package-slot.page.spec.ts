@@ -93,9 +93,11 @@ describe('the booking page of a package', () => {
 
   it('asks another patient for nothing but his own price', async () => {
     const received = samplePackage(FROM_DOCTOR);
-    const { texts, tap, run } = await open(received, [OMAR, 'HOME']);
+    const { texts, tap, run, opened } = await open(received, [OMAR, 'HOME']);
     await server.answer(PRICE, QUOTE);
     await tap('.v-icon-round');
+    // By this the question is one about a package, also before anybody's packages are known.
+    expect(opened).toMatchObject([{ subscribedPackages: [] }]);
     expect(await texts(BUTTONS)).toEqual([]);
     expect(await server.answer(PRICE, { patientPayableAmount: 230 })).toMatchObject({ patientId: 'U2' });
     // The doctor's page opens the next booking with it, when another time is chosen there.
