@@ -96,15 +96,15 @@ export class ClinicAddServicePage {
   }
 
   protected next(entry: ClinicServiceDirective): Promise<void> {
-    return this.alone(() => this.services.next(entry, this.allAdditionalServices.value() ?? []));
+    return this.taps.alone(() => this.services.next(entry, this.allAdditionalServices.value() ?? []));
   }
 
   protected initLocationCheck(): Promise<void> {
-    return this.alone(() => this.emergency.begin());
+    return this.taps.alone(() => this.emergency.begin());
   }
 
   protected choosePatient(doctor: ErDoctor): Promise<void> {
-    return this.alone(() => this.emergency.choosePatient(doctor));
+    return this.taps.alone(() => this.emergency.choosePatient(doctor));
   }
 
   /** The checkout on the last step, with its price and the choice that it is for. */
@@ -166,9 +166,5 @@ export class ClinicAddServicePage {
     const { services, allServices } = this.navParams;
     if (services && allServices) return of(structuredClone(allServices));
     return this.clinics.getAdditionalServices<ClinicServiceDirective>(null, true);
-  }
-
-  private async alone(work: () => Promise<void>): Promise<void> {
-    await this.taps.alone(work);
   }
 }
