@@ -59,7 +59,7 @@ export class PackageCheckout extends Checkout<PackageBooking, Make> {
     if (action === 'PAY' || action === 'APPLEPAY') return this.initTransaction(booking, action);
     const send = action === 'RESCHEDULE' ? this.moving(booking) : this.booking(booking);
     // What a request or a change answers with may be less than an appointment.
-    return this.orders.book(orderOf(booking), (flags) => send(flags) as Observable<BookingReply>);
+    return this.orders.book(this.orderOf(booking), (flags) => send(flags) as Observable<BookingReply>);
   }
 
   protected override note(booking: PackageBooking, end: OrderEnd): void {
@@ -77,7 +77,23 @@ export class PackageCheckout extends Checkout<PackageBooking, Make> {
   }
 
   protected orderOf(booking: PackageBooking): Order {
-    return orderOf(booking);
+    const { selectedPackage, selectedPatient, choosenFacility, selectedSlot, preferredDate, reschedule } = booking;
+    const { uhid } = selectedPatient;
+    const facilityId = slotFacilityOf(booking);
+    if (!selectedSlot) {
+      const subject = ['PACKAGE', selectedPackage.code, facilityId, preferredDate, uhid].join(' ');
+      return { subject, flow: booking, lostText: 'HEALTHPKG#REQUEST#ERROR#MAYBE' };
+    }
+    const dateTime = `${selectedSlot.date} ${selectedSlot.time}`;
+    const choices = { selectedPatient, choosenFacility, selectedSlot };
+    return {
+      subject: ['PACKAGE', selectedPackage.code, facilityId, dateTime, uhid].join(' '),
+      flow: booking,
+      isMove: !!reschedule,
+      isMade: (listed: Appointment) =>
+        listed.uhid === uhid && listed.facilityId === facilityId && listed.appointmentDateTime === dateTime,
+      adopt: () => void Object.assign(booking, choices),
+    };
   }
 
   private initTransaction(booking: PackageBooking, action: string): Promise<OrderEnd> {
@@ -173,26 +189,6 @@ function resultOf(booking: PackageBooking, paymentError: boolean): ServiceResult
     selectedDate: booking.selectedSlot?.date ?? booking.preferredDate,
     selectedPatient: booking.selectedPatient,
     selectedSlot: booking.selectedSlot,
-  };
-}
-
-function orderOf(booking: PackageBooking): Order {
-  const { selectedPackage, selectedPatient, choosenFacility, selectedSlot, preferredDate, reschedule } = booking;
-  const { uhid } = selectedPatient;
-  const facilityId = slotFacilityOf(booking);
-  if (!selectedSlot) {
-    const subject = ['PACKAGE', selectedPackage.code, facilityId, preferredDate, uhid].join(' ');
-    return { subject, flow: booking, lostText: 'HEALTHPKG#REQUEST#ERROR#MAYBE' };
-  }
-  const dateTime = `${selectedSlot.date} ${selectedSlot.time}`;
-  const choices = { selectedPatient, choosenFacility, selectedSlot };
-  return {
-    subject: ['PACKAGE', selectedPackage.code, facilityId, dateTime, uhid].join(' '),
-    flow: booking,
-    isMove: !!reschedule,
-    isMade: (listed: Appointment) =>
-      listed.uhid === uhid && listed.facilityId === facilityId && listed.appointmentDateTime === dateTime,
-    adopt: () => void Object.assign(booking, choices),
   };
 }
 
