@@ -18,7 +18,7 @@ import { compressTexts } from './compression.ts';
 import { SandboxControl, applyFailure, loseAnswers, registerControl, type RecordedRequest } from './control.ts';
 import type { Account } from './data/accounts.ts';
 import { languageOf } from './text.ts';
-import { recordsToken, userToken } from './wire.ts';
+import { lean, recordsToken, userToken } from './wire.ts';
 
 const APP_FOLDER = fileURLToPath(new URL('../dist/app/browser', import.meta.url));
 
@@ -100,7 +100,7 @@ function registrar(server: FastifyInstance, control: SandboxControl): SandboxApi
     const [path = '', method = 'POST'] = name.split(' ').reverse();
     register(method as 'GET' | 'POST', base + path, async (call) => {
       const answer = await handler(call);
-      return answer instanceof Whole ? answer.reply : { status: 'SUCCESS', data: answer ?? null };
+      return lean(path, answer instanceof Whole ? answer.reply : { status: 'SUCCESS', data: answer });
     });
   };
   const signedIn =

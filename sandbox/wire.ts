@@ -14,6 +14,36 @@ import { localized, type Language } from './text.ts';
 
 /** Records as the app receives them. Names of people are in the language in which it asks. */
 
+/**
+ * A reply as it leaves the server, which sends nothing that is empty: no null, no empty text or list, no `data` without
+ * content. The app has to read these as "nothing there".
+ *
+ * Only the upcoming appointments always come as a list: by them the app sees whether a step whose answer was lost has
+ * happened, so there a missing list must not stand for an empty one.
+ */
+export function lean(operation: string, answer: unknown): unknown {
+  const reply = withoutEmpty(answer);
+  if (!isPlain(reply) || !isPlain(reply['data'])) return reply;
+  if (operation === '/appointments/getupcoming') return { ...reply, data: { appointments: [], ...reply['data'] } };
+  if (!Object.keys(reply['data']).length) delete reply['data'];
+  return reply;
+}
+
+function withoutEmpty(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(withoutEmpty);
+  if (!isPlain(value)) return value;
+  const filled = Object.entries(value).filter(([, field]) => !isEmpty(field));
+  return Object.fromEntries(filled.map(([name, field]) => [name, withoutEmpty(field)]));
+}
+
+const isEmpty = (value: unknown) => value === null || value === undefined || value === '' || isEmptyList(value);
+const isEmptyList = (value: unknown) => Array.isArray(value) && !value.length;
+
+/** Neither a file nor anything else that is sent as it is. */
+function isPlain(value: unknown): value is Record<string, unknown> {
+  return !!value && typeof value === 'object' && Object.getPrototypeOf(value) === Object.prototype;
+}
+
 const ENDED = { COMPLETED: 'FINISH', CANCELLED: 'CANCEL' };
 
 export const userToken = ({ personId, pinChanges }: Account): string =>
@@ -32,7 +62,6 @@ function linkedPatient(patient: Patient, language: Language): LinkedPatient {
   const { uhid, personid, facilityid, relationshiptype, dob, gender, national_id, iqama_id } = patient;
   return {
     uhid,
-    patientId: uhid,
     personid,
     facilityid,
     personname: patient.name[language],
@@ -41,7 +70,7 @@ function linkedPatient(patient: Patient, language: Language): LinkedPatient {
     gender,
     national_id,
     iqama_id,
-    imageurl: patient.imageurl ?? '',
+    imageurl: patient.imageurl,
   };
 }
 

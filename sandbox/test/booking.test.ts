@@ -144,7 +144,7 @@ test('the doctors seen come page by page, each once for each patient', async () 
     (await client.data('/api/persons/getRecentPractitioners', { pagination: true, page: number })) as object[];
   const [first, second, third] = [await page(1), await page(2), await page(3)];
 
-  assert.deepEqual([first.length, third], [20, []]);
+  assert.deepEqual([first.length, third], [20, undefined]);
   const all = [...first, ...second].map((one) => JSON.stringify(one));
   assert.equal(new Set(all).size, all.length);
   assert.ok(second.length);

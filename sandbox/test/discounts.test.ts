@@ -49,7 +49,7 @@ test('a code or points come off the fee, and the VAT follows', async () => {
     });
     assert.equal(body.STATUS, 'SUCCESS');
     const { netservicecharge, appliedpromocodedtls, pointsApplied, netchargedtls } = body.data;
-    return [netservicecharge, appliedpromocodedtls.length, pointsApplied?.amount, netchargedtls[0].taxAmount];
+    return [netservicecharge, appliedpromocodedtls?.length ?? 0, pointsApplied?.amount, netchargedtls[0].taxAmount];
   };
   const withPoints = (amount: number) => ({ appliedPoints: { pointsDerivative: { points: amount } } });
   assert.deepEqual(await apply({ selectedPromoCodes: 'dawn20' }), ['92', 1, undefined, '12']);
@@ -82,5 +82,5 @@ test('a booking that coupons cover is listed as paid', async () => {
   });
   const { appointments } = await client.data('/api/appointments/getupcoming');
   const booked = appointments.find(({ appointmentId }: { appointmentId: string }) => appointmentId === apptRefNumber);
-  assert.deepEqual([booked.paymentDetail.status, await coupons()], ['PAID', []]);
+  assert.deepEqual([booked.paymentDetail.status, await coupons()], ['PAID', undefined]);
 });

@@ -11,7 +11,7 @@ test('terms are found in both languages, around a place and for the kind of visi
   const client = await Client.start();
   const found = async (search: object) => {
     const groups = await client.data('/api/discovery/resolveterm', { ...NEARBY, ...search });
-    return Object.entries(groups as Record<string, { id: string }[]>).map(([index, options]) =>
+    return Object.entries((groups ?? {}) as Record<string, { id: string }[]>).map(([index, options]) =>
       [index.replace('vx_idx_', ''), ...options.map(({ id }) => id)].join(' '),
     );
   };

@@ -12,7 +12,7 @@ describe('Home care', () => {
   });
 
   const groupsAt = async (latitude: number, longitude: number) =>
-    (await client.data('/api/homeCare/validateHomecareLocation', { latitude, longitude })).map(
+    (await client.data('/api/homeCare/validateHomecareLocation', { latitude, longitude }))?.map(
       ({ directiveCode }: { directiveCode: string }) => directiveCode,
     );
 
@@ -20,13 +20,13 @@ describe('Home care', () => {
     assert.deepEqual(await groupsAt(24.7136, 46.6753), ['LABHOME', 'NURSE', 'PHYSIO', 'DOCVISIT', 'WOUND', 'HOMEPKG']);
     // Garden Lane, and the far side of it.
     assert.deepEqual(await groupsAt(24.74, 46.8), ['LABHOME']);
-    assert.deepEqual(await groupsAt(21.5433, 39.1728), []);
+    assert.equal(await groupsAt(21.5433, 39.1728), undefined);
   });
 
   it('lists services by page and by type', async () => {
     const count = async (careService: string, pageNum?: number, category: string[] = []) =>
       (await client.data('/api/homeCare/listHomeCareServices', { careService, category, pageNum, recordsPerPage: 10 }))
-        .length;
+        ?.length ?? 0;
     assert.deepEqual(await Promise.all([1, 2, 3, 4].map((page) => count('LABHOME', page))), [10, 10, 5, 0]);
     assert.deepEqual([await count('NURSE', 1), await count('NURSE', 2)], [10, 0]);
     assert.deepEqual([await count('LABHOME'), await count('LABHOME', 1, ['HORMONES'])], [25, 8]);

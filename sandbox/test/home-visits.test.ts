@@ -111,5 +111,5 @@ test('one service has one price, several have a list, and some teams charge the 
   ]);
   const fee = (value: string) => client.data('/api/homeCare/getHomeCareAddServiceCharge', { serviceGroup: { value } });
   assert.equal((await fee('NURSE')).homeCareAdditionalServiceCharge, '30');
-  assert.deepEqual(await fee('PHYSIO'), {});
+  assert.equal(await fee('PHYSIO'), undefined);
 });

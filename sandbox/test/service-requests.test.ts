@@ -36,7 +36,7 @@ describe('requests and emergency visits', () => {
     const ask = (patientsIds: string) =>
       client.data('/r/api/schedules/getVisitsBySpeciality', { patientsIds, specialityCode: 'EMRS' });
     assert.equal((await ask('PG-233519,PG-204817,PG-204818')).length, 3);
-    assert.deepEqual(await ask(NORA), []);
+    assert.equal(await ask(NORA), undefined);
     const visit = { patientId: NORA, facilityId: '10', clinicCode: 'ERC', practitionerId: 'E1' };
     await client.data('/api/appointments/confirmErVisit', visit);
     assert.deepEqual(

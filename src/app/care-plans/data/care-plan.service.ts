@@ -11,7 +11,6 @@ import { LinkedPatients } from '../../core/session/linked-patients';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { getMoment } from '../../core/util/dates';
-import { listOrNone, orBare, recordOrNone } from '../../core/requests/record-request';
 import type { ClinicalReport, FlowsheetEntry, ReportList } from '../../records/data/records.types';
 import { reportsIn } from '../../records/data/reports.service';
 import { isoText, sameNumber } from './care-plan-rules';
@@ -94,7 +93,7 @@ export class CarePlanService {
   ): Observable<WorkflowEventInfo[]> {
     const body = { eventAscnNo: eventNo, eventAccnNo: eventNo, startDate, endDate, ...flags };
     return this.platform
-      .ask('/careEvents/getWorkflowEventInfo', body, expects.listOrBare<WorkflowEventInfo>())
+      .ask('/careEvents/getWorkflowEventInfo', body, expects.orBare(expects.listOrNone<WorkflowEventInfo>()))
       .pipe(orNothing());
   }
 
@@ -106,11 +105,8 @@ export class CarePlanService {
   ): Observable<FlowsheetEntry[]> {
     const body = { ...intervalOf(patientId, range), ...(details && { filters: filtersFor(details) }) };
     return this.records
-      .ask('visits/getReportsForPatient', body, orBare(listOrNone<FlowsheetEntry>(), Array.isArray))
-      .pipe(
-        map((entries) => entries ?? []),
-        orNothing(),
-      );
+      .ask('visits/getReportsForPatient', body, expects.orBare(expects.listOrNone<FlowsheetEntry>(), Array.isArray))
+      .pipe(orNothing());
   }
 
   /** The reports to which a task points. */
@@ -120,7 +116,10 @@ export class CarePlanService {
     details: FlowSheetDetail[] = [],
   ): Observable<ClinicalReport[]> {
     const body = { ...intervalOf(patientId, range), filters: filtersFor(details), isBackgroundProcess: true };
-    const expected = orBare(recordOrNone<ReportList>(), (reply) => isRecord(reply) && !!reply['reports']);
+    const expected = expects.orBare(
+      expects.recordOrNone<ReportList>(),
+      (reply) => isRecord(reply) && !!reply['reports'],
+    );
     return this.records.ask('visits/reportsWithDateTimeInterval', body, expected).pipe(map(reportsIn), orNothing());
   }
 
@@ -133,11 +132,8 @@ export class CarePlanService {
     const endDate = end || isoText(getMoment().add(MONTHS_AHEAD, 'months'));
     const body = { patientId, eventAscnNo: eventNo, eventAccnNo: eventNo, startDate, endDate };
     return this.platform
-      .ask('/careEvents/getActiveCarePlanCalenderForPatient', body, listOrNone<CarePlanCalendarEntry>())
-      .pipe(
-        map((entries) => entries ?? []),
-        orNothing(),
-      );
+      .ask('/careEvents/getActiveCarePlanCalenderForPatient', body, expects.listOrNone<CarePlanCalendarEntry>())
+      .pipe(orNothing());
   }
 
   /** Where a task's instruction sheet can be read. */

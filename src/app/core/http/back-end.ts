@@ -7,6 +7,7 @@ import type { Expected } from './expects';
 import { Failure, endOf, readFailure } from './failure';
 import { FailureNotices } from './failure-notices';
 import { readFlags } from './request-body';
+import { textIds } from './text-ids';
 
 /** The one way to ask a server. */
 export abstract class BackEnd {
@@ -19,6 +20,7 @@ export abstract class BackEnd {
     return this.http.request(body ? 'POST' : 'GET', url, { body, context }).pipe(
       catchError((failure: unknown) => throwError(() => readFailure(failure))),
       map((reply) => {
+        textIds(reply);
         if (endOf(200, reply, expected) === 'done') return expected.take(reply);
         // The interceptor has taken this reply for a good one.
         const failure = new Failure(200, reply);

@@ -15,6 +15,8 @@ export function isFilled(value: unknown): boolean {
   return isRecord(value) && Object.keys(value).length > 0;
 }
 
+const isNone = (value: unknown) => value === null || value === undefined;
+
 function data<T>(fits: (data: Partial<T> | null | undefined) => unknown): Expected<T> {
   return {
     isMet: (reply) => isRecord(reply) && reply['status'] === 'SUCCESS' && !!fits(reply['data'] as T),
@@ -22,7 +24,20 @@ function data<T>(fits: (data: Partial<T> | null | undefined) => unknown): Expect
   };
 }
 
-/** What an operation expects of its reply. All but the last two want the status "SUCCESS"; the first four yield `data`. */
+function orEmpty<T>({ isMet, take }: Expected<T>, empty: () => T): Expected<T> {
+  return {
+    isMet: (reply) => isMet(reply) || data(isNone).isMet(reply),
+    take: (reply) => take(reply) ?? empty(),
+  };
+}
+
+/**
+ * What an operation expects of its reply. All but `bare` want the status "SUCCESS"; the first six yield `data`.
+ *
+ * Servers leave out what is empty, so whoever reads something takes a reply without data for "there is nothing":
+ * `listOrNone`, `recordOrNone`. A step is done when its reply says so, whatever else stands in it. Strict is only
+ * who would otherwise do something twice, or go on without what he needs.
+ */
 export const expects = {
   /** For a step that makes nothing. */
   success: <T = unknown>() => data<T>(() => true),
@@ -33,16 +48,22 @@ export const expects = {
 
   list: <Item>() => data<Item[]>(Array.isArray),
 
+  /** Without data the record is empty. */
+  recordOrNone: <T extends object>(): Expected<Partial<T>> => orEmpty(data<Partial<T>>(isRecord), () => ({})),
+
+  /** Without data the list is empty. */
+  listOrNone: <Item>(): Expected<Item[]> => orEmpty(data<Item[]>(Array.isArray), () => []),
+
   /** Whatever passes the test. */
   data,
 
   /** The same, but yields the whole reply. */
   whole: <T>({ isMet }: Expected<T>): Expected<ApiResponse<T>> => ({ isMet, take: (reply) => reply as ApiResponse<T> }),
 
-  /** A list that some servers send without the envelope. */
-  listOrBare: <Item>(isList: (value: unknown) => boolean = Array.isArray): Expected<Item[]> => ({
-    isMet: (reply) => isList(reply) || data(isList).isMet(reply),
-    take: (reply) => (Array.isArray(reply) ? (reply as Item[]) : (reply as ApiResponse<Item[]>).data),
+  /** Of a server that may leave the envelope out; the test tells what then comes. */
+  orBare: <T>({ isMet, take }: Expected<T>, isBare: (reply: unknown) => boolean = Array.isArray): Expected<T> => ({
+    isMet: (reply) => isBare(reply) || isMet(reply),
+    take: (reply) => (isBare(reply) ? (reply as T) : take(reply)),
   }),
 
   /** For an operation whose reply is no envelope: the test alone decides. Yields the reply. */

@@ -22,6 +22,6 @@ export class DomainCodesService {
       ...(facilityId && { facilityId }),
       ...(background && { isBackgroundProcess: true }),
     };
-    return this.api.ask('/catalogs/getDomainCodes', body, expects.listOrBare<Entry>());
+    return this.api.ask('/catalogs/getDomainCodes', body, expects.orBare(expects.listOrNone<Entry>()));
   }
 }

@@ -29,7 +29,7 @@ export class RegistrationMastersService {
   /** Empty on failure. */
   getCityDetails(): Observable<CityDetail[]> {
     return this.records
-      .ask('masters/GetCityDetails', {}, expects.listOrBare<CityDetail>())
+      .ask('masters/GetCityDetails', {}, expects.orBare(expects.listOrNone<CityDetail>()))
       .pipe(catchError(() => of([])));
   }
 

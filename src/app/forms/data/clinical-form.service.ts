@@ -60,7 +60,7 @@ export class ClinicalFormService {
   /** Nothing on failure; an empty list when there are none. */
   getRecentParams(codes: string[], patientId: string): Observable<RecentParamValue[]> {
     return this.api
-      .ask('/catalogs/getRecentParams', { codes, patientId }, expects.listOrBare<RecentParamValue>())
+      .ask('/catalogs/getRecentParams', { codes, patientId }, expects.orBare(expects.listOrNone<RecentParamValue>()))
       .pipe(orNothing());
   }
 
@@ -89,7 +89,7 @@ export class ClinicalFormService {
     conceptName = '',
   ): Observable<RecordedNote[]> {
     const request = { directiveCode, conceptCode, patientId, encounterId };
-    return this.api.ask('/events/getRecordedNotes', request, expects.listOrBare<RecordedNote>()).pipe(
+    return this.api.ask('/events/getRecordedNotes', request, expects.orBare(expects.listOrNone<RecordedNote>())).pipe(
       map((notes) => notes.map((note) => ({ ...note, directiveCode, conceptCode, conceptName }))),
       orNothing(),
     );

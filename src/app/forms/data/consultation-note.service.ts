@@ -169,7 +169,7 @@ export class ConsultationNoteService {
   searchReferral(type: string, facilityId: string, searchString = ''): Observable<unknown> {
     if (type === 'S') return this.api.ask('/visits/specialities', null, expects.list());
     const request = { type, searchString, facilityId };
-    return this.api.ask('/workflow/referralSearch', request, expects.listOrBare());
+    return this.api.ask('/workflow/referralSearch', request, expects.orBare(expects.listOrNone()));
   }
 
   getFacilityForSpeciality(specialityCode: string, facilityId: string): Observable<unknown[]> {

@@ -8,7 +8,7 @@ import { RecordsApi } from '../../core/http/records-api';
 import { LanguageService } from '../../core/language/language.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import type { LinkedPatient } from '../../core/session/session.types';
-import { RecordRequest, idOf, recordOrNone } from '../../core/requests/record-request';
+import { RecordRequest, idOf } from '../../core/requests/record-request';
 import type { Bill, BillDetail, BillPrintRequest, Deposit, PendingBills } from './records.types';
 
 /** What came of the requests for a person's records. */
@@ -51,7 +51,7 @@ export class BillsService {
           encounterId,
           isBackgroundProcess: true,
         },
-        recordOrNone<PendingBills>(),
+        expects.recordOrNone<PendingBills>(),
       ),
     );
   }
@@ -62,7 +62,7 @@ export class BillsService {
       this.records.ask(
         'outpatients/getPatientBills',
         { facilityId: own || facilityId, patientId: id, pageCount: 0, isBackgroundProcess: true },
-        recordOrNone<{ bills?: Bill[] }>(),
+        expects.recordOrNone<{ bills?: Bill[] }>(),
       ),
     );
     return replies.pipe(map(({ list, isWhole }) => ({ list: list.flatMap(({ bills }) => bills ?? []), isWhole })));

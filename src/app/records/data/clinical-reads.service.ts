@@ -9,7 +9,7 @@ import { PlatformApi } from '../../core/http/platform-api';
 import { RecordsApi } from '../../core/http/records-api';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
-import { RecordRequest, idOf, listOrNone, recordOrNone } from '../../core/requests/record-request';
+import { RecordRequest, idOf } from '../../core/requests/record-request';
 import type {
   ClinicalHistory,
   ComponentResult,
@@ -40,8 +40,8 @@ export class ClinicalReadsService {
   getVisitHistory(patient: LinkedPatient, limit: number | false): Observable<Visit[]> {
     const patientId = this.request.patientIds(patient);
     const body = { patientId, ...this.request.persons(patient), limit, isBackgroundProcess: true };
-    return this.records.ask('visits/list', body, recordOrNone<{ visits?: Visit[] }>()).pipe(
-      map((data) => data?.visits ?? []),
+    return this.records.ask('visits/list', body, expects.recordOrNone<{ visits?: Visit[] }>()).pipe(
+      map((data) => data.visits ?? []),
       orNothing(),
     );
   }
@@ -49,24 +49,20 @@ export class ClinicalReadsService {
   /** The recent visits, about which a doctor can be asked. */
   getVisitsForPatients(patientId: string, flags: RequestFlags = {}): Observable<Visit[]> {
     const request = { patientIds: [patientId], filter: { startDttm: null, endDttm: null }, ...flags };
-    return this.records.ask('visits/getVisitsForPatients', request, expects.listOrBare<Visit>()).pipe(orNothing());
+    return this.records
+      .ask('visits/getVisitsForPatients', request, expects.orBare(expects.listOrNone<Visit>()))
+      .pipe(orNothing());
   }
 
   /** One visit, with what was found then. */
   getVisitsInfo(patientId: string, visitId: string, facilityId?: string): Observable<PastVisitInfo> {
     const body = { patientId, facilityId, visitId, options: { clinicalHistory: true }, isBackgroundProcess: true };
-    return this.records.ask('visits/visitInfo', body, recordOrNone<PastVisitInfo>()).pipe(
-      map((data) => data ?? {}),
-      orNothing(),
-    );
+    return this.records.ask('visits/visitInfo', body, expects.recordOrNone<PastVisitInfo>()).pipe(orNothing());
   }
 
   getPatientSummary(patient: LinkedPatient): Observable<ClinicalHistory> {
     const body = { patientId: idOf(patient), personId: this.session.getPersonId(), isBackgroundProcess: true };
-    return this.records.ask('visits/clinicalHistory', body, recordOrNone<ClinicalHistory>()).pipe(
-      map((data) => data ?? {}),
-      orNothing(),
-    );
+    return this.records.ask('visits/clinicalHistory', body, expects.recordOrNone<ClinicalHistory>()).pipe(orNothing());
   }
 
   /** Care tasks that are due from `from` to `to`, or whenever the server thinks fit. */
@@ -76,8 +72,8 @@ export class ClinicalReadsService {
   ): Observable<PatientTask[]> {
     const patientIds = this.request.personIds(patient) ?? [idOf(patient)];
     const body = { from, to, patientIds, limit };
-    return this.platform.ask('/activity/getPatientTasks', body, listOrNone<PatientTask>()).pipe(
-      map((tasks) => (tasks ?? []).map(withDetails)),
+    return this.platform.ask('/activity/getPatientTasks', body, expects.listOrNone<PatientTask>()).pipe(
+      map((tasks) => tasks.map(withDetails)),
       orNothing(),
     );
   }
@@ -86,22 +82,26 @@ export class ClinicalReadsService {
   getVitalsForPatient(patient: LinkedPatient): Observable<Observation[]> {
     const body = { patientId: idOf(patient), patientName: patient['patientName'], encounterId: null };
     return this.records
-      .ask('visits/observations', body, recordOrNone<{ Observations?: Observation[] }>())
-      .pipe(map((data) => data?.Observations ?? []));
+      .ask('visits/observations', body, expects.recordOrNone<{ Observations?: Observation[] }>())
+      .pipe(map((data) => data.Observations ?? []));
   }
 
   /** Fails when the request does. */
   getFlowsheet(patientId: string, filters: FlowsheetFilter): Observable<FlowsheetEntry[]> {
-    return this.records
-      .ask('visits/getReportsForPatient', { patientId, encounterId: null, filters }, listOrNone<FlowsheetEntry>())
-      .pipe(map((entries) => entries ?? []));
+    return this.records.ask(
+      'visits/getReportsForPatient',
+      { patientId, encounterId: null, filters },
+      expects.listOrNone<FlowsheetEntry>(),
+    );
   }
 
   /** Earlier results, for a list of codes. Fails when the request does. */
   getEventHistory(patientId: string, eventCode: string[]): Observable<ComponentResult[]> {
-    return this.records
-      .ask('visits/getReportComponentHistory', { patientId, eventCode }, listOrNone<ComponentResult>())
-      .pipe(map((rows) => rows ?? []));
+    return this.records.ask(
+      'visits/getReportComponentHistory',
+      { patientId, eventCode },
+      expects.listOrNone<ComponentResult>(),
+    );
   }
 
   /** All that is stored of one result. Fails when the request does. */

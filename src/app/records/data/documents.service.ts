@@ -9,7 +9,7 @@ import type { PractitionerAccessList } from '../../core/master/master.types';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { getMoment } from '../../core/util/dates';
-import { RecordRequest, listOrNone } from '../../core/requests/record-request';
+import { RecordRequest } from '../../core/requests/record-request';
 import type { DocumentSource, DocumentUpdate, UploadedDocument } from './records.types';
 
 /** In which servers take and give a document's day, with English names. */
@@ -34,8 +34,8 @@ export class DocumentsService {
       personId: this.session.getPersonId(),
       ...this.request.persons(patient),
     };
-    return this.api.ask('/persons/getreports', body, listOrNone<UploadedDocument>()).pipe(
-      map((documents) => reorderData(documents ?? [])),
+    return this.api.ask('/persons/getreports', body, expects.listOrNone<UploadedDocument>()).pipe(
+      map((documents) => reorderData(documents)),
       orNothing(),
     );
   }

@@ -10,7 +10,7 @@ import { RecordsApi } from '../../core/http/records-api';
 import { withUserToken } from '../../core/http/user-token-mark';
 import { LanguageService } from '../../core/language/language.service';
 import type { LinkedPatient } from '../../core/session/session.types';
-import { RecordRequest, recordOrNone } from '../../core/requests/record-request';
+import { RecordRequest } from '../../core/requests/record-request';
 import type { PrescriptionLine } from './records.types';
 
 /** The pharmacy answers beside the platform API, on the same server. */
@@ -44,10 +44,12 @@ export class PrescriptionsService {
       getERXInfo: 'Y',
       ...flags,
     };
-    return this.records.ask('visits/prescriptions', body, recordOrNone<{ prescriptions?: PrescriptionLine[] }>()).pipe(
-      map((data) => data?.prescriptions ?? []),
-      orNothing(),
-    );
+    return this.records
+      .ask('visits/prescriptions', body, expects.recordOrNone<{ prescriptions?: PrescriptionLine[] }>())
+      .pipe(
+        map((data) => data.prescriptions ?? []),
+        orNothing(),
+      );
   }
 
   /** The order to which the line belongs, as HTML. Nothing on failure. */

@@ -11,7 +11,7 @@ import { asRecordsRequest } from '../../core/http/user-token-mark';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
 import type { ReportPdfRequest } from '../../reports/data/report-pdf';
-import { RecordRequest, recordOrNone } from '../../core/requests/record-request';
+import { RecordRequest } from '../../core/requests/record-request';
 import type { ClinicalReport, ReportList, ReportQuery } from './records.types';
 
 /** Where a report's PDF lies. */
@@ -41,7 +41,7 @@ export class ReportsService {
       parent_person_id: this.session.getPersonId(),
       ...flags,
     };
-    return this.records.ask('visits/reports', body, recordOrNone<ReportList>()).pipe(
+    return this.records.ask('visits/reports', body, expects.recordOrNone<ReportList>()).pipe(
       map((list) => ({ ...list, reports: reportsIn(list) })),
       orNothing(),
     );

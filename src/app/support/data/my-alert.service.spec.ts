@@ -14,7 +14,7 @@ import { MyAlertService } from './my-alert.service';
 
 const ALERTS = '/content/getAlerts';
 const MARKS = '/content/updateAlertStatus';
-const EVENT = { id: 1, appointmentRefNumber: '7', notificationContent: { appointmentRefNumber: '7' } };
+const event = () => ({ id: 1, appointmentRefNumber: '7', notificationContent: { appointmentRefNumber: '7' } });
 
 function start(permissions: string[] = []) {
   const world = signedIn(permissions);
@@ -31,7 +31,7 @@ describe('the alerts', () => {
     const { service, appointment, price, signOut } = start();
     const messages = service.getMyAlerts();
     const loaded = firstValueFrom(service.getAlerts(true));
-    const reply = { status: 'SUCCESS', data: [{ id: 2 }, { id: 2 }], events: [EVENT] };
+    const reply = { status: 'SUCCESS', data: [{ id: 2 }, { id: 2 }], events: [event()] };
     expect(await server.answerWhole(ALERTS, reply)).toMatchObject({ personId: 'P1', isBackgroundProcess: true });
 
     expect(await loaded).toBe(messages);
@@ -58,7 +58,7 @@ describe('the alerts', () => {
     price.mockReturnValue(NEVER);
     vi.useFakeTimers();
     const loaded = firstValueFrom(service.getAlerts());
-    await server.answerWhole(ALERTS, { status: 'SUCCESS', events: [EVENT] });
+    await server.answerWhole(ALERTS, { status: 'SUCCESS', events: [event()] });
     await vi.advanceTimersByTimeAsync(10_000);
     expect((await loaded).events).toHaveLength(1);
   });
@@ -72,7 +72,7 @@ describe('the alerts', () => {
 
   it('show a change at once, and keep it against lists from before', async () => {
     const { service } = start();
-    service.setMyAlerts({ data: [{ id: 'A' }, { id: 'B' }, { id: 'C' }], events: [EVENT, { ...EVENT, id: 3 }] });
+    service.setMyAlerts({ data: [{ id: 'A' }, { id: 'B' }, { id: 'C' }], events: [event(), { ...event(), id: 3 }] });
     const messages = service.getMyAlerts();
     const late = firstValueFrom(service.getAlerts());
     const answerLate = TestBed.inject(HttpTestingController).expectOne(({ url }) => url.endsWith(ALERTS));

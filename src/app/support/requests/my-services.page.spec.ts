@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { signInWithRecords } from '../../../testing/records';
 import { server } from '../../../testing/server';
 import { drawn } from '../../../testing/signed-in';
-import { UNFRIENDLY, UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
+import { UNFRIENDLY } from '../../../testing/unfriendly';
 import { Sheets } from '../../core/ui/sheets';
 import { MyServicesPage } from './my-services.page';
 
@@ -21,17 +21,14 @@ async function open() {
   return { toasts, find, showRequests };
 }
 
-it.each(UNFRIENDLY_OR_EMPTY.filter(({ name }) => name !== '[]'))(
-  'never calls $name an empty list',
-  async ({ give }) => {
-    const { find, showRequests } = await open();
-    await give('/getVisitsBySpeciality');
-    expect(await find('[role=alert]')).toHaveLength(1);
-    await showRequests();
-    await give('/services/list');
-    expect(await find('[role=alert]')).toHaveLength(1);
-  },
-);
+it.each(UNFRIENDLY.filter(({ name }) => name !== '[]'))('never calls $name an empty list', async ({ give }) => {
+  const { find, showRequests } = await open();
+  await give('/getVisitsBySpeciality');
+  expect(await find('[role=alert]')).toHaveLength(1);
+  await showRequests();
+  await give('/services/list');
+  expect(await find('[role=alert]')).toHaveLength(1);
+});
 
 it('asks for the visits of the whole family', async () => {
   const { find } = await open();

@@ -19,7 +19,7 @@ export class ServiceRequestListService {
   getServiceReqList(): Observable<ServiceRequestGroup[]> {
     const body = { personId: this.session.getPersonId(), isBackgroundProcess: true };
     return this.platform
-      .ask('/services/list', body, expects.listOrBare<ServiceRequest>())
+      .ask('/services/list', body, expects.orBare(expects.listOrNone<ServiceRequest>()))
       .pipe(map((rows) => this.groupList(rows)));
   }
 

@@ -1,0 +1,13 @@
+const IDS = new Set(['facilityId', 'facilityid', 'patientId', 'uhid']);
+
+/** Some servers send the ids of clinics and patients as numbers. The app knows only texts, so that ids of all servers match. */
+export function textIds(reply: unknown): void {
+  if (typeof reply !== 'object' || reply === null) return;
+  const record = reply as Record<string, unknown>;
+  for (const key in record) {
+    const value = record[key];
+    if (typeof value === 'number') {
+      if (IDS.has(key)) record[key] = String(value);
+    } else textIds(value);
+  }
+}
