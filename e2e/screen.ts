@@ -6,12 +6,12 @@ import { expectGoneByItself } from './harness/long-waits.ts';
 export type Language = 'en' | 'ar';
 
 const table = (file: string) => JSON.parse(readFileSync(file, 'utf8')) as Record<string, string | undefined>;
-const BUILT_IN = table('src/app/core/labels/built-in.json');
+const BUILT_IN = { en: table('src/app/core/labels/built-in.json'), ar: table('src/app/core/labels/built-in.ar.json') };
 const SERVED = { en: table('sandbox/data/labels/en.json'), ar: table('sandbox/data/labels/ar.json') };
 
 /** The text that the patient reads for a label key. */
 export function label(key: string, language: Language = 'en'): string {
-  const text = SERVED[language][key] || BUILT_IN[key];
+  const text = SERVED[language][key] || BUILT_IN[language][key] || BUILT_IN.en[key];
   if (!text) throw new Error(`No text for ${key}`);
   return text;
 }

@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import type { SandboxControl } from '../sandbox/control.ts';
 import { ONE_TIME_CODE } from '../sandbox/data/accounts.ts';
 import { DEMO_ACCOUNT } from '../sandbox/data/demo-account.ts';
-import { expect, expectAccessible, openApp, test } from './fixtures.ts';
+import { expect, expectAccessible, openApp, reloadApp, test } from './fixtures.ts';
 import { AccountPage } from './pages/account.ts';
 import { ClinicChooser } from './pages/clinic-chooser.ts';
 import { HomePage } from './pages/home.ts';
@@ -80,11 +80,15 @@ test('a sign-out outlasts the next start, and so does the language chosen before
   await expect(arabic.signIn.welcome).toBeVisible();
 });
 
-test('going back from the slides shows the sign-in page', async ({ page }) => {
+test('going back from the slides shows the sign-in page, and the language chosen there lasts', async ({ page }) => {
   await openApp(page);
   await expect(new OnboardingPage(page).title).toBeVisible();
   await page.goBack();
   await expect(new SignInPage(page).welcome).toBeVisible();
+  await new SignInPage(page).otherLanguage.click();
+  await expect(new SignInPage(page, 'ar').welcome).toBeVisible();
+  await reloadApp(page);
+  await expect(new SignInPage(page, 'ar').welcome).toBeVisible();
 });
 
 for (const language of ['en', 'ar'] as const) {
@@ -231,7 +235,7 @@ test('a forgotten PIN is replaced; neither it nor a token is ever left in the cl
   expect(new Set(tokens).size).toBeGreaterThan(1);
   const expectNoSecrets = async () => {
     const readable = [await page.evaluate(readStorage), ...logged].join('\n');
-    expect(readable).toContain('APP_SELECTED_LANG');
+    expect(readable).toContain('APP_MASTER_HEADERS');
     expect(readable).not.toMatch(new RegExp(`\\b${pin}\\b`));
     for (const token of tokens) expect(readable).not.toContain(token);
   };

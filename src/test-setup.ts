@@ -32,7 +32,7 @@ vi.waitFor = (check, options) =>
   waitFor(check, typeof options === 'number' ? options : { timeout: 15_000, ...options });
 
 // Else a test would see keys or texts, depending on which file ran before it.
-beforeAll(loadLabelTable);
+beforeAll(() => loadLabelTable('ar'));
 
 // Spec files share one world, so each test leaves it as it was.
 afterEach(() => {

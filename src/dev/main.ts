@@ -43,7 +43,7 @@ async function prepare(): Promise<void> {
     { locale: 'ar', labels: arabic },
   ]);
   languages.setCurrentLang({ localeCode: language, rtl: String(language === 'ar') });
-  await loadLabelTable();
+  await loadLabelTable(language);
 }
 
 bootstrapApplication(GalleryComponent, {

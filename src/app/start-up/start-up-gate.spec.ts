@@ -36,7 +36,7 @@ describe('start of the pages', () => {
       data: () => signals.appDataLoadedSubject.next([true, false]),
       'sign-in': () => signals.appSignedInSubject.next(true),
       storage: () => secureStorageObject.next(true),
-      language: () => TestBed.inject(LanguageService).setCurrentLang({ localeCode: 'en', rtl: 'false' }, true),
+      language: () => TestBed.inject(LanguageService).setCurrentLang({ localeCode: 'en', rtl: 'false' }),
     };
     TestBed.inject(StartUpGate).listen();
   });

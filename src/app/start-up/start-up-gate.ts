@@ -70,7 +70,7 @@ export class StartUpGate {
   private routeInitMethod(): void {
     const limit = Date.now() + ANSWER_MS;
     // A page doesn't look for its texts again.
-    defer(loadLabelTable)
+    defer(() => loadLabelTable(this.language.getCurrentLanguage()))
       .pipe(
         switchMap(() => timer(PAGES_START_MS + PAGES_TICK_MS, PAGES_TICK_MS)),
         // Else the sign-in page would show while home is on its way, and could stay beneath it.

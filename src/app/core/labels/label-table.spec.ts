@@ -1,12 +1,11 @@
-import builtIn from './built-in.json';
-import { LabelTable, loadLabelTable } from './label-table';
+import arabic from './built-in.ar.json';
+import english from './built-in.json';
+import { builtInText, loadLabelTable } from './label-table';
 
-it('LabelTable holds every default text once its chunk has arrived', async () => {
-  await loadLabelTable();
-  const keys = Object.keys(LabelTable);
-  expect(keys).toEqual(Object.keys(builtIn));
-  expect(new Set(keys.map((key) => key.toLowerCase())).size).toBe(keys.length);
-  expect(keys.filter((key) => LabelTable[key] === '').sort()).toEqual([
+it('the built-in texts are those of the specification, and our own', () => {
+  const texts: [key: string, text: string][] = Object.entries(english);
+  expect(new Set(texts.map(([key]) => key.toLowerCase())).size).toBe(texts.length);
+  expect(texts.flatMap(([key, text]) => (text ? [] : key)).sort()).toEqual([
     'ERRORMODAL#HEADER#TITLE#OOPS',
     'REGISTER#CALL#NUMBER',
     'hme_my',
@@ -14,8 +13,16 @@ it('LabelTable holds every default text once its chunk has arrived', async () =>
     'lbl_please_enter_your_password',
     'resource.labels.but_recent',
   ]);
-  expect(keys.filter((key) => /[\u0600-\u06ff]/.test(LabelTable[key] ?? '')).length).toBe(339);
-  expect(LabelTable['SAVED#ADDRESS#ACTIONS#LABEL#ARE#YOU#SURE#DISCRIPTION']).toBe(
-    'Are you sure you want to delete this address?',
-  );
+  expect(texts.filter(([, text]) => /[\u0600-\u06ff]/.test(text)).length).toBe(339);
+});
+
+it.each([
+  ['SAVED#ADDRESS#ACTIONS#LABEL#ARE#YOU#SURE#DISCRIPTION', 'ur', 'Are you sure you want to delete this address?'],
+  ['FINDDOC#CONFIRM#ERROR#UNKNOWNPAYMENT', 'en', 'Your payment is not confirmed yet. Do not pay again.'],
+  ['FINDDOC#CONFIRM#ERROR#UNKNOWNPAYMENT', 'ar', arabic['FINDDOC#CONFIRM#ERROR#UNKNOWNPAYMENT']],
+  ['TABS#HOME', 'ar', 'Home'],
+  ['constructor', 'ar', undefined],
+])('%s in "%s" says "%s"', async (key, language, text) => {
+  await loadLabelTable(language);
+  expect(builtInText(key, language)).toBe(text);
 });

@@ -1,13 +1,28 @@
-/** The default text of every label. Loads as a chunk of its own; empty until `loadLabelTable` is done. */
-export const LabelTable: Record<string, string | undefined> = Object.create(null) as Record<string, string>;
+type Texts = Record<string, string | undefined>;
 
-let loading: Promise<void> | undefined;
+/** The default text of every label. Each table is a chunk of its own, and empty until `loadLabelTable` is done. */
+const english = Object.create(null) as Texts;
+/** Arabic for what no provider's table has. */
+const arabic = Object.create(null) as Texts;
+
+const fetchEnglish = fetchOnce(english, () => import('./built-in.json', { with: { type: 'json' } }));
+const fetchArabic = fetchOnce(arabic, () => import('./built-in.ar.json', { with: { type: 'json' } }));
 
 /** Never fails: without the table the server's texts still show, and the next call tries again. */
-export function loadLabelTable(): Promise<void> {
-  loading ??= import('./built-in.json', { with: { type: 'json' } }).then(
-    ({ default: texts }) => void Object.assign(LabelTable, texts),
-    () => void (loading = undefined),
-  );
-  return loading;
+export async function loadLabelTable(language = 'en'): Promise<void> {
+  await Promise.all([fetchEnglish(), language === 'ar' && fetchArabic()]);
+}
+
+/** What the app says by itself; other languages than Arabic get the default text. */
+export function builtInText(key: string, language: string): string | undefined {
+  return (language === 'ar' && arabic[key]) || english[key];
+}
+
+function fetchOnce(texts: Texts, fetch: () => Promise<{ default: object }>): () => Promise<void> {
+  let loading: Promise<void> | undefined;
+  return () =>
+    (loading ??= fetch().then(
+      (file) => void Object.assign(texts, file.default),
+      () => void (loading = undefined),
+    ));
 }

@@ -19,10 +19,10 @@ describe('MasterConfiguration', () => {
   const load = vi.fn(() => Promise.reject(new Error('blocked')));
   const monitor = vi.fn();
 
-  function configure(config: AppConfiguration, texts: Record<string, string> = {}): void {
+  function configure(config: AppConfiguration): void {
     TestBed.configureTestingModule({
       providers: [
-        provideMemoryStore(texts),
+        provideMemoryStore(),
         { provide: MapsPort, useValue: { load } },
         { provide: MonitoringPort, useValue: { start: monitor } },
       ],
@@ -94,19 +94,12 @@ describe('MasterConfiguration', () => {
     });
   });
 
-  it.each<[string, string | undefined, LanguageObject[], string]>([
-    ['the saved one', JSON.stringify(ARABIC), [{ ...ENGLISH, isDefault: 'true' }, ARABIC], 'ar'],
-    ['the default one', undefined, [ENGLISH, { ...ARABIC, isDefault: 'true' }], 'ar'],
-    ['the first, when the saved one is unreadable', '{', [ARABIC, ENGLISH], 'ar'],
-  ])('chooses the first language where the provider wants it: %s', async (_, saved, languages, expected) => {
-    const ziVidSettings = { enableConfigBasedDefaultLang: 'Y' };
-    configure({ languages, ziVidSettings }, saved ? { APP_SELECTED_LANG: saved } : {});
-    await vi.waitFor(() => expect(language.getCurrentLanguage()).toBe(expected));
-  });
-
-  it('leaves the language alone elsewhere', async () => {
-    configure({ languages: [{ ...ARABIC, isDefault: 'true' }] });
-    await new Promise((resolve) => setTimeout(resolve));
-    expect(language.getCurrentLanguage()).toBe('en');
+  it.each<[setting: string, expected: string]>([
+    ['Y', 'ar'],
+    ['N', 'en'],
+  ])('its default language comes before the phone’s where the provider wants it: %s', (setting, expected) => {
+    const languages = [ENGLISH, { ...ARABIC, isDefault: 'true' }];
+    configure({ languages, ziVidSettings: { enableConfigBasedDefaultLang: setting } });
+    expect(language.getCurrentLanguage()).toBe(expected);
   });
 });

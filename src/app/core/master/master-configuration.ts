@@ -1,8 +1,7 @@
 import { Injectable, inject } from '@angular/core';
-import { catchError, of } from 'rxjs';
 import { CrashContext } from '../crash/crash-context';
 import { environment } from '../environment';
-import { LanguageService, readLanguage } from '../language/language.service';
+import { LanguageService } from '../language/language.service';
 import { MoneyService } from '../language/money.service';
 import { PermissionService } from '../permissions/permission.service';
 import { MapsPort } from '../platform/maps';
@@ -10,7 +9,6 @@ import { MonitoringPort } from '../platform/monitoring';
 import type { AppConfiguration, HomecareConfig, LanguageObject } from '../settings/configuration.types';
 import { ProviderSettings } from '../settings/provider-settings';
 import { TimeZones } from '../settings/time-zones';
-import { AppStorageService } from '../storage/app-storage.service';
 
 type Fields = Record<string, unknown>;
 
@@ -23,7 +21,6 @@ export class MasterConfiguration {
   private readonly money = inject(MoneyService);
   private readonly timeZones = inject(TimeZones);
   private readonly crashContext = inject(CrashContext);
-  private readonly storage = inject(AppStorageService);
   private readonly maps = inject(MapsPort);
   private readonly monitoring = inject(MonitoringPort);
 
@@ -37,13 +34,12 @@ export class MasterConfiguration {
     const languages = config.languages ?? [];
 
     this.money.setCurrency(config.currency);
-    this.language.setLanguages(languages);
     this.settings.setAppId(config.entityId);
     this.settings.setProfiles(profile);
     this.applyIntegration(config);
     this.permission.updateZiVidPermissions(ziVidSettings);
     this.permission.updateZiVidFeatures(features);
-    this.applyFirstLanguage(languages);
+    this.language.setLanguages(languages, !!this.permission.canViewOption('ENABLECONFIGBASEDDEFAULTLANG'));
 
     if (features.paymentGateway) {
       this.settings.setPaymentUrl(features.paymentGateway.paymentGatewayUrl);
@@ -75,19 +71,6 @@ export class MasterConfiguration {
     if (integrationSettings.defaultTimezone) this.timeZones.setDefaultTimezone(integrationSettings.defaultTimezone);
     const unreported = integrationSettings['unreportedErrors'];
     if (Array.isArray(unreported)) this.crashContext.setReportSkipList(unreported as string[]);
-  }
-
-  /** The saved language, else the configured default, else the first one. */
-  private applyFirstLanguage(languages: LanguageObject[]): void {
-    if (!this.permission.canViewOption('ENABLECONFIGBASEDDEFAULTLANG')) return;
-    this.storage
-      .getFromAppStorage('APP_SELECTED_LANG')
-      .pipe(catchError(() => of(null)))
-      .subscribe((saved) => {
-        const first =
-          readLanguage(saved) ?? languages.find((language) => language.isDefault === 'true') ?? languages.at(0);
-        if (first) this.language.setCurrentLang(first, true);
-      });
   }
 }
 

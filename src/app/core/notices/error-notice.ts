@@ -32,7 +32,10 @@ export class ErrorNotice {
   ): Promise<{ closed: Promise<string | undefined>; close: () => void }> {
     // A start can fail before the patient's language is known and its texts are there.
     if (!this.language.hasLanguage()) await firstValueFrom(this.language.languageUpdated$);
-    const [{ ErrorModalComponent, ERROR_SCREENS }] = await Promise.all([loadModal(), loadLabelTable()]);
+    const [{ ErrorModalComponent, ERROR_SCREENS }] = await Promise.all([
+      loadModal(),
+      loadLabelTable(this.language.getCurrentLanguage()),
+    ]);
     const sheet = await this.sheets.present(
       ErrorModalComponent,
       { type, error, hideHome },

@@ -1,10 +1,10 @@
 import type { LocaleLabels } from '../master/master.types';
-import { LabelTable } from '../labels/label-table';
+import { builtInText } from '../labels/label-table';
 
 /** The server's text, else the built-in one, else the key; an empty text counts as missing. */
 export function lookUpLabel(key: string, language: string, tables: readonly LocaleLabels[]): string {
   const labels = tables.find((table) => table.locale === language)?.labels;
-  return (labels && Object.hasOwn(labels, key) && labels[key]) || LabelTable[key] || key;
+  return (labels && Object.hasOwn(labels, key) && labels[key]) || builtInText(key, language) || key;
 }
 
 /** Fills the first "%name%" of each parameter. */

@@ -7,7 +7,7 @@ import { SessionStore } from '../session/session.store';
 import { ProviderSettings } from '../settings/provider-settings';
 import { fixDecimalPlaces } from '../util/amounts';
 import { GENDER_OPTIONS } from '../constants/options';
-import { LabelTable } from '../labels/label-table';
+import { builtInText } from '../labels/label-table';
 import { fillPlaceholders, lookUpLabel } from './label-lookup';
 import { entryFor, textFor, textOrFirst } from './localized-text';
 import { termsLinks } from './terms-links';
@@ -126,7 +126,7 @@ export class TranslatePipe implements PipeTransform {
   }
 
   private personName(key: unknown): string {
-    return this.session.getPersonName() || LabelTable[String(key)] || '';
+    return this.session.getPersonName() || builtInText(String(key), this.language.getCurrentLanguage()) || '';
   }
 
   private number(value: unknown): unknown {

@@ -135,7 +135,6 @@ describe('saved login at the start', () => {
 
   it('signs in as soon as the device is known, in the saved language', async () => {
     const restore = setUp({ ...LOGIN, APP_SELECTED_LANG: '{"localeCode":"ar"}' });
-    TestBed.inject(AppStorageService).setToLocalStorage('onboardingCompleted', 'true');
     const language = TestBed.inject(LanguageService);
     const askedIn: string[] = [];
     login.mockImplementation(() => (askedIn.push(language.getCurrentLanguage()), NEVER));

@@ -62,7 +62,7 @@ export class SavedLoginRestore {
       // The server answers a sign-in with names in the language that the request tells.
       this.storage.secureStorageObject.pipe(
         filter(Boolean),
-        switchMap(() => this.language.foreseeLanguage()),
+        switchMap(() => this.language.readChoice()),
       ),
     ]).subscribe(() => void this.checkBiometric());
   }
