@@ -5,6 +5,7 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { NavController } from '@ionic/angular/nav-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
+import { LANGUAGE_CHANGE_MS } from '../constants/timings';
 import { NavParams } from './nav-params';
 import { PageStack } from './page-stack';
 
@@ -71,6 +72,18 @@ describe('pages built again', () => {
     expect(await navigation.pop()).toBe(true);
     expect(router.url).toBe('/home');
     expect(await navigation.pop()).toBe(false);
+  });
+
+  it('builds nothing before the texts of the new language are there', async () => {
+    const { pages } = await setUp();
+    built = [];
+    let arrive = () => {};
+    const rebuilt = pages.rebuild(new Promise((resolve) => (arrive = resolve)));
+    await new Promise((resolve) => setTimeout(resolve, 2 * LANGUAGE_CHANGE_MS));
+    expect(built).toEqual([]);
+    arrive();
+    await rebuilt;
+    expect(built).toEqual(['/home']);
   });
 
   it.each([
