@@ -80,6 +80,12 @@ function open(ways: Partial<Record<'PAYONBOOKVISIT' | 'PAYLATERVISIT', boolean>>
   };
 }
 
+it('says that there is nothing where the server says nothing', async () => {
+  const page = open();
+  await page.answer(INFO, null);
+  expect(page.element.textContent).toContain('No serives availbale');
+});
+
 it('offers the times that have not passed at the clinic and are long enough', async () => {
   const page = open();
   const { dates } = await page.reachTimes();
@@ -137,12 +143,6 @@ it('finds the visit whose answer was lost, also after another time was chosen', 
   const [, inputs] = page.sheets.open.mock.lastCall as unknown as [unknown, { selections: object }];
   expect(inputs.selections).toMatchObject({ selectedSlot: { time: '01:30' }, paymentError: false });
   expect(page.ends).toEqual(['HOME']);
-});
-
-it('says that there is nothing where the server says nothing', async () => {
-  const page = open();
-  await page.answer(INFO, null);
-  expect(page.element.textContent).toContain('No serives availbale');
 });
 
 it.each(UNFRIENDLY)('says that the services could not be loaded after $name', async ({ give }) => {

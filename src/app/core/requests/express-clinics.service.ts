@@ -17,7 +17,7 @@ export class ExpressClinicsService {
 
   getExpressClinics<Clinic>(body: object): Observable<Pick<ApiResponse<Clinic[]>, 'data' | 'additionalInfo'>> {
     return this.api.ask('/persons/listClinics', body, expects.whole(expects.listOrNone<Clinic>())).pipe(
-      map(({ data = [], additionalInfo }: Partial<ApiResponse<Clinic[]>>) => ({ data, additionalInfo })),
+      map(({ data, additionalInfo }: Partial<ApiResponse<Clinic[]>>) => ({ data: data ?? [], additionalInfo })),
       orNothing(),
     );
   }
@@ -41,7 +41,7 @@ export class ExpressClinicsService {
   /** What clinics offer to everybody; without a facility, those of all. */
   getAdditionalServices<Row>(facilityId: string | null, isBackgroundProcess?: boolean): Observable<Row[]> {
     return this.api
-      .ask('/content/getAdditionalService', { facilityId, isBackgroundProcess }, expects.list<Row>())
+      .ask('/content/getAdditionalService', { facilityId, isBackgroundProcess }, expects.listOrNone<Row>())
       .pipe(orNothing());
   }
 
