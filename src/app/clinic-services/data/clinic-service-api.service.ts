@@ -121,7 +121,7 @@ export class ClinicServiceApiService {
   /** Yields the whole reply. */
   getCareServiceList(): Observable<ApiResponse<{ directiveCode: string; serviceAppointmentBookingGrp?: string }[]>> {
     const body = { entityId: environment.ENTITY_ID, locale: this.locale() };
-    return this.records.ask('masters/kioskCareServiceList', body, expects.whole(expects.list()));
+    return this.records.ask('masters/kioskCareServiceList', body, expects.whole(expects.listOrNone()));
   }
 
   private locale(): string {

@@ -21,10 +21,13 @@ it.each<[string, () => Observable<unknown>, unknown]>([
   ['/persons/listClinics', () => express().getExpressClinics(own()), { data: [] }],
   ['/persons/getClinicInfo', () => express().getExpressClinicsServices(own()), {}],
   ['/schedules/getavailability', () => express().getExpressClinicsSlots(own()), {}],
-])('%s without data: there is nothing', async (path, ask, nothing) => {
+])('%s without data: there is nothing; a text in its place is a failure', async (path, ask, nothing) => {
   signInFamily();
   const seen: unknown[] = [];
-  ask().subscribe((reply) => seen.push(reply));
+  const watch = () => ask().subscribe({ next: (reply) => seen.push(reply), error: () => undefined });
+  watch();
   await server.answerWhole(path, { status: 'SUCCESS' });
+  watch();
+  await server.answer(path, 'none');
   expect(seen).toEqual([nothing]);
 });
