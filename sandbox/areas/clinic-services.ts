@@ -18,7 +18,6 @@ import {
   readServices,
   unbilledVisits,
 } from '../rules/recommended-services.ts';
-import { bookingRecord } from '../wire.ts';
 
 /** Services without a doctor's visit: those that a doctor has recommended, those on offer, and the emergency room. */
 export function clinicServices(api: SandboxApi): void {
@@ -74,10 +73,10 @@ export function clinicServices(api: SandboxApi): void {
     };
   });
 
-  api.platform('/appointments/confirmSelfserviceAppointment', (call) => {
-    const { state, account, body } = call;
-    const [first] = bookRecommended(state, account, body);
-    return first ? bookingRecord(first, '0', call) : { apptRefNumber: `S${state.nextNumber()}`, amount: '0' };
+  // Says only that it is done.
+  api.platform('/appointments/confirmSelfserviceAppointment', ({ state, account, body }) => {
+    bookRecommended(state, account, body);
+    return {};
   });
 
   api.records('/masters/getApptAdditionalDtls', ({ state, account, body, language }) => {

@@ -69,8 +69,9 @@ describe('services without an ordinary booking', () => {
       selectedSlots: { LB: { date, start: '08:00', end: '08:30' } },
       blockIds: { LB: { blockId } },
     };
-    const { apptRefNumber } = await client.data('/api/appointments/confirmSelfserviceAppointment', registration);
-    const [row] = await client.data('/r/api/masters/getApptAdditionalDtls', { apptNo: apptRefNumber });
+    assert.equal((await client.send('/api/appointments/confirmSelfserviceAppointment', registration)).status, 200);
+    const apptNo = client.sandbox.control.state.appointments.at(-1)?.appointmentId;
+    const [row] = await client.data('/r/api/masters/getApptAdditionalDtls', { apptNo });
     assert.equal(row.apptDtls.orderDetails.length, laboratory.length);
     const left = await client.data('/r/api/masters/getUnbilledServices', query);
     assert.equal(left.length, services.length - laboratory.length);

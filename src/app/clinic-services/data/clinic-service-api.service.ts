@@ -84,7 +84,7 @@ export class ClinicServiceApiService {
   getAppointments(isBackgroundProcess = false): Observable<Appointment[]> {
     const mobile = this.session.getPersonMobile();
     const body = { facilityId: 'JA', mobile, includeCheckedInYN: 'Y', isBackgroundProcess };
-    return this.records.ask('masters/getAppointments', body, expects.list<Appointment>());
+    return this.records.ask('masters/getAppointments', body, expects.listOrNone<Appointment>());
   }
 
   getUnbilledServices(
@@ -92,7 +92,7 @@ export class ClinicServiceApiService {
     episodeType?: string,
   ): Observable<RecommendedService[]> {
     const body = { patientId, facilityId, encounterId, locale: this.locale(), ...(episodeType && { episodeType }) };
-    return this.records.ask('masters/getUnbilledServices', body, expects.list<RecommendedService>());
+    return this.records.ask('masters/getUnbilledServices', body, expects.listOrNone<RecommendedService>());
   }
 
   checkInsEligiblityForService(query: EligibilityQuery, isBackgroundProcess?: boolean): Observable<Eligibility> {
@@ -106,11 +106,11 @@ export class ClinicServiceApiService {
     isBackgroundProcess = false,
   ): Observable<ErVisit[]> {
     const body = { ...query, locale: this.locale(), isBackgroundProcess };
-    return this.records.ask('schedules/getVisitsBySpeciality', body, expects.list<ErVisit>());
+    return this.records.ask('schedules/getVisitsBySpeciality', body, expects.listOrNone<ErVisit>());
   }
 
   getAllClinicCareElements(query: CareElementQuery): Observable<CareElement[]> {
-    return this.records.ask('masters/listAllHomeCareServices', query, expects.list<CareElement>());
+    return this.records.ask('masters/listAllHomeCareServices', query, expects.listOrNone<CareElement>());
   }
 
   /** Yields the whole reply. */
@@ -121,7 +121,7 @@ export class ClinicServiceApiService {
   /** Yields the whole reply. */
   getCareServiceList(): Observable<ApiResponse<{ directiveCode: string; serviceAppointmentBookingGrp?: string }[]>> {
     const body = { entityId: environment.ENTITY_ID, locale: this.locale() };
-    return this.records.ask('masters/kioskCareServiceList', body, expects.whole(expects.list()));
+    return this.records.ask('masters/kioskCareServiceList', body, expects.whole(expects.listOrNone()));
   }
 
   private locale(): string {

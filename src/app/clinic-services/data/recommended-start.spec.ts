@@ -83,10 +83,10 @@ describe('the services of a visit', () => {
     expect(flow.getDoctorRecommendedServices('selectedEncounter')?.encounterId).toBe('E0');
   });
 
-  it('are told to be none when all have been booked', async () => {
+  it.each([[[]], [null]])('are told to be none when all have been booked: %j', async (none) => {
     const { start, navigation, toasts } = setUp();
     const opened = start.initBookDrrecommendedService(visit('E1'));
-    await server.answer('/getUnbilledServices', []);
+    await server.answer('/getUnbilledServices', none);
     await opened;
     expect([toasts.length, navigation.navigateForward.mock.calls.length]).toEqual([1, 0]);
   });

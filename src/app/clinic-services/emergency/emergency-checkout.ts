@@ -12,6 +12,7 @@ import { BookingApiService } from '../../visits/appointments/booking-api.service
 import { generateTransactionParams } from '../../visits/payment/transaction-params';
 import { FacilityClock } from '../../visits/times/facility-clock';
 import type { BookingReply } from '../../core/flows/booking-flow.types';
+import { Failure } from '../../core/http/failure';
 import { LanguageService } from '../../core/language/language.service';
 import { SessionStore } from '../../core/session/session.store';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
@@ -41,12 +42,12 @@ export class EmergencyCheckout extends Checkout<EmergencyVisit, 'CONFIRM'> {
     return isDeclined ? NOT_PAID : 'CHECKIN#HEADER#CHECKINSUCCESS';
   }
 
-  /** Those of today at the clinic. */
+  /** Those of today at the clinic. Some servers send no list when there are none. */
   getActiveVisits({ selectedFacility, selectedPatient }: Pick<EmergencyVisit, 'selectedFacility' | 'selectedPatient'>) {
     const patientId = selectedPatient.patientId ?? selectedPatient.uhid;
     return this.visits
       .getActiveVisitForpatients({ facilityId: selectedFacility.facilityId, patientId })
-      .pipe(map(({ visits }) => (visits ?? []).filter((each) => each.patientId && isEmergency(each.specialityCode))));
+      .pipe(map(({ visits }) => visits?.filter((each) => each.patientId && isEmergency(each.specialityCode))));
   }
 
   protected orderOf(visit: EmergencyVisit): Order {
@@ -56,7 +57,13 @@ export class EmergencyCheckout extends Checkout<EmergencyVisit, 'CONFIRM'> {
       flow: visit,
       look: () =>
         this.getActiveVisits(visit).pipe(
-          map((visits) => (visits.length > earlierVisits ? (visits.at(-1) as Partial<BookingReply>) : undefined)),
+          map((visits) => {
+            // A server that has sent one before owes it now, too: without it nobody knows whether he is checked in.
+            if (!visits && earlierVisits !== undefined) throw new Failure();
+            return visits && visits.length > (earlierVisits ?? 0)
+              ? (visits.at(-1) as Partial<BookingReply>)
+              : undefined;
+          }),
         ),
     };
   }

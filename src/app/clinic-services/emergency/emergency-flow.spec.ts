@@ -48,15 +48,15 @@ function setUp() {
     ...{ prompt, sheet, pay, navigation, flow },
     checkout: TestBed.inject(EmergencyCheckout),
     step: TestBed.inject(AddServiceSteps).addServiceApptFlow,
-    /** Up to the question what it costs. */
-    async begin(patient: object) {
+    /** Up to the question what it costs. `visits`: those that he has there already. */
+    async begin(patient: object, visits: object | null = null) {
       sheet.mockResolvedValueOnce(patient);
       const done = flow.begin();
       await server.answer('/schedules/getPractNextAvailTmBasedOnClinic', {
         ER1: [{ practId: 'Sara', specialityCode: 'EMRS' }],
         ER2: [{ practId: 'Sara', specialityCode: 'EMRS' }],
       });
-      await server.answer('/schedules/getActiveVisitsForPatient', { visits: [] });
+      await server.answer('/schedules/getActiveVisitsForPatient', visits);
       return done;
     },
   };
@@ -112,6 +112,23 @@ it('checks in once when there is nothing to pay, whatever becomes of the answer'
     expect.anything(),
   );
   expect(navigation.navigateRoot).toHaveBeenCalledWith('/app/home');
+  server.expectIdle();
+});
+
+it.each<[string, object | null, boolean]>([
+  ['a server that leaves out what is empty', null, true],
+  ['one that has sent the empty list before', { visits: [] }, false],
+])('after a lost answer takes no list for no visit only from %s', async (_server, before, goesOn) => {
+  const { flow, checkout, begin } = setUp();
+  const done = begin(NORA, before);
+  await server.answer('/schedules/getchargeforappt', [{ patientPayableAmount: 0 }]);
+  await server.fail('/appointments/confirmErVisit', null, 0);
+  await done;
+  const again = checkout.act(flow.visit!, 'CONFIRM');
+  await server.answer('/schedules/getActiveVisitsForPatient', null);
+  if (goesOn) await server.answer('/appointments/confirmErVisit', { queueNo: '8' });
+  await again;
+  expect(checkout.isDone).toBe(goesOn);
   server.expectIdle();
 });
 

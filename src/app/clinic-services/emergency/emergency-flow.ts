@@ -67,7 +67,7 @@ export class EmergencyFlow {
     if (!selectedPatient) return;
     const active = await this.ask(this.checkout.getActiveVisits({ selectedFacility, selectedPatient }));
     if (!active) return;
-    const earlierVisits = active.reply.length;
+    const earlierVisits = active.reply?.length;
     if (earlierVisits && (await this.prompts.open({ type: 'PATIENTACTIVEERVISIT' })) !== 'NEWPATIENT') return;
     await this.getChargeForErVisit({ selectedFacility, selectedPract, selectedPatient, earlierVisits });
   }

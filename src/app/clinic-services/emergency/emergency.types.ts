@@ -18,8 +18,8 @@ export interface EmergencyVisit {
   selectedFacility: { facilityId: string };
   selectedPract: ErDoctor;
   selectedPatient: LinkedPatient;
-  /** How many he had there today before this one. */
-  earlierVisits: number;
+  /** How many he had there today before this one. Unknown where the server sent no list, which means none. */
+  earlierVisits?: number;
   /** He pays himself, though he is insured. */
   isCash: boolean;
   billingGroupCode?: string;

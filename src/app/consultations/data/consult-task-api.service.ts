@@ -161,11 +161,11 @@ export class ConsultTaskApiService {
   /** What a service offers, and which patients it doesn't take. */
   getConceptDetails(
     query: ConceptQuery,
-  ): Observable<ApiResponse<OnspotDirective> & { restriction?: ConceptRestriction }> {
+  ): Observable<Partial<ApiResponse<OnspotDirective>> & { restriction?: ConceptRestriction }> {
     return this.api.ask(
       '/services/getConceptDetailsForDirective',
       query,
-      expects.whole(expects.record<OnspotDirective>()),
+      expects.whole(expects.recordOrNone<OnspotDirective>()),
     );
   }
 
@@ -175,7 +175,7 @@ export class ConsultTaskApiService {
     conceptCode: string;
     specialityCode: string | null;
   }): Observable<TeamStatusRow[]> {
-    return this.api.ask('/persons/getTeamStatusForConcept', query, expects.list<TeamStatusRow>());
+    return this.api.ask('/persons/getTeamStatusForConcept', query, expects.listOrNone<TeamStatusRow>());
   }
 
   /** Begins a request for a doctor of a speciality. */

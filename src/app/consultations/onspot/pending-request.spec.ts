@@ -208,6 +208,14 @@ describe('a request for a doctor', () => {
     ]);
   });
 
+  it('completes its task also where the server tells nothing of the visit', async () => {
+    const { accept, request, details, updates } = begin();
+    accept();
+    details.mockReturnValueOnce(of({ status: 'SUCCESS' }));
+    expect(await request.book('A1')).toBe(true);
+    expect(updates[0].taskUpdates[0].linkedNoteContent?.topics?.[0].sections?.[0].selected).toBe('A1');
+  });
+
   it('completes its task with the visit, and repeats only the step that has failed', async () => {
     const { accept, request, details, update, updates } = begin();
     accept();

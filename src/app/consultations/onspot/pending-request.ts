@@ -180,7 +180,7 @@ export class PendingRequest {
 
   private async readAppointment(facilityId: string, refNo: string): Promise<ConsultAppointment> {
     const { data } = await firstValueFrom(this.bookings.getAppointmentDetails({ facilityId, refNo }));
-    return data as ConsultAppointment;
+    return { appointmentno: refNo, ...(data as ConsultAppointment | undefined) };
   }
 
   /** A question that fails or is late holds up no other. */
@@ -189,7 +189,7 @@ export class PendingRequest {
     const query: TaskReference = { facilityId, taskGroup, taskId: Number.parseInt(task, 10), isToastBlock: true };
     return timer(POLL_MS, POLL_MS).pipe(
       mergeMap(() => this.api.getTaskStatusForVC(query).pipe(catchError(() => EMPTY))),
-      filter(({ taskCode, assignedTo }) => taskCode === 'TASK2' && String(assignedTo) === String(this.terms.uhid)),
+      filter(({ taskCode, assignedTo }) => taskCode === 'TASK2' && String(assignedTo) === this.terms.uhid),
       mergeMap(() => this.api.getTaskInfo(query).pipe(catchError(() => EMPTY))),
       take(1),
     );

@@ -41,9 +41,9 @@ export class BookingApiService {
     return this.change('confirm', params, BOOKING);
   }
 
-  /** For services that a doctor has recommended. */
+  /** For services that a doctor has recommended. Nobody reads what the reply says of them, so it may say nothing. */
   confirmRecserviceAppointment(params: object): Observable<BookingReply> {
-    return this.change('confirmSelfserviceAppointment', params, BOOKING);
+    return this.change('confirmSelfserviceAppointment', params, expects.success<BookingReply>());
   }
 
   confirmEmergencyVisit(params: object): Observable<BookingReply> {
@@ -89,7 +89,7 @@ export class BookingApiService {
   /** Yields the whole reply. */
   getAppointmentDetails(params: { facilityId: string; refNo: string }): Observable<ApiResponse> {
     return this.platform
-      .ask('/appointments/getAppointmentsByRefNo', params, expects.whole(expects.data(Boolean)))
+      .ask('/appointments/getAppointmentsByRefNo', params, expects.whole(expects.recordOrNone()))
       .pipe(withEmptyError());
   }
 

@@ -166,7 +166,7 @@ it.each<[string, () => Observable<unknown>, unknown]>([
 it.each(OPERATIONS)('%s takes no unfriendly answer for a good one', async (address, call, _body, _yields, failure) => {
   // Each answer meets a first try.
   vi.spyOn(TestBed.inject(Attempts), 'once').mockImplementation((_subject, step) => step);
-  for (const { name, give, end } of /confirm|change$/.test(address) ? UNFRIENDLY_OR_EMPTY : UNFRIENDLY) {
+  for (const { name, give, end } of /confirm(?!Selfservice)|change$/.test(address) ? UNFRIENDLY_OR_EMPTY : UNFRIENDLY) {
     const seen = watch(call());
     await give(address);
 

@@ -49,7 +49,7 @@ export class AvailabilityApiService {
 
   getErPractitionerAvailability(params: EmergencyQuery): Observable<EmergencyDoctors> {
     return this.records
-      .ask('schedules/getPractNextAvailTmBasedOnClinic', params, expects.record<EmergencyDoctors>())
+      .ask('schedules/getPractNextAvailTmBasedOnClinic', params, expects.recordOrNone<EmergencyDoctors>())
       .pipe(withEmptyError());
   }
 
@@ -66,7 +66,7 @@ export class AvailabilityApiService {
 
   getActiveVisitForpatients(params: { facilityId: string; patientId: string }): Observable<ActiveVisits> {
     return this.records
-      .ask('schedules/getActiveVisitsForPatient', params, expects.record<ActiveVisits>())
+      .ask('schedules/getActiveVisitsForPatient', params, expects.recordOrNone<ActiveVisits>())
       .pipe(withEmptyError());
   }
 

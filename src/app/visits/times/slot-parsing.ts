@@ -1,4 +1,5 @@
 import type { BookingSlot } from '../../core/flows/booking-flow.types';
+import { isRecord } from '../../core/http/expects';
 import type { Zone } from '../../core/master/master.types';
 import { getMoment, instantIn, wallTimeIn } from '../../core/util/dates';
 import { DATE_FORMAT_ISO } from '../../core/constants/codes';
@@ -110,7 +111,7 @@ function clinicsOf(times: TimesByClinic | undefined, date: string): [clinic: str
 export function isReadable({ slots, forceBookingSlots }: SlotAvailability): boolean {
   return [slots, forceBookingSlots].every(
     (times) =>
-      times &&
+      isRecord(times) &&
       Object.keys(times).every((date) => clinicsOf(times, date).every(([, text]) => !text || typeof text === 'string')),
   );
 }
