@@ -23,9 +23,12 @@ export function isPhoneNumber(text: string): boolean {
   return couldBePhoneNumber(text) && (rules?.isValidPhoneNumber(text) ?? text.trim().startsWith('+'));
 }
 
-/** An Arabic keyboard types digits of its own, which the server doesn't read. */
+/** An Arabic keyboard has digits, a decimal and a thousands sign of its own, which no server reads. */
 export function latinDigits(text: string): string {
-  return text.replace(/[\u0660-\u0669\u06f0-\u06f9]/g, (digit) => String(digit.charCodeAt(0) % 16));
+  return text
+    .replace(/[\u0660-\u0669\u06f0-\u06f9]/g, (digit) => String(digit.charCodeAt(0) % 16))
+    .replace(/\u066b/g, '.')
+    .replace(/\u066c/g, '');
 }
 
 /** A typed or pasted number as the server knows it, without what only groups its digits. */
