@@ -1,7 +1,7 @@
 import { DOCUMENT, DestroyRef, Injectable, inject } from '@angular/core';
 
 import { applyRule } from '../shared/inputs/kinds/typed-text';
-import { latinDigits } from '../shared/inputs/phone-number';
+import { latinDigits } from '../core/util/latin-digits';
 
 /** Fields with a keyboard for numbers, and those that say so of themselves: a code may have letters too. */
 const NUMBER_FIELDS = '[inputmode="numeric"], [inputmode="decimal"], [type="tel"], [data-latin-digits]';

@@ -1,4 +1,4 @@
-import { latinDigits } from '../../shared/inputs/phone-number';
+import { latinDigits } from '../../core/util/latin-digits';
 
 /** As the server reads it. Nothing when it is no amount above 0 with at most two decimals. */
 export function amountIn(text: string): string | undefined {

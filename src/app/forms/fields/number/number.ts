@@ -1,6 +1,6 @@
 import type { FormSection } from '../../model/form.types';
 import { hasValue, isCodified, isUnreadable } from '../../model/values';
-import { latinDigits } from '../../../shared/inputs/phone-number';
+import { latinDigits } from '../../../core/util/latin-digits';
 import { checkForMandatory, decideNumericSection } from '../initialisers';
 
 /** Why a number is refused: a label key with what stands in its placeholders. */

@@ -1,4 +1,4 @@
-import { latinDigits } from '../../../shared/inputs/phone-number';
+import { latinDigits } from '../../../core/util/latin-digits';
 import { boundsOf, sliderValue } from '../../fields/number/slider';
 import type { FormSection } from '../../model/form.types';
 import { isAnswered, isMandatory, isMultiple } from '../../model/values';

@@ -1,4 +1,4 @@
-import { latinDigits } from '../phone-number';
+import { latinDigits } from '../../../core/util/latin-digits';
 
 const NOT_IN_NAMES = /[^A-Za-z \u0600-\u065F\u066A-\u06EF\u06FA-\u06FF]/g;
 const NOT_A_DIGIT = /[^0-9]/g;

@@ -1,4 +1,4 @@
-import { latinDigits } from '../../inputs/phone-number';
+import { latinDigits } from '../../../core/util/latin-digits';
 
 /** Letter forms that people don't tell apart when they type a name, and the one that stands for them. */
 const ARABIC_FORMS: readonly (readonly [forms: RegExp, folded: string])[] = [
