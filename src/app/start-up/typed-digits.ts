@@ -19,6 +19,6 @@ export class TypedDigits {
   }
 }
 
-function makeLatin({ target }: Event): void {
+export function makeLatin({ target }: Event): void {
   if (target instanceof HTMLInputElement && target.matches(NUMBER_FIELDS)) applyRule(target, latinDigits);
 }
