@@ -53,7 +53,7 @@ test('a new series: one visit gets another time, one that has none gets one, and
   await new TermsSheet(page, language).accept();
   await new HostedPaymentPage(page, language).pay();
   await new BookingResult(page, language).viewAppointment.click();
-  await expect(visits.root).toContainText(`١٢ ${visits.label('HC_TASKINFO#RECURRING#LABEL#SESSIONS')}`);
+  await expect(visits.root).toContainText('١٢ جلسة');
   const booked = sandbox.state.appointments.filter(
     ({ clinicCode, patient }) => clinicCode === 'HT-PHYSIO' && patient.uhid === 'PG-118203',
   );

@@ -64,7 +64,7 @@ test('first start: slides, then sign-in; the second start signs in silently', as
   await expect(home.greeting(NORA.en)).toBeVisible();
 });
 
-test('a sign-out outlasts the next start, and so does the language chosen before', async ({ page }) => {
+test('a sign-out outlasts the next start, and so does the language; its digits sign in again', async ({ page }) => {
   const { home, account } = await openSignedIn(page);
   await home.tabs.open('account');
   await expect(account.name).toHaveText(NORA.en);
@@ -78,6 +78,10 @@ test('a sign-out outlasts the next start, and so does the language chosen before
   await expect.poll(() => page.evaluate(readStorage)).not.toContain('LOGIN_PIN');
   await page.reload();
   await expect(arabic.signIn.welcome).toBeVisible();
+
+  const typed = (digits: string) => digits.replace(/\d/g, (digit) => '٠١٢٣٤٥٦٧٨٩'.charAt(Number(digit)));
+  await arabic.signIn.signIn({ mobile: typed(DEMO_ACCOUNT.mobile), pin: typed(DEMO_ACCOUNT.pin) });
+  await expect(arabic.home.greeting(NORA.ar)).toBeVisible();
 });
 
 test('going back from the slides shows the sign-in page, and the language chosen there lasts', async ({ page }) => {

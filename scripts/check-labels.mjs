@@ -8,7 +8,7 @@ import { ROOT, filesBelow } from './tools.mjs';
  * How many keys in the code have their English only in the sandbox's table, and how many of the built-in texts their
  * Arabic. These are the specification's, which any provider's table has, so neither number ever grows.
  */
-const OF_PROVIDERS = { English: 457, Arabic: 2910 };
+const OF_PROVIDERS = { English: 454, Arabic: 2910 };
 
 const ADDRESS = ['STATE', 'CITY', 'TOWN', 'PINCODE'];
 /** What the code puts at the end of a composed key. Empty: a form field's name, which shows at once when it lacks a text. */

@@ -1,4 +1,5 @@
 import { loadLabelTable } from './app/core/labels/label-table';
+import { makeLatin } from './app/start-up/typed-digits';
 
 // What jsdom lacks and Ionic's elements ask for.
 class Nothing {
@@ -30,6 +31,9 @@ vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 });
 const { waitFor } = vi;
 vi.waitFor = (check, options) =>
   waitFor(check, typeof options === 'number' ? options : { timeout: 15_000, ...options });
+
+// A field's component may count on it, as in the app.
+document.addEventListener('input', makeLatin, true);
 
 // Else a test would see keys or texts, depending on which file ran before it.
 beforeAll(() => loadLabelTable('ar'));

@@ -28,6 +28,7 @@ import { ScreenLanguage } from './screen-language';
 import { SegmentKeys } from './segment-keys';
 import { StartUpGate } from './start-up-gate';
 import { ROUTE_TABLE_MS } from '../core/constants/timings';
+import { TypedDigits } from './typed-digits';
 import { UpdateNotices } from './update-notice';
 
 /** Sets the start-up going, before the first page is drawn. */
@@ -53,6 +54,7 @@ export class StartUp {
     UpdateNotices,
     LostScripts,
     DoubleTaps,
+    TypedDigits,
     MarkupLinks,
     SegmentKeys,
     BrowserHistory,

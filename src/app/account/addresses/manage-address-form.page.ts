@@ -40,7 +40,7 @@ const addressForm = (): FormDefinition => [
       }),
       field('addrline1', 'ADDRLN1'),
       field('addrline2', 'ADDRLN2'),
-      field('pincode', 'PINCODE'),
+      field('pincode', 'PINCODE', { input: 'code' }),
       place('state'),
       { ...place('city'), conditionalField: 'state' },
       place('town'),

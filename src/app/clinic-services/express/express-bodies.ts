@@ -46,8 +46,8 @@ export function isExpressBooking(selections: ExpressSelections): selections is E
   return !!selections.selectedSlot;
 }
 
-export function specialityOf({ speciality_details: specialities = [] }: ExpressPractitioner): string {
-  return specialities.flatMap(({ desc }) => desc || []).join(', ');
+export function specialityOf({ speciality_details: specialities = [] }: ExpressPractitioner, comma = ', '): string {
+  return specialities.flatMap(({ desc }) => desc || []).join(comma);
 }
 
 /** As the other checkouts know a doctor; his name comes in the patient's language. */

@@ -131,6 +131,7 @@ export class ExpressClinicServiceStep implements OnInit {
   protected readonly resultHeading = resultHeading;
   protected readonly minutesOf = minutesOf;
   protected readonly specialityOf = specialityOf;
+  protected readonly comma = inject(LanguageService).getComma();
   protected readonly totalCost = totalCost;
 
   constructor() {

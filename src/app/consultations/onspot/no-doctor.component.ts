@@ -49,7 +49,7 @@ const TEXTS = {
       @if (screen() === 'DOCTORSBUSY') {
         <p>
           {{ 'CONS_NOW_STATUS#LABEL#JOIN_QUEUE_MSG' | translate }}
-          <b>{{ minutes() | translate: 'NUMBERS' }} {{ 'MINUTES' | translate }}</b>
+          <b>{{ minutes() | translate: 'COUNTED' : 'MINUTES' }}</b>
         </p>
       }
       <p class="v-quiet">{{ texts.otherwise | translate }}</p>

@@ -22,7 +22,7 @@ describe('short addresses', () => {
     { found: result(street, town), text: 'Riyadh' },
     { found: result(street, { ...town, short_name: '' }), text: 'Riyadh (long)' },
     { found: result(street), text: '1 Palm Gate, Riyadh 12211' },
-  ])('$text', ({ found, text }) => expect(shortAddress(found)).toBe(text));
+  ])('$text', ({ found, text }) => expect(shortAddress(found, ', ')).toBe(text));
 });
 
 describe('addresses', () => {

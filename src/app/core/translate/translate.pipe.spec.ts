@@ -108,6 +108,7 @@ describe('TranslatePipe', () => {
     ['SON', 'RELATIONSHIP', null, 'Son'],
     ['AUNT', 'RELATIONSHIP', null, 'AUNT'],
     [1234.5678, 'NUMBERS', null, '1,234.568'],
+    [1, 'COUNTED', 'MINUTES', '1 minute'],
     [2.34567, 'ROUNDOFF', 3, '2.345'],
     [2.34567, 'ROUNDOFF', -1, 2.34567],
     [0, 'ROUNDOFF', 2, 0],

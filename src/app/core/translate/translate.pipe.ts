@@ -7,6 +7,7 @@ import { SessionStore } from '../session/session.store';
 import { ProviderSettings } from '../settings/provider-settings';
 import { fixDecimalPlaces } from '../util/amounts';
 import { GENDER_OPTIONS } from '../constants/options';
+import { withCountedNouns } from '../labels/counted-nouns';
 import { builtInText } from '../labels/label-table';
 import { fillPlaceholders, lookUpLabel } from './label-lookup';
 import { entryFor, textFor, textOrFirst } from './localized-text';
@@ -26,6 +27,7 @@ type TextMode =
   | 'RELATIONSHIP'
   | 'NUMBERS'
   | 'CURRENCY'
+  | 'COUNTED'
   | 'TIME';
 type Rest = [
   facilityId?: string | Absent,
@@ -77,7 +79,8 @@ export class TranslatePipe implements PipeTransform {
       const ownText = this.lookUp(own);
       if (ownText !== own) text = ownText;
     }
-    return text && parameters ? fillPlaceholders(text, parameters) : text;
+    if (!text || !parameters) return text;
+    return withCountedNouns(fillPlaceholders(text, parameters), this.language.getCurrentLanguage());
   }
 
   private typed(value: unknown, mode: string, extra: string | number | Absent, defaultText: string): unknown {
@@ -109,6 +112,9 @@ export class TranslatePipe implements PipeTransform {
       case 'NUMBERS':
       case 'CURRENCY':
         return this.number(value);
+      case 'COUNTED':
+        // The noun's label key comes along: "3 minutes".
+        return withCountedNouns(`${String(this.number(value))} ${this.lookUp(field).trim()}`, language);
       case 'TERMSPRIVACY':
         // Safe: the label is escaped, and the sanitizer would drop the attribute that names the link's action.
         return this.sanitizer.bypassSecurityTrustHtml(termsLinks(this.lookUp(String(value))));

@@ -5,24 +5,19 @@ import { provideMemoryStore } from '../../../testing/memory-store';
 import { LanguageService } from '../../core/language/language.service';
 import { SpecialityRowComponent } from './speciality-row.component';
 
-const PLURAL = { 'FINDDOCSPEC#TITLE#LABEL#DOCTORCOUNT': 'Physicians' };
-const FEW = {
-  'FINDDOCSPEC#TITLE#LABEL#DOCTORCOUNT#ONE': 'One physician',
-  'FINDDOCSPEC#TITLE#LABEL#DOCTORCOUNT#TWO': 'A pair',
-};
-
 it.each([
-  ['has words for one and two', { ...PLURAL, ...FEW }, ['One physician', 'A pair']],
-  ['has none', PLURAL, ['1 Physicians', '2 Physicians']],
-])('counts doctors in the words of a server that %s', (_, labels, few) => {
+  ['doctors', ['1 doctor', '2 doctors']],
+  ['Physicians', ['1 Physicians', '2 Physicians']],
+])('counts doctors in the word of a server that has "%s"', (word, told) => {
   TestBed.configureTestingModule({ providers: [provideMemoryStore()] });
+  const labels = { 'FINDDOCSPEC#TITLE#LABEL#DOCTORCOUNT': word };
   TestBed.inject(LanguageService).setLangLables([{ locale: 'en', labels }]);
-  const counts = [1, 2, 3].map((doctorsCount) => {
+  const counts = [1, 2].map((doctorsCount) => {
     const fixture = TestBed.createComponent(SpecialityRowComponent);
     fixture.componentRef.setInput('speciality', { ...speciality('FAM', 'Family medicine'), doctorsCount });
     fixture.componentRef.setInput('withCount', true);
     fixture.detectChanges();
     return (fixture.nativeElement as HTMLElement).querySelector('.v-quiet')!.textContent.trim();
   });
-  expect(counts).toEqual([...few, '3 Physicians']);
+  expect(counts).toEqual(told);
 });

@@ -1,4 +1,4 @@
-import { Component, booleanAttribute, inject, input, output } from '@angular/core';
+import { Component, booleanAttribute, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
@@ -6,13 +6,6 @@ import { chevronForward } from 'ionicons/icons';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { ListedSpeciality } from '../chooser.types';
 import { specialityIcon } from './speciality-icon';
-
-const DOCTORS = 'FINDDOCSPEC#TITLE#LABEL#DOCTORCOUNT';
-/** Whole phrases, since Arabic counts one and two without a digit. */
-const FEW_DOCTORS: Partial<Record<number, string>> = {
-  1: 'FINDDOCSPEC#TITLE#LABEL#DOCTORCOUNT#ONE',
-  2: 'FINDDOCSPEC#TITLE#LABEL#DOCTORCOUNT#TWO',
-};
 
 /** A speciality in a list; with the number of its doctors where the list has counted them. */
 @Component({
@@ -26,7 +19,9 @@ const FEW_DOCTORS: Partial<Record<number, string>> = {
       <span class="text">
         <span class="v-strong">{{ speciality().specialityName | translate: 'LANGARRAY' : 'name' }}</span>
         @if (withCount()) {
-          <span class="v-small v-quiet">{{ countText() }}</span>
+          <span class="v-small v-quiet">{{
+            speciality().doctorsCount ?? 0 | translate: 'COUNTED' : 'FINDDOCSPEC#TITLE#LABEL#DOCTORCOUNT'
+          }}</span>
         }
       </span>
       <ion-icon name="chevron-forward" aria-hidden="true" />
@@ -51,8 +46,6 @@ const FEW_DOCTORS: Partial<Record<number, string>> = {
   `,
 })
 export class SpecialityRowComponent {
-  private readonly translate = inject(TranslatePipe);
-
   readonly speciality = input.required<ListedSpeciality>();
   readonly withIcon = input(true);
   readonly withCount = input(false, { transform: booleanAttribute });
@@ -64,13 +57,5 @@ export class SpecialityRowComponent {
 
   constructor() {
     addIcons({ chevronForward });
-  }
-
-  /** Not every server has those phrases; its own plural then serves better than a word of another language. */
-  protected countText(): string {
-    const { doctorsCount = 0 } = this.speciality();
-    const few = FEW_DOCTORS[doctorsCount];
-    const phrase = few && this.translate.optional(few);
-    return phrase || `${this.translate.transform(doctorsCount, 'NUMBERS')} ${this.translate.transform(DOCTORS)}`;
   }
 }

@@ -175,7 +175,7 @@ export class MinimalForm implements RegistrationLayout {
       const passport = this.builder.addControl(this.registerForm, basic, {
         type: 'control',
         name: 'passport',
-        input: 'text',
+        input: 'code',
         title: 'PAT_REGISTRATION#FORM#LABEL#PASSPORT',
         order: PASSPORT_ORDER,
         validators: passportChecks(rules),

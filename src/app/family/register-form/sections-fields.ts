@@ -112,7 +112,7 @@ export function identifierFields(types: readonly AltIdType[], nationalityType: N
       return {
         type: 'control',
         name: code,
-        input: controls?.format || 'text',
+        input: !controls?.format || controls.format === 'text' ? 'code' : controls.format,
         title: desc,
         order: CITIZEN_ORDER,
         minLength: exact,
@@ -147,7 +147,7 @@ export function insuranceFields(
       selectOptions: { name: 'policyName', value: 'policyCode', choose: 'policyName' },
       readonly: true,
     }),
-    field('policyNumber', 'text', 'POLICY_NO', { validators: requiredBy(params.policyNumber) }),
+    field('policyNumber', 'code', 'POLICY_NO', { validators: requiredBy(params.policyNumber) }),
     field('startDate', 'date', 'START_DATE', {
       validators: [...requiredBy(params.policyStartDate), notInFuture],
       readonly: true,

@@ -1,5 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 
+import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { groupData } from '../../core/util/groups';
 import { MomentPipe } from '../../shared/pipes/moment';
@@ -80,6 +81,7 @@ export class DirectiveLinkedPrintPreviewComponent {
   readonly s = input.required<FormSection>();
 
   private readonly translate = inject(TranslatePipe);
+  private readonly comma = inject(LanguageService).getComma();
 
   /** Without those that an earlier note only offers: they were not prescribed again. */
   protected readonly forms = computed(() => (this.s().selectedValues ?? []).filter((form) => !isOffered(form)));
@@ -117,7 +119,7 @@ export class DirectiveLinkedPrintPreviewComponent {
       directiveName: this.s().domainControls?.directives?.find(
         ({ directiveCode }) => directiveCode === group[0].directiveCode,
       )?.directiveName,
-      text: group.map((form) => this.withDetails(form.conceptName, form)).join(', '),
+      text: group.map((form) => this.withDetails(form.conceptName, form)).join(this.comma),
     })),
   );
 
@@ -125,7 +127,7 @@ export class DirectiveLinkedPrintPreviewComponent {
     const { selected, value, _isReferral } = this.s();
     const text = _isReferral ? undefined : [selected, value].find(hasValue);
     if (text) return String(text);
-    return this.forms().map((form) => this.withDetails(_isReferral ? form.team : form.conceptName, form)).join(', '); // prettier-ignore
+    return this.forms().map((form) => this.withDetails(_isReferral ? form.team : form.conceptName, form)).join(this.comma); // prettier-ignore
   });
 
   protected withDetails(name = '', { parsedValue }: LinkedConceptValue): string {

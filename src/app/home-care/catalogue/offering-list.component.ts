@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { chevronForward, flaskOutline } from 'ionicons/icons';
 
+import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
@@ -52,6 +53,7 @@ export class OfferingListComponent {
     load: () => (this.list().hasMore ? this.list().fetchContent() : this.list().load()),
   };
   protected readonly samplesOf = samplesOf;
+  protected readonly comma = inject(LanguageService).getComma();
   protected readonly icons = { chevronForward, flaskOutline };
 
   protected async openViewPackage(serviceData: HomeCareOffering): Promise<void> {

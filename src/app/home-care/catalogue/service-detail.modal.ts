@@ -39,7 +39,7 @@ export class HomeCareServiceDetailModalComponent {
 
   protected readonly title = TITLE;
   protected readonly isAdded = linkedSignal(() => !!this.serviceData().checked);
-  protected readonly samples = computed(() => samplesOf(this.serviceData()));
+  protected readonly samples = computed(() => samplesOf(this.serviceData(), this.language.getComma()));
   protected readonly filteredInstructions = computed(() => {
     const all = this.serviceData().instructions ?? [];
     const own = all.filter(({ locale }) => locale === this.language.getCurrentLanguage());

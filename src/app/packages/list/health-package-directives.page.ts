@@ -24,8 +24,7 @@ import { PageComponent } from '../../shared/widgets/page.component';
               <span class="band">
                 <span class="v-heading">{{ directive['name'] | translate: 'LOCALE' : 'name' }}</span>
                 <span class="v-small">
-                  {{ directive.concepts?.length ?? 0 | translate: 'NUMBERS' }}
-                  {{ 'HEALTHPACK#CONCEPT#COUNT' | translate }}
+                  {{ directive.concepts?.length ?? 0 | translate: 'COUNTED' : 'HEALTHPACK#CONCEPT#COUNT' }}
                 </span>
               </span>
             </button>

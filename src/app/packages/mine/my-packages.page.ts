@@ -7,6 +7,7 @@ import { chevronForward, giftOutline } from 'ionicons/icons';
 import { type Observable, catchError, map, of, switchMap, tap } from 'rxjs';
 
 import { AppointmentListsService } from '../../visits/appointments/appointment-lists.service';
+import { LanguageService } from '../../core/language/language.service';
 import { PACKAGE_TABS } from '../../core/constants/appointment-screens';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { BookingFlowStore } from '../../core/flows/booking-flow.store';
@@ -66,6 +67,7 @@ export class MyPackagesPage {
   private readonly appointments = inject(AppointmentListsService);
   private readonly subServices = inject(SubService);
   private readonly steps = inject(Steps);
+  protected readonly comma = inject(LanguageService).getComma();
   private readonly frame = viewChild.required(PageComponent);
 
   /** The appointment that the page was opened for. Only the first list is searched for it. */

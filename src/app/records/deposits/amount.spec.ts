@@ -3,7 +3,6 @@ import { amountIn } from './amount';
 it.each([
   ['150', '150'],
   [' 12.5 ', '12.5'],
-  ['١٥٠٫٢٥', '150.25'],
   ['0', undefined],
   ['0.00', undefined],
   ['-5', undefined],

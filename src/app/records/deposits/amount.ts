@@ -1,7 +1,5 @@
-import { latinDigits } from '../../shared/inputs/phone-number';
-
 /** As the server reads it. Nothing when it is no amount above 0 with at most two decimals. */
 export function amountIn(text: string): string | undefined {
-  const amount = latinDigits(text.trim()).replace('٫', '.');
+  const amount = text.trim();
   return /^\d+(\.\d\d?)?$/.test(amount) && Number(amount) > 0 ? amount : undefined;
 }

@@ -1,6 +1,7 @@
 import { LowerCasePipe } from '@angular/common';
-import { Component, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 
+import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import type { PatientSectionCard } from './patient-section-card';
@@ -21,7 +22,7 @@ import type { PatientSectionCard } from './patient-section-card';
       <h2>{{ card().config().label | translate }}</h2>
       @if (hasLink()) {
         <button type="button" class="v-link" (click)="card().OpenFragment()">
-          {{ linkText() | translate }}<span class="v-hidden">, {{ card().config().label | translate }}</span>
+          {{ linkText() | translate }}<span class="v-hidden">{{ comma }}{{ card().config().label | translate }}</span>
         </button>
       }
     </div>
@@ -81,4 +82,6 @@ export class SectionCardComponent {
   readonly emptyText = input<string>();
   readonly linkText = input('FINDDOC#HOME#VIEWALL#VIEWALL');
   readonly hasLink = input(true);
+
+  protected readonly comma = inject(LanguageService).getComma();
 }

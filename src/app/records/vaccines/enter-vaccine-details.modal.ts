@@ -28,7 +28,7 @@ const ENTRY_DATE = 'DD-MM-YYYY';
         [dateMax]="today"
         [(ngModel)]="report.date"
       />
-      <app-custom-input-group label="VACCINE#MODAL#LABEL#PATIENTAGE" [(ngModel)]="report.age" />
+      <app-custom-input-group type="code" label="VACCINE#MODAL#LABEL#PATIENTAGE" [(ngModel)]="report.age" />
       <app-custom-input-group label="VACCINE#MODAL#LABEL#ADMISTEREDBY" [(ngModel)]="report.administeredBy" />
       <app-custom-input-group label="VACCINE#MODAL#LABEL#PLACE" [(ngModel)]="report.place" />
     </div>

@@ -15,7 +15,7 @@ export interface GeneratedFieldContext {
   control: AbstractControl;
 }
 
-const SHARED_KINDS: Record<string, string> = { relation: 'select', alphanumeric: 'text' };
+const SHARED_KINDS: Record<string, string> = { relation: 'select', alphanumeric: 'code' };
 
 /**
  * Draws a form from its definition. The host adds lines of its own under an entry, also under a hidden one, with

@@ -1,3 +1,5 @@
+import { latinDigits } from '../../core/util/latin-digits';
+
 type NumberRules = typeof import('libphonenumber-js/mobile');
 
 let rules: NumberRules | undefined;
@@ -21,11 +23,6 @@ export async function checkIfPhoneNumber(text: string | null | undefined): Promi
 /** The same at once, for whoever has had the rules fetched. Without them the server has the last word. */
 export function isPhoneNumber(text: string): boolean {
   return couldBePhoneNumber(text) && (rules?.isValidPhoneNumber(text) ?? text.trim().startsWith('+'));
-}
-
-/** An Arabic keyboard types digits of its own, which the server doesn't read. */
-export function latinDigits(text: string): string {
-  return text.replace(/[\u0660-\u0669\u06f0-\u06f9]/g, (digit) => String(digit.charCodeAt(0) % 16));
 }
 
 /** A typed or pasted number as the server knows it, without what only groups its digits. */

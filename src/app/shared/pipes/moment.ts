@@ -36,9 +36,7 @@ export class MomentPipe implements PipeTransform {
     if (!birth.isValid()) return birth.format();
     const years = getMoment().diff(birth, 'years');
     if (!localized) return `${years} Y`;
-    // Arabic has another word from three to ten, which not every server gives.
-    const few = years >= 3 && years <= 10 && this.translate.optional('DISPLAY#AGE#SUFFIX#FEW');
-    return `${this.translate.transform(years, 'NUMBERS')} ${few || this.translate.transform('DISPLAY#AGE#SUFFIX')}`;
+    return this.translate.transform(years, 'COUNTED', 'DISPLAY#AGE#SUFFIX');
   }
 }
 

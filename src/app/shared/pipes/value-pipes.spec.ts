@@ -29,7 +29,7 @@ describe('value pipes', () => {
         { provide: TimeZones, useValue: { getFacilityTimezone: () => facilityZone } },
         {
           provide: TranslatePipe,
-          useValue: { transform: (value: unknown) => `<${String(value)}>`, optional: (key: string) => key },
+          useValue: { transform: (value: unknown) => `<${String(value)}>` },
         },
       ],
     });
@@ -38,8 +38,7 @@ describe('value pipes', () => {
   it.each<[Parameters<MomentPipe['transform']>, string]>([
     [[''], ''],
     [['1992-04-14', 'age'], '34 Y'],
-    [['1992-04-14', 'age', null, 'LOCALE'], '<34> <DISPLAY#AGE#SUFFIX>'],
-    [['2020-04-14', 'age', null, 'LOCALE'], '<6> DISPLAY#AGE#SUFFIX#FEW'],
+    [['1992-04-14', 'age', null, 'LOCALE'], '<34>'],
     [['2026-04-15T11:55:00Z', 'fromNow', null, 'LOCALE'], '5 min ago'],
     [['2026-04-15T11:55:00Z', 'fromNow'], '5 minutes'],
     [['13/04/2026', 'SD', 'DD/MM/YYYY'], 'M'],

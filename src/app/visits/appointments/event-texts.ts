@@ -20,7 +20,7 @@ export class EventTexts {
     const { appointmentType, visitType, joinUrl = '', facilityId } = appointment;
     const isVideo = appointmentType === 'VIDEO' || visitType === 'VIDEO';
     const facility = this.names.getFacilityName(facilityId) || environment.CALENDAREVENTHOME;
-    const place = [facility, this.names.getFacilityAddress(facilityId)].filter(Boolean).join(', ');
+    const place = [facility, this.names.getFacilityAddress(facilityId)].filter(Boolean).join(this.language.getComma());
     const { homeCareServices, location, expressClinicLocationDtl } = appointment;
     const elsewhere = (homeCareServices?.location ?? location ?? expressClinicLocationDtl)?.address?.trim();
     const values = this.valuesOf(appointment);

@@ -1,5 +1,6 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 
+import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { type HomeCareOffering, descriptionOf, samplesOf } from './offering';
 
@@ -13,7 +14,7 @@ const TITLE = 'SERVICE#LIST#MODAL#LABEL#INSTRUCTIONS';
     @let item = service();
     <h2 class="v-title">{{ item.value | translate: 'LANGARRAY' : 'name' : null : item.name }}</h2>
     <div class="v-stack" tabindex="0">
-      @if (samplesOf(item); as samples) {
+      @if (samplesOf(item, comma); as samples) {
         <p>
           {{ 'Sample_required:' | translate }} <b>{{ samples }}</b>
         </p>
@@ -65,6 +66,7 @@ export class HomeInstructModalComponent {
 
   protected readonly descriptionOf = descriptionOf;
   protected readonly samplesOf = samplesOf;
+  protected readonly comma = inject(LanguageService).getComma();
   protected readonly notice = computed((): { heading?: string; description?: string } | undefined => {
     const { hcInstructions } = this.service();
     if (typeof hcInstructions === 'string') return hcInstructions ? { description: hcInstructions } : undefined;

@@ -48,8 +48,8 @@ export function isRecurring({ isRecurringAppointment: flag }: { isRecurringAppoi
 }
 
 /** What is taken, such as "Blood, Urine". */
-export function samplesOf({ samples }: Pick<HomeCareOffering, 'samples'>): string {
-  return (samples ?? []).flatMap(({ desc }) => desc || []).join(', ');
+export function samplesOf({ samples }: Pick<HomeCareOffering, 'samples'>, comma: string): string {
+  return (samples ?? []).flatMap(({ desc }) => desc || []).join(comma);
 }
 
 /** What it includes, as HTML; nothing for a server's empty page. */

@@ -17,7 +17,7 @@ import { UnitTilesComponent } from './unit-tiles.component';
     <div class="v-section">
       <h2>{{ heading() | translate }}</h2>
       @if (of().needed(); as minutes) {
-        <p class="v-quiet">{{ minutes | translate: 'NUMBERS' }} {{ 'MINUTES' | translate }}</p>
+        <p class="v-quiet">{{ minutes | translate: 'COUNTED' : 'MINUTES' }}</p>
       }
     </div>
     <app-load-state [of]="of().reply" [isEmpty]="!units().length" failedText="SLOTS#MOBILE#MESSAGE#NOTLOADED">

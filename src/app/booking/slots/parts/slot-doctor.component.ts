@@ -7,6 +7,7 @@ import { DrProfileDetailModalComponent } from '../../../discovery/doctor-profile
 import { portraitOf } from '../../../discovery/widgets/portrait';
 import { APPT_TYPE_VIDEO } from '../../../core/constants/codes';
 import { DoctorSpecialityPipe } from '../../../core/translate/doctor-speciality.pipe';
+import { LanguageService } from '../../../core/language/language.service';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { type Amount, DisplayCurrencyComponent } from '../../../shared/widgets/display-currency.component';
 import { SubSpecialitesListComponent } from '../../../shared/widgets/sub-specialites-list.component';
@@ -72,6 +73,7 @@ export class SlotDoctorComponent {
   protected readonly portraitOf = portraitOf;
   protected readonly hideProfile = this.permission.canViewOption('HIDEDRPROFILE');
   protected readonly showPrice = this.permission.canViewOption('DISPLAYPRICEINFO');
+  private readonly comma = inject(LanguageService).getComma();
   private readonly controls = computed(() => (this.doctor().schedulerControls ?? {}) as DoctorControls);
 
   protected readonly charge = computed(() => {
@@ -84,7 +86,7 @@ export class SlotDoctorComponent {
   protected readonly subSpecialityNames = computed(() =>
     this.subSpecialitiesList()
       .map(({ value }) => this.translate.transform(value, 'LANGARRAY', 'name'))
-      .join(', '),
+      .join(this.comma),
   );
 
   protected openDrProfile(): void {

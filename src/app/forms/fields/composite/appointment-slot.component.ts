@@ -13,6 +13,7 @@ import {
 import { IonButton } from '@ionic/angular/ion-button';
 import type { Observable } from 'rxjs';
 
+import { LanguageService } from '../../../core/language/language.service';
 import { Steps } from '../../../core/http/steps';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { getMoment } from '../../../core/util/dates';
@@ -73,6 +74,7 @@ export class AppointmentSlotComponent {
   private readonly source = inject(FOLLOW_UP_SLOTS);
   private readonly form = inject(FormState);
   protected readonly steps = inject(Steps);
+  protected readonly comma = inject(LanguageService).getComma();
   private readonly injector = inject(Injector);
   private readonly destroyRef = inject(DestroyRef);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef);

@@ -4,7 +4,6 @@ import { addIcons } from 'ionicons';
 import { chevronDown } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
-import { latinDigits } from '../../../shared/inputs/phone-number';
 import { FieldLabelComponent } from '../parts/field-label.component';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
 import { Type } from '../type';
@@ -75,7 +74,7 @@ export class TimePeriodComponent extends Type {
   }
 
   protected setNumber(text: string): void {
-    this.section().value = latinDigits(text).trim();
+    this.section().value = text.trim();
     this.onChange();
   }
 

@@ -1,6 +1,5 @@
 import type { FormSection } from '../../model/form.types';
 import { hasValue, isCodified, isUnreadable } from '../../model/values';
-import { latinDigits } from '../../../shared/inputs/phone-number';
 import { checkForMandatory, decideNumericSection } from '../initialisers';
 
 /** Why a number is refused: a label key with what stands in its placeholders. */
@@ -20,7 +19,7 @@ export function startNumber(section: FormSection): void {
 
 /** A typed number; not a number for "1,000", which is a thousand to one patient and one to another. */
 export function readNumber(text: string): number {
-  const typed = latinDigits(text.trim()).replace('\u066b', '.');
+  const typed = text.trim();
   const written = /^[-+]?[1-9]\d{0,2},\d{3}$/.test(typed) ? typed : typed.replace(',', '.');
   return /^[-+]?(\d+\.?\d*|\.\d+)$/.test(written) ? Number(written) : NaN;
 }

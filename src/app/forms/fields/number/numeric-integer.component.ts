@@ -24,6 +24,7 @@ import { PhoneNumberComponent } from './phone-number.component';
           class="in-text"
           type="text"
           autocomplete="off"
+          data-latin-digits
           [inputMode]="canBeNegative() ? 'text' : 'decimal'"
           [id]="id"
           [value]="shown()"

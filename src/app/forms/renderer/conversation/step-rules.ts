@@ -1,4 +1,3 @@
-import { latinDigits } from '../../../shared/inputs/phone-number';
 import { boundsOf, sliderValue } from '../../fields/number/slider';
 import type { FormSection } from '../../model/form.types';
 import { isAnswered, isMandatory, isMultiple } from '../../model/values';
@@ -50,7 +49,7 @@ export function controlsOf(section: FormSection, isReadOnly: boolean): StepContr
 
 /** A typed number as the slider keeps it; nothing for one that it couldn't show. */
 export function typedValue(section: FormSection, text: string): number | string | undefined {
-  const number = Number(latinDigits(text).replace(/[,٫]/, '.'));
+  const number = Number(text.replace(',', '.'));
   const { min, max } = boundsOf(section);
   return text.trim() && number >= min && number <= max ? sliderValue(section, number) : undefined;
 }

@@ -10,7 +10,7 @@ const FIELD_TYPES: Record<string, string> = { phonenumber: 'tel', tel: 'tel', pa
 /** Which keyboard a phone shows. */
 const INPUT_MODES: Partial<Record<string, string>> = { number: 'numeric', email: 'email', amount: 'decimal' };
 
-/** One line of text, of any sort: plain, telephone, number, name, e-mail address, password. */
+/** One line of text, of any sort: plain, code (letters and digits), telephone, number, name, e-mail address, password. */
 @Component({
   selector: 'app-text-field',
   imports: [IonIcon, TypedFieldDirective],
@@ -30,6 +30,7 @@ const INPUT_MODES: Partial<Record<string, string>> = { number: 'numeric', email:
         [attr.spellcheck]="isLiteral() ? false : null"
         [attr.autocapitalize]="isLiteral() ? 'off' : null"
         [attr.inputmode]="inputModes[group.type()]"
+        [attr.data-latin-digits]="group.type() === 'code' ? '' : null"
         (input)="typed($any($event.target))"
         (blur)="leave($event)"
       />

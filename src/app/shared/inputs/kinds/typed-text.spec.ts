@@ -7,7 +7,6 @@ describe('typed text', () => {
     ['the digits of a code', keepCode, '12a3', '123'],
     ['six digits at most', keepCode, '1234567', '123456'],
     ['every digit of a code pasted with a blank', keepCode, '123 456', '123456'],
-    ['a code from an Arabic keyboard', keepCode, '١٢٣', '123'],
     ['the digits of a counter', keepDigits, '2x50', '250'],
     ['the first letters up to the limit', keepTyped(10, null), '050555014299', '0505550142'],
     ['all but what the page removes', keepTyped(null, '[^A-Z]'), 'aBcD', 'BD'],

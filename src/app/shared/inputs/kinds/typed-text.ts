@@ -1,5 +1,3 @@
-import { latinDigits } from '../phone-number';
-
 const NOT_IN_NAMES = /[^A-Za-z \u0600-\u065F\u066A-\u06EF\u06FA-\u06FF]/g;
 const NOT_A_DIGIT = /[^0-9]/g;
 export const CODE_LENGTH = 6;
@@ -12,9 +10,9 @@ export const keepDigits: TypingRule = (text) => text.replace(NOT_A_DIGIT, '');
 export const keepNameLetters: TypingRule = (text) => text.replace(NOT_IN_NAMES, '');
 export const keepCode = keepNumber(CODE_LENGTH);
 
-/** Digits of any keyboard. Cut last, so that a pasted "123 456" keeps them all. */
+/** Cut last, so that a pasted "123 456" keeps them all. */
 export function keepNumber(maxLength: number | null | undefined): TypingRule {
-  return (text) => keepDigits(latinDigits(text)).slice(0, maxLength || undefined);
+  return (text) => keepDigits(text).slice(0, maxLength || undefined);
 }
 
 export function keepTyped(maxLength: number | null | undefined, removed: string | null | undefined): TypingRule {

@@ -1,3 +1,5 @@
+import { latinDigits } from '../../../core/util/latin-digits';
+
 /** Letter forms that people don't tell apart when they type a name, and the one that stands for them. */
 const ARABIC_FORMS: readonly (readonly [forms: RegExp, folded: string])[] = [
   [/[\u0670-\u0675\u0622\u0623\u0625]/g, '\u0627'], // alef
@@ -27,9 +29,9 @@ export function termMatcher(term: string, language: string): (text: string) => b
     );
 }
 
-/** The text as written and, where that differs, with its Arabic letters folded. */
+/** The text as written and, where that differs, with its Arabic letters folded and its digits Latin. */
 function readings(text: string) {
-  const folded = ARABIC_FORMS.reduce((result, [forms, letter]) => result.replace(forms, letter), text);
+  const folded = ARABIC_FORMS.reduce((result, [forms, letter]) => result.replace(forms, letter), latinDigits(text));
   return (folded === text ? [text] : [text, folded]).map((reading) => ({
     text: reading,
     lower: reading.toLocaleLowerCase(),

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 
 import { MoneyService } from '../../../core/language/money.service';
+import { LanguageService } from '../../../core/language/language.service';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import type { PromptCareElement, PromptInputs } from '../prompt.types';
 
@@ -14,6 +15,7 @@ import type { PromptCareElement, PromptInputs } from '../prompt.types';
 export class ServiceDetailsComponent {
   readonly prompt = input.required<PromptInputs>();
 
+  private readonly comma = inject(LanguageService).getComma();
   protected readonly currency = inject(MoneyService).getCurrency();
 
   protected readonly service = computed(() => {
@@ -22,7 +24,9 @@ export class ServiceDetailsComponent {
       ? { name: doctorService.serviceDesc, cost: doctorService.totalAmount, about: doctorService.careElement }
       : { name: careElement?.name, cost: careElement?.serviceCost, about: careElement };
   });
-  protected readonly samples = computed(() => parsedOutcomeValue(this.service().about?.samples));
+  protected readonly samples = computed(() =>
+    (this.service().about?.samples ?? []).flatMap(({ desc }) => desc || []).join(this.comma),
+  );
 
   protected hasParameters(about: PromptCareElement | null | undefined): boolean {
     return !!about?.hcInstructions || (!!about?.conceptDesc && about.conceptDesc !== '<html></html>');
@@ -31,8 +35,4 @@ export class ServiceDetailsComponent {
   protected showPrerequisite(about: PromptCareElement): void {
     about.isPrerequisiteAppl = true;
   }
-}
-
-function parsedOutcomeValue(list: PromptCareElement['samples']): string {
-  return (list ?? []).flatMap(({ desc }) => desc || []).join(', ');
 }

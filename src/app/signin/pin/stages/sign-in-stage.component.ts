@@ -1,4 +1,5 @@
 import { Component, ElementRef, afterRenderEffect, inject, output, viewChild } from '@angular/core';
+import { PermissionService } from '../../../core/permissions/permission.service';
 import { applyRule, keepCode } from '../../../shared/inputs/kinds/typed-text';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { FieldMessagesComponent } from '../../widgets/field-messages.component';
@@ -21,6 +22,7 @@ export class SignInStageComponent {
   readonly next = output<'FORGET' | undefined>();
 
   protected readonly entries = inject(PinSignIn);
+  protected readonly isNumericPin = !inject(PermissionService).canViewOption('PASSBASEDLOGON');
   protected readonly hint = inject(TranslatePipe).optional(ACCOUNT_HINT);
 
   private readonly numberRow = viewChild.required(NumberRowComponent);

@@ -1,0 +1,7 @@
+/** An Arabic keyboard has digits, a decimal and a thousands sign of its own, which no server reads. */
+export function latinDigits(text: string): string {
+  return text
+    .replace(/[\u0660-\u0669\u06f0-\u06f9]/g, (digit) => String(digit.charCodeAt(0) % 16))
+    .replace(/\u066b/g, '.')
+    .replace(/\u066c/g, '');
+}
