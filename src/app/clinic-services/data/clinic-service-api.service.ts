@@ -106,7 +106,7 @@ export class ClinicServiceApiService {
     isBackgroundProcess = false,
   ): Observable<ErVisit[]> {
     const body = { ...query, locale: this.locale(), isBackgroundProcess };
-    return this.records.ask('schedules/getVisitsBySpeciality', body, expects.list<ErVisit>());
+    return this.records.ask('schedules/getVisitsBySpeciality', body, expects.listOrNone<ErVisit>());
   }
 
   getAllClinicCareElements(query: CareElementQuery): Observable<CareElement[]> {

@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { Subject, filter, map, merge, of, switchMap, takeUntil, tap, type Observable } from 'rxjs';
+import { Subject, filter, merge, of, switchMap, takeUntil, tap, type Observable } from 'rxjs';
 import { DeviceInfoService } from '../device/device-info.service';
-import type { ApiResponse } from '../http/api-response.types';
 import { orNothing, withEmptyError } from '../http/empty-error';
 import { isRefused } from '../http/failure';
 import { PlatformApi } from '../http/platform-api';
@@ -21,7 +20,7 @@ export class PreferencesService {
   private readonly language = inject(LanguageService);
   private readonly deviceInfo = inject(DeviceInfoService);
 
-  private held: ApiResponse<NotificationPreferences> | null = null;
+  private held: NotificationPreferences | null = null;
   private readonly saving = new Subject<void>();
 
   constructor() {
@@ -33,28 +32,27 @@ export class PreferencesService {
   }
 
   /** Ends without a reply when that would be out of date: after a save, or a sign-out. */
-  getPreferences(): Observable<ApiResponse<NotificationPreferences>> {
+  getPreferences(): Observable<NotificationPreferences> {
     const body = { deviceUuid: this.session.getPersonId(), isBackgroundProcess: true };
     return this.api
-      .ask('/persons/getPreferences', body, expects.whole(expects.success<NotificationPreferences>()))
+      .ask('/persons/getPreferences', body, expects.recordOrNone<NotificationPreferences>())
       .pipe(withEmptyError(), takeUntil(merge(this.saving, this.session.sessionCleared$)));
   }
 
-  setPreferences(body: object, background?: unknown): Observable<ApiResponse> {
+  setPreferences(body: object, background?: unknown): Observable<unknown> {
     const sent = background ? { ...body, isBackgroundProcess: true } : body;
-    return this.api.ask('/persons/setPreferences', sent, expects.whole(expects.success()));
+    return this.api.ask('/persons/setPreferences', sent, expects.unread());
   }
 
   /** Also tells the server the current language. */
-  setUserPreferences(reply: ApiResponse<NotificationPreferences>): void {
-    this.held = reply;
+  setUserPreferences(preferences: NotificationPreferences): void {
+    this.held = preferences;
     if (this.language.hasLanguage()) this.setLocaleasUserPreference(this.language.getCurrentLanguage());
   }
 
   /** Asks only when home has not got them. */
   heldOrAsked(): Observable<NotificationPreferences> {
-    const reply = this.held ? of(this.held) : this.getPreferences();
-    return reply.pipe(map((held) => (this.held = held).data ?? {}));
+    return this.held ? of(this.held) : this.getPreferences().pipe(tap((preferences) => (this.held = preferences)));
   }
 
   /** Sends the choices with all else that the held record has. It keeps them too, unless the server refuses. */
@@ -62,13 +60,13 @@ export class PreferencesService {
     this.saving.next();
     const before = this.held;
     const notifications = {
-      ...before?.data?.notifications,
+      ...before?.notifications,
       ...choices,
       userLocale: this.language.getCurrentLanguage(),
       consentInfo: this.session.getMarketingConsent(),
     };
-    const preferences = { ...before?.data, notifications };
-    this.held = { status: 'SUCCESS', data: preferences };
+    const preferences = { ...before, notifications };
+    this.held = preferences;
     return this.setPreferences({ personId: this.session.getPersonId(), preferences }).pipe(
       takeUntil(this.session.sessionCleared$),
       tap({ error: (failure: unknown) => isRefused(failure) && (this.held = before) }),
