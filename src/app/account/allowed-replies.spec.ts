@@ -17,7 +17,7 @@ const use = TestBed.inject.bind(TestBed);
 
 it.each<[path: string, ask: () => Observable<unknown>, nothing: unknown]>([
   ['/listDevices', () => use(Devices).listDevices(), []],
-  ['/getPreferences', () => use(PreferencesService).getPreferences(), {}],
+  ['/getPreferences', () => use(PreferencesService).getPreferences(), { status: 'SUCCESS' }],
   ['/getSavedCards', () => use(SavedCardsService).getSavedCards(), {}],
   ['/getAlerts', () => use(MyAlertService).getAlerts(), { alerts: [], events: [] }],
   ['/services/list', () => use(ServiceRequestListService).getServiceReqList(), []],

@@ -17,7 +17,7 @@ function open() {
 }
 
 function hold(): void {
-  TestBed.inject(PreferencesService).setUserPreferences(HELD);
+  TestBed.inject(PreferencesService).setUserPreferences({ status: 'SUCCESS', data: HELD });
 }
 
 describe('the alert preferences', () => {

@@ -21,7 +21,7 @@ describe('PreferencesService', () => {
     choose('ar');
     server.expectIdle();
     session.setUserData({ personId: 'P1', SsoUerInfo: { marketingConsent: true } }, {}, true);
-    preferences.setUserPreferences({ notifications });
+    preferences.setUserPreferences({ status: 'SUCCESS', data: { notifications } });
     expect(await server.answer('/setPreferences', null)).toMatchObject({
       personId: 'P1',
       isBackgroundProcess: true,

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
-import { Subject, filter, merge, of, switchMap, takeUntil, tap, type Observable } from 'rxjs';
+import { Subject, filter, map, merge, of, switchMap, takeUntil, tap, type Observable } from 'rxjs';
 import { DeviceInfoService } from '../device/device-info.service';
+import type { ApiResponse } from '../http/api-response.types';
 import { orNothing, withEmptyError } from '../http/empty-error';
 import { isRefused } from '../http/failure';
 import { PlatformApi } from '../http/platform-api';
@@ -20,7 +21,7 @@ export class PreferencesService {
   private readonly language = inject(LanguageService);
   private readonly deviceInfo = inject(DeviceInfoService);
 
-  private held: NotificationPreferences | null = null;
+  private held: ApiResponse<NotificationPreferences> | null = null;
   private readonly saving = new Subject<void>();
 
   constructor() {
@@ -32,10 +33,10 @@ export class PreferencesService {
   }
 
   /** Ends without a reply when that would be out of date: after a save, or a sign-out. */
-  getPreferences(): Observable<NotificationPreferences> {
+  getPreferences(): Observable<ApiResponse<NotificationPreferences>> {
     const body = { deviceUuid: this.session.getPersonId(), isBackgroundProcess: true };
     return this.api
-      .ask('/persons/getPreferences', body, expects.recordOrNone<NotificationPreferences>())
+      .ask('/persons/getPreferences', body, expects.whole(expects.recordOrNone<NotificationPreferences>()))
       .pipe(withEmptyError(), takeUntil(merge(this.saving, this.session.sessionCleared$)));
   }
 
@@ -45,14 +46,15 @@ export class PreferencesService {
   }
 
   /** Also tells the server the current language. */
-  setUserPreferences(preferences: NotificationPreferences): void {
-    this.held = preferences;
+  setUserPreferences(reply: ApiResponse<NotificationPreferences>): void {
+    this.held = reply;
     if (this.language.hasLanguage()) this.setLocaleasUserPreference(this.language.getCurrentLanguage());
   }
 
   /** Asks only when home has not got them. */
   heldOrAsked(): Observable<NotificationPreferences> {
-    return this.held ? of(this.held) : this.getPreferences().pipe(tap((preferences) => (this.held = preferences)));
+    const reply = this.held ? of(this.held) : this.getPreferences();
+    return reply.pipe(map((held) => (this.held = held).data ?? {}));
   }
 
   /** Sends the choices with all else that the held record has. It keeps them too, unless the server refuses. */
@@ -60,13 +62,13 @@ export class PreferencesService {
     this.saving.next();
     const before = this.held;
     const notifications = {
-      ...before?.notifications,
+      ...before?.data?.notifications,
       ...choices,
       userLocale: this.language.getCurrentLanguage(),
       consentInfo: this.session.getMarketingConsent(),
     };
-    const preferences = { ...before, notifications };
-    this.held = preferences;
+    const preferences = { ...before?.data, notifications };
+    this.held = { status: 'SUCCESS', data: preferences };
     return this.setPreferences({ personId: this.session.getPersonId(), preferences }).pipe(
       takeUntil(this.session.sessionCleared$),
       tap({ error: (failure: unknown) => isRefused(failure) && (this.held = before) }),

@@ -5,14 +5,18 @@ import { PlatformApi } from '../http/platform-api';
 import { expects } from '../http/expects';
 import { SessionStore } from '../session/session.store';
 
+interface SavedCards {
+  savedCards?: SavedCardEntry[];
+}
+
 /** The person's payment cards as the server keeps them. A failed request fails the stream. */
 @Injectable({ providedIn: 'root' })
 export class SavedCardsService {
   private readonly api = inject(PlatformApi);
   private readonly session = inject(SessionStore);
 
-  getSavedCards(): Observable<{ savedCards?: SavedCardEntry[] }> {
-    return this.api.ask('/payments/getSavedCards', this.person(), expects.recordOrNone());
+  getSavedCards(): Observable<SavedCards> {
+    return this.api.ask('/payments/getSavedCards', this.person(), expects.recordOrNone<SavedCards>('savedCards'));
   }
 
   /** The server takes a list; it always holds the one card. */
