@@ -58,6 +58,9 @@ export class Whole {
 }
 export const whole = (reply: unknown): Whole => new Whole(reply);
 
+/** For a step whose reply nobody reads: not every server gives it a status. */
+export const received = whole({ received: true });
+
 /** Thrown by a handler: the request fails with this status, and the app shows the message. */
 export class Refusal extends Error {
   constructor(

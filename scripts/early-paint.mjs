@@ -11,9 +11,9 @@ import { ROOT } from './tools.mjs';
  */
 const LOADED_AT_START = [
   'src/app/core/platform/secure-store.browser.ts',
-  'src/app/home/onboarding/onboarding.page.ts',
   'node_modules/@capacitor/device/dist/esm/index.js',
   'node_modules/@capacitor/device/dist/esm/web.js',
+  'src/app/home/onboarding/onboarding.page.ts',
 ];
 
 const file = join(ROOT, 'dist/app/browser/index.html');

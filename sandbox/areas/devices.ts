@@ -1,4 +1,4 @@
-import { Refusal, whole, type SandboxApi } from '../api.ts';
+import { Refusal, received, whole, type SandboxApi } from '../api.ts';
 import { MINUTE } from '../clock.ts';
 import { statePart, type Fields } from '../state.ts';
 
@@ -28,27 +28,31 @@ export function devices(api: SandboxApi): void {
     return whole({ status: 'REGISTERED', updateInfo: [] });
   });
 
+  // A bare list.
   api.platform('/persons/listDevices', ({ state, account }) =>
-    [...knownDevices(state).values()]
-      .filter(({ personId }) => personId === account.personId)
-      .map((device) => ({
-        device_uuid: device.deviceUuid,
-        manufacturer: device['manufacturer'],
-        platform: device['platform'],
-        platform_version: device['version'],
-        authorized_dttm: device['linkedAt'] ?? device['signedInAt'],
-        logged_date_time: device['signedInAt'],
-      })),
+    whole(
+      [...knownDevices(state).values()]
+        .filter(({ personId }) => personId === account.personId)
+        .map((device) => ({
+          device_uuid: device.deviceUuid,
+          manufacturer: device['manufacturer'],
+          platform: device['platform'],
+          platform_version: device['version'],
+          authorized_dttm: device['linkedAt'] ?? device['signedInAt'],
+          logged_date_time: device['signedInAt'],
+        })),
+    ),
   );
 
   api.platform('/persons/removeDevices', ({ state, body, account }) => {
     if (knownDevices(state).get(body.deviceUuid)?.personId === account.personId)
       knownDevices(state).delete(body.deviceUuid);
+    return received;
   });
 
   // Any code is a kiosk's, but "EXPIRED".
   api.records('/security/scanQr', ({ body }) => {
-    if (body.key && body.key !== 'EXPIRED') return;
+    if (body.key && body.key !== 'EXPIRED') return received;
     throw new Refusal(422, 'QR_EXPIRED', {
       en: 'This code has expired. Scan the new one on the kiosk.',
       ar: 'انتهت صلاحية هذا الرمز. امسح الرمز الجديد على الجهاز.',

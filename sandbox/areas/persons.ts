@@ -1,4 +1,4 @@
-import type { SandboxApi } from '../api.ts';
+import { received, type SandboxApi } from '../api.ts';
 import type { Patient } from '../data/accounts.ts';
 import type { StoredAppointment } from '../data/appointments.ts';
 import { FACILITY_PROFILES } from '../data/clinic-profiles.ts';
@@ -65,10 +65,10 @@ export function persons(api: SandboxApi): void {
     notifications: { sms: true, email: true },
     ...preferences(state).get(account.personId),
   }));
-  api.platform(
-    '/persons/setPreferences',
-    ({ state, account, body }) => void preferences(state).set(account.personId, body.preferences),
-  );
+  api.platform('/persons/setPreferences', ({ state, account, body }) => {
+    preferences(state).set(account.personId, body.preferences);
+    return received;
+  });
 
   api.platform('/persons/checkNpsRating', ({ state, account }) => ({
     showRating: !ratings(state).some(({ personId }) => personId === account.personId),

@@ -1,4 +1,4 @@
-import { Refusal, whole, type SandboxApi, type SandboxCall } from '../api.ts';
+import { Refusal, received, whole, type SandboxApi, type SandboxCall } from '../api.ts';
 import { HIDDEN_DIRECTIVES } from '../data/recommended.ts';
 import { INVITED_NUMBERS, ONE_TIME_CODE, type Account } from '../data/accounts.ts';
 import {
@@ -30,7 +30,7 @@ export function security(api: SandboxApi): void {
   });
 
   // Says the same for every number, so that nobody learns which ones have an account.
-  api.publicPlatform('/security/sendOtp', () => null);
+  api.publicPlatform('/security/sendOtp', () => received);
 
   api.publicPlatform('/security/resetpin', (call) => {
     requireCode(call.body.otp);
@@ -60,6 +60,7 @@ export function security(api: SandboxApi): void {
   api.platform('/security/changeloginid', ({ state, account, body }) => {
     requireCode(body.otp);
     changeNumber(state, account, body);
+    return received;
   });
 
   api.platform('/persons/changepin', ({ account, body }) => {
@@ -74,6 +75,7 @@ export function security(api: SandboxApi): void {
     requireFields({ body }, 'personName');
     rename(account, String(body.personName));
     account.emailId = String(body.email ?? '');
+    return received;
   });
 }
 

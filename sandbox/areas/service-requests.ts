@@ -1,4 +1,4 @@
-import { whole, type SandboxApi } from '../api.ts';
+import { received, whole, type SandboxApi } from '../api.ts';
 import { requireFields } from '../rules/accounts.ts';
 import { addAlert } from '../rules/alerts.ts';
 import { dismissRequest, keepEnquiry, keepRequest, requestRows } from '../rules/service-requests.ts';
@@ -31,14 +31,14 @@ export function serviceRequestArea(api: SandboxApi): void {
       keepEnquiry(state, account, { ...mcontent, personName, facilityId });
       addAlert(state, account, RECEIVED);
     }
-    return {};
+    return received;
   });
 
   api.platform('/services/list', ({ state, account, language }) => requestRows(state, account, language));
 
   api.platform('/services/dismissRequest', ({ state, account, body }) => {
     dismissRequest(state, account, body.requestId);
-    return {};
+    return received;
   });
 }
 

@@ -85,7 +85,7 @@ export function registerEmergency(
   return visit;
 }
 
-/** Those of today and earlier ones, in no order. */
+/** Those of today and earlier ones, in no order. Each gives the patient's number in another field, and none a name. */
 export function emergencyRows(state: SandboxState, patients: Patient[], language: Language) {
   const today = emergencyVisits(state).map((visit): EarlierEmergency => ({
     ...visit,
@@ -106,9 +106,7 @@ export function emergencyRows(state: SandboxState, patients: Patient[], language
         resourceId: visit.practitionerId,
         practitionerName: doctorOf(visit)?.name[language],
         specialityName: doctorOf(visit)?.title[language],
-        uhid: patient.uhid,
-        patientId: patient.uhid,
-        personName: patient.name[language],
+        [today.includes(visit) ? 'uhid' : 'patientId']: patient.uhid,
         billingGroupCode: policy ? insurerOf(policy).billingGroupId : 'CASH',
         paidAmount: visit.paid,
         totalAmount: visit.total,

@@ -71,7 +71,9 @@ describe('the saved cards', () => {
     await server.answer('/getSavedCards', { savedCards: CARDS });
     await tapDelete();
     expect(await rows()).toEqual([]);
-    expect(await server.answer('/deleteSavedCards', {})).toMatchObject([{ tokenName: '1881', expDate: '12/2068' }]);
+    expect(await server.answer('/deleteSavedCards', {})).toMatchObject([
+      { isBackgroundProcess: true, tokenName: '1881', expDate: '12/2068' },
+    ]);
     await server.answer('/getSavedCards', { savedCards: [CARDS[1]] });
     expect(await rows()).toHaveLength(1);
   });

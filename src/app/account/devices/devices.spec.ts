@@ -3,7 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { server } from '../../../testing/server';
 import { drawn, signedIn } from '../../../testing/signed-in';
-import { UNFRIENDLY, UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
+import { UNFRIENDLY } from '../../../testing/unfriendly';
 import { DeviceInfoService } from '../../core/device/device-info.service';
 import { BarcodeScannerPort } from '../../core/platform/barcode-scanner';
 import { MyDevicesPage } from './my-devices.page';
@@ -31,14 +31,11 @@ describe('the devices', () => {
     expect([(await find('li')).length, toasts]).toEqual([1, ['MY-DEVICES#MESSAGE#SUCCESS#REMOVED']]);
   });
 
-  it.each(UNFRIENDLY_OR_EMPTY.filter(({ name }) => name !== '[]'))(
-    'are not called none after $name',
-    async ({ give }) => {
-      const { find } = open();
-      await give('/listDevices');
-      expect(await find('[role=alert]')).toHaveLength(1);
-    },
-  );
+  it.each(UNFRIENDLY.filter(({ name }) => name !== '[]'))('are not called none after $name', async ({ give }) => {
+    const { find } = open();
+    await give('/listDevices');
+    expect(await find('[role=alert]')).toHaveLength(1);
+  });
 
   it.each(UNFRIENDLY)('tell once of $name to a removal, and are read again if in doubt', async ({ give, end }) => {
     const { toasts, find, buttons } = open();

@@ -156,6 +156,9 @@ export type HeldSlots = Record<string, { blockId: string; blockedExpiryDateTime?
 export interface ErVisit {
   /** "YYYY-MM-DD HH:mm" */
   dttm?: string;
+  /** The patient's number, in one of these. */
+  uhid?: string;
+  patientId?: string;
   billingGroupCode?: string;
   paidAmount?: Amount;
   totalAmount?: Amount;

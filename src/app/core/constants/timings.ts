@@ -6,6 +6,9 @@ export const ROUTE_TABLE_MS = 100;
 export const DEVICE_START_MS = 1000;
 export const LANGUAGE_START_MS = 500;
 
+/** How long the first request waits for the description of the device, which it names. */
+export const DEVICE_READ_MS = 500;
+
 /** How long the start waits for an answer before it counts as lost. The first download of all master data may take longer. */
 export const ANSWER_MS = 30_000;
 export const FIRST_DOWNLOAD_MS = 120_000;

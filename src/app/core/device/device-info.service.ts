@@ -15,6 +15,7 @@ export class DeviceInfoService {
   private readonly settings = inject(ProviderSettings);
 
   private record: DeviceRecord | undefined;
+  private reading: Promise<void> | undefined;
   private build: Pick<DeviceInfo, 'accType' | 'appType' | 'versionseq'> = {};
   private pushMessageKey: string | undefined;
   private readonly described = new Subject<true>();
@@ -22,11 +23,19 @@ export class DeviceInfoService {
   /** The device record has been read at start-up. Not replayed. */
   readonly deviceSet = this.described.asObservable();
 
-  /** Reads the device; descriptors made before lack the fields of device and build. */
+  /** Reads the device, once. Descriptors made before lack its fields. */
+  read(): Promise<void> {
+    return (this.reading ??= this.device.read().then(
+      (record) => void (this.record = record),
+      () => undefined,
+    ));
+  }
+
+  /** Descriptors made before lack the fields of the build. */
   async describe(): Promise<void> {
     this.build = { accType: 'H', appType: 'H', versionseq: environment.VERSIONSEQ };
     this.settings.setAppId(environment.APP_ID);
-    this.record = await this.device.read().catch(() => undefined);
+    await this.read();
   }
 
   announce(): void {

@@ -1,6 +1,5 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
-import type { ApiResponse } from '../http/api-response.types';
 import { withEmptyError } from '../http/empty-error';
 import { PlatformApi } from '../http/platform-api';
 import { expects } from '../http/expects';
@@ -36,7 +35,8 @@ export class Devices {
   listDevices(): Observable<RegisteredDevice[]> {
     return this.api.ask('/persons/listDevices', {}, deviceList).pipe(withEmptyError());
   }
-  removeDevices(deviceUuid: string): Observable<ApiResponse> {
-    return this.api.ask('/persons/removeDevices', { deviceUuid }, expects.whole(expects.success()));
+
+  removeDevices(deviceUuid: string): Observable<unknown> {
+    return this.api.ask('/persons/removeDevices', { deviceUuid }, expects.unread());
   }
 }

@@ -37,6 +37,7 @@ const success = (data?: unknown) => ({ status: 'SUCCESS', data });
 
 it.each<[string, Expected<unknown>, object, unknown, object]>([
   ['success', expects.success(), success(null), null, { data: {} }],
+  ['unread', expects.unread(), { id: 1 }, { id: 1 }, { id: 1, error: 'No' }],
   ['record', BOOKING, success({ number: '7' }), { number: '7' }, success({ number: '' })],
   ['any record', expects.record(), success({}), {}, success([])],
   ['list', expects.list(), success([]), [], success({})],

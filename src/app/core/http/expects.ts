@@ -1,4 +1,4 @@
-import type { ApiResponse } from './api-response.types';
+import type { ApiErrorBody, ApiResponse } from './api-response.types';
 
 /** The reply that means "done", and what the caller gets of it. */
 export interface Expected<T> {
@@ -13,6 +13,11 @@ export function isRecord(value: unknown): value is Record<string, unknown> {
 /** A record with something in it. */
 export function isFilled(value: unknown): boolean {
   return isRecord(value) && Object.keys(value).length > 0;
+}
+
+/** A reply that holds something, and no error. */
+export function isAnswer(reply: unknown): boolean {
+  return isFilled(reply) && !(reply as ApiErrorBody).error && !(reply as ApiErrorBody).err;
 }
 
 const isNone = (value: unknown) => value === null || value === undefined;
@@ -32,7 +37,7 @@ function orEmpty<T>({ isMet, take }: Expected<T>, empty: () => T): Expected<T> {
 }
 
 /**
- * What an operation expects of its reply. All but `bare` want the status "SUCCESS"; the first six yield `data`.
+ * What an operation expects of its reply. All but `unread` and `bare` want the status "SUCCESS", and yield `data`.
  *
  * Servers leave out what is empty, so whoever reads something takes a reply without data for "there is nothing":
  * `listOrNone`, `recordOrNone`. A step is done when its reply says so, whatever else stands in it. Strict is only
@@ -42,14 +47,24 @@ export const expects = {
   /** For a step that makes nothing. */
   success: <T = unknown>() => data<T>(() => true),
 
+  /** For a step whose reply nobody reads: it may leave out its status too. Yields the reply. */
+  unread: (): Expected<unknown> => ({
+    isMet: (reply) => isAnswer(reply) && ((reply as ApiErrorBody).status ?? 'SUCCESS') === 'SUCCESS',
+    take: (reply) => reply,
+  }),
+
   /** A record; each named field has a value. */
   record: <T>(...fields: (keyof T & string)[]) =>
     data<T>((record: unknown) => isRecord(record) && fields.every((field) => record[field])),
 
   list: <Item>() => data<Item[]>(Array.isArray),
 
-  /** Without data the record is empty. */
-  recordOrNone: <T extends object>(): Expected<Partial<T>> => orEmpty(data<Partial<T>>(isRecord), () => ({})),
+  /** Without data the record is empty. Each named field is a list, or missing. */
+  recordOrNone: <T extends object>(...lists: (keyof T & string)[]): Expected<Partial<T>> => {
+    const fits = (record: unknown) =>
+      isRecord(record) && lists.every((field) => isNone(record[field]) || Array.isArray(record[field]));
+    return orEmpty(data<Partial<T>>(fits), () => ({}));
+  },
 
   /** Without data the list is empty. */
   listOrNone: <Item>(): Expected<Item[]> => orEmpty(data<Item[]>(Array.isArray), () => []),

@@ -8,6 +8,7 @@ import { Position } from '../device/position';
 import { LanguageService } from '../language/language.service';
 import { MoneyService } from '../language/money.service';
 import { StartUpErrors } from '../notices/start-up-errors';
+import { DevicePort } from '../platform/device';
 import { OverflowStorePort } from '../platform/overflow-store';
 import { SessionStore } from '../session/session.store';
 import { DashboardConfigService } from '../settings/dashboard-config.service';
@@ -77,6 +78,7 @@ describe('MasterDataService', () => {
         provideHttpClient(),
         provideHttpClientTesting(),
         { provide: Position, useValue: {} },
+        { provide: DevicePort, useValue: { read: async () => ({ uuid: 'D1' }), languageTag: () => 'en' } },
         {
           provide: StartUpErrors,
           useValue: { showInitialisationError: (...report: unknown[]) => reports.push(report) },
@@ -108,7 +110,10 @@ describe('MasterDataService', () => {
   it('asks for everything on the first start and hands each type to its room', async () => {
     const request = await check();
     expect(versionsOf(request)).toEqual(allOf('0'));
-    expect(request.request.body).toMatchObject({ appVersion: '1', source: 'ZIVID', dashboardVersion: 'v3' });
+    expect(request.request.body).toMatchObject({
+      ...{ appVersion: '1', source: 'ZIVID', dashboardVersion: 'v3' },
+      versionInfo: { device: { uuid: 'D1' } },
+    });
     request.flush([
       ...reply(),
       { header: { type: 'fbcredentials', version: '1' }, body: { repoUrl: 'https://records.example/r/' } },

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { catchError, forkJoin, map, merge, of, switchMap, timeout } from 'rxjs';
+import { catchError, forkJoin, map, merge, of, race, switchMap, timeout, timer } from 'rxjs';
 import { DeviceInfoService } from '../device/device-info.service';
 import { environment } from '../environment';
 import { PlatformApi } from '../http/platform-api';
@@ -8,7 +8,7 @@ import { StartUpErrors } from '../notices/start-up-errors';
 import { SessionStore } from '../session/session.store';
 import type { UserSession } from '../session/session.types';
 import { StartUpSignals } from '../session/start-up-signals';
-import { ANSWER_MS, FIRST_DOWNLOAD_MS } from '../constants/timings';
+import { ANSWER_MS, DEVICE_READ_MS, FIRST_DOWNLOAD_MS } from '../constants/timings';
 import { MasterCache } from '../storage/master-cache';
 import { MasterDistribution } from '../master/master-distribution';
 import type { MasterDataEntry, MasterDataHeader } from '../master/master.types';
@@ -55,7 +55,8 @@ export class MasterDataService {
 
   /** Asks the server for what is newer than the device's copy; without an answer the copy serves. */
   getMasterData(): void {
-    forkJoin([this.cache.getHeaders(), this.cache.getContents()])
+    const device = race(this.deviceInfo.read(), timer(DEVICE_READ_MS));
+    forkJoin([this.cache.getHeaders(), this.cache.getContents(), device])
       .pipe(
         switchMap(([headers, cached]) => {
           const versions = listVersions(headers ?? [], cached ?? []);

@@ -36,13 +36,13 @@ export class PreferencesService {
   getPreferences(): Observable<ApiResponse<NotificationPreferences>> {
     const body = { deviceUuid: this.session.getPersonId(), isBackgroundProcess: true };
     return this.api
-      .ask('/persons/getPreferences', body, expects.whole(expects.success<NotificationPreferences>()))
+      .ask('/persons/getPreferences', body, expects.whole(expects.recordOrNone<NotificationPreferences>()))
       .pipe(withEmptyError(), takeUntil(merge(this.saving, this.session.sessionCleared$)));
   }
 
-  setPreferences(body: object, background?: unknown): Observable<ApiResponse> {
+  setPreferences(body: object, background?: unknown): Observable<unknown> {
     const sent = background ? { ...body, isBackgroundProcess: true } : body;
-    return this.api.ask('/persons/setPreferences', sent, expects.whole(expects.success()));
+    return this.api.ask('/persons/setPreferences', sent, expects.unread());
   }
 
   /** Also tells the server the current language. */

@@ -51,12 +51,6 @@ describe('requests that pages share', () => {
     ['/r/api/schedules/getavailability', () => express().getExpressClinicsSlots({ id: 1 }), IN_ENGLISH, []],
     ['/r/api/schedules/getchargeforequip', () => express().getExpressClinicpayCharge({ id: 1 }), IN_ENGLISH, []],
     ['/payments/getSavedCards', () => cards().getSavedCards(), PERSON, ['failed']],
-    [
-      '/payments/deleteSavedCards',
-      () => cards().confirmDelete({ token: 't', personId: 'Q' }),
-      [{ ...PERSON, personId: 'Q', token: 't' }],
-      ['failed'],
-    ],
     ['/content/updateVideoSeenCount', () => videos().updateSeenStatusOnVideo({ id: 1 }), { id: 1 }, ['failed']],
     ['/content/updateApptCountonVideo', () => videos().updateAppointmentCount({ id: 1 }), { id: 1 }, ['failed']],
   ])('%s', (path, send, body, onFailure) => {

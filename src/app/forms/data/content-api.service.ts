@@ -30,6 +30,6 @@ export class ContentApiService {
   }
 
   sendEnquiry(params: Enquiry): Observable<unknown> {
-    return this.platform.ask('/services/enquiry', params, expects.success());
+    return this.platform.ask('/services/enquiry', params, expects.unread());
   }
 }

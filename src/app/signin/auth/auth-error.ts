@@ -1,4 +1,3 @@
-import type { ApiErrorBody } from '../../core/http/api-response.types';
 import { readFailure, type Failure } from '../../core/http/failure';
 import type { SpecialCaseError } from './auth.types';
 
@@ -17,11 +16,6 @@ export function getErrorMessage(failure: unknown): string | SpecialCaseError {
 export function getErrorText(failure: unknown): string {
   const message = getErrorMessage(failure);
   return typeof message === 'string' ? message : (message.message ?? '');
-}
-
-/** Where a reply needn't say "SUCCESS": any status will do, unless an error comes with it. */
-export function isAnswer({ status, error, err }: ApiErrorBody): boolean {
-  return !!status && !error && !err;
 }
 
 /** A refusal that is about the person. A server that is missing, slow or too busy, and a gateway's refusal, say nothing of them. */

@@ -4,7 +4,6 @@ import { EMPTY, Subject, catchError, of, repeat, switchMap, tap, throwError, tim
 import { SOURCE_APP } from '../../core/constants/codes';
 import { DeviceInfoService } from '../../core/device/device-info.service';
 import { PublicAddress } from '../../core/device/public-address';
-import type { ApiResponse } from '../../core/http/api-response.types';
 import { expects } from '../../core/http/expects';
 import type { Failure } from '../../core/http/failure';
 import { PublicApi } from '../../core/http/platform-api';
@@ -81,10 +80,10 @@ export class ExternalSessionService {
   }
 
   /** Never fails: a failure yields the empty text. */
-  logoutSSO(): Observable<ApiResponse | ''> {
+  logoutSSO(): Observable<unknown> {
     this.refreshTimeout.next(null);
-    return this.api.ask('/externalAuth/logout', {}, expects.whole(expects.success())).pipe(
-      catchError(() => of('' as const)),
+    return this.api.ask('/externalAuth/logout', {}, expects.unread()).pipe(
+      catchError(() => of('')),
       tap(() => this.permission.setIsAdminSignedIn(false)),
     );
   }

@@ -2,9 +2,8 @@ import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { DeviceInfoService } from '../../core/device/device-info.service';
 import type { ApiResponse } from '../../core/http/api-response.types';
-import { expects } from '../../core/http/expects';
+import { expects, isAnswer } from '../../core/http/expects';
 import { PublicApi } from '../../core/http/platform-api';
-import { isAnswer } from './auth-error';
 
 export interface PinReset {
   countryCode: string;

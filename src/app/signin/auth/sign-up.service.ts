@@ -3,7 +3,7 @@ import { delay, map, switchMap, tap, type Observable } from 'rxjs';
 import { DeviceInfoService } from '../../core/device/device-info.service';
 import { PublicAddress } from '../../core/device/public-address';
 import type { ApiResponse } from '../../core/http/api-response.types';
-import { expects } from '../../core/http/expects';
+import { expects, isAnswer } from '../../core/http/expects';
 import { PublicApi, PlatformApi } from '../../core/http/platform-api';
 import { LanguageService } from '../../core/language/language.service';
 import { MasterDataService } from '../../core/requests/master-data.service';
@@ -12,7 +12,7 @@ import { AnalyticsPort } from '../../core/platform/analytics';
 import { SessionStore } from '../../core/session/session.store';
 import { SOURCE_APP } from '../../core/constants/codes';
 import { DELIVERY_MS } from '../../core/constants/timings';
-import { getErrorText, isAnswer } from './auth-error';
+import { getErrorText } from './auth-error';
 import type { SignInReply } from './auth.types';
 
 /** A number with the one-time code that was sent to it. */

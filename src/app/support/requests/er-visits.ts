@@ -1,5 +1,6 @@
 import type { ErVisit } from '../../clinic-services/data/clinic-service.types';
 import type { Appointment } from '../../core/flows/appointment.types';
+import type { LinkedPatient } from '../../core/session/session.types';
 
 export interface MonthHeader {
   listType: 'header';
@@ -10,15 +11,19 @@ export interface MonthHeader {
 /** A visit as the appointment card takes it. */
 export type ListedErVisit = Appointment & { listType: 'appt' };
 
-/** The newest first, each month under its header. */
-export function listErVisits(visits: readonly ErVisit[]): (MonthHeader | ListedErVisit)[] {
+/** The newest first, each month under its header. Servers may name only the patient's number. */
+export function listErVisits(
+  visits: readonly ErVisit[],
+  patientOf: (uhid: string) => LinkedPatient | undefined,
+): (MonthHeader | ListedErVisit)[] {
   const entries: (MonthHeader | ListedErVisit)[] = [];
   let last: string | undefined;
   for (const visit of [...visits].sort((a, b) => timeOf(b).localeCompare(timeOf(a)))) {
     const id = timeOf(visit).slice(0, 7).replace('-', '');
     if (id !== last) entries.push({ listType: 'header', id });
     last = id;
-    const noted = { ...visit, listType: 'appt', _headerType: 'ER', _serviceStatus: statusOf(visit) };
+    const patientDetails = patientOf(visit.uhid ?? visit.patientId ?? '');
+    const noted = { patientDetails, ...visit, listType: 'appt', _headerType: 'ER', _serviceStatus: statusOf(visit) };
     entries.push(noted as unknown as ListedErVisit);
   }
   return entries;

@@ -30,13 +30,21 @@ it.each(UNFRIENDLY.filter(({ name }) => name !== '[]'))('never calls $name an em
   expect(await find('[role=alert]')).toHaveLength(1);
 });
 
-it('asks for the visits of the whole family', async () => {
+it('asks for the visits of the whole family, and names each patient by his number', async () => {
   const { find } = await open();
-  expect(await server.answer('/getVisitsBySpeciality', [])).toMatchObject({
+  const visits = [
+    { dttm: '2026-03-05 10:00', uhid: 'M10' },
+    { dttm: '2026-03-04 10:00', patientId: 'N10' },
+  ];
+  expect(await server.answer('/getVisitsBySpeciality', visits)).toMatchObject({
     patientsIds: 'N10,N20,M10',
     specialityCode: 'EMRS',
   });
-  expect(await find('[role=alert], app-upcoming-appointment-preview')).toHaveLength(0);
+  const cards = await find('app-upcoming-appointment-preview');
+  expect(cards.map(({ textContent }) => textContent)).toEqual([
+    expect.stringContaining('Modhi'),
+    expect.stringContaining('Nora'),
+  ]);
 });
 
 it.each(UNFRIENDLY)('keeps a request after $name to its deletion, and tells of it once', async ({ give, end }) => {

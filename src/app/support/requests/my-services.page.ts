@@ -124,6 +124,8 @@ export class MyServicesPage implements ViewWillEnter {
       .map(({ uhid }) => uhid)
       .join(',');
     if (!patientsIds) return of([]);
-    return this.clinics.getErVisits({ patientsIds, specialityCode: 'EMRS' }, true).pipe(map(listErVisits));
+    return this.clinics
+      .getErVisits({ patientsIds, specialityCode: 'EMRS' }, true)
+      .pipe(map((visits) => listErVisits(visits, (uhid) => this.patients.getPatientDetail(uhid))));
   }
 }

@@ -9,6 +9,7 @@ import { ServiceRequestListService } from './service-request-list.service';
 import { staticMapUrl } from './static-map-url';
 
 const MINUTE = 60_000;
+const nobody = () => undefined;
 
 it.each(['en', 'ar'])('groups requests by how their time reads (%s)', (language) => {
   signedIn();
@@ -37,13 +38,13 @@ it.each<[string, ErVisit, string | undefined]>([
   ['a part paid', { billingGroupCode: 'RIMAL', paidAmount: 180, totalAmount: '300' }, 'PA'],
   ['nothing paid by the insurer', { billingGroupCode: 'RIMAL', paidAmount: 0, totalAmount: 300 }, undefined],
 ])('tells of an emergency visit with %s', (_, visit, status) => {
-  const [, entry] = listErVisits([{ ...visit, dttm: '2026-03-03 10:00' }]);
+  const [, entry] = listErVisits([{ ...visit, dttm: '2026-03-03 10:00' }], nobody);
   expect(entry).toMatchObject({ listType: 'appt', _serviceStatus: status });
 });
 
 it('puts emergency visits under their months, the newest first', () => {
   const visits = ['2024-02-01 08:00', '2024-03-03 09:00', '2024-02-28 23:10'].map((dttm) => ({ dttm }));
-  const outline = listErVisits(visits).map((entry) => (entry.listType === 'header' ? entry.id : entry['dttm']));
+  const outline = listErVisits(visits, nobody).map((entry) => (entry.listType === 'header' ? entry.id : entry['dttm']));
   expect(outline).toEqual(['202403', '2024-03-03 09:00', '202402', '2024-02-28 23:10', '2024-02-01 08:00']);
 });
 

@@ -25,7 +25,7 @@ export class ServiceRequestListService {
 
   dismissRequest({ reqId }: ServiceRequest): Observable<unknown> {
     const body = { personId: this.session.getPersonId(), requestId: reqId };
-    return this.platform.ask('/services/dismissRequest', body, expects.success());
+    return this.platform.ask('/services/dismissRequest', body, expects.unread());
   }
 
   groupList(rows: readonly ServiceRequest[]): ServiceRequestGroup[] {
