@@ -18,12 +18,15 @@ import { compressTexts } from './compression.ts';
 import { SandboxControl, applyFailure, loseAnswers, registerControl, type RecordedRequest } from './control.ts';
 import type { Account } from './data/accounts.ts';
 import { languageOf } from './text.ts';
-import { lean, recordsToken, userToken } from './wire.ts';
+import { lean, recordsToken, userToken, withNumericFacilities } from './wire.ts';
 
 const APP_FOLDER = fileURLToPath(new URL('../dist/app/browser', import.meta.url));
 
 /** Addresses that belong to the back end; all others are the built app's own files. */
 const BACK_END = /^\/(api|r|voran|payment|static|maps)\//;
+
+/** The clinical-records server. */
+const RECORDS = '/r/api';
 
 export interface Sandbox {
   server: FastifyInstance;
@@ -100,7 +103,8 @@ function registrar(server: FastifyInstance, control: SandboxControl): SandboxApi
     const [path = '', method = 'POST'] = name.split(' ').reverse();
     register(method as 'GET' | 'POST', base + path, async (call) => {
       const answer = await handler(call);
-      return lean(path, answer instanceof Whole ? answer.reply : { status: 'SUCCESS', data: answer });
+      const reply = lean(path, answer instanceof Whole ? answer.reply : { status: 'SUCCESS', data: answer });
+      return base === RECORDS ? withNumericFacilities(reply) : reply;
     });
   };
   const signedIn =
@@ -117,8 +121,8 @@ function registrar(server: FastifyInstance, control: SandboxControl): SandboxApi
     platform: (name, handler) => operation('/api', name, signedIn(userToken, handler)),
     publicPlatform: (name, handler) => operation('/api', name, handler),
     besidePlatform: (name, handler) => operation('', name, signedIn(userToken, handler)),
-    records: (name, handler) => operation('/r/api', name, signedIn(recordsToken, handler)),
-    publicRecords: (name, handler) => operation('/r/api', name, handler),
+    records: (name, handler) => operation(RECORDS, name, signedIn(recordsToken, handler)),
+    publicRecords: (name, handler) => operation(RECORDS, name, handler),
   };
 }
 

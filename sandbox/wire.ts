@@ -29,6 +29,13 @@ export function lean(operation: string, answer: unknown): unknown {
   return reply;
 }
 
+/** The clinical-records server sends the ids of facilities as numbers. */
+export function withNumericFacilities(reply: unknown): unknown {
+  const numeric = (key: string, value: unknown) =>
+    key === 'facilityId' && /^[1-9]\d*$/.test(String(value)) ? Number(value) : value;
+  return JSON.parse(JSON.stringify(reply), numeric);
+}
+
 function withoutEmpty(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(withoutEmpty);
   if (!isPlain(value)) return value;

@@ -24,10 +24,12 @@ export function bills(api: SandboxApi): void {
     );
     const records = (isDue: boolean) =>
       found.filter(({ bill }) => !!bill.due === isDue).map((one) => billRecord(one, call));
-    return {
+    const record = {
       unsettled: records(true),
       ...(fetchSettledBill === 'Y' && { settledBills: { data: { bills: records(false) } } }),
     };
+    // One hospital answers with a list.
+    return String(facilityId) === '20' ? [record] : record;
   });
 
   api.records('/outpatients/getPatientBills', (call) => {

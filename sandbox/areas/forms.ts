@@ -61,8 +61,10 @@ export function forms(api: SandboxApi): void {
     if (call.body.patientId) requirePatient(call, call.body.patientId);
     return { isComplete: false, feedbackForm: { topics: feedbackForm() } };
   });
+  // A stay in hospital has no form.
   api.platform('/services/getFeedback', (call) => {
     requirePatient(call, call.body.patientId);
+    if (call.body.patientClass === 'IP') return {};
     return { isComplete: false, feedbackForm: { topics: feedbackForm() } };
   });
   api.platform('/content/recordTemplate', ({ state }) => `FB-${state.nextNumber()}`);
@@ -75,7 +77,10 @@ export function forms(api: SandboxApi): void {
       noteContent: { topics: messageForm() },
     };
     const isKnown = body.directiveCode === 'REQUESTS' && body.conceptCode === concept.id;
-    return whole({ directives: isKnown ? [{ directiveCode: 'REQUESTS', concepts: [concept] }] : [] });
+    return whole({
+      status: 'SUCCESS',
+      directives: isKnown ? [{ directiveCode: 'REQUESTS', concepts: [concept] }] : [],
+    });
   });
 
   api.platform('/catalogs/getRecentParams', (call) => {

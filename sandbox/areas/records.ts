@@ -30,10 +30,12 @@ export function records(api: SandboxApi): void {
   api.records('/visits/visitInfo', (call) => {
     const encounter = ownEncounter(call, call.body.patientId, call.body.visitId);
     const { clinicalHistory } = call.body.options ?? {};
-    return {
+    const info = {
       visit: encounterRecord(encounter, call),
       ...(clinicalHistory && { clinicalHistory: findings([encounter.patient], call) }),
     };
+    // One hospital leaves the envelope out.
+    return encounter.facilityId === '10' ? whole(info) : info;
   });
 
   api.records('/visits/clinicalHistory', (call) => findings(ownPatients(call, call.body.patientId), call));
@@ -165,9 +167,10 @@ function numbersOf({ report, encounter, at }: FoundReport, codes: string[]) {
     );
 }
 
+/** What was measured once has no history. */
 function resultsOf({ report, encounter, at }: FoundReport, code: string, { language }: SandboxCall) {
   return (report.body.results ?? [])
-    .filter((line) => line.code === code && line.value !== undefined)
+    .filter((line) => line.code === code && line.value !== undefined && line.history)
     .flatMap((line) => {
       const [, low = -Infinity, high = Infinity] = (/^(-?[\d.]+)-(-?[\d.]+)$/.exec(line.range ?? '') ?? []).map(Number);
       return [{ at, value: line.value ?? 0 }, ...earlierOf(line, encounter.facilityId)].map((one) => ({

@@ -47,7 +47,8 @@ export function reportRecord(found: FoundReport, call: SandboxCall): ClinicalRep
     reportId: report.id,
     encounterId: encounter.encounterId,
     facilityId,
-    practitionerId: practitionerId?.split('#')[0],
+    // The laboratories name the doctor by his id alone.
+    practitionerId: report.kind === 'LAB' ? encounter.doctor : practitionerId,
     specialtyCode,
     reportDateTime: at,
     eventDesc: report.title[language],

@@ -160,8 +160,8 @@ test('free times are counted for each clinic, where Friday has its own', async (
     getFacilityWiseData: true,
   });
   assert.deepEqual(counts, [
-    { facilityId: '10', count: 0 },
-    { facilityId: '20', count: 24 },
-    { facilityId: '30', count: 0 },
+    { facilityId: 10, count: 0 },
+    { facilityId: 20, count: 24 },
+    { facilityId: 30, count: 0 },
   ]);
 });

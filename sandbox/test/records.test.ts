@@ -49,7 +49,7 @@ test('nobody gets anything of another account', async () => {
 
 test('visits, their reports and bills tell one story', async () => {
   const { visits } = await client.data('/r/api/visits/list', { patientId: `${NORA},${NORA_20}`, limit: false });
-  assert.ok(visits.some(({ facilityId }: { facilityId: string }) => facilityId === '20'));
+  assert.ok(visits.some(({ facilityId }: { facilityId: number }) => facilityId === 20));
   const latest = visits[0];
   const { reports } = await client.data('/r/api/visits/reports', { patientId: NORA, visitId: latest.encounterId });
   assert.deepEqual(

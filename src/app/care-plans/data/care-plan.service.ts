@@ -105,7 +105,7 @@ export class CarePlanService {
   ): Observable<FlowsheetEntry[]> {
     const body = { ...intervalOf(patientId, range), ...(details && { filters: filtersFor(details) }) };
     return this.records
-      .ask('visits/getReportsForPatient', body, expects.orBare(expects.listOrNone<FlowsheetEntry>(), Array.isArray))
+      .ask('visits/getReportsForPatient', body, expects.orBare(expects.listOrNone<FlowsheetEntry>()))
       .pipe(orNothing());
   }
 
@@ -160,7 +160,7 @@ export class CarePlanService {
 
   private getPlans(path: string): Observable<CarePlan[]> {
     return this.platform
-      .ask(path, { personId: this.session.getPersonId() }, expects.list<CarePlan>())
+      .ask(path, { personId: this.session.getPersonId() }, expects.listOrNone<CarePlan>())
       .pipe(
         map((plans) =>
           plans.map((plan) => ({ ...plan, _patientName: this.patients.getPatientNameById(plan.patient_id) })),

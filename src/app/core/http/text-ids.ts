@@ -1,4 +1,4 @@
-const IDS = new Set(['facilityId', 'facilityid', 'patientId', 'uhid']);
+const IDS = new Set(['facilityId', 'facilityid', 'facility_id', 'patientId', 'patient_id', 'uhid']);
 
 /** Some servers send the ids of clinics and patients as numbers. The app knows only texts, so that ids of all servers match. */
 export function textIds(reply: unknown): void {

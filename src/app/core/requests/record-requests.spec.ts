@@ -6,12 +6,15 @@ import { MODHI, NORA, recordOf, signInWithRecords } from '../../../testing/recor
 import { server } from '../../../testing/server';
 import { UNFRIENDLY } from '../../../testing/unfriendly';
 import { CarePlanService } from '../../care-plans/data/care-plan.service';
+import type { CarePlan } from '../../care-plans/data/care-plan.types';
+import { ContentApiService } from '../../forms/data/content-api.service';
 import { BillsService } from '../../records/data/bills.service';
 import { ClinicalReadsService } from '../../records/data/clinical-reads.service';
 import { DocumentsService, reorderData } from '../../records/data/documents.service';
 import { PrescriptionsService } from '../../records/data/prescriptions.service';
 import { ReportsService } from '../../records/data/reports.service';
 import type { Bill, PrescriptionLine, UploadedDocument } from '../../records/data/records.types';
+import { TemplatesService } from './templates.service';
 
 const reads = () => TestBed.inject(ClinicalReadsService);
 const nora = () => recordOf(NORA);
@@ -105,6 +108,57 @@ describe('requests for a record', () => {
   );
 });
 
+const none = { from: null, to: null, limit: 3 };
+const bills = () => TestBed.inject(BillsService);
+const plans = () => TestBed.inject(CarePlanService);
+
+/** What "SUCCESS" without `data` means to each operation that reads something. */
+const NOTHING_THERE: [path: string, ask: () => Observable<unknown>, means: unknown][] = [
+  ['visits/list', () => reads().getVisitHistory(nora(), 3), []],
+  ['visits/getVisitsForPatients', () => reads().getVisitsForPatients('N10'), []],
+  ['visits/visitInfo', () => reads().getVisitsInfo('N10', 'E1'), {}],
+  ['visits/clinicalHistory', () => reads().getPatientSummary(nora()), {}],
+  ['visits/observations', () => reads().getVitalsForPatient(nora()), []],
+  ['visits/getReportsForPatient', () => reads().getFlowsheet('N10', { elements: [] }), []],
+  ['visits/getReportComponentHistory', () => reads().getEventHistory('N10', ['HB']), []],
+  ['visits/getReportComponentHistory', () => reads().getPatientReportHistory('N10', 'HB'), []],
+  ['visits/prescriptions', () => TestBed.inject(PrescriptionsService).getPrescriptions(nora()), []],
+  ['visits/reports', () => TestBed.inject(ReportsService).getReports({ limit: 3, patientId: 'N10' }), { reports: [] }],
+  ['visits/reportsWithDateTimeInterval', () => plans().getReportsForInterval('N10', null), []],
+  ['outpatients/getBillDetail', () => bills().getBillDetails(bill, nora()), {}],
+  ['outpatients/generateBillHtml', () => bills().printBill(bill, nora()), {}],
+  ['/payments/getDepositByPatientId', () => bills().getDepositDetails('10', nora()), []],
+  ['/persons/getreports', () => TestBed.inject(DocumentsService).getUploadedReports(nora()), []],
+  ['/activity/getPatientTasks', () => reads().getPatientTasks(nora(), none), []],
+  ['/services/getFeedback', () => reads().getFeedback('E1', 'N10'), {}],
+  ['/content/getTemplate', () => TestBed.inject(TemplatesService).getTemplate('FEEDBACK'), {}],
+  ['/services/getFormContent', () => TestBed.inject(ContentApiService).getFormContent({ category: 'VIDEOCONS' }), {}],
+  ['/careEvents/getDueCareplansForPerson', () => plans().getDueCarePlansForPerson(), []],
+  ['/careEvents/getWorkflowEventInfo', () => plans().getWorkflowEventInfo(51), []],
+  ['/careEvents/getActiveCarePlanCalenderForPatient', () => plans().getCalendarForCarepan({} as CarePlan), []],
+];
+
+describe('a server that leaves out what is empty', () => {
+  it.each(NOTHING_THERE)('%s: there is nothing, but a text is none of its answers', async (path, ask, means) => {
+    signInWithRecords();
+    const answer = () => firstValueFrom(ask().pipe(defaultIfEmpty('failed'))).catch(() => 'failed');
+    const found = answer();
+    await server.answerWhole(path, { status: 'SUCCESS' });
+    expect(await found).toEqual(means);
+    const failed = answer();
+    await server.answer(path, 'text');
+    expect(await failed).toBe('failed');
+  });
+});
+
+it('a visit may come without an envelope', async () => {
+  signInWithRecords();
+  const info = { visit: { encounterId: 'E1' }, clinicalHistory: { Allergy: [{ problemDesc: 'Peanuts' }] } };
+  const found = firstValueFrom(reads().getVisitsInfo('N10', 'E1'));
+  await server.answerWhole('visits/visitInfo', info);
+  expect(await found).toEqual(info);
+});
+
 describe('bills', () => {
   const answerEach = async (path: string, ...answers: (object | null)[]) => {
     const http = TestBed.inject(HttpTestingController);
@@ -122,7 +176,8 @@ describe('bills', () => {
   ])('that are pending are asked for at %s, and one failed request leaves the others', async (facilityId, asked) => {
     signInWithRecords();
     const found = firstValueFrom(TestBed.inject(BillsService).getPendingBills(nora(), { facilityId }));
-    expect(await answerEach('getUnbilledEncounters', null, { unsettled: [bill] })).toEqual(asked);
+    // Some servers answer with a list of records.
+    expect(await answerEach('getUnbilledEncounters', null, [{ unsettled: [bill] }])).toEqual(asked);
     expect(await found).toEqual({ list: [{ unsettled: [bill] }], isWhole: false });
   });
 

@@ -17,20 +17,20 @@ export class TemplatesService {
   private readonly settings = inject(ProviderSettings);
   private readonly state = inject(MasterDataState);
 
-  /** Yields nothing on failure. */
-  getTemplate<T>(
+  /** Yields nothing on failure, and an empty record when there is no such form. */
+  getTemplate<T extends object>(
     templateType: string,
     patientId?: string | null,
     encounterId?: string | null,
     patientClass?: string | null,
-  ): Observable<T> {
+  ): Observable<Partial<T>> {
     const body = {
       encounterId: encounterId ?? '',
       patientId: patientId ?? '',
       templateType,
       patientClass: patientClass ?? '',
     };
-    return this.api.ask('/content/getTemplate', body, expects.record<T>()).pipe(orNothing());
+    return this.api.ask('/content/getTemplate', body, expects.recordOrNone<T>()).pipe(orNothing());
   }
 
   recordTemplate<T>(body: object): Observable<T> {

@@ -70,9 +70,13 @@ export class ClinicalFormService {
     const key = JSON.stringify(Object.values(request).map(String));
     const known = this.directives.get(key);
     if (known) return of(known);
-    const expected = expects.bare<{ directives: FormDirective[] }>(({ directives }) => Array.isArray(directives));
+    // Without a list there are none, if the server says so.
+    const expected = expects.bare<{ status?: string; directives?: FormDirective[] }>(({ status, directives }) =>
+      directives ? Array.isArray(directives) : status === 'SUCCESS',
+    );
     return this.api.ask('/catalogs/getConceptControls', request, expected).pipe(
-      map(({ directives: [first] }) => {
+      map(({ directives }) => {
+        const first = directives?.[0];
         if (!first?.concepts?.length) return null;
         this.directives.set(key, first);
         return first;

@@ -12,9 +12,11 @@ import { withEmptyListError, orNothing } from '../../core/http/empty-error';
 export class ContentApiService {
   private readonly platform = inject(PlatformApi);
 
-  /** Yields nothing on failure. */
+  /** Yields nothing on failure, and an empty record when there is none. */
   getFormContent(params: FormQuery): Observable<Questionnaire> {
-    return this.platform.ask('/services/getFormContent', params, expects.record<Questionnaire>()).pipe(orNothing());
+    return this.platform
+      .ask('/services/getFormContent', params, expects.recordOrNone<Questionnaire>())
+      .pipe(orNothing());
   }
 
   /** Yields the whole reply. */
@@ -22,10 +24,10 @@ export class ContentApiService {
     return this.platform.ask('/services/recordForm', form, expects.whole(expects.success<RecordedForm | undefined>()));
   }
 
-  /** A failure carries an empty list. */
+  /** Without `data` nobody wrote anything. A failure carries an empty list. */
   getchatTranscript(params: object): Observable<ChatTranscript> {
     return this.platform
-      .ask('/persons/getPatientAndPractitionerMessages', params, expects.whole(expects.list<ChatMessage>()))
+      .ask('/persons/getPatientAndPractitionerMessages', params, expects.whole(expects.listOrNone<ChatMessage>()))
       .pipe(withEmptyListError());
   }
 

@@ -39,7 +39,7 @@ export interface ChatMessage {
 }
 
 /** The whole reply; its `data` are the messages, the latest first. */
-export interface ChatTranscript extends ApiResponse<ChatMessage[]> {
+export interface ChatTranscript extends ApiResponse<ChatMessage[] | undefined> {
   /** Addresses of pictures. */
   participantDetails?: { patient_photo?: string; pract_photo?: string };
   appointment?: { facilityId?: string };

@@ -6,6 +6,7 @@ import { calendarOutline, checkmarkCircle, videocamOutline } from 'ionicons/icon
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import { Facilities } from '../../core/master/facilities';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { MeasuredPipe } from '../../shared/pipes/measured';
 import type { FormTopic, ResultBand } from '../model/form.types';
 import { bandText, findBand } from '../rules/bands';
 import { FormState } from '../state/form-state';
@@ -16,7 +17,7 @@ const VIDEO_OFFER = 'COMM01';
 /** The score of a topic, what it means, and what other scores would. A conversation shows it once it is over. */
 @Component({
   selector: 'app-topic-outcomes',
-  imports: [IonIcon, TranslatePipe],
+  imports: [IonIcon, MeasuredPipe, TranslatePipe],
   template: `
     @if (isShown() && form.interpretationOf(topic()); as result) {
       @if (isConversational()) {
@@ -26,7 +27,7 @@ const VIDEO_OFFER = 'COMM01';
           <div class="head" role="status">
             <div>
               <div class="v-small v-quiet">{{ 'Score' | translate }}</div>
-              <strong class="v-title">{{ result.score }}</strong>
+              <strong class="v-title">{{ result.score | measured }}</strong>
             </div>
             @if (result.value) {
               <div>
@@ -40,7 +41,7 @@ const VIDEO_OFFER = 'COMM01';
             @for (band of topic().results; track $index) {
               <li [class.met]="band === met" [attr.aria-current]="band === met || null">
                 <span class="range v-number"
-                  ><bdi>{{ titleOf(band) }}</bdi></span
+                  ><bdi>{{ titleOf(band) | measured }}</bdi></span
                 >
                 <span class="name">{{ bandText(band) }}</span>
                 @if (band === met) {

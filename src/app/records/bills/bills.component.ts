@@ -100,7 +100,7 @@ export class BillsComponent {
     const facilityId = this.selectedFacility()?.facilityId;
     const encounterId = this.encounterId();
     if (!facilityId) return of({ list: [], isWhole: true });
-    const isHere = (bill: Bill) => String(bill.facilityId) === String(facilityId);
+    const isHere = (bill: Bill) => bill.facilityId === facilityId;
     return this.service.getPendingBills(this.selectedPatient(), { facilityId, encounterId }).pipe(
       map(({ list, isWhole }) => {
         const pending = list.flatMap(({ unsettled }) => unsettled ?? []);

@@ -35,25 +35,26 @@ export class BillsService {
     this.depositPaid.next();
   }
 
-  /** One record for each of the person's numbers; each asks at the given facility, else at its own. Never fails. */
+  /** The records of all the person's numbers; each asks at the given facility, else at its own. Never fails. */
   getPendingBills(
     patient: LinkedPatient,
     { facilityId, encounterId }: { facilityId?: string; encounterId?: string },
   ): Observable<PartsOf<PendingBills>> {
-    return this.ofEachId(patient, (id, own) =>
-      this.records.ask(
-        'outpatients/getUnbilledEncounters',
-        {
-          facilityId: facilityId || own,
-          key: id,
-          patientId: id,
-          fetchSettledBill: 'Y',
-          encounterId,
-          isBackgroundProcess: true,
-        },
-        expects.recordOrNone<PendingBills>(),
-      ),
+    // One record, a list of them, or none.
+    const expected = expects.data<PendingBills | PendingBills[] | undefined>((data) =>
+      ['object', 'undefined'].includes(typeof data),
     );
+    return this.ofEachId(patient, (id, own) => {
+      const body = {
+        facilityId: facilityId || own,
+        key: id,
+        patientId: id,
+        fetchSettledBill: 'Y',
+        encounterId,
+        isBackgroundProcess: true,
+      };
+      return this.records.ask('outpatients/getUnbilledEncounters', body, expected).pipe(map((data) => data ?? []));
+    });
   }
 
   /** The bills of all the person's numbers; each asks at its own facility, else at the given one. Never fails. */
@@ -72,7 +73,9 @@ export class BillsService {
   getBillDetails(bill: Bill, patient: LinkedPatient): Observable<BillDetail> {
     const { facilityId, billNo, patientId, episodeType } = bill;
     const body = { facilityId: facilityId || patient.facilityid, billNo, patientId, episodeType };
-    return this.records.ask('outpatients/getBillDetail', body, expects.record<BillDetail>()).pipe(withEmptyError());
+    return this.records
+      .ask('outpatients/getBillDetail', body, expects.recordOrNone<BillDetail>())
+      .pipe(withEmptyError());
   }
 
   /** The bill as HTML; none when the hospital prints none. */
@@ -93,19 +96,21 @@ export class BillsService {
       localeCode: this.language.getCurrentLanguage(),
     };
     return this.records
-      .ask('outpatients/generateBillHtml', body, expects.record<{ printFormat?: string }>())
+      .ask('outpatients/generateBillHtml', body, expects.recordOrNone<{ printFormat?: string }>())
       .pipe(withEmptyError());
   }
 
   getDepositDetails(facilityId: string, patient: LinkedPatient): Observable<Deposit[]> {
     const body = { facilityId, patientId: idOf(patient) };
-    return this.platform.ask('/payments/getDepositByPatientId', body, expects.list<Deposit>()).pipe(withEmptyError());
+    return this.platform
+      .ask('/payments/getDepositByPatientId', body, expects.listOrNone<Deposit>())
+      .pipe(withEmptyError());
   }
 
   /** All at once; the answers stand in the order of the numbers. `own` is the facility of that number. */
   private ofEachId<T extends object>(
     patient: LinkedPatient,
-    ask: (id: string, own?: string) => Observable<T | null | undefined>,
+    ask: (id: string, own?: string) => Observable<T | T[]>,
   ): Observable<PartsOf<T>> {
     const ids = this.request.personIds(patient);
     const requests = ids?.length
@@ -114,7 +119,7 @@ export class BillsService {
     const FAILED = Symbol('failed');
     return forkJoin(requests.map((request) => request.pipe(catchError(() => of(FAILED))))).pipe(
       map((answers) => ({
-        list: answers.flatMap((answer) => (answer && answer !== FAILED ? (answer as T) : [])),
+        list: answers.flatMap((answer) => (answer === FAILED ? [] : (answer as T | T[]))),
         isWhole: !answers.includes(FAILED),
       })),
     );

@@ -4,7 +4,7 @@ import { type Observable, map } from 'rxjs';
 import type { FormTopic } from '../../forms/model/form.types';
 import type { RequestFlags } from '../../core/http/api-response.types';
 import { orNothing } from '../../core/http/empty-error';
-import { expects } from '../../core/http/expects';
+import { expects, isRecord } from '../../core/http/expects';
 import { PlatformApi } from '../../core/http/platform-api';
 import { RecordsApi } from '../../core/http/records-api';
 import { SessionStore } from '../../core/session/session.store';
@@ -57,7 +57,8 @@ export class ClinicalReadsService {
   /** One visit, with what was found then. */
   getVisitsInfo(patientId: string, visitId: string, facilityId?: string): Observable<PastVisitInfo> {
     const body = { patientId, facilityId, visitId, options: { clinicalHistory: true }, isBackgroundProcess: true };
-    return this.records.ask('visits/visitInfo', body, expects.recordOrNone<PastVisitInfo>()).pipe(orNothing());
+    const expected = expects.orBare(expects.recordOrNone<PastVisitInfo>(), isVisitInfo);
+    return this.records.ask('visits/visitInfo', body, expected).pipe(orNothing());
   }
 
   getPatientSummary(patient: LinkedPatient): Observable<ClinicalHistory> {
@@ -109,16 +110,22 @@ export class ClinicalReadsService {
     return this.records.ask(
       'visits/getReportComponentHistory',
       { patientId, eventCode },
-      expects.list<ResultHistoryRow>(),
+      expects.listOrNone<ResultHistoryRow>(),
     );
   }
 
-  /** The feedback on a visit. */
+  /** The feedback on a visit; empty when none is wanted. */
   getFeedback(encounterId?: string, patientId?: string, patientClass?: string): Observable<FeedbackTemplate> {
     const personId = this.session.getPersonId();
     const request = { patientId, encounterId, patientClass, personId, templateType: 'FEEDBACK' };
-    return this.platform.ask('/services/getFeedback', request, expects.record<FeedbackTemplate>()).pipe(orNothing());
+    return this.platform
+      .ask('/services/getFeedback', request, expects.recordOrNone<FeedbackTemplate>())
+      .pipe(orNothing());
   }
+}
+
+function isVisitInfo(reply: unknown): boolean {
+  return isRecord(reply) && (isRecord(reply['visit']) || isRecord(reply['clinicalHistory']));
 }
 
 function withDetails(task: PatientTask): PatientTask {

@@ -1,4 +1,4 @@
-/** The id in a text such as "D1#Dr. Reem Al-Zahrani". */
+/** The id in a text such as "D1#Dr. Reem Al-Zahrani". Some records bring the id alone. */
 export function idIn(joined: string | null | undefined): string {
   return (joined ?? '').split('#')[0];
 }

@@ -16,7 +16,7 @@ export interface Visit {
   patientClass?: string;
   facilityId?: string;
   facilityName?: string;
-  /** Id and name; "#" alone is nobody. */
+  /** Id and name, or the id alone; "#" is nobody. */
   practitionerId?: string;
   /** The same; comes first where it names somebody. */
   admitPractitionerId?: string;
@@ -55,6 +55,7 @@ export interface ClinicalReport {
   facilityId?: string;
   /** Code and name. */
   specialtyCode?: string;
+  /** Id and name, or the id alone. */
   practitionerId?: string;
   reportDateTime?: string;
   eventDesc?: string;

@@ -12,7 +12,7 @@ import { HealthRecordsPage } from './health-records.page';
 
 const CARDS = 'app-patient-card';
 
-function open({ codes = [] as string[], facilities = ['10', '20'] as unknown[] } = {}) {
+function open({ codes = [] as string[], facilities = ['10', '20'] } = {}) {
   const navigateForward = vi.fn();
   const world = signInWithRecords(codes, [{ provide: NavController, useValue: { navigateForward } }]);
   TestBed.inject(MasterDataState).facilities = facilities.map((facilityId) => ({ facilityId }) as Facility);
@@ -66,7 +66,6 @@ describe('the tab of the health records', () => {
 
   it.each([
     ['the only facility', ['10'], 2],
-    ['it with a number for its id', [10], 2],
     ['everybody without one', [], 3],
   ])('takes %s', async (_, facilities, patients) => {
     const { count } = open({ codes: ['GROUPPATIENTSBYFACILITY'], facilities });

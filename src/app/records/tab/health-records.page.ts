@@ -196,7 +196,7 @@ export class HealthRecordsPage {
         title: this.masterText.transform(facilityId, 'FACNAME'),
         subTitle: this.masterText.transform(facilityId, 'FACADDRESS'),
         imageUrl: 'assets/icon/appointment/hos_dummy_clr.svg',
-        count: patients.filter(({ facilityid }) => String(facilityid) === String(facilityId)).length,
+        count: patients.filter(({ facilityid }) => facilityid === facilityId).length,
       })),
     );
     if (facilities.length === 1) this.facilityId.set(facilities[0].facilityId);

@@ -25,7 +25,7 @@ export interface TranscriptState {
     <app-page [heading]="'CHAT#HEADER#TITLE#CHATTRANSCRIPT' | translate">
       @if (patient && handed && isOf(patient, handed.visit.patientId)) {
         <app-chat-component
-          [chatData]="handed.transcript.data"
+          [chatData]="handed.transcript.data ?? []"
           [patient]="patient"
           [participantDetails]="handed.transcript.participantDetails"
           [facilityId]="handed.visit.facilityId"

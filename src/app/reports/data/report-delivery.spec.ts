@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 
 import { Downloads } from '../../core/device/downloads';
 import { ReportSharing, Sharing } from '../../core/device/sharing';
+import { Practitioners } from '../../core/master/practitioners';
 import type { ClinicalReport } from '../../records/data/records.types';
 import { NORA, recordOf, signInWithRecords } from '../../../testing/records';
 import { server } from '../../../testing/server';
@@ -84,6 +85,17 @@ describe('a report as a file', () => {
     expect(request).toMatchObject({ isShare, content: 'own', reportName: 'Blood' });
     await delivered;
     expect(done).toEqual([expected]);
+  });
+
+  it.each(['D1#Dr. Reem', 'D1'])('names its doctor, of whom the record says %j', async (practitionerId) => {
+    const { delivery, patient } = deliver();
+    const known = vi.spyOn(TestBed.inject(Practitioners), 'getPractByPractId');
+    const doctor = { resourceName: [{ locale: 'en', name: 'Dr. Reem Al-Zahrani' }] };
+    known.mockImplementation((id) => (id === 'D1' ? (doctor as never) : undefined));
+    const delivered = delivery.deliver('D', { ...REPORT, practitionerId }, patient);
+    const request = await server.answer('/persons/convertToPDF', { downloadLink: LINK });
+    expect(request).toMatchObject({ doctorName: 'Dr. Reem Al-Zahrani' });
+    await delivered;
   });
 
   it('is not shared over another page, though it has the same address', async () => {

@@ -10,6 +10,7 @@ import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { idOf } from '../../core/requests/record-request';
+import { idIn, nameIn } from '../../records/data/joined-names';
 import type { ClinicalReport } from '../../records/data/records.types';
 import { type ConvertedReport, ReportsService } from '../../records/data/reports.service';
 import { type ReportPdfRequest, pdfRequest } from './report-pdf';
@@ -94,7 +95,7 @@ export class ReportDelivery {
       content,
       isShare,
       facilityName: this.master.transform(facilityId, 'FACNAME'),
-      doctorName: this.master.transform(practitionerId, 'PRACTNAME', null, facilityId),
+      doctorName: this.master.transform(idIn(practitionerId), 'PRACTNAME', nameIn(practitionerId), facilityId),
       patientName: (patient['patientName'] as string | undefined) || patient.personname,
       uhid: idOf(patient),
       patient: this.patients.getPatientDetail(idOf(patient)),

@@ -36,8 +36,9 @@ export function readContent(format: ReportFormat | undefined, text: string): Rep
 function resultsIn(text: string): JsonReportContent {
   const inOneLine = (value: string) => value.replace(/\r\n|[\n\r\t]/g, '<br/>');
   const results = recordIn<JsonReportContent>(text.replace(/"[^"\\]*(?:\\.[^"\\]*)*"/g, inOneLine));
-  // The list may be null; without one it is an answer of another kind.
-  if (results.Events !== null && !Array.isArray(results.Events)) throw new Error('These are no results.');
+  // A report without results still has its date; else it is an answer of another kind.
+  const isReport = 'Events' in results || 'Event date' in results;
+  if (!isReport || !Array.isArray(results.Events ?? [])) throw new Error('These are no results.');
   return results;
 }
 

@@ -101,6 +101,7 @@ describe('the page of a report', () => {
   it.each([
     ['CLOBFORMAT', ' '],
     ['JSONFORMAT', '{"Events":null}'],
+    ['JSONFORMAT', '{"Event date":"2026-03-05 09:30"}'],
   ] as const)('without a text has its pictures, or else nothing (%s)', async (format, content) => {
     const pictures = report('A', '1', { format, attachments: [{ type: 'images', files: [{ image: 'a.png' }] }] });
     const { click, find } = open(pictures, [pictures, report('B', '0', { format })]);

@@ -12,6 +12,7 @@ import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe'
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { DocumentsService } from '../../records/data/documents.service';
+import { idIn, nameIn } from '../../records/data/joined-names';
 import { reportIcon } from '../../records/data/record-icons';
 import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import type { ClinicalReport, UploadedDocument } from '../../records/data/records.types';
@@ -76,6 +77,8 @@ export class ReportsComponent implements OnChanges {
   /** Unknown until they have arrived. */
   readonly documentsToShare = computed(() => this.uploads.value()?.uploadedReports);
   protected readonly built = builtRows();
+  protected readonly idIn = idIn;
+  protected readonly nameIn = nameIn;
   protected readonly reportIcon = reportIcon;
   protected readonly icons = { fileTrayOutline };
   private linkedReport: string | undefined;

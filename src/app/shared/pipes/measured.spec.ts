@@ -7,7 +7,10 @@ import { MeasuredPipe } from './measured';
 it.each([
   [0.0035, 'en', '0.0035'],
   ['6.20', 'ar', '٦٫٢٠'],
-  ['-2-2', 'ar', '-٢ - ٢'],
+  // A mark beside the "-" lets the range begin on the right.
+  ['-2-2', 'ar', '-٢ \u200F-\u200F ٢'],
+  ['120 - 160', 'ar', '١٢٠ \u200F - \u200F ١٦٠'],
+  ['120/80', 'ar', '١٢٠ / ٨٠'],
   ['<5', 'ar', '< ٥'],
   ['120-160', 'en', '120-160'],
   ['-', 'ar', '-'],
