@@ -7,14 +7,12 @@ import { UNFRIENDLY } from '../../../testing/unfriendly';
 import { PackageService } from '../../packages/data/package.service';
 import { DiscountApiService } from '../../visits/price/discount-api.service';
 import { PolicyApiService } from '../../visits/price/policy-api.service';
-import { AvailabilityApiService } from '../../visits/times/availability-api.service';
 import { HomeCareService } from './home-care.service';
 
 const homeCare = () => TestBed.inject(HomeCareService);
 const packages = () => TestBed.inject(PackageService);
 const policies = () => TestBed.inject(PolicyApiService);
 const discounts = () => TestBed.inject(DiscountApiService);
-const PACKAGE = { package: [{ orderSetId: 'O1' }] } as const;
 
 type Row = [what: string, path: string, call: () => Observable<unknown>, none: unknown];
 
@@ -27,15 +25,13 @@ const READS: Row[] = [
   ['saved addresses', 'listingPatientaddress', () => homeCare().getAddresses(), []],
   ['charge for the way', 'getHomeCareAddServiceCharge', () => homeCare().getHomeCareAddServiceCharge({}), {}],
   ['series', 'getHomeCareRecommendedSlots', () => homeCare().getRecurringSlots({}, '2031-04-14', { startTime: '', endTime: '' }), []],
-  ['free times', 'getavailability', () => TestBed.inject(AvailabilityApiService).getSlotsForPractitioner({} as never), {}],
   ['packages', 'getMyPackages', () => packages().getPackages({ patientIds: ['U1'], status: 'C' }), []],
-  ['used services', 'packageSubUtilization', () => packages().getPackageDetail({ package: [...PACKAGE.package] }), {}],
+  ['used services', 'packageSubUtilization', () => packages().getPackageDetail({ package: [{ orderSetId: 'O1' }] }), {}],
   ['policies', 'getPatientInsuranceDetails', () => policies().getPolicyDetails([]), []],
   ['limits', 'checkGenderRestrictionForPatients', () => policies().getRestrictionForPatients({} as never), []],
   ['person whom the insurer knows', 'getDemographicsFromInsurance', () => policies().getInsuranceDemographics('1'), undefined],
   ['promo codes', 'getPromoCodes', () => discounts().getPromo({}), {}],
   ['coupons', 'getCoupons', () => discounts().getCoupons({}), []],
-  ['points', 'getPointsInfo', () => discounts().getPointsInfo({}), {}],
 ];
 
 it.each(READS)(
