@@ -105,7 +105,9 @@ test('a package at home is paid; where nobody comes it is booked at a clinic, an
   await new HostedPaymentPage(page).payAndWait();
   await expect(booking.result.booked).toBeVisible();
   await expect(booking.result.root).toContainText('Villa 7');
-  expect(sandbox.state.appointments.at(-1)).toMatchObject({ appointmentType: 'HC', appointmentDateTime: slot });
+  // Its 20 minutes are two units of this calendar.
+  const visit = { appointmentType: 'HC', appointmentDateTime: slot, endTime: '10:20' };
+  expect(sandbox.state.appointments.at(-1)).toMatchObject(visit);
   expect(subscriptions(sandbox.state).at(-1)).toMatchObject({ packageCode: 'BLOODPANEL', modeOfService: 'HOMECARE' });
   expect(sandbox.bodies('/payments/startTransaction')).toMatchObject([{ requestType: 'HCAPPTBK' }]);
 });

@@ -16,7 +16,7 @@ export function addTooLateToCancel(sandbox: SandboxControl): string {
 
 /** For Nora's blood panel somebody comes to her home. */
 export function addPackageAtHome(sandbox: SandboxControl): void {
-  const team = { clinicCode: 'HT-LABHOME', resourceId: 'HT-LABHOME' };
+  const team = { clinicCode: 'HT-HOMEPKG', resourceId: 'HT-HOMEPKG' };
   const visit = { ...structuredClone(sandbox.appointment('A1041')), appointmentId: 'A1046', ...team };
   sandbox.state.appointments.push(visit);
   subscribe(sandbox.state, visit, {

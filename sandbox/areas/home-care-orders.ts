@@ -1,4 +1,5 @@
 import type { SandboxApi } from '../api.ts';
+import { HOME_PACKAGES } from '../data/packages.ts';
 import { money } from '../rules/charges.ts';
 import { requireUnspent, spendAndSettle } from '../rules/discounts.ts';
 import { bookHomeVisits, moveHomeVisit } from '../rules/home-visits.ts';
@@ -10,7 +11,7 @@ import { bookingRecord } from '../wire.ts';
 const VISIT_FEE = 30;
 const VISIT_FEE_NAME: Text = { en: 'Home visit', ar: 'الزيارة المنزلية' };
 /** The groups whose teams charge the way. */
-const WITH_VISIT_FEE = ['LABHOME', 'NURSE'];
+const WITH_VISIT_FEE = ['LABHOME', 'NURSE', HOME_PACKAGES];
 
 /** What an order at home costs, and its booking. Paid ones go through `payments.ts`. */
 export function homeCareOrders(api: SandboxApi): void {

@@ -21,7 +21,8 @@ export function insurancePolicies(api: SandboxApi): void {
   api.records('/schedules/getPatientInsuranceDetails', ({ body, account, language }) =>
     (body as { patientId: string; forHC?: boolean }[]).flatMap(({ patientId, forHC }) => {
       const patient = findPatient(account, patientId);
-      if (!patient) return [];
+      // Home care knows only policies: who has none is left out, and pays cash.
+      if (!patient || (forHC && !patient.policy)) return [];
       const current = billingGroup(patient, language);
       const canPayCash = forHC && current.billingGrpId !== 'CASH';
       return { patientId, insuranceDetails: canPayCash ? [current, CASH] : [current] };

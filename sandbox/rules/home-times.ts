@@ -1,8 +1,9 @@
 import { FRIDAY, wallTime, weekday } from '../clock.ts';
 import { zoneOf } from '../data/facilities.ts';
-import { HOME_CARE_FACILITY } from '../data/home-care/groups.ts';
+import { HOME_CARE_FACILITY, teamOf } from '../data/home-care/groups.ts';
+import { HOME_PACKAGES } from '../data/packages.ts';
 import type { SandboxState } from '../state.ts';
-import { clockTime, halfHours, slotBlocked } from './schedule.ts';
+import { clockTime, slotBlocked } from './schedule.ts';
 
 /** A stretch of a team's day, "HH:mm". */
 export interface Stretch {
@@ -16,8 +17,8 @@ export interface HomeVisitTime extends Stretch {
   date: string;
 }
 
-/** Minutes. */
-const UNIT = 30;
+/** Minutes. For the samples of a package a nurse needs less than half an hour. */
+const unitOf = (clinicCode: string) => (clinicCode === teamOf(HOME_PACKAGES).clinicCode ? 10 : 30);
 /** Hours of the day; between them the teams rest. */
 const SHIFTS = [
   [8, 12],
@@ -28,8 +29,12 @@ const SHIFTS = [
 /** The team's free units of a day, those that have begun included; none on Fridays. */
 export function freeUnits(state: SandboxState, clinicCode: string, date: string): Stretch[] {
   if (weekday(date) === FRIDAY) return [];
+  const hours = unitOf(clinicCode) / 60;
   return SHIFTS.flatMap(([from, to]) =>
-    halfHours(from, to).map((startTime, index) => ({ startTime, endTime: clockTime(from + (index + 1) / 2) })),
+    Array.from({ length: Math.round((to - from) / hours) }, (_, index) => ({
+      startTime: clockTime(from + index * hours),
+      endTime: clockTime(from + (index + 1) * hours),
+    })),
   ).filter((unit) => !isTaken(state, { clinicCode, date, ...unit }));
 }
 
@@ -48,7 +53,7 @@ export function firstFree(
   const free = freeUnits(state, clinicCode, date).filter(
     (unit) => unit.startTime >= startTime && unit.endTime <= endTime && `${date} ${unit.startTime}` >= now,
   );
-  const noOfSlots = Math.max(1, Math.ceil(minutes / UNIT));
+  const noOfSlots = Math.max(1, Math.ceil(minutes / unitOf(clinicCode)));
   const runs = free.map((_, index) => free.slice(index, index + noOfSlots));
   const run = runs.find(
     (units) =>

@@ -112,5 +112,6 @@ export function halfHours(from: number, to: number): string[] {
 export function clockTime(hours: number): string {
   // "12:00 AM" as the end of a day is easily taken for noon.
   if (hours === 24) return '23:59';
-  return `${String(Math.floor(hours)).padStart(2, '0')}:${hours % 1 ? '30' : '00'}`;
+  const minutes = Math.round(hours * 60);
+  return [Math.floor(minutes / 60), minutes % 60].map((part) => String(part).padStart(2, '0')).join(':');
 }

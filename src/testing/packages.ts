@@ -53,7 +53,7 @@ export function samplePackageAtHome(choices: Partial<PackageBooking> = {}): Pack
       clinicLocation: '24.7,46.6',
       resourceType: 'TEAM',
     },
-    packageService: [{ code: 'FULL', serviceTime: '20', selected: true }],
+    packageService: [{ code: 'FULL', serviceTime: '20' }],
     includedServices: [
       { code: 'CBC', directiveCode: 'LB', offsetTime: 1, offsetTimehm: 'H' },
       { code: 'CHEST', directiveCode: 'RD' },

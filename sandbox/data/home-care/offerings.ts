@@ -149,7 +149,7 @@ const WOUNDS: Plain[] = [
 const plain = (rows: Plain[]): Offering[] =>
   rows.map(([code, en, ar, price, minutes, more]) => ({ code, name: { en, ar }, price, minutes, ...more }));
 
-/** The packages that also come home, and the tests in them, which the laboratory does. */
+/** The packages that also come home, and the tests in them. */
 function packagesAtHome(): Offering[] {
   const conceptsOf = (directive: string) =>
     (PACKAGE_DIRECTIVES.find(({ code }) => code === directive)?.concepts ?? []) as HealthPackage[];
@@ -166,7 +166,7 @@ function packagesAtHome(): Offering[] {
       ...named(concept),
       price: 60,
       minutes: 10,
-      partOf: { directiveCode: 'LB', homeCareDirectiveCode: 'LABHOME' as const },
+      partOf: { directiveCode: 'LB', homeCareDirectiveCode: HOME_PACKAGES },
     })),
   ];
 }

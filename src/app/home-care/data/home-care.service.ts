@@ -60,12 +60,12 @@ export class HomeCareService {
   }
 
   getHomeCareServices(request: CatalogueRequest): Observable<HomeCareOffering[]> {
-    return this.platform.ask('/homeCare/listHomeCareServices', request, expects.list<HomeCareOffering>());
+    return this.platform.ask('/homeCare/listHomeCareServices', request, expects.listOrNone<HomeCareOffering>());
   }
 
   /** The places of earlier orders. */
   previousLinkedAddr(): Observable<PreviousAddress[]> {
-    return this.platform.ask('/homeCare/listAddress', this.listRequest(), expects.list<PreviousAddress>());
+    return this.platform.ask('/homeCare/listAddress', this.listRequest(), expects.listOrNone<PreviousAddress>());
   }
 
   /** The service groups at that point; an empty list where none comes. */
@@ -89,22 +89,22 @@ export class HomeCareService {
         includedServices: healthPackage?.packageDtls?.['servicesApplicable'] ?? [],
       }),
     };
-    return this.platform.ask('/homeCare/validateHomecareLocation', body, expects.list<HomeCareServiceGroup>());
+    return this.platform.ask('/homeCare/validateHomecareLocation', body, expects.listOrNone<HomeCareServiceGroup>());
   }
 
   /** The codes of a domain. No loader and no message: the catalogue does without them. */
   getMasterLinkedData(domain: string): Observable<MasterCode[]> {
     const body = { domain, isBackgroundProcess: true, isToastBlock: true };
-    return this.platform.ask('/catalogs/getDomainCodes', body, expects.bare<MasterCode[]>(Array.isArray));
+    return this.platform.ask('/catalogs/getDomainCodes', body, expects.orBare(expects.listOrNone<MasterCode>()));
   }
 
   /** What a visit costs beside its services. */
   getHomeCareAddServiceCharge(request: object): Observable<ExtraCharge> {
-    return this.platform.ask('/homeCare/getHomeCareAddServiceCharge', request, expects.record<ExtraCharge>());
+    return this.platform.ask('/homeCare/getHomeCareAddServiceCharge', request, expects.recordOrNone<ExtraCharge>());
   }
 
   getAddresses(): Observable<SavedAddress[]> {
-    return this.platform.ask('/patients/listingPatientaddress', this.listRequest(), expects.list<SavedAddress>());
+    return this.platform.ask('/patients/listingPatientaddress', this.listRequest(), expects.listOrNone<SavedAddress>());
   }
 
   addAddresses(address: SavedAddress): Observable<unknown> {
@@ -140,7 +140,7 @@ export class HomeCareService {
       clinicBasedCalanderYn: 'Y',
       recurringFrequency: recurringDetails?.recurringFrequency,
     };
-    return this.records.ask('schedules/getHomeCareRecommendedSlots', body, expects.list());
+    return this.records.ask('schedules/getHomeCareRecommendedSlots', body, expects.listOrNone());
   }
 
   /** Why insurance won't pay for the service: a text or a label; null when it may. */

@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { comeBack, lookElsewhere } from '../../../testing/elsewhere';
 import { FAMILY, SON, familyWith, signInFamily } from '../../../testing/family';
 import { server } from '../../../testing/server';
-import { UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
+import { UNFRIENDLY } from '../../../testing/unfriendly';
 import { AppointmentCancelModalComponent } from '../../visits/appointments/appointment-cancel.modal';
 import { Sheets } from '../../core/ui/sheets';
 import { ChoosePatientModal } from '../../family/choose-patient/choose-patient.modal';
@@ -147,22 +147,19 @@ const NO_LIST = {
   give: (path: string) => server.answer(path, [{ patientId: SON.uhid, insuranceDetails: { billingGrpId: 'RIMAL' } }]),
 };
 
-it.each([...UNFRIENDLY_OR_EMPTY.filter(({ name }) => name !== 'a success with empty data'), NO_LIST])(
-  'stops and says so after $name; nobody else’s insurance stays',
-  async ({ give }) => {
-    const { choice, flow, opened, pages, toasts } = begin([SON]);
-    flow.updateFlowResources('selectedPatient', NORA);
-    flow.updateFlowResources('selectedPayment', INSURED);
-    const done = choice.choose(ORDERS, pages.list);
-    await noVisit();
-    await give('getPatientInsuranceDetails');
-    await done;
+it.each([...UNFRIENDLY, NO_LIST])('stops and says so after $name; nobody else’s insurance stays', async ({ give }) => {
+  const { choice, flow, opened, pages, toasts } = begin([SON]);
+  flow.updateFlowResources('selectedPatient', NORA);
+  flow.updateFlowResources('selectedPayment', INSURED);
+  const done = choice.choose(ORDERS, pages.list);
+  await noVisit();
+  await give('getPatientInsuranceDetails');
+  await done;
 
-    expect(opened()).toEqual([]);
-    expect(toasts).toHaveLength(1);
-    expect(flow.getFlowResources()).toMatchObject({ selectedPatient: SON, selectedPayment: undefined });
-  },
-);
+  expect(opened()).toEqual([]);
+  expect(toasts).toHaveLength(1);
+  expect(flow.getFlowResources()).toMatchObject({ selectedPatient: SON, selectedPayment: undefined });
+});
 
 it('runs once for a double tap, and goes on for a patient who was registered meanwhile', async () => {
   const { choice, navigation, opened, pages, session, sheets } = begin(['OPENREGISTERPATIENT']);

@@ -62,6 +62,7 @@ export class HomeServiceCatalogService {
       : this.ask('getHCLabServiceAndCharge', body, mapCareServiceData);
   }
 
+  /** Without a list it fails, since there is no page to open. */
   private ask(operation: string, body: object, read: (row: Row) => Grouped): Observable<HomeServiceOptionGroup[]> {
     return this.api
       .ask(`/persons/${operation}`, { personId: this.session.getPersonId(), ...body }, expects.list<Row>())

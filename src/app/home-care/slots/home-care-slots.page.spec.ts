@@ -3,7 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { provideServer, server } from '../../../testing/server';
-import { UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
+import { UNFRIENDLY } from '../../../testing/unfriendly';
 import { TimeZones } from '../../core/settings/time-zones';
 import { HomeCareResolver } from '../data/home-care-flow.store';
 import type { HomeCareResources } from '../data/home-care.types';
@@ -127,7 +127,14 @@ describe('HomeCareSlotsPage', () => {
     expect([selectedDay(), units().length]).toEqual(['date-20260421', 0]);
   });
 
-  it.each(UNFRIENDLY_OR_EMPTY)('after $name says that the times failed, and asks again', async ({ give }) => {
+  it('has no times in a month without data', async () => {
+    const { fixture, element } = open(ORDER);
+    await server.answer(TIMES, null);
+    fixture.detectChanges();
+    expect(element.querySelector('app-empty-state')?.textContent).toContain('No slots');
+  });
+
+  it.each(UNFRIENDLY)('after $name says that the times failed, and asks again', async ({ give }) => {
     const { fixture, element, free, tap, units } = open(ORDER);
     await give(TIMES);
     fixture.detectChanges();

@@ -1,5 +1,5 @@
 import type { HomeCareServiceGroup } from '../data/home-care.types';
-import type { HomeCareOffering } from '../../visits/appointments/offering';
+import { type HomeCareOffering, minutesOf } from '../../visits/appointments/offering';
 
 /**
  * Minutes that the services take together, but never more than the group's longest visit; 0 when nobody knows. One that
@@ -9,8 +9,4 @@ export function visitLength(services: readonly HomeCareOffering[], group: HomeCa
   const all = services.reduce((sum, service) => sum + (service.added === false ? 0 : minutesOf(service)), 0);
   const longest = Number(group?.serviceDuration) || Infinity;
   return Math.min(all, longest);
-}
-
-function minutesOf({ serviceTime, servicetimehm }: HomeCareOffering): number {
-  return (Number(serviceTime) || 0) * (servicetimehm === 'H' ? 60 : 1);
 }

@@ -36,9 +36,14 @@ it('marks the services for which a discount may be asked', () => {
       { code: 'B', discountApplicable: 'N' },
     ],
   });
-  expect(price).toEqual({ payable: 165, charge: 'A-HC', discountsOffered: true });
+  expect(price).toEqual({ payable: 165, charge: 'A-HC', discountsOffered: true, selectedServices: services });
   expect(services).toMatchObject([
     { discountApplicable: 'Y', serviceCost: 115, conceptCode: 'A', details: { servicecost: 50, chargeStr: 'A-HC' } },
     { discountApplicable: 'N', serviceCost: 50, chargeStr: '' },
   ]);
+});
+
+it('asks for no discount where no service takes any', () => {
+  const quote = { patientPayableAmount: 115, discount: [{ code: 'A', discountApplicable: 'N' }] };
+  expect(takeQuote(cart('A'), quote)).toMatchObject({ discountsOffered: false, selectedServices: [] });
 });

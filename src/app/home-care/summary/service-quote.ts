@@ -9,6 +9,8 @@ export interface HomeCareCartPrice {
   /** The server's texts for the discount inputs. */
   charge: string;
   discountsOffered: boolean;
+  /** What discounts are asked for: the whole cart, or nothing where no service takes any. */
+  selectedServices: HomeCareOffering[];
 }
 
 /**
@@ -35,6 +37,7 @@ export function takeQuote(cart: HomeCareOffering[], quote: ServiceChargeQuote): 
     payable: totalCost(cart),
     charge: offered.flatMap(({ chargeStr }) => chargeStr || []).join(' | '),
     discountsOffered: offered.length > 0,
+    selectedServices: offered.length ? cart : [],
   };
 }
 

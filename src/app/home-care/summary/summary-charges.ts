@@ -3,6 +3,7 @@ import { forkJoin, map } from 'rxjs';
 
 import type { Priced } from '../../visits/checkout/checkout-discounts';
 import { CheckoutPrice } from '../../visits/checkout/checkout-price';
+import type { Purchase } from '../../visits/checkout/checkout-price.component';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
 import { discountRow } from '../../visits/checkout/price-rows';
 import { amountOf, servicesCharge, sumOfCharges, SERVICES_RULES } from '../../visits/price/charge-details';
@@ -30,6 +31,7 @@ export class SummaryCharges extends CheckoutPrice {
   readonly quote = new Load(() => this.getPatientPayable());
   terms: Priced = {};
   homeCareAddlCharge = NO_CHARGE;
+  purchase?: Purchase;
 
   private flow: Partial<HomeCareResources> = {};
   /** The order that the price is for. */
@@ -65,6 +67,8 @@ export class SummaryCharges extends CheckoutPrice {
     const { homeCareAdditionalServiceChargeDesc: name = '', homeCareAdditionalServiceChargeCode: code } = extra;
     this.homeCareAddlCharge = value ? { name, value, code } : NO_CHARGE;
 
+    const { selectedPatient } = this.flow;
+    this.purchase = { selections: { selectedPatient }, selectedServices: price.selectedServices };
     const record = servicesCharge(price.payable, { ...price, additionalCharge: value });
     this.show({}, record, sumOfCharges(quote.parsedCharges));
     return this.terms;

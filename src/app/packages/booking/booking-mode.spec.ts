@@ -52,8 +52,7 @@ describe('the mode of a package’s booking', () => {
     [[45], 30],
     [[], 5],
   ])('services of %j minutes need %i', (times, needed) => {
-    const packageService = times.map((serviceTime, index) => ({ code: String(index), serviceTime, selected: true }));
-    const other = { code: 'X', serviceTime: 9 };
-    expect(neededMinutes({ packageService: [...packageService, other] })).toBe(needed);
+    const packageService = times.map((serviceTime, index) => ({ code: String(index), serviceTime }));
+    expect(neededMinutes({ packageService })).toBe(needed);
   });
 });

@@ -2,6 +2,7 @@ import { APPT_TYPE_HOSPITAL, APPT_TYPE_PACKAGE, APPT_TYPE_VIDEO } from '../../co
 import type { BookingSlot } from '../../core/flows/booking-flow.types';
 import type { LinkedPatient } from '../../core/session/session.types';
 import type { HomeCareServiceGroup } from '../../home-care/data/home-care.types';
+import { minutesOf } from '../../visits/appointments/offering';
 import type { ServiceSlotChoice } from '../../visits/times/service-time.types';
 import type { HealthPackage, PackageFacilityOffer, PackageNavigationState } from '../data/packages.types';
 
@@ -100,8 +101,7 @@ export function slotQuery(booking: PackageBooking) {
 
 /** Minutes that a home visit takes. */
 export function neededMinutes({ packageService = [] }: PackageNavigationState): number {
-  const times = packageService.filter(({ selected }) => selected).map(({ serviceTime }) => Number(serviceTime) || 0);
-  const sum = times.reduce((total, time) => total + time, 0);
+  const sum = packageService.reduce((total, service) => total + minutesOf(service), 0);
   return Math.min(sum, LONGEST) || SHORTEST;
 }
 

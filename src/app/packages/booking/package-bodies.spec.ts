@@ -61,7 +61,7 @@ describe('what books a package', () => {
   it('at home: the services with one line for the way, however often it is built', () => {
     const booking = samplePackageAtHome({ selectedSlot: UNITS });
     const services = [
-      { code: 'FULL', serviceTime: '20', selected: true },
+      { code: 'FULL', serviceTime: '20' },
       { name: 'Way', code: 'HV', serviceCost: 25 },
     ];
     registrationParams(booking, PRICE, SENDER, 'Y');

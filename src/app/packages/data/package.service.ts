@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { type Observable, map, of, switchMap, takeUntil, tap } from 'rxjs';
 
 import type { Appointment } from '../../core/flows/appointment.types';
-import { expects, isRecord } from '../../core/http/expects';
+import { expects } from '../../core/http/expects';
 import { RecordsApi } from '../../core/http/records-api';
 import { SessionStore } from '../../core/session/session.store';
 import type { PackageSubscription, PackageUtilisation } from './packages.types';
@@ -42,7 +42,7 @@ export class PackageService {
   getPackages(filter: SubscriptionFilter, isBackgroundProcess?: boolean): Observable<PackageSubscription[]> {
     if (!filter.patientIds.length) return of([]);
     const body = this.body({ isBackgroundProcess, isToastBlock: isBackgroundProcess, ...filter });
-    return this.records.ask('packages/getMyPackages', body, expects.list<PackageSubscription>()).pipe(
+    return this.records.ask('packages/getMyPackages', body, expects.listOrNone<PackageSubscription>()).pipe(
       takeUntil(this.session.sessionCleared$),
       tap((packages) => filter.status === 'A' && this.keep(filter.patientIds, packages)),
     );
@@ -54,9 +54,7 @@ export class PackageService {
     return this.records.ask(
       'packages/packageSubUtilization',
       this.body(request),
-      expects.data<PackageUtilisation>(
-        (found) => isRecord(found) && (!found.packageServDtls || Array.isArray(found.packageServDtls)),
-      ),
+      expects.recordOrNone<PackageUtilisation>('packageServDtls'),
     );
   }
 

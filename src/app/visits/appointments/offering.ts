@@ -57,6 +57,11 @@ export function descriptionOf({ conceptDesc }: Pick<HomeCareOffering, 'conceptDe
   return conceptDesc === '<html></html>' ? undefined : conceptDesc;
 }
 
+/** How long it takes. */
+export function minutesOf({ serviceTime, servicetimehm }: HomeCareOffering): number {
+  return (Number(serviceTime) || 0) * (servicetimehm === 'H' ? 60 : 1);
+}
+
 export function totalCost(services: readonly HomeCareOffering[]): number {
   return sumOf(services, ({ serviceCost }) => serviceCost);
 }

@@ -109,9 +109,9 @@ const OPERATIONS: Row[] = [
   ['/persons/listSkillSetMasters', () => search().getExpressOption(), { localeCode: 'en', isBackgroundProcess: true }, 'list', 'empty'],
   ['/persons/getSpecialitiesForOnspot', () => search().getSpecialitiesForOnspot(), { isBackgroundProcess: true }, 'list', 'list'],
 
-  ['/persons/getPromoCodes', () => discount().getPromo(own()), SIGNED, 'whole', 'empty'],
+  ['/persons/getPromoCodes', () => discount().getPromo(own()), SIGNED, 'data', 'empty'],
   ['/persons/applyPromoCode', () => discount().validatePromoCode(own()), SIGNED, 'whole', 'empty'],
-  ['api/coupon/getCoupons', () => discount().getCoupons(own()), OWN, 'whole list', 'body'],
+  ['api/coupon/getCoupons', () => discount().getCoupons(own()), OWN, 'list', 'body'],
   ['api/coupon/getPointsInfo', () => discount().getPointsInfo(own()), { ...OWN, personId: 'P1' }, 'data', 'empty'],
 
   ['/services/getFormContent', () => content().getFormContent(own()), OWN, 'data', 'silent'],

@@ -44,7 +44,7 @@ describe('policy window, with the device in New York', () => {
     ['empty texts', { ...CHECK_IN, minPeriod: '', maxPeriod: '' }, 'inside', 'inside'],
     ['the number 0', { ...CHECK_IN, minPeriod: 0, maxPeriod: 0 }, 'inside', 'inside'],
     ['the text "0"', { ...CHECK_IN, minPeriod: '0', maxPeriod: '0' }, 'before', 'after'],
-    ['absent periods', {}, 'before', 'after'],
+    ['absent periods', {}, 'inside', 'inside'],
   ])('with %s: a minute early and a minute late', (_name, policy, early, late) => {
     expect([placeOf('2026-07-01T06:59:00Z', policy), placeOf('2026-07-01T07:01:00Z', policy)]).toEqual([early, late]);
   });

@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { catchError, throwError } from 'rxjs';
 import type { Observable } from 'rxjs';
-import type { ApiResponse } from '../../core/http/api-response.types';
 import { withEmptyError } from '../../core/http/empty-error';
 import { SessionStore } from '../../core/session/session.store';
 import type { LoyaltyCoupon } from '../../core/flows/charge.types';
@@ -15,9 +14,6 @@ import { readFailure } from '../../core/http/failure';
 /** This reply names its status in upper case, and the caller reads it. */
 const PROMO_RESULT = expects.bare<PromoApplyResult>(({ STATUS }) => STATUS);
 
-/** Somebody without coupons may get no list at all. */
-const COUPONS = expects.data<LoyaltyCoupon[]>((list) => !list || Array.isArray(list));
-
 /** Promo codes, coupons and loyalty points. Failures carry nothing unless an operation says so. */
 @Injectable({ providedIn: 'root' })
 export class DiscountApiService {
@@ -26,9 +22,9 @@ export class DiscountApiService {
   private readonly session = inject(SessionStore);
   private readonly withPerson = injectWithPerson();
 
-  getPromo(params: object): Observable<ApiResponse<PromoOffers>> {
+  getPromo(params: object): Observable<PromoOffers> {
     return this.platform
-      .ask('/persons/getPromoCodes', this.withPerson(params), expects.whole(expects.record<PromoOffers>()))
+      .ask('/persons/getPromoCodes', this.withPerson(params), expects.recordOrNone<PromoOffers>())
       .pipe(withEmptyError());
   }
 
@@ -37,14 +33,14 @@ export class DiscountApiService {
   }
 
   /** A failure carries its body, which may ask for a prompt. */
-  getCoupons(params: object): Observable<ApiResponse<LoyaltyCoupon[]>> {
+  getCoupons(params: object): Observable<LoyaltyCoupon[]> {
     return this.records
-      .ask('coupon/getCoupons', params, expects.whole(COUPONS))
+      .ask('coupon/getCoupons', params, expects.listOrNone<LoyaltyCoupon>())
       .pipe(catchError((failure: unknown) => throwError(() => readFailure(failure).body)));
   }
 
   getPointsInfo(params: object): Observable<PointsInfo> {
     const body = { ...params, personId: this.session.getPersonId() };
-    return this.records.ask('coupon/getPointsInfo', body, expects.record<PointsInfo>()).pipe(withEmptyError());
+    return this.records.ask('coupon/getPointsInfo', body, expects.recordOrNone<PointsInfo>()).pipe(withEmptyError());
   }
 }

@@ -53,9 +53,7 @@ export class LoyaltyService {
       package: this.packageOf(host),
       source,
     };
-    return this.api
-      .getCoupons(request)
-      .pipe(map(({ data }) => (data ?? []).map((coupon) => ({ ...coupon, loyaltyId }))));
+    return this.api.getCoupons(request).pipe(map((coupons) => coupons.map((coupon) => ({ ...coupon, loyaltyId }))));
   }
 
   private packageOf(host?: CouponPackage): object | null {

@@ -16,7 +16,7 @@ import type {
 } from '../appointments/booking.types';
 import { PlatformApi } from '../../core/http/platform-api';
 import { RecordsApi } from '../../core/http/records-api';
-import { expects, isFilled } from '../../core/http/expects';
+import { expects } from '../../core/http/expects';
 import { withEmptyError, withEmptyListError, orNothingWhenDeclined } from '../../core/http/empty-error';
 
 /** Free times, the queue, and what a patient has booked already. Failures carry nothing unless an operation says so. */
@@ -27,7 +27,7 @@ export class AvailabilityApiService {
 
   getSlotsForPractitioner(params: SlotQuery): Observable<SlotAvailability> {
     return this.records
-      .ask('schedules/getavailability', params, expects.data<SlotAvailability>(isFilled))
+      .ask('schedules/getavailability', params, expects.recordOrNone<SlotAvailability>())
       .pipe(withEmptyError());
   }
 
