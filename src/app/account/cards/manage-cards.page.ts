@@ -64,7 +64,7 @@ export class ManageCardsPage implements Loadable {
   }
 
   private getSavedCards(): Observable<SavedCard[]> {
-    return this.service.getSavedCards().pipe(map((reply) => getCardArray(reply?.savedCards)));
+    return this.service.getSavedCards().pipe(map(({ savedCards }) => getCardArray(savedCards)));
   }
 
   private confirmDelete(card: SavedCard): void {

@@ -160,7 +160,7 @@ export class CarePlanService {
 
   private getPlans(path: string): Observable<CarePlan[]> {
     return this.platform
-      .ask(path, { personId: this.session.getPersonId() }, expects.list<CarePlan>())
+      .ask(path, { personId: this.session.getPersonId() }, expects.listOrNone<CarePlan>())
       .pipe(
         map((plans) =>
           plans.map((plan) => ({ ...plan, _patientName: this.patients.getPatientNameById(plan.patient_id) })),

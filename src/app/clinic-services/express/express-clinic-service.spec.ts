@@ -3,7 +3,7 @@ import { of } from 'rxjs';
 
 import { server } from '../../../testing/server';
 import { signedIn } from '../../../testing/signed-in';
-import { UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
+import { UNFRIENDLY } from '../../../testing/unfriendly';
 import { PractitionerControls } from '../../visits/appointments/practitioner-controls';
 import { AppointmentListsService } from '../../visits/appointments/appointment-lists.service';
 import { TimeZones } from '../../core/settings/time-zones';
@@ -139,7 +139,7 @@ it('finds the visit whose answer was lost, also after another time was chosen', 
   expect(page.ends).toEqual(['HOME']);
 });
 
-it.each(UNFRIENDLY_OR_EMPTY)('says that the services could not be loaded after $name', async ({ give }) => {
+it.each(UNFRIENDLY)('says that the services could not be loaded after $name', async ({ give }) => {
   const page = open();
   await give(INFO);
   page.fixture.detectChanges();

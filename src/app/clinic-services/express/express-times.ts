@@ -37,7 +37,7 @@ export class ExpressTimes extends FreeTimes {
   protected override ask({ clinicCode: _, ...query }: SlotQuery): Observable<SlotAvailability> {
     return this.clinics
       .getExpressClinicsSlots<SlotAvailability>(query)
-      .pipe(filter(({ actualSlots }) => isRecord(actualSlots)));
+      .pipe(filter(({ actualSlots }) => isRecord(actualSlots ?? {})));
   }
 
   protected override daysWith(date: string): string[] {

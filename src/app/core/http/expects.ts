@@ -48,8 +48,12 @@ export const expects = {
 
   list: <Item>() => data<Item[]>(Array.isArray),
 
-  /** Without data the record is empty. */
-  recordOrNone: <T extends object>(): Expected<Partial<T>> => orEmpty(data<Partial<T>>(isRecord), () => ({})),
+  /** Without data the record is empty. Each named field is a list, or missing. */
+  recordOrNone: <T extends object>(...lists: (keyof T & string)[]): Expected<Partial<T>> => {
+    const fits = (record: unknown) =>
+      isRecord(record) && lists.every((field) => isNone(record[field]) || Array.isArray(record[field]));
+    return orEmpty(data<Partial<T>>(fits), () => ({}));
+  },
 
   /** Without data the list is empty. */
   listOrNone: <Item>(): Expected<Item[]> => orEmpty(data<Item[]>(Array.isArray), () => []),

@@ -4,7 +4,7 @@ import type { Observable } from 'rxjs';
 import type { ApiResponse } from '../http/api-response.types';
 import { PlatformApi } from '../http/platform-api';
 import { RecordsApi } from '../http/records-api';
-import { expects, isFilled } from '../http/expects';
+import { expects } from '../http/expects';
 import { orNothing } from '../http/empty-error';
 import { LanguageService } from '../language/language.service';
 
@@ -16,33 +16,33 @@ export class ExpressClinicsService {
   private readonly language = inject(LanguageService);
 
   getExpressClinics<Clinic>(body: object): Observable<Pick<ApiResponse<Clinic[]>, 'data' | 'additionalInfo'>> {
-    return this.api.ask('/persons/listClinics', body, expects.whole(expects.list<Clinic>())).pipe(
-      map(({ data, additionalInfo }) => ({ data, additionalInfo })),
+    return this.api.ask('/persons/listClinics', body, expects.whole(expects.listOrNone<Clinic>())).pipe(
+      map(({ data, additionalInfo }: Partial<ApiResponse<Clinic[]>>) => ({ data: data ?? [], additionalInfo })),
       orNothing(),
     );
   }
 
-  getExpressClinicsServices<T>(body: object): Observable<T> {
-    return this.api.ask('/persons/getClinicInfo', this.inLanguage(body), expects.data<T>(isFilled)).pipe(orNothing());
+  getExpressClinicsServices<T extends object>(body: object): Observable<Partial<T>> {
+    return this.api.ask('/persons/getClinicInfo', this.inLanguage(body), expects.recordOrNone<T>()).pipe(orNothing());
   }
 
-  getExpressClinicsSlots<T>(body: object): Observable<T> {
-    return this.postToRecords('schedules/getavailability', body);
+  getExpressClinicsSlots<T extends object>(body: object): Observable<Partial<T>> {
+    return this.records
+      .ask('schedules/getavailability', this.inLanguage(body), expects.recordOrNone<T>())
+      .pipe(orNothing());
   }
 
   getExpressClinicpayCharge<T>(body: object): Observable<T> {
-    return this.postToRecords('schedules/getchargeforequip', body);
+    return this.records
+      .ask('schedules/getchargeforequip', this.inLanguage(body), expects.data<T>(Boolean))
+      .pipe(orNothing());
   }
 
   /** What clinics offer to everybody; without a facility, those of all. */
   getAdditionalServices<Row>(facilityId: string | null, isBackgroundProcess?: boolean): Observable<Row[]> {
     return this.api
-      .ask('/content/getAdditionalService', { facilityId, isBackgroundProcess }, expects.list<Row>())
+      .ask('/content/getAdditionalService', { facilityId, isBackgroundProcess }, expects.listOrNone<Row>())
       .pipe(orNothing());
-  }
-
-  private postToRecords<T>(path: string, body: object): Observable<T> {
-    return this.records.ask(path, this.inLanguage(body), expects.data<T>(Boolean)).pipe(orNothing());
   }
 
   private inLanguage(body: object): object {

@@ -36,7 +36,7 @@ export class PreferencesService {
   getPreferences(): Observable<ApiResponse<NotificationPreferences>> {
     const body = { deviceUuid: this.session.getPersonId(), isBackgroundProcess: true };
     return this.api
-      .ask('/persons/getPreferences', body, expects.whole(expects.success<NotificationPreferences>()))
+      .ask('/persons/getPreferences', body, expects.whole(expects.recordOrNone<NotificationPreferences>()))
       .pipe(withEmptyError(), takeUntil(merge(this.saving, this.session.sessionCleared$)));
   }
 

@@ -5,7 +5,9 @@ import { PlatformApi } from '../http/platform-api';
 import { expects } from '../http/expects';
 import { SessionStore } from '../session/session.store';
 
-type SavedCards = { savedCards?: SavedCardEntry[] } | null | undefined;
+interface SavedCards {
+  savedCards?: SavedCardEntry[];
+}
 
 /** The person's payment cards as the server keeps them. A failed request fails the stream. */
 @Injectable({ providedIn: 'root' })
@@ -13,9 +15,8 @@ export class SavedCardsService {
   private readonly api = inject(PlatformApi);
   private readonly session = inject(SessionStore);
 
-  /** A success without data means that there are none. */
   getSavedCards(): Observable<SavedCards> {
-    return this.api.ask('/payments/getSavedCards', this.person(), expects.success<SavedCards>());
+    return this.api.ask('/payments/getSavedCards', this.person(), expects.recordOrNone<SavedCards>('savedCards'));
   }
 
   /** The server takes a list; it always holds the one card. */

@@ -18,19 +18,19 @@ export class TemplatesService {
   private readonly state = inject(MasterDataState);
 
   /** Yields nothing on failure. */
-  getTemplate<T>(
+  getTemplate<T extends object>(
     templateType: string,
     patientId?: string | null,
     encounterId?: string | null,
     patientClass?: string | null,
-  ): Observable<T> {
+  ): Observable<Partial<T>> {
     const body = {
       encounterId: encounterId ?? '',
       patientId: patientId ?? '',
       templateType,
       patientClass: patientClass ?? '',
     };
-    return this.api.ask('/content/getTemplate', body, expects.record<T>()).pipe(orNothing());
+    return this.api.ask('/content/getTemplate', body, expects.recordOrNone<T>()).pipe(orNothing());
   }
 
   recordTemplate<T>(body: object): Observable<T> {

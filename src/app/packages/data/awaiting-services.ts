@@ -38,7 +38,7 @@ export class AwaitingServices {
     if (!patientIds.length) return of([]);
     const body = { personId: this.session.getPersonId(), isBackgroundProcess: true, patientIds };
     return this.api
-      .ask('/persons/getAwaitingActionList', body, expects.list<AwaitingServiceAction>())
+      .ask('/persons/getAwaitingActionList', body, expects.listOrNone<AwaitingServiceAction>())
       .pipe(map((entries) => entries.filter(isRecord).map((entry) => this.describe(entry))));
   }
 

@@ -36,7 +36,7 @@ export class AppointmentChargesService {
     if (!items.length) return of([]);
     const body = items.map((item) => ({ ...item, personId: this.session.getPersonId() }));
     return this.platform
-      .ask('/appointments/getConsultationDiscount', body, expects.list<DiscountCriterion>())
+      .ask('/appointments/getConsultationDiscount', body, expects.listOrNone<DiscountCriterion>())
       .pipe(catchError(() => of([])));
   }
 

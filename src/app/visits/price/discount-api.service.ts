@@ -45,6 +45,6 @@ export class DiscountApiService {
 
   getPointsInfo(params: object): Observable<PointsInfo> {
     const body = { ...params, personId: this.session.getPersonId() };
-    return this.records.ask('coupon/getPointsInfo', body, expects.record<PointsInfo>()).pipe(withEmptyError());
+    return this.records.ask('coupon/getPointsInfo', body, expects.recordOrNone<PointsInfo>()).pipe(withEmptyError());
   }
 }
