@@ -41,6 +41,7 @@ describe('policy window, with the device in New York', () => {
 
   it.each<[string, SchedulePolicy | undefined, string, string]>([
     ['no policy', undefined, 'inside', 'inside'],
+    ['nothing', { ...CHECK_IN, minPeriod: undefined, maxPeriod: undefined }, 'inside', 'inside'],
     ['empty texts', { ...CHECK_IN, minPeriod: '', maxPeriod: '' }, 'inside', 'inside'],
     ['the number 0', { ...CHECK_IN, minPeriod: 0, maxPeriod: 0 }, 'inside', 'inside'],
     ['the text "0"', { ...CHECK_IN, minPeriod: '0', maxPeriod: '0' }, 'before', 'after'],

@@ -68,7 +68,7 @@ export function isCheckedIn(status: string | null | undefined, type: string | un
   return status === 'true' ? 'CHECKEDIN' : 'YETTOCHECKIN';
 }
 
-/** Facilities write "no bound" as the empty text or the number 0; the text "0" is the appointment time itself. */
+/** "No bound" is a missing period, the empty text or the number 0; the text "0" is the appointment time itself. */
 function isBound(period: Period): boolean {
-  return period !== '' && period !== 0;
+  return !!period;
 }
