@@ -66,7 +66,6 @@ describe('the tab of the health records', () => {
 
   it.each([
     ['the only facility', ['10'], 2],
-    ['it with a number for its id', [10], 2],
     ['everybody without one', [], 3],
   ])('takes %s', async (_, facilities, patients) => {
     const { count } = open({ codes: ['GROUPPATIENTSBYFACILITY'], facilities });

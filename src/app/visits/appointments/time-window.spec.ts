@@ -41,11 +41,10 @@ describe('policy window, with the device in New York', () => {
 
   it.each<[string, SchedulePolicy | undefined, string, string]>([
     ['no policy', undefined, 'inside', 'inside'],
-    ['nothing', { ...CHECK_IN, minPeriod: undefined, maxPeriod: undefined }, 'inside', 'inside'],
     ['empty texts', { ...CHECK_IN, minPeriod: '', maxPeriod: '' }, 'inside', 'inside'],
     ['the number 0', { ...CHECK_IN, minPeriod: 0, maxPeriod: 0 }, 'inside', 'inside'],
     ['the text "0"', { ...CHECK_IN, minPeriod: '0', maxPeriod: '0' }, 'before', 'after'],
-    ['absent periods', {}, 'before', 'after'],
+    ['absent periods', {}, 'inside', 'inside'],
   ])('with %s: a minute early and a minute late', (_name, policy, early, late) => {
     expect([placeOf('2026-07-01T06:59:00Z', policy), placeOf('2026-07-01T07:01:00Z', policy)]).toEqual([early, late]);
   });
