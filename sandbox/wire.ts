@@ -109,7 +109,6 @@ export function appointmentRecord(appointment: StoredAppointment, { language, or
     practitionerLocalName: doctor && localized(doctor.name),
     specialityName: doctor?.title[language],
     uhid: patient.uhid,
-    patientId: patient.uhid,
     personId: patient.personid,
     personName: patient.name[language],
     imageurl: '',

@@ -46,7 +46,7 @@ export function persons(api: SandboxApi): void {
         personId: `PR-${visit.resourceId}`,
         resourceName: localized(doctorTexts(visit.resourceId)?.name ?? { en: '', ar: '' }),
         resourceAvatarURL: findPractitioner(visit.resourceId)?.resourceAvatarURL,
-        facility_id: visit.facilityId,
+        facility_id: Number(visit.facilityId),
         clinicCode: visit.clinicCode,
         patient_id: visit.patient.uhid,
         consultDttm: visit.appointmentDateTime,

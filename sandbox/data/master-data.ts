@@ -18,7 +18,8 @@ const BODIES: Record<string, Body> = {
   masters: { list: CODE_LISTS },
   facilities: { facilities: FACILITIES },
   facilityServices: { facilities: FACILITY_SERVICES },
-  facilityProfiles: { profiles: FACILITY_PROFILES },
+  // Some servers send ids as numbers.
+  facilityProfiles: { profiles: FACILITY_PROFILES.map((one) => ({ ...one, facilityId: Number(one.facilityId) })) },
   practitionerProfiles: { profiles: PRACTITIONER_PROFILES },
   directives: { userDefined: DIRECTIVES },
   labels: labels(DEMO_ACCOUNT.pin),

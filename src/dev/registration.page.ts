@@ -21,8 +21,7 @@ const MASTERS: Partial<RegistrationMastersService> = {
   getRegisterationParams: () => soon(REGISTRATION_PARAMS),
   getMasters: () => soon(altIdMaster(language)),
   getPayersList: (_, group) => soon([{ code: 'P', desc: findInsurer(group)?.payer.name[language] ?? '' }]),
-  getPolicyList: (_, group) =>
-    soon({ data: [{ policyCode: 'P', policyName: findInsurer(group)?.plan.name[language] ?? '' }] }),
+  getPolicyList: (_, group) => soon([{ policyCode: 'P', policyName: findInsurer(group)?.plan.name[language] ?? '' }]),
 };
 
 /** The form that a build without `VORANPATREGISTRATION` registers with, on the sandbox's lists. */

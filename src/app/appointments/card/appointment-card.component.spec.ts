@@ -395,7 +395,7 @@ describe('taps on a card', () => {
     ],
   ])('check-in: %s', async (_, given, expected) => {
     [flags, answers] = [{ actionType: 'CHECKIN' }, given];
-    payments.checkinAppt.mockReturnValue(of({ data: { billNo: 'B1' } }));
+    payments.checkinAppt.mockReturnValue(of({ billNo: 'B1' }));
     await render('NEWLISTCARD').tap();
 
     expect(steps).toEqual(expected);
@@ -500,7 +500,7 @@ describe('the card of an alert', () => {
     ['a failed payment', 'PAYCHECKIN', {}, { status: 'failed' }, []],
   ])('after %s marks the whole group read, or nothing', async (_step, actionType, details, outcome, marked) => {
     [flags, answers] = [{ actionType }, [true, 'CONFIRM']];
-    payments.checkinAppt.mockReturnValue(of({ data: { billNo: 'B1' } }));
+    payments.checkinAppt.mockReturnValue(of({ billNo: 'B1' }));
     payments.handlePayment.mockResolvedValue(outcome);
     const mark = vi.spyOn(TestBed.inject(MyAlertService), 'updateAlertStatus').mockReturnValue(EMPTY);
     await render('MYALERT', details, undefined, ALERT).tap();

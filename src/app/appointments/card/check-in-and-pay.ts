@@ -65,7 +65,7 @@ export class CheckInAndPay {
   private async initCheckinAppointment(appointment: Appointment): Promise<VisitInfo | undefined> {
     const tell = this.failures.unlessTold();
     try {
-      return (await firstValueFrom(this.payments.checkinAppt(appointment))).data;
+      return await firstValueFrom(this.payments.checkinAppt(appointment));
     } catch (failure) {
       tell(UNCONFIRMED, failure);
       return undefined;

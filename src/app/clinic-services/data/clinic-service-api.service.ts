@@ -78,7 +78,11 @@ export class ClinicServiceApiService {
       entityId: environment.ENTITY_ID,
       isBackgroundProcess,
     };
-    return this.records.ask('schedules/getAllUnbilledEncounters', body, expects.record<UnbilledReply>());
+    return this.records.ask(
+      'schedules/getAllUnbilledEncounters',
+      body,
+      expects.recordOrNone<UnbilledReply>('encounters'),
+    );
   }
 
   getAppointments(isBackgroundProcess = false): Observable<Appointment[]> {

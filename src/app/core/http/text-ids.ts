@@ -1,4 +1,6 @@
-const IDS = new Set(['facilityId', 'facilityid', 'facility_id', 'patientId', 'patient_id', 'uhid']);
+const FACILITY_IDS = ['facilityId', 'facilityid', 'facility_id'];
+const PATIENT_IDS = ['patientId', 'patient_id', 'patientUhid', 'uhid'];
+const IDS = new Set([...FACILITY_IDS, ...PATIENT_IDS]);
 
 /** Some servers send the ids of clinics and patients as numbers. The app knows only texts, so that ids of all servers match. */
 export function textIds(reply: unknown): void {

@@ -94,7 +94,6 @@ export function firstPicture(section: ProfileSection | undefined): string | unde
   return typeof section?.content === 'string' ? undefined : section?.content?.[0]?.imageUrl;
 }
 
-/** Some servers send a number for its digits. */
 function byId<T extends { facilityId: string }>(list: T[], facilityId: string | null | undefined): T | undefined {
-  return list.find((entry) => String(entry.facilityId) === String(facilityId));
+  return list.find((entry) => entry.facilityId === facilityId);
 }

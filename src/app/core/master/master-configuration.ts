@@ -49,7 +49,7 @@ export class MasterConfiguration {
     if (profile?.googleMapApiKey) this.setGoogleApiKey(profile.googleMapApiKey);
 
     const registrationFacility = identityRules?.newRegistration?.defaultFacilityForRegistration;
-    if (registrationFacility) this.settings.setDefaultFacilityForRegistration(registrationFacility);
+    if (registrationFacility) this.settings.setDefaultFacilityForRegistration(String(registrationFacility));
     if (config.homecare) this.settings.setHomecareConfig(readHomecare(config.homecare));
     this.language.setNumeralFormat(readNumeralFormats(languages));
     this.settings.setDeleteAccountJson(config.deleteHisAccount);

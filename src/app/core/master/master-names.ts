@@ -45,7 +45,7 @@ export class MasterNames {
   }
 
   private findFacility(facilityId: Id) {
-    return this.state.facilities.find((facility) => String(facility.facilityId) === String(facilityId));
+    return this.state.facilities.find((facility) => facility.facilityId === facilityId);
   }
 
   private findPractitioner(resourceId: Id): Practitioner | undefined {

@@ -79,7 +79,7 @@ export class PatientFacilitiesService {
   /** As `getPatientFacilities`; yields the new practitioner lists, nothing when a request fails. */
   refreshPatientFacilities(signal = true): Observable<FacilityServices[]> {
     if (!this.session.getIsLoggedIn()) return EMPTY;
-    return this.api.ask('/persons/facilitiesforpatient', null, expects.list<Facility>()).pipe(
+    return this.api.ask('/persons/facilitiesforpatient', null, expects.listOrNone<Facility>()).pipe(
       tap({ subscribe: () => this.fetchingFirst.next(!this.state.facilityMaster) }),
       orNothing(),
       switchMap((data) => this.setPatientFacilities(data, signal)),
@@ -89,8 +89,8 @@ export class PatientFacilitiesService {
     );
   }
 
-  setPatientFacilities(list: Facility[] | null | undefined, signal: boolean): Observable<FacilityServices[]> {
-    this.state.facilityMaster = newestVisits(list ?? []);
+  setPatientFacilities(list: Facility[], signal: boolean): Observable<FacilityServices[]> {
+    this.state.facilityMaster = newestVisits(list);
     return this.refreshResources().pipe(
       tap(() => {
         if (signal) this.signals.masterUpdated$.next();
@@ -107,7 +107,7 @@ export class PatientFacilitiesService {
       .ask(
         '/content/practitionersforfacility',
         body,
-        expects.data<{ facilities?: FacilityServices[] }>((data) => Array.isArray(data?.facilities)),
+        expects.recordOrNone<{ facilities: FacilityServices[] }>('facilities'),
       )
       .pipe(orNothing());
   }
@@ -163,7 +163,7 @@ export class PatientFacilitiesService {
   getRecentPractitioners(filter: object = {}): Observable<RecentPractitioner[]> {
     const body = { ...filter, person_id: this.session.getPersonId() };
     return this.whenFacilitiesKnown().pipe(
-      switchMap(() => this.api.ask('/persons/getRecentPractitioners', body, expects.list<RecentPractitioner>())),
+      switchMap(() => this.api.ask('/persons/getRecentPractitioners', body, expects.listOrNone<RecentPractitioner>())),
       map((list) =>
         list.map((entry) => ({
           ...entry,
@@ -186,7 +186,7 @@ export class PatientFacilitiesService {
   getFacilitiesForRegistration(): Observable<(Facility | FacilityServices)[]> {
     if (this.permission.getResourceListingType() === 'NORMAL') return of(this.state.facilityServices);
     const body = { mobileNumber: this.session.getPersonMobile() };
-    return this.api.ask('/persons/getfacilityforregistration', body, expects.list<Facility>());
+    return this.api.ask('/persons/getfacilityforregistration', body, expects.listOrNone<Facility>());
   }
 
   /** Reads the family anew, and with it the facilities; yields nothing on failure. */
@@ -197,7 +197,7 @@ export class PatientFacilitiesService {
 
   private readFamily(flags: RequestFlags = {}): Observable<LinkedPatient[]> {
     const body = { personId: this.session.getPersonId(), ...flags };
-    return this.api.ask('/persons/getLinked', body, expects.list<LinkedPatient>()).pipe(
+    return this.api.ask('/persons/getLinked', body, expects.listOrNone<LinkedPatient>()).pipe(
       takeUntil(this.session.sessionCleared$),
       tap((patients) => this.linkedPatients.updateLinkedPatientList(patients)),
       orNothing(),
@@ -207,7 +207,7 @@ export class PatientFacilitiesService {
   private refreshResources(): Observable<FacilityServices[]> {
     return this.getResourceList().pipe(
       takeUntil(this.session.sessionCleared$),
-      map((reply) => (this.state.resourceMaster = reply?.facilities ?? [])),
+      map(({ facilities }) => (this.state.resourceMaster = facilities ?? [])),
     );
   }
 

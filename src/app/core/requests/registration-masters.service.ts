@@ -36,50 +36,52 @@ export class RegistrationMastersService {
   /** Empty on failure. */
   listPayerGroup(facilityId: string): Observable<PayerGroup[]> {
     return this.records
-      .ask('masters/listPayerGroup', { facilityId }, expects.list<PayerGroup>())
+      .ask('masters/listPayerGroup', { facilityId }, expects.listOrNone<PayerGroup>())
       .pipe(catchError(() => of([])));
   }
 
   /** Nothing on failure. */
   getRegisterationParams(): Observable<RegistrationFieldParams> {
     return this.api
-      .ask('/persons/getRegistrationParamsDetails', {}, expects.record<RegistrationFieldParams>())
+      .ask('/persons/getRegistrationParamsDetails', {}, expects.recordOrNone<RegistrationFieldParams>())
       .pipe(orNothing());
   }
 
   /** Nothing on failure. */
   getPayersList(facilityId: string, payerGroupCode: string): Observable<MasterRow[]> {
     return this.records
-      .ask('masters/listPayer', { facilityId, payerGroupCode }, expects.list<MasterRow>())
+      .ask('masters/listPayer', { facilityId, payerGroupCode }, expects.listOrNone<MasterRow>())
       .pipe(orNothing());
   }
 
   /** Nothing on failure. */
-  getPolicyList(facilityId: string, payerGroupCode: string, payerCode: string): Observable<{ data: PolicyType[] }> {
-    const policies = expects.data<{ data: PolicyType[] }>((reply) => Array.isArray(reply?.data));
-    return this.records
-      .ask('policy/getPolicyTypes', { facilityId, payerGroupCode, payerCode }, policies)
-      .pipe(orNothing());
+  getPolicyList(facilityId: string, payerGroupCode: string, payerCode: string): Observable<PolicyType[]> {
+    const body = { facilityId, payerGroupCode, payerCode };
+    return this.records.ask('policy/getPolicyTypes', body, expects.recordOrNone<{ data: PolicyType[] }>('data')).pipe(
+      map(({ data }) => data ?? []),
+      orNothing(),
+    );
   }
 
   /** An empty record on failure. */
   getMasters(master: 'altIdTypes'): Observable<AltIdMaster> {
     const body = { master, locale: this.language.getCurrentLanguage() };
-    return this.records.ask('masters/getMasters', body, expects.record<AltIdMaster>()).pipe(catchError(() => of({})));
+    return this.records
+      .ask('masters/getMasters', body, expects.recordOrNone<AltIdMaster>('codes'))
+      .pipe(catchError(() => of({})));
   }
 
   /** Passes a failure on. The rows of "config" are the groups of a form definition. */
   getRegistrationMasters<Row = MasterRow>(
     masterCode: 'occupation' | 'maritalStatus' | 'religion' | 'config',
   ): Observable<Row[]> {
-    const rows = expects.data<Row[] | null>((data) => data == null || Array.isArray(data));
-    return this.records.ask('masters/getPatRegistrationMasters', { masterCode }, rows).pipe(map((list) => list ?? []));
+    return this.records.ask('masters/getPatRegistrationMasters', { masterCode }, expects.listOrNone<Row>());
   }
 
   /** Nothing on failure. */
   getPatient(uhid: string): Observable<PatientDemographics> {
     return this.api
-      .ask('/persons/getPatientDemographics', { patientId: uhid }, expects.record<PatientDemographics>())
+      .ask('/persons/getPatientDemographics', { patientId: uhid }, expects.recordOrNone<PatientDemographics>('altIds'))
       .pipe(orNothing());
   }
 
@@ -87,7 +89,11 @@ export class RegistrationMastersService {
   getPatientPolicy(request: object): Observable<PolicyLookupResult | null> {
     const mobile = `${this.session.getPersonCountryCode() ?? ''}${this.session.getPersonMobile() ?? ''}`;
     return this.records
-      .ask('outpatients/getinsuranceDetails', { ...request, mobile }, expects.success<PolicyLookupResult>())
+      .ask(
+        'outpatients/getinsuranceDetails',
+        { ...request, mobile },
+        expects.recordOrNone<PolicyLookupResult>('financialDetails'),
+      )
       .pipe(map((result) => (isFilled(result) ? result : null)));
   }
 }

@@ -96,15 +96,6 @@ describe('requests that pages share', () => {
   });
 
   it.each([
-    { status: 'FAILED', data: [1] },
-    { status: 'SUCCESS', data: {} },
-  ])('takes %o as no videos at all', (reply) => {
-    const seen = follow(videos().getPromotionalVideos());
-    http.expectOne(() => true).flush(reply);
-    expect(seen).toEqual(['failed']);
-  });
-
-  it.each([
     ['', {}, undefined, []],
     ['30', {}, undefined, ['30', '40']],
     ['10', {}, '10', ['30']],

@@ -3,26 +3,22 @@ import type { Observable } from 'rxjs';
 import { PlatformApi } from '../http/platform-api';
 import { expects } from '../http/expects';
 
-/** Promotional videos. Anything but a success with data fails the stream. */
+/** Promotional videos. */
 @Injectable({ providedIn: 'root' })
 export class VideosService {
   private readonly api = inject(PlatformApi);
 
   getPromotionalVideos<Video>(): Observable<Video[]> {
     const body = { isBackgroundProcess: true };
-    return this.api.ask('/content/getActivePromotionalVideos', body, expects.list<Video>());
+    return this.api.ask('/content/getActivePromotionalVideos', body, expects.listOrNone<Video>());
   }
 
-  updateSeenStatusOnVideo<T>(body: object): Observable<T> {
-    return this.ask('/content/updateVideoSeenCount', body);
+  updateSeenStatusOnVideo(body: object): Observable<unknown> {
+    return this.api.ask('/content/updateVideoSeenCount', body, expects.success());
   }
 
   /** Counts a booking that began at a video. */
-  updateAppointmentCount<T>(body: object): Observable<T> {
-    return this.ask('/content/updateApptCountonVideo', body);
-  }
-
-  private ask<T>(path: string, body: object): Observable<T> {
-    return this.api.ask(path, body, expects.data<T>(Boolean));
+  updateAppointmentCount(body: object): Observable<unknown> {
+    return this.api.ask('/content/updateApptCountonVideo', body, expects.success());
   }
 }

@@ -4,7 +4,6 @@ import { PermissionService } from '../permissions/permission.service';
 import { ProviderSettings } from '../settings/provider-settings';
 import { LinkedPatients } from './linked-patients';
 import { SessionStore } from './session.store';
-import type { LinkedPatient } from './session.types';
 
 const linkedPatients = () => [
   { uhid: 'A1', personid: 'A', facilityid: 'F1', personname: 'Amal' },
@@ -60,13 +59,6 @@ describe('LinkedPatients', () => {
     expect(patients.getLinkedPatients(null, true)).toBe(patients.getALlLinkedPatients());
     expect(patients.getLinkedPatients('F1').map(({ patientId }) => patientId)).toEqual(['A1', 'B1']);
     expect(patients.getPatientByPatientId('A2', 'F1')).toBeNull();
-  });
-
-  it('finds a patient whose ids came as numbers', () => {
-    const numbered = { uhid: 118203, personid: 'A', facilityid: 10, personname: 'Amal' } as object as LinkedPatient;
-    TestBed.inject(SessionStore).setUserData({ personId: 'A', linkedPatients: [numbered] }, {}, false);
-    expect(patients.getPatientById('118203')?.personname).toBe('Amal');
-    expect(patients.getPatientByPatientId('118203', '10')?.personname).toBe('Amal');
   });
 
   it('answers for ids that are not linked, and signed out', () => {

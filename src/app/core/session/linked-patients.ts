@@ -30,7 +30,7 @@ export class LinkedPatients {
       const persons = firstOfEach(patients, ({ personid }) => personid);
       return highlight ? withHighlights(persons, highlight) : persons;
     }
-    return facilityId ? patients.filter(({ facilityid }) => String(facilityid) === String(facilityId)) : patients;
+    return facilityId ? patients.filter(({ facilityid }) => facilityid === facilityId) : patients;
   }
 
   /** The session's own list, which is replaced when the family changes. */
@@ -38,16 +38,15 @@ export class LinkedPatients {
     return this.session.getPersonInfo()?.linkedPatients ?? NOBODY;
   }
 
-  /** Servers also send ids as numbers; addresses have texts. */
   getPatientDetail(uhid: string): LinkedPatient | undefined {
-    return this.getALlLinkedPatients().find((patient) => String(patient.uhid) === String(uhid));
+    return this.getALlLinkedPatients().find((patient) => patient.uhid === uhid);
   }
   getPatientById(uhid: string): LinkedPatient | undefined {
     return this.getPatientDetail(uhid);
   }
   /** Among one facility's patients when a facility is given. */
   getPatientByPatientId(uhid: string, facilityId?: string | null): LinkedPatient | null {
-    return this.getLinkedPatients(facilityId).find((patient) => String(patient.uhid) === String(uhid)) ?? null;
+    return this.getLinkedPatients(facilityId).find((patient) => patient.uhid === uhid) ?? null;
   }
   getPatientFacility(uhid: string): string | null {
     return this.getPatientDetail(uhid)?.facilityid ?? null;

@@ -48,7 +48,7 @@ export class LinkSearchService {
       ...(search?.otp && { otp: search.otp }),
     };
     return this.api
-      .ask('/persons/getHisPatients', body, expects.list<HisPatient>())
+      .ask('/persons/getHisPatients', body, expects.listOrNone<HisPatient>())
       .pipe(takeUntil(this.session.sessionCleared$));
   }
 

@@ -3,7 +3,7 @@ import { firstValueFrom, of } from 'rxjs';
 
 import { FAMILY, type FamilyWorld, SON, familyWith, hospitalPatient, signInFamily } from '../../../testing/family';
 import { server } from '../../../testing/server';
-import { UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
+import { UNFRIENDLY, UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
 import { environment } from '../../core/environment';
 import { ExternalProfileService } from '../../core/requests/external-profile.service';
 import { type HisSearch, LinkSearchService } from './link-search.service';
@@ -52,7 +52,7 @@ describe('the patients to link', () => {
     expect(offered()).toEqual([]);
   });
 
-  it.each(UNFRIENDLY_OR_EMPTY)('stay when a search meets $name', async ({ give }) => {
+  it.each(UNFRIENDLY)('stay when a search meets $name', async ({ give }) => {
     const { finder, search, offered } = start();
     await search([LAYAN]);
     const failed = expect(firstValueFrom(finder.toLinkPatients(null))).rejects.toThrow();

@@ -42,7 +42,6 @@ describe('Reregistration', () => {
 
   it.each([
     [SON, '10', 'S10'],
-    [SON, 10 as unknown as string, 'S10'],
     [SON, undefined, 'S10'],
     [NORA, '20', 'N20'],
   ])('%o at %s needs no request: %s', (member, facilityId, uhid) => {

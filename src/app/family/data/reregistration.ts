@@ -58,7 +58,7 @@ export class Reregistration {
   /** The person's record at the facility, made when there is none. Nothing when the lookup fails. */
   reRegisterPatientForFacility(member: LinkedPatient, facilityId?: string | null): Observable<LinkedPatient> {
     return defer(() => {
-      const isThere = (patient: LinkedPatient) => String(patient.facilityid) === String(facilityId);
+      const isThere = (patient: LinkedPatient) => patient.facilityid === facilityId;
       if (!facilityId || isThere(member)) return of(member);
       const find = () =>
         this.linkedPatients

@@ -4,7 +4,7 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 
 import { draw, familyWith, hospitalPatient, signInFamily } from '../../../testing/family';
 import { server } from '../../../testing/server';
-import { REFUSAL_TEXT, UNFRIENDLY, UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
+import { REFUSAL_TEXT, UNFRIENDLY } from '../../../testing/unfriendly';
 import { Sheets } from '../../core/ui/sheets';
 import { loadNumberRules } from '../../shared/inputs/phone-number';
 import { LinkSearchService } from '../data/link-search.service';
@@ -74,7 +74,7 @@ describe('linking under another number', () => {
     expect([await texts(NEXT), toasts.length]).toEqual([[button], messages]);
   });
 
-  it.each(UNFRIENDLY_OR_EMPTY)('keeps the code, and says why, after $name', async ({ give, end }) => {
+  it.each(UNFRIENDLY)('keeps the code, and says why, after $name', async ({ give, end }) => {
     const { toCode, enter, all, toasts } = open();
     await toCode();
     await enter('111111');
@@ -141,8 +141,8 @@ describe("linking under the account's own number", () => {
   it.each([
     { kept: ROWS, answer: ROWS.slice(1), before: 3, after: 2, shown: [] },
     { kept: ROWS, answer: [], before: 3, after: 0, shown: ['status'] },
-    { kept: ROWS, answer: null, before: 3, after: 3, shown: [] },
-    { kept: [], answer: null, before: 0, after: 0, shown: ['alert'] },
+    { kept: ROWS, answer: {}, before: 3, after: 3, shown: [] },
+    { kept: [], answer: {}, before: 0, after: 0, shown: ['alert'] },
   ])('shows $before at once and $after after the search', async ({ kept, answer, before, after, shown }) => {
     const { all } = await open(kept);
     expect([(await all(CARD)).length, await all('app-empty-state')]).toEqual([before, []]);

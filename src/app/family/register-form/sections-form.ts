@@ -1,7 +1,7 @@
 import { DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type UntypedFormGroup, type ValidatorFn, Validators } from '@angular/forms';
-import { EMPTY, type Observable, map, switchMap } from 'rxjs';
+import { EMPTY, type Observable, switchMap } from 'rxjs';
 
 import { CITIZEN_OPTIONS } from '../../core/constants/options';
 import { LanguageService } from '../../core/language/language.service';
@@ -181,9 +181,7 @@ export class SectionsForm implements RegistrationLayout {
 
     this.offer('payer', 'payerGroup', (code) => this.masters.getPayersList(facilityId, code));
     this.offer('policyName', 'payer', (code) =>
-      this.masters
-        .getPolicyList(facilityId, this.control('payerGroup')?.value as string, code)
-        .pipe(map(({ data }) => data)),
+      this.masters.getPolicyList(facilityId, this.control('payerGroup')?.value as string, code),
     );
     this.follow(this.changesOf('policyName'), (code) => this.applyPolicy(code));
   }

@@ -49,6 +49,5 @@ export class RecordPatients {
 
 /** Whether a record belongs to this person, under whichever of his numbers. */
 export function isOf(patient: LinkedPatient, patientId: string | undefined): boolean {
-  const numbers = [idOf(patient), ...(patient.patientids ?? [])];
-  return !!patientId && numbers.some((number) => String(number) === String(patientId));
+  return !!patientId && [idOf(patient), ...(patient.patientids ?? [])].includes(patientId);
 }

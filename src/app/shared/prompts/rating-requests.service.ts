@@ -19,7 +19,7 @@ export class RatingRequests {
   /** Whether to ask for a rating; a failure yields nothing. */
   showNpsRatingControl(): Observable<NpsRatingCheck> {
     const body = { source: 'ZIVID', personId: this.session.getPersonId() };
-    return this.api.ask('/persons/checkNpsRating', body, expects.record<NpsRatingCheck>()).pipe(orNothing());
+    return this.api.ask('/persons/checkNpsRating', body, expects.recordOrNone<NpsRatingCheck>()).pipe(orNothing());
   }
 
   /** Null when the rating couldn't be stored. */

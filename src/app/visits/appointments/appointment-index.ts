@@ -39,10 +39,11 @@ export class AppointmentIndex {
     this.changed.next();
   }
 
-  /** Notes on each appointment which services it is for. */
+  /** Notes on each appointment which services it is for, and his number where the server names the patient only by `uhid`. */
   parseApptData<Reply extends { appointments: Appointment[] }>(reply: Reply): Reply {
     const maxMinutes = Number(this.permission.canViewOption('ECMAXSERVICEDURATION'));
     for (const appointment of reply.appointments) {
+      appointment.patientId ??= appointment.uhid;
       appointment.serviceDetails = getClinicServiceDetails(appointment, maxMinutes);
     }
     return reply;

@@ -15,7 +15,8 @@ export interface RecentPatient {
   uhid?: string;
 }
 
-const APPOINTMENTS = expects.data<AppointmentPage>(
+/** With its list, by which it is seen whether a step whose answer was lost has happened. */
+const UPCOMING = expects.data<AppointmentPage>(
   (data) => Array.isArray(data?.appointments) && data.appointments.every(isRecord),
 );
 
@@ -92,7 +93,7 @@ export class AppointmentListsService {
 
   private askUpcoming(isBackgroundProcess: boolean): Observable<AppointmentPage> {
     const body = { personId: this.session.getPersonId(), isBackgroundProcess };
-    return this.platform.ask('/appointments/getupcoming', body, APPOINTMENTS);
+    return this.platform.ask('/appointments/getupcoming', body, UPCOMING);
   }
 
   private getRecentConsultatedPatient(): Observable<RecentPatient> {
@@ -102,16 +103,18 @@ export class AppointmentListsService {
       isBackgroundProcess: true,
     };
     return this.platform
-      .ask('/appointments/getLatestApptInfoForPerson', body, expects.success<RecentPatient>())
+      .ask('/appointments/getLatestApptInfoForPerson', body, expects.recordOrNone<RecentPatient>())
       .pipe(withEmptyError());
   }
 
   /** A failure carries an empty list. */
   private getPage(operation: string, page: number, isBackgroundProcess: boolean): Observable<AppointmentPage> {
     const body = { personId: this.session.getPersonId(), pagination: true, page, isBackgroundProcess };
-    return this.platform.ask(`/appointments/${operation}`, body, APPOINTMENTS).pipe(
-      map(({ appointments, perPage }) => this.index.parseApptData({ appointments, perPage: Number(perPage) })),
-      withEmptyListError(),
-    );
+    return this.platform
+      .ask(`/appointments/${operation}`, body, expects.recordOrNone<AppointmentPage>('appointments'))
+      .pipe(
+        map(({ appointments = [], perPage }) => this.index.parseApptData({ appointments, perPage: Number(perPage) })),
+        withEmptyListError(),
+      );
   }
 }

@@ -2,9 +2,8 @@ import { Injectable, inject } from '@angular/core';
 import { firstValueFrom, map, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { Appointment, VisitInfo } from '../../core/flows/booking-flow.types';
-import type { ApiResponse } from '../../core/http/api-response.types';
 import { PlatformApi } from '../../core/http/platform-api';
-import { expects, isFilled } from '../../core/http/expects';
+import { expects } from '../../core/http/expects';
 import { readFailure } from '../../core/http/failure';
 import { Attempts } from '../../core/http/attempts';
 import { MoneyService } from '../../core/language/money.service';
@@ -76,14 +75,13 @@ export class AppointmentPaymentService {
     return this.handoff.holdsPrice(subjectOf(appointment)) || this.attempts.isOpen(checkInOf(appointment));
   }
 
-  /** The whole reply. */
-  checkinAppt(appointment: Appointment): Observable<ApiResponse<VisitInfo>> {
+  checkinAppt(appointment: Appointment): Observable<VisitInfo> {
     const body = this.withPerson(checkinForm(appointment, this.doctorNames(appointment)));
     const markChanged = () => this.index.markChanged();
-    const step = this.api.ask('/appointments/checkin', body, expects.whole(expects.data<VisitInfo>(isFilled)));
-    const look = () => this.lists.lookUp(appointment.appointmentId).pipe(map(asCheckInReply));
+    const step = this.api.ask('/appointments/checkin', body, expects.recordOrNone<VisitInfo>());
+    const look = () => this.lists.lookUp(appointment.appointmentId).pipe(map(checkedInVisit));
     return this.attempts.once(checkInOf(appointment), step, look).pipe(
-      tap(({ data }) => noteCheckIn(appointment, data)),
+      tap((visit) => noteCheckIn(appointment, visit)),
       // Lists are stale after a failure too: perhaps only the answer was lost.
       tap({ next: markChanged, error: markChanged }),
     );
@@ -91,7 +89,7 @@ export class AppointmentPaymentService {
 
   private checkIn(appointment: Appointment): Promise<AppointmentOutcome> {
     return firstValueFrom(this.checkinAppt(appointment)).then(
-      ({ data }) => ({ status: 'checked in', visit: data }),
+      (visit) => ({ status: 'checked in', visit }),
       (error: unknown) => ({ status: 'failed', reason: 'not checked in', failure: readFailure(error) }),
     );
   }
@@ -131,8 +129,8 @@ function checkInOf({ appointmentId }: Appointment): string {
   return `check in ${appointmentId}`;
 }
 
-function asCheckInReply(listed: Appointment | undefined): ApiResponse<VisitInfo> | undefined {
-  return listed?.checkedIn === 'true' ? { status: 'SUCCESS', data: listed.visitStatus ?? {} } : undefined;
+function checkedInVisit(listed: Appointment | undefined): VisitInfo | undefined {
+  return listed?.checkedIn === 'true' ? (listed.visitStatus ?? {}) : undefined;
 }
 
 function notePayment(appointment: Appointment, { request, result }: Paid): void {

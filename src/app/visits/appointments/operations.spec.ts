@@ -205,16 +205,13 @@ describe('a cancellation', () => {
 });
 
 it.each(UNFRIENDLY_OR_EMPTY)('after $name there is neither an empty list nor a price', async ({ give }) => {
-  const lists = TestBed.inject(AppointmentListsService);
   const seen = [
-    lists.getUpcomingAppointments(),
-    lists.getMissedAppointments(),
+    TestBed.inject(AppointmentListsService).getUpcomingAppointments(),
     TestBed.inject(AppointmentChargesService).getConsultationCharge([OWN]),
   ].map(watch);
-  for (const path of ['getupcoming', 'getLatestApptInfoForPerson', 'getMissedAppointments', 'getchargeforappt'])
-    await give(path);
+  for (const path of ['getupcoming', 'getLatestApptInfoForPerson', 'getchargeforappt']) await give(path);
 
-  expect(seen).toMatchObject([[{ value: { failed: true } }], [{ error: [] }], [{ error: expect.any(Failure) }]]);
+  expect(seen).toMatchObject([[{ value: { failed: true } }], [{ error: expect.any(Failure) }]]);
 });
 
 it.each([

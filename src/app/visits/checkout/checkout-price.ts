@@ -89,5 +89,5 @@ export abstract class CheckoutPrice<Terms extends Priced = Priced> {
 
 /** For whom a discount is asked, and where. */
 export function buyerOf(patient: LinkedPatient, facilityId: string): BookingSelections {
-  return { selectedFacility: facilityId, selectedPatient: { ...patient, patientId: patient.uhid } };
+  return { selectedFacility: facilityId, selectedPatient: patient };
 }

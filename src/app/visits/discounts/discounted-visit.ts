@@ -6,7 +6,7 @@ export function discountedVisit(selections?: BookingSelections, charge?: unknown
   return {
     chargeStr: charge ?? '',
     facilityId: selectedFacilityId(selections) ?? '',
-    patientId: selections?.selectedPatient?.patientId ?? '',
+    patientId: selections?.selectedPatient?.uhid ?? '',
     practitionerId: selections?.selectedPractitioner ?? '',
     specialityId: selections?.selectedSpeciality ?? '',
     selectedServices: selectedServices ?? null,

@@ -113,12 +113,12 @@ export class DetailViewComponent implements DoCheck {
     return offersFor(charge, offers, { codes: true, coupons: true });
   }
 
-  private getpromoCodeParam({ resourceId, facilityId, uhid, personId, patientId }: Appointment): BookingSelections {
+  private getpromoCodeParam({ resourceId, facilityId, uhid, personId }: Appointment): BookingSelections {
     return {
       selectedSpeciality: this.practitioners.getPractByPractId(resourceId, facilityId)?.specialityId ?? null,
       selectedPractitioner: resourceId,
       selectedFacility: facilityId,
-      selectedPatient: { uhid: uhid ?? '', personid: personId ?? '', patientId },
+      selectedPatient: { uhid: uhid ?? '', personid: personId ?? '' },
     };
   }
 }

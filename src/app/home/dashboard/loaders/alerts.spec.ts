@@ -66,6 +66,7 @@ it('home asks for the alerts after its cards, and once with each notification, h
 
 it.each<[string, AlertItem[], string | undefined]>([
   ['the newest update is new', [update('2026-03-04 09:30'), update('2026-03-05 09:30')], '2026-03-05 09:30'],
+  ['its state is left out', [update('2026-03-04 09:30', { readStatus: undefined })], '2026-03-04 09:30'],
   ['only an older one is', [update('2026-03-04 09:30'), update('2026-03-05 09:30', { readStatus: 'yes' })], undefined],
   ['a patient was linked', [update('2026-03-04 09:30', { updateCategory: 'PATLINK' })], '2026-03-04 09:30'],
   ['it tells of a report', [update('2026-03-04 09:30', { updateCategory: 'REPORT' })], undefined],

@@ -73,6 +73,6 @@ export class AlertsLoader {
         category === 'UPDATES' && (updateCategory === 'SERVICEREQ' || updateCategory === 'PATLINK'),
     );
     const newest = updates.sort((a, b) => (b.startDate ?? '').localeCompare(a.startDate ?? '')).at(0);
-    if (newest?.readStatus === '') this.dashboard.updateAlertInfo = newest;
+    if (newest && !newest.readStatus) this.dashboard.updateAlertInfo = newest;
   }
 }
