@@ -6,7 +6,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { comeBack, lookElsewhere } from '../../../testing/elsewhere';
 import { practitioner, sampleFacilities } from '../../../testing/master-data';
 import { provideMemoryStore } from '../../../testing/memory-store';
-import { UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
+import { UNFRIENDLY } from '../../../testing/unfriendly';
 import type { BookingFlow } from '../../core/flows/booking-flow.types';
 import { MasterDataState } from '../../core/master/master-data.state';
 import { NavParams } from '../../core/navigation/nav-params';
@@ -237,7 +237,7 @@ describe('FindDocSlotsPage', () => {
     expect(/request/i.test(element.textContent)).toBe(offered);
   });
 
-  it.each(UNFRIENDLY_OR_EMPTY)('after $name says that the times failed, and asks again', async ({ give }) => {
+  it.each(UNFRIENDLY)('after $name says that the times failed, and asks again', async ({ give }) => {
     const { fixture, element, tap, answer } = open();
     await give('getavailability');
     fixture.detectChanges();

@@ -163,7 +163,7 @@ export class PatientFacilitiesService {
   getRecentPractitioners(filter: object = {}): Observable<RecentPractitioner[]> {
     const body = { ...filter, person_id: this.session.getPersonId() };
     return this.whenFacilitiesKnown().pipe(
-      switchMap(() => this.api.ask('/persons/getRecentPractitioners', body, expects.list<RecentPractitioner>())),
+      switchMap(() => this.api.ask('/persons/getRecentPractitioners', body, expects.listOrNone<RecentPractitioner>())),
       map((list) =>
         list.map((entry) => ({
           ...entry,

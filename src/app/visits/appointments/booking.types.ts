@@ -168,7 +168,7 @@ export interface EmergencyQuery {
 }
 
 /** The doctors on duty, by clinic code. */
-export type EmergencyDoctors = Record<string, { practId: string; [field: string]: unknown }[]>;
+export type EmergencyDoctors = Partial<Record<string, { practId: string; [field: string]: unknown }[]>>;
 
 export interface ActiveVisits {
   visits?: { patientId: string; specialityCode?: string; [field: string]: unknown }[];

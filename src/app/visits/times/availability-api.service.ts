@@ -16,7 +16,7 @@ import type {
 } from '../appointments/booking.types';
 import { PlatformApi } from '../../core/http/platform-api';
 import { RecordsApi } from '../../core/http/records-api';
-import { expects, isFilled } from '../../core/http/expects';
+import { expects } from '../../core/http/expects';
 import { withEmptyError, withEmptyListError, orNothingWhenDeclined } from '../../core/http/empty-error';
 
 /** Free times, the queue, and what a patient has booked already. Failures carry nothing unless an operation says so. */
@@ -27,7 +27,7 @@ export class AvailabilityApiService {
 
   getSlotsForPractitioner(params: SlotQuery): Observable<SlotAvailability> {
     return this.records
-      .ask('schedules/getavailability', params, expects.data<SlotAvailability>(isFilled))
+      .ask('schedules/getavailability', params, expects.recordOrNone<SlotAvailability>())
       .pipe(withEmptyError());
   }
 
@@ -43,13 +43,13 @@ export class AvailabilityApiService {
 
   getNextAvailablityForSpeciality(specialities: SpecialityAtFacility[]): Observable<NextAvailability[]> {
     return this.platform
-      .ask('/appointments/getNextAvailablityForSpeciality', { specialities }, expects.list<NextAvailability>())
+      .ask('/appointments/getNextAvailablityForSpeciality', { specialities }, expects.listOrNone<NextAvailability>())
       .pipe(withEmptyError());
   }
 
   getErPractitionerAvailability(params: EmergencyQuery): Observable<EmergencyDoctors> {
     return this.records
-      .ask('schedules/getPractNextAvailTmBasedOnClinic', params, expects.record<EmergencyDoctors>())
+      .ask('schedules/getPractNextAvailTmBasedOnClinic', params, expects.recordOrNone<EmergencyDoctors>())
       .pipe(withEmptyError());
   }
 
@@ -66,33 +66,35 @@ export class AvailabilityApiService {
 
   getActiveVisitForpatients(params: { facilityId: string; patientId: string }): Observable<ActiveVisits> {
     return this.records
-      .ask('schedules/getActiveVisitsForPatient', params, expects.record<ActiveVisits>())
+      .ask('schedules/getActiveVisitsForPatient', params, expects.recordOrNone<ActiveVisits>())
       .pipe(withEmptyError());
   }
 
   /** `overlap` "Y": the patient has an appointment at that time. A failure carries an empty list. */
   getcheckApptOverlapForPatient(params: object): Observable<{ overlap?: string }> {
     return this.platform
-      .ask('/appointments/checkApptOverlapForPatient', params, expects.record<{ overlap?: string }>())
+      .ask('/appointments/checkApptOverlapForPatient', params, expects.recordOrNone<{ overlap?: string }>())
       .pipe(withEmptyListError());
   }
 
   /** Yields nothing unless the reply is a success. A failure carries an empty list. */
   getExistingHCAppt(params: object): Observable<ExistingHomeCare> {
     return this.platform
-      .ask('/appointments/getExistingHCAppt', params, expects.record<ExistingHomeCare>())
+      .ask('/appointments/getExistingHCAppt', params, expects.recordOrNone<ExistingHomeCare>())
       .pipe(orNothingWhenDeclined());
   }
 
   /** The home-care tasks in progress. A failure carries an empty list. */
   getInprocessTask(): Observable<object[]> {
-    return this.platform.ask('/homeCare/getInprogressForHC', {}, expects.list<object>()).pipe(withEmptyListError());
+    return this.platform
+      .ask('/homeCare/getInprogressForHC', {}, expects.listOrNone<object>())
+      .pipe(withEmptyListError());
   }
 
   private countFreeTimes<Entry>(params: AvailabilityQuery): Observable<Entry[]> {
     params.isBackgroundProcess = true;
     return this.records
-      .ask('schedules/getAvailableCountForPractitioner', params, expects.list<Entry>())
+      .ask('schedules/getAvailableCountForPractitioner', params, expects.listOrNone<Entry>())
       .pipe(withEmptyError());
   }
 }

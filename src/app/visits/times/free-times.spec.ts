@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 
 import { server } from '../../../testing/server';
 import { signedIn } from '../../../testing/signed-in';
-import { UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
+import { UNFRIENDLY } from '../../../testing/unfriendly';
 import { TimeZones } from '../../core/settings/time-zones';
 import { datesFrom } from '../../core/util/dates';
 import { FreeTimes } from './free-times';
@@ -64,7 +64,7 @@ it('drops the past day where only the next days are shown, and asks for the time
 });
 
 it.each([
-  ...UNFRIENDLY_OR_EMPTY,
+  ...UNFRIENDLY,
   { name: 'times that are no text', give: () => server.answer(TIMES, { actualSlots: { '2031-04-30': { RD: [9] } } }) },
 ])('has failed after $name, and asks again', async ({ give }) => {
   const times = open();
