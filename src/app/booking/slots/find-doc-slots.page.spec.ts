@@ -249,6 +249,19 @@ describe('FindDocSlotsPage', () => {
     expect([element.querySelectorAll(TILE).length, element.textContent.includes(NOT_LOADED)]).toEqual([1, false]);
   });
 
+  it('a clinic that answers without data has no times, and hides none of another', async () => {
+    const { element, server, tap } = open({ selections: { appointmentType: 'VIDEO' } });
+    const [first, second] = server.match(({ url }) => url.endsWith('getavailability'));
+    first.flush({ status: 'SUCCESS', data: { slots: { [TODAY]: { CL1: '23:00' } }, forceBookingSlots: {} } });
+    second.flush({ status: 'SUCCESS' });
+    await tap('#date-20260420');
+    expect(element.querySelectorAll(TILE)).toHaveLength(1);
+
+    await tap('#date-20260422');
+    expect(element.textContent).toContain('No slots');
+    expect(element.textContent).not.toContain(NOT_LOADED);
+  });
+
   it('shows the times of one clinic when another failed, and calls no other day full', async () => {
     const { element, server, tap } = open({ selections: { appointmentType: 'VIDEO' } });
     const [first, second] = server.match(({ url }) => url.endsWith('getavailability'));
