@@ -23,7 +23,7 @@ const FREQUENT = ['FAM', 'PAED', 'DENT', 'ORTH', 'GYN', 'ENT'];
 /** Nobody has entered its name in other languages. */
 const WITH_PLAIN_NAME = 'NUTR';
 
-/** The search for doctors around a place. */
+/** The search for doctors around a place. It sends the ids of clinics as numbers. */
 export function discovery(api: SandboxApi): void {
   api.publicPlatform('/discovery/resolveterm', ({ body, language }) => {
     const wanted = String(body.text ?? '')
@@ -45,7 +45,7 @@ export function discovery(api: SandboxApi): void {
       vx_idx_clinics: clinicsNearby(body)
         .filter(({ facilityName }) => fits(facilityName))
         .map(({ facilityId, facilityName }) => ({
-          id: facilityId,
+          id: Number(facilityId),
           name: nameIn('en', facilityName),
           facilityName,
           facilityLogo: `/static/clinics/${facilityId}.svg`,
@@ -74,7 +74,7 @@ export function discovery(api: SandboxApi): void {
     const isOneOf = (terms: string[], names: unknown) =>
       !terms.length || namesIn(names).some((name) => terms.includes(name));
     const isWanted = ({ facilityId, facilityName }: Facility) =>
-      body.facilityId ? facilityId === body.facilityId : isOneOf(clinic ?? [], facilityName);
+      body.facilityId ? facilityId === String(body.facilityId) : isOneOf(clinic ?? [], facilityName);
     return doctorsNearby(body, isWanted)
       .filter(
         ({ entry, skills }) =>
@@ -95,6 +95,7 @@ export function discovery(api: SandboxApi): void {
       const speciality = specialityOf(specialityId)?.specialityName;
       return {
         ...doctor,
+        facilityId: Number(facilityId),
         specialityId,
         resourceName: { names: resourceName },
         specialityDesc: { names: speciality },

@@ -12,6 +12,9 @@ import { findPatient, type SandboxState } from '../state.ts';
 
 type ByClinic = Record<string, string>;
 
+/** Where the server tells neither duty hours nor identifiers of times: both may be missing. */
+const TERSE_CLINIC = '20';
+
 const sum = (counts: number[]) => counts.reduce((total, count) => total + count, 0);
 
 /** When a home-care team can come: the starts, and the stretches of time behind them. */
@@ -73,7 +76,8 @@ export function schedules(api: SandboxApi): void {
       actualSlotsWithSlotId[date] = byClinic((time, clinic) => `${time}#${slotId(clinic, date, time)}`);
       slotFromToTime[date] = free.dutyHours;
     }
-    return { slots, forceBookingSlots, slotFromToTime, actualSlotsWithSlotId, facilityId: body.facilityId };
+    const times = { slots, forceBookingSlots, facilityId: body.facilityId };
+    return body.facilityId === TERSE_CLINIC ? times : { ...times, slotFromToTime, actualSlotsWithSlotId };
   });
 
   api.publicRecords('/schedules/getAvailableCountForPractitioner', ({ state, body }) => {

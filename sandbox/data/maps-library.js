@@ -2,12 +2,12 @@
 // Streets are a bent grid that never ends; the plan beside this file draws it, once the first map asks for one.
 (() => {
   const PLACES = [
-    [24.7136, 46.6753, 'SAU', 'palm-gate', 'Palm Gate Road, Al Nakheel, Riyadh', 'طريق بوابة النخيل, النخيل, الرياض'],
-    [24.7743, 46.7386, 'SAU', 'dawn-square', 'Dawn Square, Al Fajr, Riyadh', 'ميدان الفجر, الفجر, الرياض'],
-    [24.6877, 46.7219, 'SAU', 'cedar-street', 'Cedar Street, Al Arz, Riyadh', 'شارع الأرز, الأرز, الرياض'],
-    [24.7338, 46.7653, 'SAU', 'garden-lane', 'Garden Lane, Al Rawdah, Riyadh', 'درب الحديقة, الروضة, الرياض'],
-    [21.5433, 39.1728, 'SAU', 'harbour-road', 'Harbour Road, Al Corniche, Jeddah', 'طريق الميناء, الكورنيش, جدة'],
-    [9.9312, 76.2673, 'IND', 'lake-road', 'Lake Road, Marine Ward, Kochi', 'طريق البحيرة, حي البحر, كوتشي'],
+    [24.7136, 46.6753, 'SA', 'palm-gate', 'Palm Gate Road, Al Nakheel, Riyadh', 'طريق بوابة النخيل, النخيل, الرياض'],
+    [24.7743, 46.7386, 'SA', 'dawn-square', 'Dawn Square, Al Fajr, Riyadh', 'ميدان الفجر, الفجر, الرياض'],
+    [24.6877, 46.7219, 'SA', 'cedar-street', 'Cedar Street, Al Arz, Riyadh', 'شارع الأرز, الأرز, الرياض'],
+    [24.7338, 46.7653, 'SA', 'garden-lane', 'Garden Lane, Al Rawdah, Riyadh', 'درب الحديقة, الروضة, الرياض'],
+    [21.5433, 39.1728, 'SA', 'harbour-road', 'Harbour Road, Al Corniche, Jeddah', 'طريق الميناء, الكورنيش, جدة'],
+    [9.9312, 76.2673, 'IN', 'lake-road', 'Lake Road, Marine Ward, Kochi', 'طريق البحيرة, حي البحر, كوتشي'],
   ].map(([lat, lng, country, id, en, ar]) => ({ lat, lng, country, id, en: en.split(', '), ar: ar.split(', ') }));
   const STREETS = {
     en: 'Orchard Lantern Pearl Falcon Saffron Olive Jasmine Harvest Copper Oasis Amber Meadow'.split(' '),
@@ -112,8 +112,8 @@
       const found = PLACES.filter(
         ({ en, ar, country }) =>
           [en, ar].some((names) => names.join(', ').toLowerCase().includes(wanted)) &&
-          // Two letters or three, in either case.
-          (!includedRegionCodes || includedRegionCodes.some((code) => country.startsWith(code.toUpperCase()))),
+          // Of two letters; three find nothing.
+          (!includedRegionCodes || includedRegionCodes.some((code) => code.toUpperCase() === country)),
       );
       return {
         suggestions: found.map((place) => {

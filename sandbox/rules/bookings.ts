@@ -61,6 +61,7 @@ export function move(state: SandboxState, appointment: StoredAppointment, regist
   const slot = slotOf(registration);
   requireFree(state, slot);
   appointment.appointmentDateTime = slot.dateTime;
+  appointment.facilityId = slot.facilityId;
   appointment.clinicCode = slot.clinicCode;
   appointment.forceBookingSlotYN = registration.forceBookingSlotYN === 'Y' ? 'Y' : 'N';
 }

@@ -14,6 +14,7 @@ beforeEach(async () => {
 interface Appointment {
   appointmentId: string;
   appointmentDateTime: string;
+  facilityId: string;
   checkedIn: string;
   paymentDetail?: { status: string; amount: string };
 }
@@ -22,14 +23,14 @@ const list = async (name = 'getupcoming'): Promise<Appointment[]> =>
 const find = async (id: string, name?: string) => (await list(name)).find(({ appointmentId }) => appointmentId === id);
 
 /** First free time of the family doctor in the days to come. */
-async function freeSlot(patient = 'PG-118203') {
-  const dates = [1, 2, 3].map((days) => daysFromNow(zoneOf('10'), days));
-  const query = { dates, facilityId: '10', practitionerId: 'D1', visitType: 'HOSPITAL' };
+async function freeSlot(patient = 'PG-118203', facilityId = '10') {
+  const dates = [1, 2, 3].map((days) => daysFromNow(zoneOf(facilityId), days));
+  const query = { dates, facilityId, practitionerId: 'D1', visitType: 'HOSPITAL' };
   const { slots } = await client.data('/r/api/schedules/getavailability', query);
   const [date, clinics] = Object.entries(slots as Record<string, Record<string, string>>)[0] ?? [];
   const time = clinics?.['CL1']?.split(',')[0];
   assert.ok(date && time);
-  return { resourceId: 'D1', uhid: patient, facilityId: '10', clinicCode: 'CL1', date, time, visitType: 'HOSPITAL' };
+  return { resourceId: 'D1', uhid: patient, facilityId, clinicCode: 'CL1', date, time, visitType: 'HOSPITAL' };
 }
 
 const pay = (card: string, order_id: string) =>
@@ -81,6 +82,9 @@ test('a released hold can be booked, moved, checked in and cancelled; every list
   await client.data('/api/appointments/change', { ...later, appointmentNumber: apptRefNumber });
   assert.equal((await find(apptRefNumber))?.appointmentDateTime, `${later.date} ${later.time}`);
   assert.equal((await freeSlot()).time, request.time);
+  const elsewhere = await freeSlot(undefined, '20');
+  await client.data('/api/appointments/change', { ...elsewhere, appointmentNumber: apptRefNumber });
+  assert.equal((await find(apptRefNumber))?.facilityId, '20');
 
   await client.data('/api/appointments/checkin', { apptRefNumber });
   assert.equal((await find(apptRefNumber))?.checkedIn, 'true');

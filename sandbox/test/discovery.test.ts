@@ -38,7 +38,7 @@ test('doctors are found by a text, a localized name or a clinic; each is told wi
 
   const places = async (practId: string) => {
     const list = await client.data('/api/discovery/getPractitionerDtls', { practId });
-    return (list as { facilityId: string; time?: string }[]).map(({ facilityId, time }) => facilityId + !!time);
+    return (list as { facilityId: string; time?: string }[]).map(({ facilityId, time }) => `${facilityId}${!!time}`);
   };
   assert.deepEqual(await places('D1'), ['10true', '20true', '30true']);
   assert.deepEqual(await places('D4'), ['20true'], 'a clinic hidden from patients is left out');

@@ -36,7 +36,8 @@ export const environment = {
   CRASHREPORTING_URL: deployment.CRASHREPORTING_URL.replace(/^\//, `${location.protocol}//sandbox@${location.host}/`),
   ENABLECRASHREPORTING: true,
   ENVIRONMENT_NAME: 'Production',
-  ISO_CODE: 'SAU',
+  /** Of two letters, as the maps service takes it: place search finds addresses of this country. */
+  ISO_CODE: 'SA',
   /** Script of the online maps and place-search service. */
   MAPS_SCRIPT_URL: deployment.MAPS_SCRIPT_URL || `${location.origin}/maps/api/js`,
   /** Site whose "/maps/dir/" shows the way. */

@@ -6,7 +6,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { comeBack, lookElsewhere } from '../../../testing/elsewhere';
 import { practitioner, sampleFacilities } from '../../../testing/master-data';
 import { provideMemoryStore } from '../../../testing/memory-store';
-import { UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
+import { UNFRIENDLY } from '../../../testing/unfriendly';
 import type { BookingFlow } from '../../core/flows/booking-flow.types';
 import { MasterDataState } from '../../core/master/master-data.state';
 import { NavParams } from '../../core/navigation/nav-params';
@@ -237,7 +237,7 @@ describe('FindDocSlotsPage', () => {
     expect(/request/i.test(element.textContent)).toBe(offered);
   });
 
-  it.each(UNFRIENDLY_OR_EMPTY)('after $name says that the times failed, and asks again', async ({ give }) => {
+  it.each(UNFRIENDLY)('after $name says that the times failed, and asks again', async ({ give }) => {
     const { fixture, element, tap, answer } = open();
     await give('getavailability');
     fixture.detectChanges();
@@ -247,6 +247,19 @@ describe('FindDocSlotsPage', () => {
     await tap('ion-button');
     answer(TODAY);
     expect([element.querySelectorAll(TILE).length, element.textContent.includes(NOT_LOADED)]).toEqual([1, false]);
+  });
+
+  it('a clinic that answers without data has no times, and hides none of another', async () => {
+    const { element, server, tap } = open({ selections: { appointmentType: 'VIDEO' } });
+    const [first, second] = server.match(({ url }) => url.endsWith('getavailability'));
+    first.flush({ status: 'SUCCESS', data: { slots: { [TODAY]: { CL1: '23:00' } }, forceBookingSlots: {} } });
+    second.flush({ status: 'SUCCESS' });
+    await tap('#date-20260420');
+    expect(element.querySelectorAll(TILE)).toHaveLength(1);
+
+    await tap('#date-20260422');
+    expect(element.textContent).toContain('No slots');
+    expect(element.textContent).not.toContain(NOT_LOADED);
   });
 
   it('shows the times of one clinic when another failed, and calls no other day full', async () => {

@@ -2,6 +2,7 @@ import { Injectable, type OnDestroy, computed, inject, signal } from '@angular/c
 import { type Observable, type Subscription, catchError, forkJoin, map, of } from 'rxjs';
 
 import type { BookingSlot } from '../../core/flows/booking-flow.types';
+import { isFilled } from '../../core/http/expects';
 import type { LoadState } from '../../shared/widgets/load-state/load';
 import { AvailabilityApiService } from '../../visits/times/availability-api.service';
 import type { SlotAvailability, SlotQuery, TimesByClinic } from '../../visits/appointments/booking.types';
@@ -23,6 +24,7 @@ interface FacilityReply extends SlotAvailability {
 }
 
 const NO_SLOTS: SlotList = { dates: [], slots: {} };
+const NO_TIMES = { slots: {}, forceBookingSlots: {} };
 
 /** The free times of one month, at one facility or several. Each slot page has its own. */
 @Injectable()
@@ -84,8 +86,8 @@ export class SlotLoader implements OnDestroy {
 
   private getSlotsForSingleFacility(facility: string, query: MonthQuery): Observable<FacilityReply> {
     return this.api.getSlotsForPractitioner({ ...query, facilityId: facility, isBackgroundProcess: true }).pipe(
-      map((reply) => ({ ...reply, facility })),
-      catchError(() => of({ facility, slots: {}, forceBookingSlots: {}, failed: true })),
+      map((reply) => ({ ...(isFilled(reply) ? reply : NO_TIMES), facility })),
+      catchError(() => of({ ...NO_TIMES, facility, failed: true })),
     );
   }
 

@@ -96,7 +96,7 @@ export class SlotPatient {
   /** For the patient whom the booking began with, by his record at the slot's clinic. */
   keepPatient(slot: BookingSlot): void {
     const patient = this.selections().selectedPatient;
-    if (!patient?.facilityid || String(patient.facilityid) === slot.facility) return this.complete(slot);
+    if (!patient?.facilityid || patient.facilityid === slot.facility) return this.complete(slot);
     if (!this.linkedPatients.isPatientsFromPerson()) return this.takePatientOfClinic(patient, slot);
     if (!this.linkedPatients.isPatientsFromPerson(true)) return this.complete(slot);
     void this.registerAtClinic(patient, slot);

@@ -27,6 +27,7 @@ describe('Facilities', () => {
     expect(facilities.getFacilityByFacilityId('20')).toBe(state.facilities[1]);
     listOnlyOwn();
     expect(facilities.getFacilityByFacilityId('20')).toBeUndefined();
+    expect(facilities.getAnyFacility('20')).toBe(state.facilities[1]);
     const own = { ...sampleFacilities()[1], lastVisitDate: '2026-01-01' };
     state.facilityMaster = { actualData: [own], facilityList: [own], facilityProfile: [], facilityArray: ['20'] };
     state.resourceMaster = [{ facilityId: '20' }];

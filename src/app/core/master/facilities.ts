@@ -39,6 +39,11 @@ export class Facilities {
     return this.getFacilityByFacilityId(facilityId);
   }
 
+  /** Also one where the patient hasn't been yet: a search around a place finds doctors there. */
+  getAnyFacility(facilityId: string | null | undefined): Facility | undefined {
+    return this.getFacilityByFacilityId(facilityId) ?? byId(this.state.facilities, facilityId);
+  }
+
   getFacilityServiceByFacilityId(facilityId: string | null | undefined): FacilityServices | undefined {
     return structuredClone(this.getFacilityFromResourceMaster(facilityId));
   }
@@ -64,7 +69,7 @@ export class Facilities {
 
   /** Lead time of a booking, in hours. */
   getDirectOffset(facilityId: string | null | undefined): number | string {
-    const rules = this.getFacilityByFacilityId(facilityId)?.facilityControls?.schedulingRules;
+    const rules = this.getAnyFacility(facilityId)?.facilityControls?.schedulingRules;
     return rules?.offsetTimeForDirectBooking || 0;
   }
 

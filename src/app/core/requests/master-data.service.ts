@@ -163,5 +163,5 @@ function ofType(list: MasterDataEntry[], type: string): MasterDataEntry | undefi
 }
 
 function hasBody({ body }: MasterDataEntry): boolean {
-  return !!body && Object.keys(body).length > 0;
+  return !!body;
 }

@@ -32,7 +32,7 @@ describe('names of master data', () => {
         {
           provide: Facilities,
           useValue: {
-            getFacilityByFacilityId: (id: string) => (id === 'F1' ? olaya : undefined),
+            getAnyFacility: (id: string) => (id === 'F1' ? olaya : undefined),
           },
         },
         {

@@ -66,9 +66,9 @@ export class MasterTranslatePipe implements PipeTransform {
       case 'SPECNAME':
         return this.specialityName(id, fallback, facilityId);
       case 'FACNAME':
-        return this.current(this.facilities.getFacilityByFacilityId(id)?.facilityName)?.name ?? (fallback || id);
+        return this.current(this.facilities.getAnyFacility(id)?.facilityName)?.name ?? (fallback || id);
       case 'FACADDRESS':
-        return this.current(this.facilities.getFacilityByFacilityId(id)?.facilityAddress)?.text ?? id;
+        return this.current(this.facilities.getAnyFacility(id)?.facilityAddress)?.text ?? id;
       case 'FACIMAGE':
         return this.facilityImage(id);
       case 'PACKAGEOBJ':

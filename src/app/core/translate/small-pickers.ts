@@ -43,7 +43,7 @@ export class FindLocaleArrayPipe implements PipeTransform {
   private find(id: string | null | undefined, kind: string): [MasterRecord, LocalizedText] | undefined {
     switch (kind) {
       case 'FAC': {
-        const facility = this.facilities.getFacilityByFacilityId(id);
+        const facility = this.facilities.getAnyFacility(id);
         return facility && [facility, facility.facilityName];
       }
       case 'SPEC': {

@@ -47,7 +47,7 @@ describe('TranslatePipe', () => {
         {
           provide: Facilities,
           useValue: {
-            getFacilityByFacilityId: (id: string) =>
+            getAnyFacility: (id: string) =>
               id === 'F1' ? { facilityId: id, facilityName: names('Olaya', 'العليا') } : undefined,
           },
         },

@@ -92,7 +92,7 @@ export class TranslatePipe implements PipeTransform {
       case 'WELCOMEPERSONNAME':
         return `${this.lookUp('HOME#MOBILE#LABEL#WELCOME')} ${this.personName(value)}`;
       case 'FACNAME': {
-        const facility = this.facilities.getFacilityByFacilityId(String(value));
+        const facility = this.facilities.getAnyFacility(String(value));
         return entryFor(facility?.facilityName, language)?.name ?? (extra || value);
       }
       case 'LANGARRAY':

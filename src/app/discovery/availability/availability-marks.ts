@@ -89,7 +89,7 @@ export class AvailabilityMarks {
     const offset = Object.fromEntries(facilities.map((id) => [id, this.facilities.getDirectOffset(id)]));
     return this.api
       .getAvailableDaysForPract({ ...visit, practitioners, facilities, dates, offset })
-      .pipe(map((reply) => this.mapDays(list, reply ?? [], facilities)));
+      .pipe(map((reply) => this.mapDays(list, reply, facilities)));
   }
 
   private mapDays(list: ListedDoctor[], reply: PractitionerAvailability[], facilityIds: string[]): void {

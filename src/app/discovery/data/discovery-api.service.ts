@@ -30,7 +30,7 @@ export class DiscoveryApiService {
   /** Without coordinates the search isn't bound to a place. */
   resolveSearchTerm(text: string, lat?: number, lon?: number, appointmentType?: string): Observable<SearchMatches> {
     const search = { text, location: { lat, lon }, ...SEARCH_RANGE, appointmentType };
-    return this.load('/discovery/resolveterm', search, expects.record());
+    return this.load('/discovery/resolveterm', search, expects.recordOrNone());
   }
 
   /** A field of `extra` replaces the search's own of that name. */
@@ -44,17 +44,17 @@ export class DiscoveryApiService {
     extra?: object,
   ): Observable<PractitionerSearchResult[]> {
     const search = { skill, speciality, clinic, location: { lat, lon }, ...SEARCH_RANGE, appointmentType };
-    return this.load('/discovery/getpractitioners', { ...search, ...extra }, expects.list());
+    return this.load('/discovery/getpractitioners', { ...search, ...extra }, expects.listOrNone());
   }
 
   /** One record for each place where the doctor works. */
   getSelectedPractitionerDetails(doctor: { id: string }): Observable<DiscoveredPractitioner[]> {
-    return this.load('/discovery/getPractitionerDtls', { practId: doctor.id }, expects.list());
+    return this.load('/discovery/getPractitionerDtls', { practId: doctor.id }, expects.listOrNone());
   }
 
   getSpecialities(source: string): Observable<DiscoveredSpeciality[]> {
     const body = { source, getFrequentSpeciality: source === 'HOME' };
-    return this.load('/discovery/getSpecialities', body, expects.list<DiscoveredSpeciality>()).pipe(
+    return this.load('/discovery/getSpecialities', body, expects.listOrNone<DiscoveredSpeciality>()).pipe(
       tap((list) => list.forEach((entry) => (entry.specialityName ||= entry.local_names?.names ?? null))),
     );
   }
@@ -65,19 +65,19 @@ export class DiscoveryApiService {
     source: string,
   ): Observable<{ symptomes?: SymptomSearchResult[] }> {
     const body = { directiveCode: 'SYMPTOMS', searchString: term, facilityId, source, isBackgroundProcess: true };
-    return this.load('/appointments/searchSymptoms', body, expects.record());
+    return this.load('/appointments/searchSymptoms', body, expects.recordOrNone());
   }
 
   /** The skill sets of the express clinics. */
   getExpressOption(): Observable<object[]> {
     const body = { localeCode: this.language.getCurrentLanguage(), isBackgroundProcess: true };
-    return this.load('/persons/listSkillSetMasters', body, expects.list());
+    return this.load('/persons/listSkillSetMasters', body, expects.listOrNone());
   }
 
   /** A failure carries an empty list. */
   getSpecialitiesForOnspot(): Observable<OnspotSpeciality[]> {
     return this.platform
-      .ask('/persons/getSpecialitiesForOnspot', { isBackgroundProcess: true }, expects.list<OnspotSpeciality>())
+      .ask('/persons/getSpecialitiesForOnspot', { isBackgroundProcess: true }, expects.listOrNone<OnspotSpeciality>())
       .pipe(withEmptyListError());
   }
 

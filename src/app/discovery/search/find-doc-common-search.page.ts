@@ -182,7 +182,8 @@ export class FindDocCommonSearchPage implements OnInit, ViewWillEnter, ViewWillL
   /** After a search for a clinic only that one is offered. */
   private choosePlace(places: DiscoveredPractitioner[]): void {
     const { group, selectedOption } = this.selectedPreference ?? {};
-    const clinicId = group === 'clinic' ? selectedOption?.id : undefined;
+    // The option's id may be a number.
+    const clinicId = group === 'clinic' ? String(selectedOption?.id ?? '') : '';
     const offered = clinicId ? places.filter(({ facilityId }) => facilityId === clinicId) : places;
     if (!offered.length) {
       void this.toasts.presentToast(this.translate.transform('COMMONSRCH#TOAST#MSG#NOPRACTFOUND'));

@@ -108,6 +108,22 @@ describe('BookingFlowService', () => {
     expect(service.getFlowResources().resources).toEqual([]);
   });
 
+  it('keeps after a taken slot the records of a doctor and a clinic that only a search knows', () => {
+    service.setFlowResources([], 'HOSPITAL');
+    service.updateFlowResourcesForDiscovery({
+      resourceId: 'Huda',
+      resourceName: { names: [{ locale: 'en', name: 'Dr Huda' }] },
+      facilityId: '90',
+      specialityId: 'ENT',
+    });
+    const chosen = { ...selections() };
+    const taken = { facilityId: '90', resourceId: 'Huda', patientId: 'U1', appointmenttype: 'HOSPITAL' };
+    service.reselectSlot(taken, true);
+
+    expect(chosen).toMatchObject({ selectedPractitioner: 'Huda', selectedFacility: { facilityId: '90' } });
+    expect(selections()).toMatchObject({ ...chosen, selectedPatient: { uhid: 'U1' } });
+  });
+
   it('still knows after a taken slot which home care the doctor is seen for, and forgets it for a past visit', () => {
     const order = { bookedType: 'HC', selectedService: { service: 'Nursing' }, selectedPayment: { billingGrpId: 'B' } };
     service.setFlowResources([], 'VIDEO');

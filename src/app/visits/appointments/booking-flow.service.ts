@@ -70,14 +70,16 @@ export class BookingFlowService {
 
   /**
    * A new booking with the same doctor and patient, after the chosen slot was taken. The clinics stay on offer, and
-   * what the consultation is for stays with it.
+   * what the consultation is for stays with it. So do the records of doctor and clinic: no list may know them, if a
+   * search has found them.
    */
   reselectSlot(params: ReselectParams, skipPatientSelect: boolean): void {
     const { facilityId, resourceId, patientId, consultDttm, appointmenttype: appointmentType } = params;
-    const { bookedType, selectedLocation, selectedService, selectedPayment, additionalDetails, selectedVideo } =
-      this.getFlowResources().prefillData ?? {};
+    const before = this.getFlowResources().prefillData ?? {};
+    const { bookedType, selectedLocation, selectedService, selectedPayment, additionalDetails, selectedVideo } = before;
     const prefillData = {
       ...this.selectionsOf(facilityId, resourceId, patientId, consultDttm),
+      ...(before.selectedPractitionerObj?.resourceId === resourceId && doctorAndClinicOf(before)),
       appointmentType,
       ...(bookedType && { bookedType }),
       ...(selectedService && { selectedService, selectedLocation, selectedPayment }),
@@ -104,7 +106,7 @@ export class BookingFlowService {
       sourceSpecialityCode: specialityId,
       specialityDesc: doctor.speciality_long_desc,
       specialityId,
-      specialityName: doctor.specialityDesc.names,
+      specialityName: doctor.specialityDesc?.names ?? [],
     };
   }
 
@@ -161,4 +163,16 @@ export class BookingFlowService {
       prevSlot: { appointmentDateTime },
     };
   }
+}
+
+function doctorAndClinicOf(selections: BookingSelections): BookingSelections {
+  const { selectedPractitioner, selectedPractitionerObj, selectedSpeciality, selectedSpecialityObj, selectedFacility } =
+    selections;
+  return {
+    selectedPractitioner,
+    selectedPractitionerObj,
+    selectedSpeciality,
+    selectedSpecialityObj,
+    selectedFacility,
+  };
 }

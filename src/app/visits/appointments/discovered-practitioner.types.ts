@@ -16,7 +16,7 @@ export interface DiscoveredPractitioner {
   /** The next free time, as it is shown. */
   time?: string;
   specialityId: string;
-  specialityDesc: { names: LocalizedText };
+  specialityDesc?: { names: LocalizedText };
   speciality_long_desc?: string;
   schedulerControls?: Practitioner['schedulerControls'] & {
     locationCharges?: { charges?: number | string }[];

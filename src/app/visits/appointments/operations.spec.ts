@@ -58,7 +58,16 @@ const FAILURES = {
 };
 
 const RECORD = { apptRefNumber: 'A1' };
-const DATA = { data: RECORD, list: [RECORD], text: '7', whole: RECORD, 'whole list': [RECORD] };
+const DATA = {
+  data: RECORD,
+  list: [RECORD],
+  text: '7',
+  whole: RECORD,
+  'whole list': [RECORD],
+  // A reply without data says that there is nothing.
+  'data or none': RECORD,
+  'list or none': [RECORD],
+};
 
 type Row = [
   address: string,
@@ -86,14 +95,14 @@ const OPERATIONS: Row[] = [
   ['api/outpatients/cancelHomeCareAppointment', () => booking().initHCCancelAppt(own()), OWN, 'data', 'step', true],
 
   ['api/patients/getQueueNo', () => times().getQueueNo(own()), OWN, 'text', 'empty'],
-  ['api/schedules/getavailability', () => times().getSlotsForPractitioner(own()), OWN, 'data', 'empty'],
-  ['api/schedules/getAvailableCountForPractitioner', () => times().getAvailableDaysForPract(own()), { ...OWN, isBackgroundProcess: true }, 'list', 'empty'],
-  ['/appointments/getNextAvailablityForSpeciality', () => times().getNextAvailablityForSpeciality([own()]), { specialities: [OWN] }, 'list', 'empty'],
-  ['api/schedules/getPractNextAvailTmBasedOnClinic', () => times().getErPractitionerAvailability(own()), OWN, 'data', 'empty'],
-  ['api/schedules/getActiveVisitsForPatient', () => times().getActiveVisitForpatients(own()), OWN, 'data', 'empty'],
-  ['/appointments/checkApptOverlapForPatient', () => times().getcheckApptOverlapForPatient(own()), OWN, 'data', 'list'],
-  ['/appointments/getExistingHCAppt', () => times().getExistingHCAppt(own()), OWN, 'data', 'list'],
-  ['/homeCare/getInprogressForHC', () => times().getInprocessTask(), {}, 'list', 'list'],
+  ['api/schedules/getavailability', () => times().getSlotsForPractitioner(own()), OWN, 'data or none', 'empty'],
+  ['api/schedules/getAvailableCountForPractitioner', () => times().getAvailableDaysForPract(own()), { ...OWN, isBackgroundProcess: true }, 'list or none', 'empty'],
+  ['/appointments/getNextAvailablityForSpeciality', () => times().getNextAvailablityForSpeciality([own()]), { specialities: [OWN] }, 'list or none', 'empty'],
+  ['api/schedules/getPractNextAvailTmBasedOnClinic', () => times().getErPractitionerAvailability(own()), OWN, 'data or none', 'empty'],
+  ['api/schedules/getActiveVisitsForPatient', () => times().getActiveVisitForpatients(own()), OWN, 'data or none', 'empty'],
+  ['/appointments/checkApptOverlapForPatient', () => times().getcheckApptOverlapForPatient(own()), OWN, 'data or none', 'list'],
+  ['/appointments/getExistingHCAppt', () => times().getExistingHCAppt(own()), OWN, 'data or none', 'list'],
+  ['/homeCare/getInprogressForHC', () => times().getInprocessTask(), {}, 'list or none', 'list'],
 
   ['api/schedules/getchargeforpackage', () => TestBed.inject(AppointmentChargesService).getPackageCharges(own()), OWN, 'data', 'silent'],
   ['api/schedules/getPatientInsuranceDetails', () => policy().getPolicyDetails([own()]), [{ ...OWN, version: 'v1' }], 'list', 'silent'],
@@ -102,12 +111,12 @@ const OPERATIONS: Row[] = [
   ['api/schedules/checkGenderRestrictionForPatients', () => policy().getRestrictionForPatients(own()), OWN, 'list', 'empty'],
   ['/appointments/insuranceApprovalForPatientApptBooking', () => policy().insuranceApprovalForPatientApptBooking(own()), OWN, 'whole', 'step'],
 
-  ['/discovery/resolveterm', () => search().resolveSearchTerm('ear', 24, 46, 'VIDEO'), { text: 'ear', ...NEARBY }, 'data', 'empty'],
-  ['/discovery/getpractitioners', () => search().discoverPractitioners('K', 'S', null, 24, 46, 'VIDEO', { facilityId: '10', limit: 5 }), { skill: 'K', speciality: 'S', clinic: null, ...NEARBY, facilityId: '10', limit: 5 }, 'list', 'empty'],
-  ['/discovery/getPractitionerDtls', () => search().getSelectedPractitionerDetails({ id: 'D1' }), { practId: 'D1' }, 'list', 'empty'],
-  ['/appointments/searchSymptoms', () => search().getSymptomsBySearch('ear', '10', 'HOME'), { directiveCode: 'SYMPTOMS', searchString: 'ear', facilityId: '10', source: 'HOME', isBackgroundProcess: true }, 'data', 'empty'],
-  ['/persons/listSkillSetMasters', () => search().getExpressOption(), { localeCode: 'en', isBackgroundProcess: true }, 'list', 'empty'],
-  ['/persons/getSpecialitiesForOnspot', () => search().getSpecialitiesForOnspot(), { isBackgroundProcess: true }, 'list', 'list'],
+  ['/discovery/resolveterm', () => search().resolveSearchTerm('ear', 24, 46, 'VIDEO'), { text: 'ear', ...NEARBY }, 'data or none', 'empty'],
+  ['/discovery/getpractitioners', () => search().discoverPractitioners('K', 'S', null, 24, 46, 'VIDEO', { facilityId: '10', limit: 5 }), { skill: 'K', speciality: 'S', clinic: null, ...NEARBY, facilityId: '10', limit: 5 }, 'list or none', 'empty'],
+  ['/discovery/getPractitionerDtls', () => search().getSelectedPractitionerDetails({ id: 'D1' }), { practId: 'D1' }, 'list or none', 'empty'],
+  ['/appointments/searchSymptoms', () => search().getSymptomsBySearch('ear', '10', 'HOME'), { directiveCode: 'SYMPTOMS', searchString: 'ear', facilityId: '10', source: 'HOME', isBackgroundProcess: true }, 'data or none', 'empty'],
+  ['/persons/listSkillSetMasters', () => search().getExpressOption(), { localeCode: 'en', isBackgroundProcess: true }, 'list or none', 'empty'],
+  ['/persons/getSpecialitiesForOnspot', () => search().getSpecialitiesForOnspot(), { isBackgroundProcess: true }, 'list or none', 'list'],
 
   ['/persons/getPromoCodes', () => discount().getPromo(own()), SIGNED, 'data', 'empty'],
   ['/persons/applyPromoCode', () => discount().validatePromoCode(own()), SIGNED, 'whole', 'empty'],
@@ -134,6 +143,20 @@ it.each(OPERATIONS)('%s: what is sent, what is yielded, how it fails', async (..
   expect(refused).toEqual(FAILURES[failure]);
   expect(TestBed.inject(AppointmentIndex).changeCount).toBe(listsAreStale ? 2 : 0);
 });
+
+it.each(OPERATIONS.filter(([, , , yields]) => yields.endsWith('or none')))(
+  '%s: without data there is nothing, and data of another kind is none',
+  async (path, call, _body, yields) => {
+    const [nothing, other] = yields.startsWith('list') ? [[], RECORD] : [{}, [RECORD]];
+    const empty = watch(call());
+    await server.answerWhole(path, { status: 'SUCCESS' });
+    const unreadable = watch(call());
+    await server.answer(path, other);
+
+    expect(empty).toEqual([{ value: nothing }]);
+    expect(unreadable.map(Object.keys)).toEqual([['error']]);
+  },
+);
 
 it.each<[string, () => Observable<unknown>, object[]]>([
   ['getExistingHCAppt', () => times().getExistingHCAppt({}), FAILURES.silent],

@@ -43,7 +43,7 @@ export class AvailabilityApiService {
 
   getNextAvailablityForSpeciality(specialities: SpecialityAtFacility[]): Observable<NextAvailability[]> {
     return this.platform
-      .ask('/appointments/getNextAvailablityForSpeciality', { specialities }, expects.list<NextAvailability>())
+      .ask('/appointments/getNextAvailablityForSpeciality', { specialities }, expects.listOrNone<NextAvailability>())
       .pipe(withEmptyError());
   }
 
@@ -73,26 +73,28 @@ export class AvailabilityApiService {
   /** `overlap` "Y": the patient has an appointment at that time. A failure carries an empty list. */
   getcheckApptOverlapForPatient(params: object): Observable<{ overlap?: string }> {
     return this.platform
-      .ask('/appointments/checkApptOverlapForPatient', params, expects.record<{ overlap?: string }>())
+      .ask('/appointments/checkApptOverlapForPatient', params, expects.recordOrNone<{ overlap?: string }>())
       .pipe(withEmptyListError());
   }
 
   /** Yields nothing unless the reply is a success. A failure carries an empty list. */
   getExistingHCAppt(params: object): Observable<ExistingHomeCare> {
     return this.platform
-      .ask('/appointments/getExistingHCAppt', params, expects.record<ExistingHomeCare>())
+      .ask('/appointments/getExistingHCAppt', params, expects.recordOrNone<ExistingHomeCare>())
       .pipe(orNothingWhenDeclined());
   }
 
   /** The home-care tasks in progress. A failure carries an empty list. */
   getInprocessTask(): Observable<object[]> {
-    return this.platform.ask('/homeCare/getInprogressForHC', {}, expects.list<object>()).pipe(withEmptyListError());
+    return this.platform
+      .ask('/homeCare/getInprogressForHC', {}, expects.listOrNone<object>())
+      .pipe(withEmptyListError());
   }
 
   private countFreeTimes<Entry>(params: AvailabilityQuery): Observable<Entry[]> {
     params.isBackgroundProcess = true;
     return this.records
-      .ask('schedules/getAvailableCountForPractitioner', params, expects.list<Entry>())
+      .ask('schedules/getAvailableCountForPractitioner', params, expects.listOrNone<Entry>())
       .pipe(withEmptyError());
   }
 }
