@@ -15,7 +15,7 @@ import { localized, type Language } from './text.ts';
 /** Records as the app receives them. Names of people are in the language in which it asks. */
 
 /**
- * A reply as it leaves the server, which sends nothing that is empty: no null, no empty text or list, no `data` without
+ * A reply as it leaves the server, which sends nothing that is empty: no null, no text, list or record without
  * content. The app has to read these as "nothing there".
  *
  * Only the upcoming appointments always come as a list: by them the app sees whether a step whose answer was lost has
@@ -23,10 +23,8 @@ import { localized, type Language } from './text.ts';
  */
 export function lean(operation: string, answer: unknown): unknown {
   const reply = withoutEmpty(answer);
-  if (!isPlain(reply) || !isPlain(reply['data'])) return reply;
-  if (operation === '/appointments/getupcoming') return { ...reply, data: { appointments: [], ...reply['data'] } };
-  if (!Object.keys(reply['data']).length) delete reply['data'];
-  return reply;
+  if (operation !== '/appointments/getupcoming' || !isPlain(reply)) return reply;
+  return { ...reply, data: { appointments: [], ...(reply['data'] as object) } };
 }
 
 /** The clinical-records server sends the ids of facilities as numbers. */
@@ -39,12 +37,14 @@ export function withNumericFacilities(reply: unknown): unknown {
 function withoutEmpty(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(withoutEmpty);
   if (!isPlain(value)) return value;
-  const filled = Object.entries(value).filter(([, field]) => !isEmpty(field));
-  return Object.fromEntries(filled.map(([name, field]) => [name, withoutEmpty(field)]));
+  const fields = Object.entries(value).map(([name, field]) => [name, withoutEmpty(field)]);
+  return Object.fromEntries(fields.filter(([, field]) => !isEmpty(field)));
 }
 
-const isEmpty = (value: unknown) => value === null || value === undefined || value === '' || isEmptyList(value);
-const isEmptyList = (value: unknown) => Array.isArray(value) && !value.length;
+function isEmpty(value: unknown): boolean {
+  if (Array.isArray(value)) return !value.length;
+  return isPlain(value) ? !Object.keys(value).length : value === null || value === undefined || value === '';
+}
 
 /** Neither a file nor anything else that is sent as it is. */
 function isPlain(value: unknown): value is Record<string, unknown> {

@@ -52,7 +52,7 @@ function assertNobodyTwice(appointments: Listed[], when: string): void {
 async function timesOf(client: Client, practitionerId: string, date: string): Promise<string[]> {
   const query = { dates: [date], facilityId: '10', practitionerId };
   const { slots } = await client.data('/r/api/schedules/getavailability', query);
-  return Object.values<string>(slots[date] ?? {}).flatMap((times) => times.split(','));
+  return Object.values<string>(slots?.[date] ?? {}).flatMap((times) => times.split(','));
 }
 
 async function startDemo(): Promise<Client> {

@@ -2,7 +2,6 @@ import { Injectable, type OnDestroy, computed, inject, signal } from '@angular/c
 import { type Observable, type Subscription, catchError, forkJoin, map, of } from 'rxjs';
 
 import type { BookingSlot } from '../../core/flows/booking-flow.types';
-import { isFilled } from '../../core/http/expects';
 import type { LoadState } from '../../shared/widgets/load-state/load';
 import { AvailabilityApiService } from '../../visits/times/availability-api.service';
 import type { SlotAvailability, SlotQuery, TimesByClinic } from '../../visits/appointments/booking.types';
@@ -24,7 +23,6 @@ interface FacilityReply extends SlotAvailability {
 }
 
 const NO_SLOTS: SlotList = { dates: [], slots: {} };
-const NO_TIMES = { slots: {}, forceBookingSlots: {} };
 
 /** The free times of one month, at one facility or several. Each slot page has its own. */
 @Injectable()
@@ -86,8 +84,8 @@ export class SlotLoader implements OnDestroy {
 
   private getSlotsForSingleFacility(facility: string, query: MonthQuery): Observable<FacilityReply> {
     return this.api.getSlotsForPractitioner({ ...query, facilityId: facility, isBackgroundProcess: true }).pipe(
-      map((reply) => ({ ...(isFilled(reply) ? reply : NO_TIMES), facility })),
-      catchError(() => of({ ...NO_TIMES, facility, failed: true })),
+      map((reply) => ({ ...reply, facility })),
+      catchError(() => of({ facility, failed: true })),
     );
   }
 

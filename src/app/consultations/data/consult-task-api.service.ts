@@ -161,7 +161,7 @@ export class ConsultTaskApiService {
   /** What a service offers, and which patients it doesn't take. */
   getConceptDetails(
     query: ConceptQuery,
-  ): Observable<Partial<ApiResponse<OnspotDirective>> & { restriction?: ConceptRestriction }> {
+  ): Observable<ApiResponse<OnspotDirective> & { restriction?: ConceptRestriction }> {
     return this.api.ask(
       '/services/getConceptDetailsForDirective',
       query,

@@ -143,7 +143,7 @@ export class OnspotState {
     } as const;
     const found = await this.step.runHere(this.api.getConceptDetails(query));
     if (!found) return false;
-    const { data: directive = {}, restriction } = found.reply;
+    const { data: directive, restriction } = found.reply;
     this.directive = directive;
     this.restriction = restriction;
     this.selectedConcept = directive.selectedConcepts?.[0];

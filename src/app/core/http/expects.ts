@@ -73,7 +73,10 @@ export const expects = {
   data,
 
   /** The same, but yields the whole reply. */
-  whole: <T>({ isMet }: Expected<T>): Expected<ApiResponse<T>> => ({ isMet, take: (reply) => reply as ApiResponse<T> }),
+  whole: <T>({ isMet, take }: Expected<T>): Expected<ApiResponse<T>> => ({
+    isMet,
+    take: (reply) => ({ ...(reply as ApiResponse), data: take(reply) }),
+  }),
 
   /** Of a server that may leave the envelope out; the test tells what then comes. */
   orBare: <T>({ isMet, take }: Expected<T>, isBare: (reply: unknown) => boolean = Array.isArray): Expected<T> => ({

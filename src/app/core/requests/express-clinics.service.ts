@@ -17,7 +17,7 @@ export class ExpressClinicsService {
 
   getExpressClinics<Clinic>(body: object): Observable<Pick<ApiResponse<Clinic[]>, 'data' | 'additionalInfo'>> {
     return this.api.ask('/persons/listClinics', body, expects.whole(expects.listOrNone<Clinic>())).pipe(
-      map(({ data, additionalInfo }: Partial<ApiResponse<Clinic[]>>) => ({ data: data ?? [], additionalInfo })),
+      map(({ data, additionalInfo }) => ({ data, additionalInfo })),
       orNothing(),
     );
   }

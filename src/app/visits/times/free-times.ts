@@ -53,8 +53,7 @@ export abstract class FreeTimes implements CalendarDays {
   /** The starts that the server itself names. */
   protected readonly slotList = computed(() => {
     const { slots, forceBookingSlots } = this.reply.value() ?? {};
-    const starts = { slots: slots ?? {}, forceBookingSlots: forceBookingSlots ?? {} };
-    return parseSlots([...this.dates()], [{ ...starts, ...this.clock.rulesOf(this.clinic()) }]);
+    return parseSlots([...this.dates()], [{ slots, forceBookingSlots, ...this.clock.rulesOf(this.clinic()) }]);
   });
 
   chooseDate(date: string): void {
@@ -114,7 +113,7 @@ export abstract class FreeTimes implements CalendarDays {
 
 const canBegin = ({ selectable }: ServiceTimeUnit) => selectable;
 
-/** A reply that can't be read is none. One that leaves out what is empty, or has null for it, can be. */
+/** A reply that can't be read is none. */
 function isClear({ slots, actualSlots }: SlotAvailability): boolean {
-  return isReadable({ slots: slots ?? {}, forceBookingSlots: actualSlots ?? {} });
+  return isReadable({ slots, forceBookingSlots: actualSlots });
 }

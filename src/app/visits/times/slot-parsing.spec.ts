@@ -49,13 +49,12 @@ describe('parseSlots', () => {
     });
   });
 
-  it.each([
-    ['no force-booking slots', { forceBookingSlots: undefined }],
-    ['times that are no text', { slots: { [SECOND]: { CL1: ['09:00'] as unknown as string } } }],
-  ])('one reply with %s empties the month', (_, fault) => {
-    const replies = [reply({ [FIRST]: { CL1: '09:00' } }), reply({}, fault)];
+  it('empties the month when a reply holds times that are no text, not when it leaves one kind out', () => {
+    const slotsWith = (more: Partial<FacilitySlots>) =>
+      parseSlots([FIRST, SECOND], [reply({ [FIRST]: { CL1: '09:00' } }), reply({}, more)], MORNING).slots;
 
-    expect(parseSlots([FIRST, SECOND], replies, MORNING).slots).toEqual({});
+    expect(slotsWith({ slots: { [SECOND]: { CL1: ['09:00'] as unknown as string } } })).toEqual({});
+    expect(Object.keys(slotsWith({ forceBookingSlots: undefined }))).toEqual([FIRST]);
   });
 });
 
