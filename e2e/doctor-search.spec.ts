@@ -177,7 +177,7 @@ test('in Arabic, a clinic’s doctor is booked there; failures can be tried agai
     await search.place.click();
     await new PlaceSheet(page, 'ar').choose('طريق بوابة النخيل');
     await page.evaluate('browserDevice.pressBack()');
-    await expect(new QuickView(page, 'ar').place).toContainText('النخيل, الرياض');
+    await expect(new QuickView(page, 'ar').place).toContainText('النخيل، الرياض');
   });
 
   await test.step('a speciality there leads on, and what was searched for is remembered', async () => {

@@ -38,7 +38,8 @@ function withoutEmpty(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(withoutEmpty);
   if (!isPlain(value)) return value;
   const fields = Object.entries(value).map(([name, field]) => [name, withoutEmpty(field)]);
-  return Object.fromEntries(fields.filter(([, field]) => !isEmpty(field)));
+  // Master data without a body would be what hasn't changed.
+  return Object.fromEntries(fields.filter(([name, field]) => name === 'body' || !isEmpty(field)));
 }
 
 function isEmpty(value: unknown): boolean {
