@@ -17,7 +17,7 @@ const use = TestBed.inject.bind(TestBed);
 
 it.each<[path: string, ask: () => Observable<unknown>, nothing: unknown]>([
   ['/listDevices', () => use(Devices).listDevices(), []],
-  ['/getPreferences', () => use(PreferencesService).getPreferences(), { status: 'SUCCESS' }],
+  ['/getPreferences', () => use(PreferencesService).getPreferences(), { status: 'SUCCESS', data: {} }],
   ['/getSavedCards', () => use(SavedCardsService).getSavedCards(), {}],
   ['/getAlerts', () => use(MyAlertService).getAlerts(), { alerts: [], events: [] }],
   ['/services/list', () => use(ServiceRequestListService).getServiceReqList(), []],
