@@ -59,7 +59,7 @@ it('each panel has a period and a view of its own, and its table has the points 
     { chart: '71', table: '71' },
     { chart: '62', table: '62' },
   ]);
-  tap('CHART#PERIOD#2W');
+  tap('2 W');
   expect(shown()).toEqual([
     { chart: '71,80', table: '71,80' },
     { chart: '62', table: '62' },
