@@ -7,7 +7,10 @@ import { ClinicServiceApiService } from '../clinic-services/data/clinic-service-
 import { Devices } from '../core/device/devices';
 import { PreferencesService } from '../core/requests/preferences.service';
 import { SavedCardsService } from '../core/requests/saved-cards.service';
+import { LinkService } from '../family/data/link.service';
 import { ContentApiService } from '../forms/data/content-api.service';
+import { DocumentsService } from '../records/data/documents.service';
+import type { UploadedDocument } from '../records/data/records.types';
 import { AccountChangesService } from '../signin/auth/account-changes.service';
 import { PlatformAccountService } from '../signin/auth/platform-account.service';
 import { MyAlertService } from '../support/data/my-alert.service';
@@ -46,6 +49,9 @@ it.each<[path: string, step: () => Observable<unknown>]>([
   ['/removeDevices', () => use(Devices).removeDevices('D')],
   ['/deleteSavedCards', () => use(SavedCardsService).confirmDelete({})],
   ['/services/enquiry', () => use(ContentApiService).sendEnquiry({ mcontent: { enquiry: 'Open?' } })],
+  ['/persons/link', () => use(LinkService).updateRelation({ uhid: 'U', personid: 'P' }, { code: 'SON' })],
+  ['/persons/removereport', () => use(DocumentsService).deleteUploadedReport({ docId: 'D' } as UploadedDocument)],
+  ['/persons/updatereport', () => use(DocumentsService).initDocEdit([])],
   ['/services/dismissRequest', () => use(ServiceRequestListService).dismissRequest({ reqId: 'R' } as never)],
 ])('%s is done also without a status, but not with an error', async (path, step) => {
   signedIn();

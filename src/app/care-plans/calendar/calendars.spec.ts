@@ -25,11 +25,11 @@ describe('the calendar of a plan', () => {
 
   function open(id = '51_1') {
     const route = { provide: ActivatedRoute, useValue: { snapshot: { params: { id } } } };
-    signInWithRecords([], [route, { provide: NavController, useValue: {} }]);
+    const { toasts } = signInWithRecords([], [route, { provide: NavController, useValue: {} }]);
     const { fixture, find } = drawn(CareplanCalendarPage);
     const texts = async (selector: string) => (await find(selector)).map(({ textContent }) => textContent.trim());
     fixture.detectChanges();
-    return { texts };
+    return { find, texts, toasts };
   }
 
   it('stands under the name of the plan’s own patient, and tells what is done', async () => {
@@ -40,6 +40,16 @@ describe('the calendar of a plan', () => {
     ).toMatchObject({ patientId: 'M10', eventAscnNo: 51 });
     expect((await texts('app-plan-patient'))[0]).toContain('Modhi');
     expect(await texts('.v-row')).toEqual([expect.stringMatching(/^WalkDone/), 'Eat']);
+  });
+
+  it('says of a task that its plan has lost meanwhile that it is gone', async () => {
+    const { find, toasts } = open();
+    await server.answer(PLANS, [plan]);
+    await server.answer(ENTRIES, [entry('Walk')]);
+    (await find('.v-row'))[0].click();
+    await server.answerWhole('/careEvents/getWorkflowEventInfo', { status: 'SUCCESS' });
+    await find('*');
+    expect(toasts).toEqual(['This is no longer available.']);
   });
 
   it('has no task of a plan that is not the family’s', async () => {

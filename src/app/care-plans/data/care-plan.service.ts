@@ -117,7 +117,7 @@ export class CarePlanService {
   ): Observable<ClinicalReport[]> {
     const body = { ...intervalOf(patientId, range), filters: filtersFor(details), isBackgroundProcess: true };
     const expected = expects.orBare(
-      expects.recordOrNone<ReportList>(),
+      expects.recordOrNone<ReportList>('reports'),
       (reply) => isRecord(reply) && !!reply['reports'],
     );
     return this.records.ask('visits/reportsWithDateTimeInterval', body, expected).pipe(map(reportsIn), orNothing());

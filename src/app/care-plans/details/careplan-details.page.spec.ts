@@ -73,7 +73,23 @@ it('lists what is open, and gives everything else a part of its own', async () =
   expect(await find('app-status-badge')).toHaveLength(0);
 });
 
-it.each(UNFRIENDLY)('doesn’t call a plan done whose tasks are missing because of $name', async ({ give }) => {
+it.each([
+  ['no data', { status: 'SUCCESS' }],
+  ['an empty list', []],
+  ['an event alone', { status: 'SUCCESS', data: [{ event_info: [{ event_accn_no: 51 }] }] }],
+])('has nothing to do when the server sends %s', async (_, reply) => {
+  const { texts } = await open();
+  await server.answerWhole(TASKS, reply);
+  expect(await texts('app-careplan-tasks .v-strong')).toEqual(['You are up-to-date with your actions.']);
+});
+
+// This operation may answer with a bare list.
+const FAILURES = [
+  ...UNFRIENDLY.filter(({ name }) => name !== '[]'),
+  { name: 'a text', give: (path: string) => server.answer(path, [{ task_info: 'none' }]) },
+];
+
+it.each(FAILURES)('doesn’t call a plan done whose tasks are missing because of $name', async ({ give }) => {
   const { find, texts } = await open();
   await give(TASKS);
   expect(await texts('app-careplan-tasks [role=alert] .v-strong')).toEqual(['We could not load the tasks.']);

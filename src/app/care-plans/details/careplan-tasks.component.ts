@@ -68,9 +68,9 @@ export class CareplanTasksComponent {
     return this.service
       .getWorkflowEventInfo(event_accn_no, start_date_time, end_date_time, { isBackgroundProcess: true })
       .pipe(
-        // Without its list nobody can say that there is nothing to do.
-        filter(([info]) => Array.isArray(info?.task_info)),
-        map(([info]) => info),
+        map(([info]) => info ?? {}),
+        // A plan without tasks may lack the list, but has none of another kind.
+        filter(({ task_info }) => Array.isArray(task_info ?? [])),
       );
   });
 

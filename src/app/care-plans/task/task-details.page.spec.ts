@@ -115,6 +115,18 @@ it.each(UNFRIENDLY)('keeps the form after $name, says so once, and records nothi
   server.expectIdle();
 });
 
+it('sends nothing again while nobody can say whether the first try has arrived', async () => {
+  const { submit, find, toasts } = open();
+  await submit();
+  await server.fail(UPDATE, null, 0);
+  await find('app-page');
+  await submit();
+  await server.answerWhole(READ, { status: 'SUCCESS' });
+  await find('app-page');
+  expect(toasts).toHaveLength(2);
+  server.expectIdle();
+});
+
 it('records the new one of a repeatable task, under the title of the first', async () => {
   const { submit, find, toasts } = open({ allowcreatemultipleinstance: 'Y', freq_task_uid: 'F1', taskrational: 'Why' });
   const made = taskOf({ task_desc: 'Copy', task_accn_no: 8001, task_seq_no: 2, task_dtl_ascn_no: 13 });

@@ -151,6 +151,23 @@ describe('a server that leaves out what is empty', () => {
   });
 });
 
+/** The list for which a record is sent. */
+const LISTS: Partial<Record<string, string>> = {
+  'visits/list': 'visits',
+  'visits/observations': 'Observations',
+  'visits/prescriptions': 'prescriptions',
+  'visits/reports': 'reports',
+  'visits/reportsWithDateTimeInterval': 'reports',
+  'outpatients/getBillDetail': 'serviceDetails',
+};
+
+it.each(NOTHING_THERE.filter(([path]) => LISTS[path]))('%s fails when its list is none', async (path, ask) => {
+  signInWithRecords();
+  const failed = firstValueFrom(ask().pipe(defaultIfEmpty('failed'))).catch(() => 'failed');
+  await server.answer(path, { [LISTS[path]!]: { total: 0 } });
+  expect(await failed).toBe('failed');
+});
+
 it('a visit may come without an envelope', async () => {
   signInWithRecords();
   const info = { visit: { encounterId: 'E1' }, clinicalHistory: { Allergy: [{ problemDesc: 'Peanuts' }] } };

@@ -87,7 +87,7 @@ export class LinkService {
     const { uhid, facilityid: facilityId, personname: patientName, dob, gender } = member;
     const profile = { uhid, facilityId, patientName, dob, gender, relationshipType: code, imageUrl: '' };
     const body = { ...this.linkBody([profile]), ...this.changes.externalIdentity() };
-    return this.api.ask('/persons/link', body, expects.success()).pipe(
+    return this.api.ask('/persons/link', body, expects.unread()).pipe(
       takeUntil(this.session.sessionCleared$),
       tap(() => this.changes.updateSSOProfileInformation()),
     );
@@ -97,7 +97,7 @@ export class LinkService {
   removePatient({ personid }: LinkedPatient): Observable<unknown> {
     const personId = this.session.getPersonId();
     const step = this.api
-      .ask('/persons/remove', { linkedPersonId: personid, personId }, expects.success())
+      .ask('/persons/remove', { linkedPersonId: personid, personId }, expects.unread())
       .pipe(switchMap(() => this.facilities.updateLinkedPatients().pipe(throwIfEmpty())));
     const isGone = (family: LinkedPatient[]) => family.every((member) => member.personid !== personid);
     return this.changeFamily(`remove ${personid} from ${personId}`, step, isGone);

@@ -63,7 +63,7 @@ export class BillsService {
       this.records.ask(
         'outpatients/getPatientBills',
         { facilityId: own || facilityId, patientId: id, pageCount: 0, isBackgroundProcess: true },
-        expects.recordOrNone<{ bills?: Bill[] }>(),
+        expects.recordOrNone<{ bills?: Bill[] }>('bills'),
       ),
     );
     return replies.pipe(map(({ list, isWhole }) => ({ list: list.flatMap(({ bills }) => bills ?? []), isWhole })));
@@ -74,7 +74,7 @@ export class BillsService {
     const { facilityId, billNo, patientId, episodeType } = bill;
     const body = { facilityId: facilityId || patient.facilityid, billNo, patientId, episodeType };
     return this.records
-      .ask('outpatients/getBillDetail', body, expects.recordOrNone<BillDetail>())
+      .ask('outpatients/getBillDetail', body, expects.recordOrNone<BillDetail>('serviceDetails', 'billTotal'))
       .pipe(withEmptyError());
   }
 

@@ -40,7 +40,7 @@ export class ClinicalReadsService {
   getVisitHistory(patient: LinkedPatient, limit: number | false): Observable<Visit[]> {
     const patientId = this.request.patientIds(patient);
     const body = { patientId, ...this.request.persons(patient), limit, isBackgroundProcess: true };
-    return this.records.ask('visits/list', body, expects.recordOrNone<{ visits?: Visit[] }>()).pipe(
+    return this.records.ask('visits/list', body, expects.recordOrNone<{ visits?: Visit[] }>('visits')).pipe(
       map((data) => data.visits ?? []),
       orNothing(),
     );
@@ -83,7 +83,7 @@ export class ClinicalReadsService {
   getVitalsForPatient(patient: LinkedPatient): Observable<Observation[]> {
     const body = { patientId: idOf(patient), patientName: patient['patientName'], encounterId: null };
     return this.records
-      .ask('visits/observations', body, expects.recordOrNone<{ Observations?: Observation[] }>())
+      .ask('visits/observations', body, expects.recordOrNone<{ Observations?: Observation[] }>('Observations'))
       .pipe(map((data) => data.Observations ?? []));
   }
 

@@ -65,7 +65,7 @@ export class DocumentsService {
   private change(path: string, body: object): Observable<unknown> {
     const next = () => this.noteChange();
     return this.api
-      .ask(path, body, expects.success())
+      .ask(path, body, expects.unread())
       .pipe(tap({ next, error: (failure) => (isRefused(failure) ? undefined : next()) }), orNothing());
   }
 

@@ -45,7 +45,7 @@ export class PrescriptionsService {
       ...flags,
     };
     return this.records
-      .ask('visits/prescriptions', body, expects.recordOrNone<{ prescriptions?: PrescriptionLine[] }>())
+      .ask('visits/prescriptions', body, expects.recordOrNone<{ prescriptions?: PrescriptionLine[] }>('prescriptions'))
       .pipe(
         map((data) => data.prescriptions ?? []),
         orNothing(),

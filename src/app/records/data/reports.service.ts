@@ -41,7 +41,7 @@ export class ReportsService {
       parent_person_id: this.session.getPersonId(),
       ...flags,
     };
-    return this.records.ask('visits/reports', body, expects.recordOrNone<ReportList>()).pipe(
+    return this.records.ask('visits/reports', body, expects.recordOrNone<ReportList>('reports')).pipe(
       map((list) => ({ ...list, reports: reportsIn(list) })),
       orNothing(),
     );

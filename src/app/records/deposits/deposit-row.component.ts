@@ -14,7 +14,9 @@ import type { Deposit } from '../data/records.types';
     <span class="v-icon-square"><ion-icon src="./assets/icon/records/deposit.svg" aria-hidden="true" /></span>
     <span class="v-grow">
       <span class="v-strong">{{ deposit().date | moment: 'D MMM YYYY' : null : 'LOCALE' }}</span>
-      <span class="v-small v-quiet">{{ 'DEPOSIT#PAID#VIA' | translate }} {{ deposit().paymentMode }}</span>
+      @if (deposit().paymentMode; as way) {
+        <span class="v-small v-quiet">{{ 'DEPOSIT#PAID#VIA' | translate }} {{ way }}</span>
+      }
     </span>
     <app-display-currency theme="black" [amount]="deposit().amount" [roundOff]="2" />
   `,

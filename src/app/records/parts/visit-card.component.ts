@@ -5,7 +5,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { reportIcon, visitIcon } from '../data/record-icons';
 import type { Visit } from '../data/records.types';
-import { VisitDoctor } from './visit-doctor';
+import { VisitDoctor } from '../data/visit-doctor';
 
 /** What a visit may have left, by the field that tells of it. */
 const LEFT = [

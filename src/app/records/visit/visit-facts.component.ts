@@ -8,7 +8,7 @@ import { SummaryRowComponent } from '../../shared/widgets/summary-row.component'
 import { idIn, namesSomebody } from '../data/joined-names';
 import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import type { Visit } from '../data/records.types';
-import { VisitDoctor } from '../parts/visit-doctor';
+import { VisitDoctor } from '../data/visit-doctor';
 
 /** For whom, with whom, when and where a visit was. */
 @Component({

@@ -8,7 +8,7 @@ import { Load } from '../../../shared/widgets/load-state/load';
 import { ClinicalReadsService } from '../../data/clinical-reads.service';
 import type { Visit } from '../../data/records.types';
 import { OpenVisit } from '../../parts/open-visit';
-import { VisitDoctor } from '../../parts/visit-doctor';
+import { VisitDoctor } from '../../data/visit-doctor';
 import { PatientSectionCard } from '../patient-section-card';
 import { SectionCardComponent } from '../section-card.component';
 
