@@ -1,10 +1,13 @@
 import type { LocaleLabels } from '../master/master.types';
 import { builtInText } from '../labels/label-table';
 
-/** The server's text, else the built-in one, else the key; an empty text counts as missing. */
+/** The server's text, else the built-in one, else the server's English, else the key; an empty text counts as missing. */
 export function lookUpLabel(key: string, language: string, tables: readonly LocaleLabels[]): string {
-  const labels = tables.find((table) => table.locale === language)?.labels;
-  return (labels && Object.hasOwn(labels, key) && labels[key]) || builtInText(key, language) || key;
+  const servedIn = (locale: string) => {
+    const labels = tables.find((table) => table.locale === locale)?.labels;
+    return labels && Object.hasOwn(labels, key) && labels[key];
+  };
+  return servedIn(language) || builtInText(key, language) || servedIn('en') || key;
 }
 
 /** Fills the first "%name%" of each parameter. */
