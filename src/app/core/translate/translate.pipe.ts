@@ -9,7 +9,7 @@ import { fixDecimalPlaces } from '../util/amounts';
 import { GENDER_OPTIONS } from '../constants/options';
 import { withCountedNouns } from '../labels/counted-nouns';
 import { builtInText } from '../labels/label-table';
-import { fillPlaceholders, lookUpLabel } from './label-lookup';
+import { fillPlaceholders, findLabel, lookUpLabel } from './label-lookup';
 import { entryFor, textFor, textOrFirst } from './localized-text';
 import { termsLinks } from './terms-links';
 
@@ -64,8 +64,7 @@ export class TranslatePipe implements PipeTransform {
 
   /** The text of a key that only some servers have; empty where there is none. */
   optional(key: string): string {
-    const text = this.lookUp(key);
-    return text === key ? '' : text;
+    return findLabel(key, this.language.getCurrentLanguage(), this.language.getLangLables()) ?? '';
   }
 
   getLabelsBasedOnLang(key: string, language: string): string {
