@@ -33,6 +33,11 @@ export abstract class Screen {
     return label(key, this.language);
   }
 
+  /** A control's name, and what it acts on. */
+  nameFor(key: string, subject: string): string {
+    return this.label(key) + (this.language === 'ar' ? '، ' : ', ') + subject;
+  }
+
   button(key: string): Locator {
     return this.root.getByRole('button', { name: this.label(key), exact: true });
   }

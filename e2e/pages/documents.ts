@@ -83,7 +83,7 @@ export class UploadSheet extends Screen {
   }
 
   async removePhoto(number: number): Promise<void> {
-    const name = `${this.label('btn_remove')}, ${this.label('REPORTS#ACTIONSHEET#LABEL#PHOTO')} ${number}`;
+    const name = this.nameFor('btn_remove', `${this.label('REPORTS#ACTIONSHEET#LABEL#PHOTO')} ${number}`);
     await this.root.getByRole('button', { name, exact: true }).click();
   }
 

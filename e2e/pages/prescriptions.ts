@@ -9,7 +9,7 @@ abstract class Orders extends Screen {
   }
 
   print(number: string): Locator {
-    return this.order(number).getByRole('button', { name: `${this.label('print')}, ${number}` });
+    return this.order(number).getByRole('button', { name: this.nameFor('print', number) });
   }
 
   /** To the pharmacy's page. */

@@ -19,3 +19,18 @@ it.each([
   field.dispatchEvent(new Event('input', { bubbles: true }));
   expect(read).toEqual([given]);
 });
+
+it('leaves digits alone while a keyboard composes them, and gives them to the page when it is done', () => {
+  TestBed.inject(TypedDigits).listen();
+  document.body.innerHTML = '<input inputmode="numeric">';
+  const field = document.body.firstElementChild as HTMLInputElement;
+  const read: string[] = [];
+  field.addEventListener('input', () => read.push(field.value));
+  for (const typed of ['٥', '٥٠']) {
+    field.value = typed;
+    field.dispatchEvent(new InputEvent('input', { bubbles: true, isComposing: true }));
+    expect([field.value, read]).toEqual([typed, []]);
+  }
+  field.dispatchEvent(new CompositionEvent('compositionend', { bubbles: true }));
+  expect(read).toEqual(['50']);
+});

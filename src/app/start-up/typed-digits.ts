@@ -14,11 +14,19 @@ export class TypedDigits {
 
   /** Before the field's own page reads it. */
   listen(): void {
-    this.document.addEventListener('input', makeLatin, true);
-    this.destroyed.onDestroy(() => this.document.removeEventListener('input', makeLatin, true));
+    for (const type of ['input', 'compositionend']) {
+      this.document.addEventListener(type, makeLatin, true);
+      this.destroyed.onDestroy(() => this.document.removeEventListener(type, makeLatin, true));
+    }
   }
 }
 
-export function makeLatin({ target }: Event): void {
-  if (target instanceof HTMLInputElement && target.matches(NUMBER_FIELDS)) applyRule(target, latinDigits);
+export function makeLatin(event: Event): void {
+  const field = event.target;
+  if (!(field instanceof HTMLInputElement) || !field.matches(NUMBER_FIELDS)) return;
+  if (latinDigits(field.value) === field.value) return;
+  // A keyboard that still composes would type its digits once more; the page reads them when it is done.
+  if ((event as InputEvent).isComposing) return event.stopImmediatePropagation();
+  applyRule(field, latinDigits);
+  if (event.type === 'compositionend') field.dispatchEvent(new Event('input', { bubbles: true }));
 }

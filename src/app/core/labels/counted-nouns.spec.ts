@@ -4,6 +4,7 @@ it.each([
   ['en', '1 minutes', '1 minute'],
   ['en', '12 minutes', '12 minutes'],
   ['en', 'In 1 days and 1,001 points', 'In 1 day and 1,001 points'],
+  ['en', '1 session(s) remaining', '1 session remaining'],
   ['en', '1 Physicians', '1 Physicians'],
   ['ar', '١ دقيقة', 'دقيقة واحدة'],
   ['ar', '(٢ ساعة و٥ دقيقة)', '(ساعتان و٥ دقائق)'],

@@ -53,6 +53,7 @@ describe('LanguageService', () => {
     ['of the phone, when the choice is unreadable', { phone: 'ar-SA', saved: '{' }, 'ar'],
     ['that is the default, when the app lacks the phone’s', { phone: 'ur-PK', languages: [ENGLISH, DEFAULT] }, 'ar'],
     ['that is the default, when the app no longer has the chosen one', { saved: URDU, languages: [DEFAULT] }, 'ar'],
+    ['of the provider, when that is the only one', { phone: 'en-US', languages: [ARABIC] }, 'ar'],
     ['English, when there is no default either', { phone: 'ur-PK', languages: [ARABIC, ENGLISH] }, 'en'],
     ['English, before the provider’s are known', { phone: 'ur-PK' }, 'en'],
     ['English, when the phone names none', {}, 'en'],

@@ -14,6 +14,7 @@ const LABELS = {
   timezone_facility: 'Facility time',
   timezone_facility_F1: 'Riyadh time',
   twice: '%a% and %a%, %b%',
+  way: '%n% minutes to %place%',
   agree: 'Read <b>our</b> %tc%terms%tc% & %pp%privacy%pp%',
 };
 const names = (en: string, ar: string) => [
@@ -69,9 +70,10 @@ describe('TranslatePipe', () => {
     expect(pipe.transform(key)).toBe(text);
   });
 
-  it('shows built-in texts while the language has no server table', () => {
+  it('shows built-in texts while the language has no server table, and the English one rather than a key', () => {
     language = 'ar';
     expect(pipe.transform('TABS#HOME')).toBe('Home');
+    expect(pipe.transform('timezone_facility')).toBe('Facility time');
   });
 
   it('fills the first place of each parameter with the value as typed', () => {
@@ -80,6 +82,11 @@ describe('TranslatePipe', () => {
     expect(fill({ a: 'A$&B', other: 1 })).toBe('A$&B and %a%, %b%');
     expect(fill({ a: 1, b: null })).toBe('1 and %a%, ');
     expect(pipe.transform('twice')).toBe('%a% and %a%, %b%');
+  });
+
+  it('counts its own nouns, and leaves a name or an address as it is', () => {
+    const parameters = { n: 1, place: '1 Hours Street' };
+    expect(pipe.transform('way', null, null, null, null, null, parameters)).toBe('1 minute to 1 Hours Street');
   });
 
   it("prefers a facility's own name of its time zone", () => {

@@ -9,7 +9,7 @@ import { fixDecimalPlaces } from '../util/amounts';
 import { GENDER_OPTIONS } from '../constants/options';
 import { withCountedNouns } from '../labels/counted-nouns';
 import { builtInText } from '../labels/label-table';
-import { fillPlaceholders, lookUpLabel } from './label-lookup';
+import { fillPlaceholders, findLabel, lookUpLabel } from './label-lookup';
 import { entryFor, textFor, textOrFirst } from './localized-text';
 import { termsLinks } from './terms-links';
 
@@ -37,6 +37,7 @@ type Rest = [
   parameters?: Readonly<Record<string, unknown>> | Absent,
 ];
 
+const NUMBER = /^\p{N}[\p{N}.,٫٬]*$/u;
 const DAYS = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'];
 
 /** Every text on a screen: labels by key, and by mode the names, codes and numbers of the current language. */
@@ -63,8 +64,7 @@ export class TranslatePipe implements PipeTransform {
 
   /** The text of a key that only some servers have; empty where there is none. */
   optional(key: string): string {
-    const text = this.lookUp(key);
-    return text === key ? '' : text;
+    return findLabel(key, this.language.getCurrentLanguage(), this.language.getLangLables()) ?? '';
   }
 
   getLabelsBasedOnLang(key: string, language: string): string {
@@ -80,7 +80,12 @@ export class TranslatePipe implements PipeTransform {
       if (ownText !== own) text = ownText;
     }
     if (!text || !parameters) return text;
-    return withCountedNouns(fillPlaceholders(text, parameters), this.language.getCurrentLanguage());
+    // A name or an address comes after the nouns are counted: "5 Hours Street" is no text of ours.
+    const given = Object.entries(parameters);
+    const numbers = Object.fromEntries(given.filter(([, value]) => NUMBER.test(String(value))));
+    const others = Object.fromEntries(given.filter(([name]) => !(name in numbers)));
+    const counted = withCountedNouns(fillPlaceholders(text, numbers), this.language.getCurrentLanguage());
+    return fillPlaceholders(counted, others);
   }
 
   private typed(value: unknown, mode: string, extra: string | number | Absent, defaultText: string): unknown {

@@ -101,6 +101,10 @@ export function nationalityField(rule: FieldRule | undefined): ControlSpec {
   });
 }
 
+/** An identity or policy number may have letters, and stays one that servers read. */
+export const codeInput = (format: string | null | undefined): string =>
+  !format || format === 'text' ? 'code' : format;
+
 /** The identifiers that somebody of this nationality type is asked for. */
 export function identifierFields(types: readonly AltIdType[], nationalityType: NationalityType): ControlSpec[] {
   const { controlCodes, YNV, mandatory } = CITIZENSHIP_CONTROLS[nationalityType];
@@ -112,7 +116,7 @@ export function identifierFields(types: readonly AltIdType[], nationalityType: N
       return {
         type: 'control',
         name: code,
-        input: !controls?.format || controls.format === 'text' ? 'code' : controls.format,
+        input: codeInput(controls?.format),
         title: desc,
         order: CITIZEN_ORDER,
         minLength: exact,

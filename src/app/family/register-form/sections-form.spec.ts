@@ -224,7 +224,7 @@ describe('the registration form of three sections', () => {
       const payers = await server.answer('masters/listPayer', [{ code: 'P' }]);
       form.set({ payer: 'P' });
       const policies = await server.answer('policy/getPolicyTypes', {
-        data: [{ policyCode: 'GOLD', policyNoFormat: 'number' }],
+        data: [{ policyCode: 'GOLD', policyNoFormat: 'number' }, { policyCode: 'PLAIN' }],
       });
       form.set({ policyName: 'GOLD' });
       return { ...form, asked: [payers, policies] };
@@ -240,6 +240,8 @@ describe('the registration form of three sections', () => {
       expect([locked(spec), required(...INSURANCE)]).toEqual([[], ['payerGroup', 'endDate']]);
       set({ endDate: '01-01-2001' });
       expect([spec('policyNumber').input, control('endDate').errors]).toEqual(['number', { pastDate: true }]);
+      set({ policyName: 'PLAIN' });
+      expect(spec('policyNumber').input).toBe('code');
       set({ billingGroup: 'C' });
       expect(names('finance')).toEqual(['billingGroup']);
     });

@@ -25,6 +25,7 @@ import { type Citizen, nationalityTypeOf, notInFuture, notInPast } from './ident
 import type { LayoutStart, RegistrationLayout } from './registration-layout';
 import {
   builtInSections,
+  codeInput,
   foreignAddressFields,
   homeAddressFields,
   identifierFields,
@@ -207,7 +208,7 @@ export class SectionsForm implements RegistrationLayout {
     const { policyStartDate, policyEndDate } = this.params;
     this.setChecks('startDate', policyStartDate?.mandatory ? [Validators.required, notInFuture] : []);
     this.setChecks('endDate', policyEndDate?.mandatory ? [Validators.required, notInPast] : []);
-    this.change('policyNumber', { input: policy.policyNoFormat || 'text' });
+    this.change('policyNumber', { input: codeInput(policy.policyNoFormat) });
     this.change('startDate', { readonly: false });
     this.change('endDate', { readonly: false });
   }

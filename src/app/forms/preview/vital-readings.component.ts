@@ -1,5 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 
+import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { NormalcyIndDescIconPipe } from '../../shared/pipes/normalcy';
 import type { VitalReading } from '../model/form.types';
@@ -15,7 +16,7 @@ import { NoteTableComponent } from './note-table.component';
     } @else {
       @for (reading of readings(); track $index; let isLast = $last) {
         <bdi>{{ reading.eventDesc }}</bdi> : <bdi>{{ reading.resultNum }} {{ reading.uom }}</bdi
-        >{{ isLast ? '' : ', ' }}
+        >{{ isLast ? '' : comma }}
       }
     }
   `,
@@ -25,6 +26,7 @@ export class VitalReadingsComponent {
   readonly display = input('INLINE');
   readonly name = input<string>();
 
+  protected readonly comma = inject(LanguageService).getComma();
   private readonly translate = inject(TranslatePipe);
   private readonly stage = inject(NormalcyIndDescIconPipe);
 

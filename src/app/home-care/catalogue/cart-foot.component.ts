@@ -17,7 +17,7 @@ import { CartListComponent } from './cart-list.modal';
     @if (cart.length) {
       <footer class="v-foot">
         <p class="v-strong" role="status">
-          {{ cart.length | translate: 'NUMBERS' }} {{ 'HOMECARE_SERVDTL#LABEL#TESTS' | translate }}
+          {{ cart.length | translate: 'COUNTED' : 'HOMECARE_SERVDTL#LABEL#TESTS' }}
         </p>
         <button type="button" class="v-link" (click)="openCartModal()">
           {{ 'HOMECARE_SERVDTL#LABEL#VIEW_CART' | translate }}

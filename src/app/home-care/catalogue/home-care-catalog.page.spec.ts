@@ -109,12 +109,12 @@ describe('HomeCareCatalogPage', () => {
     await view(1);
     close('REMOVE');
     await view(2);
-    expect(foot()).toContain('1 Tests');
+    expect(foot()).toContain('1 Test ');
     close('ADDED');
     await view(2);
     expect(foot()).toContain('2 Tests');
     await tick(1);
-    expect(foot()).toContain('1 Tests');
+    expect(foot()).toContain('1 Test ');
   });
 
   it('finds a service that hasn’t been loaded yet, and keeps the cart', async () => {
@@ -138,7 +138,7 @@ describe('HomeCareCatalogPage', () => {
       expect([pageNum, searchStr]).toEqual([page, '']);
     }
     expect(Array.from(element.querySelectorAll('li .v-strong'), (name) => name.textContent)).toEqual(['Test 22']);
-    expect(foot()).toContain('1 Tests');
+    expect(foot()).toContain('1 Test ');
   });
 
   it('asks once for a page after exactly ten', async () => {
@@ -154,7 +154,7 @@ describe('HomeCareCatalogPage', () => {
     reachListEnd(fixture);
     await give(LIST);
     await update();
-    expect([element.querySelectorAll('li').length, foot()]).toEqual([10, expect.stringContaining('1 Tests')]);
+    expect([element.querySelectorAll('li').length, foot()]).toEqual([10, expect.stringContaining('1 Test ')]);
     await tap('.failed ion-button');
     await answer(rows(11, 2));
     expect(element.querySelectorAll('li')).toHaveLength(12);

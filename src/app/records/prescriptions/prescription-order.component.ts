@@ -4,6 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { cartOutline, checkmarkOutline, printOutline } from 'ionicons/icons';
 
 import { PRESCRIPTION_FIELDS, type PrescriptionField } from '../../core/constants/record-screens';
+import { LanguageService } from '../../core/language/language.service';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -23,6 +24,7 @@ export class PrescriptionOrderComponent {
   /** In the order in which they are shown; the first stands for all. */
   readonly order = input.required<PrescriptionLine[]>();
 
+  protected readonly comma = inject(LanguageService).getComma();
   private readonly permission = inject(PermissionService);
   private readonly translate = inject(TranslatePipe);
   private readonly measured = inject(MeasuredPipe);

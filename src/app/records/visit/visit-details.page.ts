@@ -10,6 +10,7 @@ import { map, of } from 'rxjs';
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import type { ChatTranscript } from '../../forms/data/content.types';
 import { Steps, WaitedStep } from '../../core/http/steps';
+import { LanguageService } from '../../core/language/language.service';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { ReportDelivery } from '../../reports/data/report-delivery';
@@ -47,6 +48,7 @@ import { VisitFactsComponent } from './visit-facts.component';
   styleUrl: './visit-details.page.css',
 })
 export class VisitDetailsPage {
+  protected readonly comma = inject(LanguageService).getComma();
   private readonly reportsService = inject(ReportsService);
   private readonly transcripts = inject(TranscriptsService);
   private readonly openReport = inject(OpenReport);

@@ -6,6 +6,7 @@ import { addIcons } from 'ionicons';
 import { informationCircleOutline, trashOutline } from 'ionicons/icons';
 
 import { Steps } from '../../core/http/steps';
+import { LanguageService } from '../../core/language/language.service';
 import type { LocalizedText } from '../../core/master/master.types';
 import { Practitioners } from '../../core/master/practitioners';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
@@ -42,6 +43,7 @@ export class DocumentPractAccessModal implements OnInit {
   /** Ticks are written on these very records. */
   readonly uploadedReports = input<UploadedDocument[]>([]);
 
+  protected readonly comma = inject(LanguageService).getComma();
   private readonly documents = inject(DocumentsService);
   private readonly master = inject(Practitioners);
   private readonly names = inject(MasterTranslatePipe);

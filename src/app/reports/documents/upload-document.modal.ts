@@ -10,6 +10,7 @@ import { addOutline, closeOutline, documentTextOutline, shareSocialOutline } fro
 import type { ChosenFile } from '../../core/device/files';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { Steps } from '../../core/http/steps';
+import { LanguageService } from '../../core/language/language.service';
 import { MasterDataState } from '../../core/master/master-data.state';
 import type { PractitionerAccessList } from '../../core/master/master.types';
 import { Practitioners } from '../../core/master/practitioners';
@@ -74,6 +75,7 @@ export class UploadDocumentModal implements OnInit {
   readonly appointment = input<Appointment>();
   readonly file = input<UploadRequest['file']>();
 
+  protected readonly comma = inject(LanguageService).getComma();
   private readonly master = inject(MasterDataState);
   private readonly practitioners = inject(Practitioners);
   private readonly candidates = inject(AccessCandidates);

@@ -13,7 +13,10 @@ describe('mobile numbers', () => {
     expect(await checkIfPhoneNumber(text)).toBe(isValid);
   });
 
-  it.each(['50 555-0142', '٥٠٥٥٥٠١٤٢', '۵۰۵۵۵۰۱۴۲'])('%s is sent in plain digits', (typed) => {
-    expect(plainNumber(typed)).toBe('505550142');
-  });
+  it.each(['50 555-0142', '٥٠٥٥٥٠١٤٢', '۵۰۵۵۵۰۱۴۲', '\u202a50 555 0142\u202c'])(
+    '%s is sent in plain digits',
+    (typed) => {
+      expect(plainNumber(typed)).toBe('505550142');
+    },
+  );
 });

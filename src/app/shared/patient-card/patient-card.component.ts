@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, input, output, signal } from '@angular/core';
+import { Component, inject, input, output, signal } from '@angular/core';
 import { outputFromObservable } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
@@ -7,6 +7,7 @@ import { addIcons } from 'ionicons';
 import { ellipsisVertical } from 'ionicons/icons';
 import { Subject } from 'rxjs';
 
+import { LanguageService } from '../../core/language/language.service';
 import { PatientAvatarComponent } from '../widgets/patient-avatar.component';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 
@@ -62,6 +63,7 @@ export class PatientCardComponent<Info extends PatientCardInfo = PatientCardInfo
   readonly complete = outputFromObservable(this.taps);
   readonly openAction = output<PatientCardAction<Info>>();
 
+  protected readonly comma = inject(LanguageService).getComma();
   protected readonly placeholder = PLACEHOLDER;
   protected readonly broken = signal<string | null>(null);
 

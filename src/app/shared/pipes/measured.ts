@@ -9,7 +9,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
  */
 export function rangeAsRead(text: string, direction: 'rtl' | 'ltr'): string {
   if (direction === 'ltr' || /\p{L}/u.test(text)) return text;
-  return text.replace(/(?<=\p{Nd}\u2069?)\s*-\s*(?=[\u2066-]*\p{Nd})/gu, '\u200F$&\u200F');
+  return text.replace(/(?<=\p{Nd}\u2069?)\s*[-–]\s*(?=[\u2066-]*\p{Nd})/gu, '\u200F$&\u200F');
 }
 
 /** A measured value or a range of values in the digits of the current language, to the last decimal as it came. */

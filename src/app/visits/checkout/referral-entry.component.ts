@@ -24,7 +24,7 @@ import { CustomInputGroupComponent } from '../../shared/inputs/input-group.compo
       <app-custom-input-group
         #field
         label="REFERRAL#BLOCK#INP#REFERRALCODE"
-        [type]="control.type"
+        [type]="control.type === 'text' ? 'code' : control.type"
         [minLength]="control.minLength"
         [maxLength]="control.maxLength"
         [regexValidation]="control.regex"
