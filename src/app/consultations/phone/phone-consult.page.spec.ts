@@ -133,7 +133,7 @@ describe('the request for a call', () => {
     );
     if (end === 'unknown')
       expect(await foot()).toContain(
-        'We got no answer, but your request may have arrived. Please wait for our call before you send it again.',
+        'We got no answer, but your request may have arrived. Please look in My requests before you send it again.',
       );
     expect(await foot()).toContain('Submit');
     expect(opened).toEqual([]);
