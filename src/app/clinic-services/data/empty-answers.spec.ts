@@ -17,7 +17,11 @@ it.each<[string, () => Observable<unknown>, unknown]>([
   ['/masters/listAllHomeCareServices', () => services().getAllClinicCareElements(own()), []],
   ['/schedules/getVisitsBySpeciality', () => services().getErVisits(own()), []],
   ['/persons/getTeamStatusForConcept', () => consultations().getTeamStatus(own()), []],
-  ['/services/getConceptDetailsForDirective', () => consultations().getConceptDetails(own()), { status: 'SUCCESS' }],
+  [
+    '/services/getConceptDetailsForDirective',
+    () => consultations().getConceptDetails(own()),
+    { status: 'SUCCESS', data: {} },
+  ],
   ['/persons/listClinics', () => express().getExpressClinics(own()), { data: [] }],
   ['/persons/getClinicInfo', () => express().getExpressClinicsServices(own()), {}],
   ['/schedules/getavailability', () => express().getExpressClinicsSlots(own()), {}],

@@ -65,7 +65,7 @@ export class FindDocPractMultiplelocPage implements OnInit {
       schedulerControls?.daysAvailable?.[key] === 'true'
         ? inLanguage(getMoment().day(day), language).format('ddd')
         : [],
-    ).join(language === 'ar' ? '، ' : ', ');
+    ).join(this.language.getComma());
   }
 
   /** Without a preferred location the maps application finds the start. */

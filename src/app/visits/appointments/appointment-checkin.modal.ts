@@ -104,6 +104,6 @@ export class AppointmentCheckinModalComponent implements OnInit {
       part('waitingArea', 'CHECKIN_QUEUE_CONFIRMATION#LABEL#MAPPINGINFO#WAITINGAREA'),
       part('room', 'CHECKIN_QUEUE_CONFIRMATION#LABEL#MAPPINGINFO#ROOM'),
     ];
-    return parts.filter(Boolean).join(language === 'ar' ? '، ' : ', ');
+    return parts.filter(Boolean).join(this.language.getComma());
   }
 }

@@ -126,7 +126,7 @@ const OPERATIONS: Row[] = [
   ['/services/getFormContent', () => content().getFormContent(own()), OWN, 'data', 'silent'],
   ['/services/recordForm', () => content().saveFormContent(own()), OWN, 'whole', 'step'],
   ['/persons/getPatientAndPractitionerMessages', () => content().getchatTranscript(own()), OWN, 'whole list', 'list'],
-  ['/services/enquiry', () => content().sendEnquiry(own()), OWN, 'data', 'step'],
+  ['/services/enquiry', () => content().sendEnquiry(own()), OWN, 'whole', 'step'],
 ];
 
 it.each(OPERATIONS)('%s: what is sent, what is yielded, how it fails', async (...row) => {

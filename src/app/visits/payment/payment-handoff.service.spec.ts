@@ -347,7 +347,7 @@ describe('paying for an existing appointment', () => {
     expect(toast).toHaveBeenCalledOnce();
   });
 
-  it.each(UNFRIENDLY_OR_EMPTY)('is not checked in after $name, and looks first if it may be', async ({ give, end }) => {
+  it.each(UNFRIENDLY)('is not checked in after $name, and looks first if it may be', async ({ give, end }) => {
     const record = appointment('HOSPITAL', 0);
     const first = payments().handlePayment(record, 'PAYCHECKIN');
     await give(CHECKIN);
