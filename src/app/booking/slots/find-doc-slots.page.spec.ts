@@ -353,15 +353,16 @@ describe('FindDocSlotsPage', () => {
   });
 
   it.each([
-    ['SUCCESS', [['/app/home']], [['We will call you']]],
-    ['FAILED', [], []],
-  ])('without direct booking sends a request, answered with %s', async (status, pages, messages) => {
+    ['SUCCESS', 'We will call you', [['/app/home']], [['We will call you']]],
+    ['SUCCESS', undefined, [['/app/home']], [[expect.stringContaining('has been sent')]]],
+    ['FAILED', 'We will call you', [], []],
+  ])('without direct booking sends a request, answered with %s and "%s"', async (status, message, pages, messages) => {
     const { server, toasts, visited, tap, answer } = open({ controls: { directBooking: 'false' } });
     expect(answer()).toEqual([]);
     await tap('#date-20260422');
     await tap('ion-button');
     const request = server.expectOne(({ url }) => url.endsWith('/appointments/request'));
-    request.flush({ status, message: 'We will call you' });
+    request.flush({ status, message });
 
     expect(request.request.body).toMatchObject({
       facilityId: '20',

@@ -12,6 +12,7 @@ import { DomainCodesService } from '../../core/requests/domain-codes.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
 import { getMoment } from '../../core/util/dates';
 import { DiscoveryEvents } from '../../discovery/data/discovery-events';
@@ -46,6 +47,7 @@ export class SlotPatient {
   private readonly steps = new Steps();
   private readonly samePage = inject(SamePage);
   private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslatePipe);
   private readonly navigation = inject(NavController);
   private readonly events = inject(DiscoveryEvents);
   private readonly crashContext = inject(CrashContext);
@@ -140,7 +142,7 @@ export class SlotPatient {
     const isHere = this.samePage.fromNow();
     this.api.requestAppointment(this.generateRequestRegistrationParams(patient, slot)).subscribe({
       next: ({ message }) => {
-        if (message) void this.toasts.presentToast(message);
+        void this.toasts.presentToast(message || this.translate.transform('msg_request_alert'));
         if (isHere()) void this.navigation.navigateBack('/app/home');
       },
       error: (failure: unknown) => tell('FINDDOC#SLOTS#ERROR#REQUESTUNCONFIRMED', failure),

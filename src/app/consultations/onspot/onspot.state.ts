@@ -190,7 +190,7 @@ export class OnspotState {
   /** Finds out whether a doctor can see this patient at once, after a wait, or not now, and goes on with that. */
   private async choosePatAction(patient: ConsultPatient): Promise<void> {
     this.selectedPatient = patient;
-    if (!this.directive && !(await this.getConceptDetails())) return;
+    if (!this.selectedConcept && !(await this.getConceptDetails())) return;
     const { serviceTime, selectedConcept: concept, facilityId } = this;
     this.currentTime = getMoment().format('YYYY-MM-DD HH:mm');
     if (!serviceTime || !concept) return this.tellFailure();

@@ -30,7 +30,7 @@ const NO_PAGE = { appointments: [], perPage: NaN };
 /** What reads something, and what it yields when there is nothing. */
 // prettier-ignore
 const READS: [address: string, read: () => Observable<unknown>, nothing: unknown][] = [
-  ['/persons/getLinked', () => facilities().updateLinkedPatients(), []],
+  ['/persons/getLinked', () => facilities().updateLinkedPatients(true), []],
   ['/persons/getRecentPractitioners', () => facilities().getRecentPractitioners(), []],
   ['/persons/getHisPatients', () => TestBed.inject(LinkSearchService).getHisPatients(null), []],
   ['/persons/getAwaitingActionList', () => TestBed.inject(AwaitingServices).load(), []],
@@ -78,10 +78,14 @@ it.each(READS)('%s: a success without data means that there is nothing, a text i
   expect(unread).toEqual([]);
 });
 
-it('empties the family when its last member has left', async () => {
+it('empties the family only when its last member has left', async () => {
+  const family = () => TestBed.inject(LinkedPatients).getALlLinkedPatients();
   facilities().updateLinkedPatients().subscribe();
   await server.answerWhole('/persons/getLinked', { status: 'SUCCESS' });
-  expect(TestBed.inject(LinkedPatients).getALlLinkedPatients()).toEqual([]);
+  expect(family()).toHaveLength(1);
+  facilities().updateLinkedPatients(true).subscribe();
+  await server.answerWhole('/persons/getLinked', { status: 'SUCCESS' });
+  expect(family()).toEqual([]);
 });
 
 it("has no facilities of the patient's own when the server names none", async () => {

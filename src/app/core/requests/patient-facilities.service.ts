@@ -190,14 +190,17 @@ export class PatientFacilitiesService {
   }
 
   /** Reads the family anew, and with it the facilities; yields nothing on failure. */
-  updateLinkedPatients(): Observable<LinkedPatient[]> {
+  updateLinkedPatients(lastHasGone = false): Observable<LinkedPatient[]> {
     this.getPatientFacilities(false);
-    return this.readFamily();
+    return this.readFamily({}, lastHasGone);
   }
 
-  private readFamily(flags: RequestFlags = {}): Observable<LinkedPatient[]> {
+  private readFamily(flags: RequestFlags, lastHasGone = false): Observable<LinkedPatient[]> {
     const body = { personId: this.session.getPersonId(), ...flags };
-    return this.api.ask('/persons/getLinked', body, expects.listOrNone<LinkedPatient>()).pipe(
+    // A family can't vanish by itself: else a member whose lost registration is looked up here would be made twice.
+    const mayBeNone = lastHasGone || !this.linkedPatients.getALlLinkedPatients().length;
+    const expected = mayBeNone ? expects.listOrNone<LinkedPatient>() : expects.list<LinkedPatient>();
+    return this.api.ask('/persons/getLinked', body, expected).pipe(
       takeUntil(this.session.sessionCleared$),
       tap((patients) => this.linkedPatients.updateLinkedPatientList(patients)),
       orNothing(),

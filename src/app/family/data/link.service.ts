@@ -9,6 +9,7 @@ import { PlatformApi } from '../../core/http/platform-api';
 import { LanguageService } from '../../core/language/language.service';
 import type { MasterCode } from '../../core/master/master.types';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
+import { LinkedPatients } from '../../core/session/linked-patients';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient, RepositoryAccess } from '../../core/session/session.types';
 import { FamilyChanges } from './family-changes';
@@ -68,6 +69,7 @@ export class LinkService {
   private readonly api = inject(PlatformApi);
   private readonly session = inject(SessionStore);
   private readonly language = inject(LanguageService);
+  private readonly family = inject(LinkedPatients);
   private readonly facilities = inject(PatientFacilitiesService);
   private readonly attempts = inject(Attempts);
   private readonly changes = inject(FamilyChanges);
@@ -96,11 +98,12 @@ export class LinkService {
   /** With all his records. It is done only when the family has been read anew: the server won't remove him twice. */
   removePatient({ personid }: LinkedPatient): Observable<unknown> {
     const personId = this.session.getPersonId();
+    const isLast = this.family.getALlLinkedPatients().every((member) => member.personid === personid);
     const step = this.api
       .ask('/persons/remove', { linkedPersonId: personid, personId }, expects.unread())
-      .pipe(switchMap(() => this.facilities.updateLinkedPatients().pipe(throwIfEmpty())));
+      .pipe(switchMap(() => this.facilities.updateLinkedPatients(isLast).pipe(throwIfEmpty())));
     const isGone = (family: LinkedPatient[]) => family.every((member) => member.personid !== personid);
-    return this.changeFamily(`remove ${personid} from ${personId}`, step, isGone);
+    return this.changeFamily(`remove ${personid} from ${personId}`, step, isGone, isLast);
   }
 
   private initLinkPatient(profiles: LinkProfile[]): Observable<LinkReply> {
@@ -124,10 +127,11 @@ export class LinkService {
     subject: string,
     step: Observable<Reply>,
     isDone: (family: LinkedPatient[]) => boolean,
+    removesLast = false,
   ): Observable<Reply | LinkReply> {
     const look = () =>
       this.facilities
-        .updateLinkedPatients()
+        .updateLinkedPatients(removesLast)
         .pipe(map((data) => (isDone(data) ? { status: 'SUCCESS', data } : undefined)));
     return this.attempts.once<Reply | LinkReply>(subject, step, look).pipe(
       takeUntil(this.session.sessionCleared$),

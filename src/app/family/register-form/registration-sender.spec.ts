@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { FAMILY, signInFamily } from '../../../testing/family';
 import { server } from '../../../testing/server';
+import { LinkedPatients } from '../../core/session/linked-patients';
 import type { PatientRegistrationRequest } from './registration-request';
 import { RegistrationSender } from './registration-sender';
 
@@ -21,4 +22,17 @@ it('a patient whose answer was lost is looked for first, also after somebody els
   const again = register('1000000001');
   await server.answer('getLinked', [...FAMILY, { uhid: 'A10', national_id: '1000000001' }]);
   expect(await Promise.all([first, other, again])).toEqual(['lost', 'B10', 'A10']);
+});
+
+it('a family without its list is no answer to whether a patient was registered', async () => {
+  signInFamily({ providers: [RegistrationSender] });
+  const request = { altIds: [{ altIdType: 'NATID', altId: '1000000001' }] } as PatientRegistrationRequest;
+  const register = () => firstValueFrom(TestBed.inject(RegistrationSender).send(request)).catch(() => 'lost');
+  const first = register();
+  await server.fail('registerNewPatient', null, 0);
+  const again = register();
+  await server.answerWhole('getLinked', { status: 'SUCCESS' });
+  expect(await Promise.all([first, again])).toEqual(['lost', 'lost']);
+  expect(TestBed.inject(LinkedPatients).getALlLinkedPatients()).toEqual(FAMILY);
+  server.expectIdle();
 });

@@ -104,7 +104,8 @@ export class HomeCareScheduleConsultationPage {
 
   /** The order with this approval, which an earlier try has made though it seemed to fail. */
   private findRequested(code: string) {
-    const ofCode = (task: { insuranceApprovalNo?: string }) => task.insuranceApprovalNo === code;
+    // Some servers send it as a number.
+    const ofCode = (task: { insuranceApprovalNo?: string | number }) => String(task.insuranceApprovalNo) === code;
     return this.visits.getInprocessTask().pipe(map((tasks) => tasks.find(ofCode)));
   }
 }

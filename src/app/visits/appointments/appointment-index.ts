@@ -4,6 +4,7 @@ import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import type { Appointment } from '../../core/flows/booking-flow.types';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { AppWindowPort } from '../../core/platform/app-window';
+import { LinkedPatients } from '../../core/session/linked-patients';
 import { SessionStore } from '../../core/session/session.store';
 import { getClinicServiceDetails } from '../price/service-summary';
 
@@ -12,6 +13,7 @@ import { getClinicServiceDetails } from '../price/service-summary';
 export class AppointmentIndex {
   private readonly store = inject(BookingFlowStore);
   private readonly permission = inject(PermissionService);
+  private readonly family = inject(LinkedPatients);
 
   private readonly allUpcomingAppointments = new Map<string, Appointment>();
   private changes = 0;
@@ -39,11 +41,14 @@ export class AppointmentIndex {
     this.changed.next();
   }
 
-  /** Notes on each appointment which services it is for, and his number where the server names the patient only by `uhid`. */
+  /** Notes on each appointment which services it is for, and who the patient is where the server only gives his `uhid`. */
   parseApptData<Reply extends { appointments: Appointment[] }>(reply: Reply): Reply {
     const maxMinutes = Number(this.permission.canViewOption('ECMAXSERVICEDURATION'));
     for (const appointment of reply.appointments) {
-      appointment.patientId ??= appointment.uhid;
+      for (const visit of [appointment, ...(appointment.appointments ?? [])]) {
+        visit.patientId ??= visit.uhid;
+        visit.personName ||= this.family.getPatientDetail(visit.uhid ?? '')?.personname;
+      }
       appointment.serviceDetails = getClinicServiceDetails(appointment, maxMinutes);
     }
     return reply;

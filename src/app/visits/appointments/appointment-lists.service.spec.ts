@@ -55,6 +55,15 @@ describe('the upcoming appointments', () => {
     expect(TestBed.inject(AppointmentIndex).getNavIdForAppt(series)).toBe('G1');
   });
 
+  it('name their patient, also in a series, where the server gives only his number', async () => {
+    const linkedPatients = [{ uhid: 'U1', personid: 'P1', personname: 'Nora' }];
+    TestBed.inject(SessionStore).setUserData({ personId: 'P1', linkedPatients }, {}, false);
+    const member = { appointmentId: 'M1', uhid: 'U1' };
+    await load([{ appointmentId: 'S1', uhid: 'U1', apptGroupId: 'G1', recurringYn: 'Y', appointments: [member] }]);
+
+    expect(['G1', 'M1'].map((id) => find(id)?.personName)).toEqual(['Nora', 'Nora']);
+  });
+
   it('replace the index, with what the patient had opened', async () => {
     TestBed.inject(BookingFlowService).setSelectedAppointment({ appointmentId: 'past' });
     expect(find('past')).not.toBeNull();

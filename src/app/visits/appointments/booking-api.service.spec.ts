@@ -11,6 +11,7 @@ import { getErrorCode } from '../../core/http/failure';
 import { Sheets } from '../../core/ui/sheets';
 import { AppointmentIndex } from './appointment-index';
 import { BookingApiService } from './booking-api.service';
+import type { CancelParams } from './booking.types';
 import { CashPatientCheckService } from '../../booking/data/cash-patient-check.service';
 
 const open = vi.fn();
@@ -49,6 +50,20 @@ describe('BookingApiService', () => {
       name: 'common/appointment_reschedule',
       data: { booking_no: 'A2', reschedule: 'A1' },
     });
+  });
+
+  it.each([
+    ['is still listed, with a number as its id', { appointments: [{ appointmentId: 71 }] }, true],
+    ['is no longer listed', { appointments: [] }, false],
+  ])('after a lost answer cancels again only what %s', async (_, listed, isSentAgain) => {
+    const cancel = () =>
+      firstValueFrom(TestBed.inject(BookingApiService).initCancelAppt({ appointmentNumber: '71' } as CancelParams));
+    const first = cancel().catch(() => 'lost');
+    await server.fail('/appointments/cancel', null, 0);
+    const second = cancel();
+    await server.answer('/getupcoming', listed);
+    if (isSentAgain) await server.answer('/appointments/cancel', null);
+    expect([await first, await second]).toEqual(['lost', isSentAgain ? null : {}]);
   });
 });
 

@@ -66,7 +66,7 @@ export class AvailabilityApiService {
 
   getActiveVisitForpatients(params: { facilityId: string; patientId: string }): Observable<ActiveVisits> {
     return this.records
-      .ask('schedules/getActiveVisitsForPatient', params, expects.recordOrNone<ActiveVisits>())
+      .ask('schedules/getActiveVisitsForPatient', params, expects.recordOrNone<ActiveVisits>('visits'))
       .pipe(withEmptyError());
   }
 
