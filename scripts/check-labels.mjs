@@ -6,7 +6,7 @@ import { ROOT, filesBelow } from './tools.mjs';
 
 /**
  * How many keys in the code have their English only in the sandbox's table, and how many of the built-in texts their
- * Arabic. These are the specification's, which any provider's table has, so neither number ever grows.
+ * Arabic. Any provider's table has these, so neither number ever grows: a new text of ours is built in.
  */
 const OF_PROVIDERS = { English: 454, Arabic: 2910 };
 

@@ -2,7 +2,7 @@ import arabic from './built-in.ar.json';
 import english from './built-in.json';
 import { builtInText, loadLabelTable } from './label-table';
 
-it('the built-in texts are those of the specification, and our own', () => {
+it('the built-in texts are complete', () => {
   const texts: [key: string, text: string][] = Object.entries(english);
   expect(new Set(texts.map(([key]) => key.toLowerCase())).size).toBe(texts.length);
   expect(texts.flatMap(([key, text]) => (text ? [] : key)).sort()).toEqual([
