@@ -1,9 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, filter } from 'rxjs';
+import type { Observable } from 'rxjs';
 
 import type { SlotAvailability, SlotQuery } from '../../visits/appointments/booking.types';
 import { FreeTimes } from '../../visits/times/free-times';
-import { isRecord } from '../../core/http/expects';
 import { ExpressClinicsService } from '../../core/requests/express-clinics.service';
 import { datesFrom } from '../../core/util/dates';
 import type { ServiceTimeUnit } from '../../visits/times/service-time.types';
@@ -35,9 +34,7 @@ export class ExpressTimes extends FreeTimes {
 
   /** Asked for without the clinic’s code, by which its ranges are found in the reply. */
   protected override ask({ clinicCode: _, ...query }: SlotQuery): Observable<SlotAvailability> {
-    return this.clinics
-      .getExpressClinicsSlots<SlotAvailability>(query)
-      .pipe(filter(({ actualSlots }) => isRecord(actualSlots ?? {})));
+    return this.clinics.getExpressClinicsSlots<SlotAvailability>(query);
   }
 
   protected override daysWith(date: string): string[] {
