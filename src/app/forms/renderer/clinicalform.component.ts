@@ -22,7 +22,6 @@ import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
-import { loadNumberRules } from '../../shared/inputs/phone-number';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { PageComponent } from '../../shared/widgets/page.component';
@@ -39,6 +38,7 @@ import { AddedByComponent } from '../preview/added-by.component';
 import { noteTitleOf, titleOf } from '../preview/display-values';
 import { FormPreviewComponent } from '../preview/form-preview.component';
 import { checkFormFilled, checkMandatory } from '../rules/completeness';
+import { loadPhoneRules } from '../rules/phone-number';
 import { save } from '../rules/save';
 import { addCopy, copiesOf, removeCopy, shownCopy } from '../rules/topic-copies';
 import { nextTopic, previousTopic } from '../rules/topic-order';
@@ -366,7 +366,7 @@ export class ClinicalFormComponent {
       const first = this.form.visibleTopics.find(({ displayOption }) => displayOption === 'E') ?? topics[0];
       if (topics.length) this.openTopic(first);
       if (topics.some(({ sections }) => sections?.some(({ domainCode }) => domainCode === 'PHNO')))
-        void loadNumberRules();
+        void loadPhoneRules();
       this.askForRecentValues(params.concept.noteContent?.topics ?? [], patient?.patientId);
     } catch {
       void this.refuse();

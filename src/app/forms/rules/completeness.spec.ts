@@ -1,7 +1,7 @@
 import { field } from '../../../testing/forms';
-import { loadNumberRules } from '../../shared/inputs/phone-number';
 import type { FormSection } from '../model/form.types';
 import { checkFormFilled, checkMandatory, checkNoteFilled, isFormDirty } from './completeness';
+import { loadPhoneRules } from './phone-number';
 
 const must = (type: string, more: Partial<FormSection> = {}, code = 'X') =>
   field(type, code, { mandatory: 'true', ...more });
@@ -10,7 +10,7 @@ const hidden = { conditional: true, conditionalFieldCode: 'SOURCE', conditionalF
 const source = (selected?: string) => field('radio', 'SOURCE', { selected });
 
 describe('Whether a topic may be left', () => {
-  beforeAll(loadNumberRules);
+  beforeAll(loadPhoneRules);
   beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-04-11T10:30:40Z'), toFake: ['Date'] }));
   afterEach(() => void vi.useRealTimers());
 
@@ -30,6 +30,7 @@ describe('Whether a topic may be left', () => {
     ['a dial code alone', must('numericInteger', { selected: '+966' }, 'PHNO'), { notValid: true }],
     ['a number without one', must('numericInteger', { selected: '0512345678' }, 'PHNO'), { notValid: true }],
     ['no number', must('numericInteger', {}, 'PHNO'), { notValid: true, selected: '' }],
+    ['a landline', must('numericInteger', { selected: '+966 11 234 5678' }, 'PHNO'), null],
     ['a whole number', must('numericInteger', { selected: '+966 51 234 5678' }, 'PHNO'), null],
     ['a plain number', must('numericInteger', { codify: 'N', selected: 7 }, 'PHNO'), null],
     ['a plain text', must('text', { codify: 'N', selected: '7', isValid: false }, 'SYSPATSRCH'), null],

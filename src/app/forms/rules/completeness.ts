@@ -1,7 +1,8 @@
-import { isPhoneNumber, plainNumber } from '../../shared/inputs/phone-number';
+import { plainNumber } from '../../shared/inputs/phone-number';
 import type { ClinicalForm, FormSection, FormTopic, NoteContent } from '../model/form.types';
 import { hasValue, isAnswered, isCodified, isMandatory, isUnreadable } from '../model/values';
 import { checkConditional, checkConditionalTopic, isShown } from './conditions';
+import { isPhoneNumber } from './phone-number';
 
 const MINUTE = 60_000;
 /** Nobody can fill these. */
@@ -29,7 +30,7 @@ export function checkNoteFilled(note: NoteContent | null | undefined): boolean {
     .every(Boolean);
 }
 
-/** For a number with its dial code. The number rules must have come: see `loadNumberRules`. */
+/** For a number with its dial code. The number rules must have come: see `loadPhoneRules`. */
 function checkPhoneNumber({ selected }: FormSection): boolean {
   return typeof selected === 'string' && isPhoneNumber(plainNumber(selected));
 }

@@ -7,8 +7,9 @@ import { COUNTRY_LIST, type CountryEntry } from '../../../core/constants/countri
 import { Choosers } from '../../../shared/inputs/choosers';
 import { CountryNamePipe } from '../../../shared/inputs/country-name';
 import { FlagComponent } from '../../../shared/inputs/flag.component';
-import { couldBePhoneNumber, loadNumberRules, plainNumber } from '../../../shared/inputs/phone-number';
+import { couldBePhoneNumber, plainNumber } from '../../../shared/inputs/phone-number';
 import { isMandatory } from '../../model/values';
+import { loadPhoneRules } from '../../rules/phone-number';
 import { FieldLabelComponent } from '../parts/field-label.component';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
 import { Type } from '../type';
@@ -97,7 +98,7 @@ export class PhoneNumberComponent extends Type {
 
   /** The rules are fetched on use; without them the server has the last word. */
   private async checkIfPhoneNumber(value: string, isEmpty: boolean): Promise<void> {
-    const rules = await loadNumberRules();
+    const rules = await loadPhoneRules();
     const section = this.section();
     // Typed on meanwhile, or hidden.
     if (section.selected !== value) return;
