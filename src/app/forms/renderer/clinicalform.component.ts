@@ -212,8 +212,8 @@ export class ClinicalFormComponent {
     if (!this.topics.length) return [];
     const { taskApplicableStatus } = this.params();
     return footerButtons({
-      hasPrevious: previousTopic(this.topics, this.form.visibleTopics, this.currentTopicIndex - 1) >= 0,
-      hasNext: nextTopic(this.topics, this.form.visibleTopics, this.currentTopicIndex + 1) >= 0,
+      hasPrevious: previousTopic(this.topics, this.steps(), this.currentTopicIndex - 1) >= 0,
+      hasNext: nextTopic(this.topics, this.steps(), this.currentTopicIndex + 1) >= 0,
       isPreview: !!this._topicsToPreview,
       isRoadmap: this.isRoadmap(),
       isOPD: isOPD(this.concept),
@@ -242,7 +242,12 @@ export class ClinicalFormComponent {
 
   /** The topics with a place of their own: copies share that of the first. */
   protected blocks(): FormTopic[] {
-    return this.form.visibleTopics.filter(({ sections, subTopic }) => sections?.length && !subTopic);
+    return this.form.visibleTopics.filter(({ subTopic }) => !subTopic);
+  }
+
+  /** Where the buttons and the road map lead: copies that can only be read all show at once. */
+  protected steps(): FormTopic[] {
+    return this.form.visibleTopics.filter((topic) => !topic.subTopic || this.form.isEditable(topic));
   }
 
   /** Only the topics to fill in are counted, and only if there are several. */
@@ -291,7 +296,7 @@ export class ClinicalFormComponent {
   }
 
   private navigateToNextTopic(from: number): void {
-    const index = nextTopic(this.topics, this.form.visibleTopics, from);
+    const index = nextTopic(this.topics, this.steps(), from);
     if (index < 0) return;
     // With buttons of the task, the road map and its arrows lead freely from topic to topic.
     if (!this.taskAction() && !this.topics[index].multiple) {
@@ -308,7 +313,7 @@ export class ClinicalFormComponent {
   }
 
   private navigateToPreviousTopic(from: number): void {
-    const index = previousTopic(this.topics, this.form.visibleTopics, from);
+    const index = previousTopic(this.topics, this.steps(), from);
     if (index < 0) return;
     this.openTopic(this.topics[index]);
     this.view.reveal();
@@ -363,7 +368,8 @@ export class ClinicalFormComponent {
         isConversational: this.isConversational,
         openConsultationNote: (section) => this.onConsultationNoteOpen.emit({ section, topic: this.currentTopic }),
       });
-      const first = this.form.visibleTopics.find(({ displayOption }) => displayOption === 'E') ?? topics[0];
+      const { visibleTopics } = this.form;
+      const first = visibleTopics.find(({ displayOption }) => displayOption === 'E') ?? visibleTopics[0] ?? topics[0];
       if (topics.length) this.openTopic(first);
       if (topics.some(({ sections }) => sections?.some(({ domainCode }) => domainCode === 'PHNO')))
         void loadPhoneRules();

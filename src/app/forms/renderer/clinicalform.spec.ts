@@ -150,6 +150,35 @@ describe('A clinical form', () => {
     expect(form.stored().map(({ id }) => id)).toEqual(['M', 'Z']);
   });
 
+  it.each([{}, { displayType: 'CONVERSATION' }])(
+    'shows all of a repeated topic that can only be read, and passes one without fields (%o)',
+    (inputs) => {
+      const drug = (selected: string, subTopic?: boolean) =>
+        topicOf('M', [field('text', 'DRUG', { selected })], { displayOption: 'V', multiple: true, subTopic });
+      const concept = {
+        noteControls: { topicDisplayType: 'ROADMAP' },
+        noteContent: {
+          topics: [
+            topicOf('EMPTY', []),
+            drug('one'),
+            drug('two', true),
+            drug('three', true),
+            topicOf('A', [field('text', 'A1')]),
+            topicOf('NONE', []),
+          ],
+        },
+      };
+      const form = drawForm([], { concept }, inputs);
+      const answers = [...form.page.querySelectorAll('app-form-answer')].map(({ textContent }) => textContent.trim());
+      expect(answers).toEqual(['one', 'two', 'three']);
+      expect([...form.page.querySelectorAll('.road li')].map(({ textContent }) => textContent.trim())).toEqual([
+        'M',
+        'A',
+      ]);
+      expect(form.page.querySelector('.v-foot')?.textContent ?? '').not.toContain('Next');
+    },
+  );
+
   it('fills a repeated topic as a whole in a conversation too', async () => {
     const form = drawForm(
       [topicOf('M', [field('text', 'DRUG', { mandatory: 'true' }), field('text', 'WHY')], { multiple: true })],

@@ -36,7 +36,7 @@ export class FormState {
   private readonly injector = inject(Injector);
 
   context: FormContext = { topics: [] };
-  /** Those whose condition holds, copies among them. */
+  /** Those with fields whose condition holds, copies among them. */
   visibleTopics: readonly FormTopic[] = [];
 
   private readonly fields = new Map<FormTopic, readonly FormSection[]>();
@@ -105,7 +105,8 @@ export class FormState {
   }
 
   private pass(): void {
-    this.visibleTopics = unchanged(this.visibleTopics, conditionaltopic(this.context.topics));
+    const visible = conditionaltopic(this.context.topics).filter(({ sections }) => sections?.length);
+    this.visibleTopics = unchanged(this.visibleTopics, visible);
     const drawn = this.drawnTopics();
     for (const [topic, fields] of this.fields) {
       if (drawn.includes(topic)) continue;
@@ -124,8 +125,8 @@ export class FormState {
   private drawnTopics(): FormTopic[] {
     const isStored = this.context.addendumId !== undefined;
     return this.visibleTopics
-      .filter((topic) => !topic.subTopic && (this.isEditable(topic) ? topic._isOpen : !isStored))
-      .map((topic) => shownCopy(topic, this.visibleTopics));
+      .filter((topic) => (this.isEditable(topic) ? !topic.subTopic && topic._isOpen : !isStored))
+      .map((topic) => (this.isEditable(topic) ? shownCopy(topic, this.visibleTopics) : topic));
   }
 
   private settle(topic: FormTopic): void {

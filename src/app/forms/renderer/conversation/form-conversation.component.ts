@@ -39,46 +39,44 @@ const UNTIL_DRAWN = 100;
   ],
   template: `
     @for (topic of form.visibleTopics; track topic) {
-      @if (!topic.subTopic && topic.sections?.length) {
-        @if (!form.isEditable(topic)) {
-          <app-form-preview [topics]="[topic]" />
-        } @else if (topic._isOpen) {
-          @let shown = copyOf(topic);
-          @if (topic.multiple) {
-            <ng-container [ngTemplateOutlet]="copiesBar() ?? null" [ngTemplateOutletContext]="{ $implicit: topic }" />
-            @for (section of form.fieldsOf(shown); track section) {
-              <app-section [id]="idOf(shown, section)" [section]="section" />
-            }
-          } @else {
-            @for (section of form.fieldsOf(shown); track section) {
-              <div
-                class="step"
-                tabindex="-1"
-                [class.asked]="!section._conversationCompleted"
-                [class.chat]="chatTypes.includes(section.type)"
-                [attr.data-type]="section.type"
-              >
-                <app-section [section]="section" />
-                @if (!section._conversationCompleted) {
-                  <app-conversational-form-section-action [section]="section" [topic]="shown" />
-                }
-              </div>
-            }
+      @if (!form.isEditable(topic)) {
+        <app-form-preview [topics]="[topic]" [showTopicTitle]="!topic.subTopic" />
+      } @else if (!topic.subTopic && topic._isOpen) {
+        @let shown = copyOf(topic);
+        @if (topic.multiple) {
+          <ng-container [ngTemplateOutlet]="copiesBar() ?? null" [ngTemplateOutletContext]="{ $implicit: topic }" />
+          @for (section of form.fieldsOf(shown); track section) {
+            <app-section [id]="idOf(shown, section)" [section]="section" />
           }
-          @if (shown._conversationCompleted) {
-            <div class="step" tabindex="-1">
-              @if (topic.results?.length) {
-                <app-topic-outcomes [topic]="shown" (action)="submit(shown, $event)" />
+        } @else {
+          @for (section of form.fieldsOf(shown); track section) {
+            <div
+              class="step"
+              tabindex="-1"
+              [class.asked]="!section._conversationCompleted"
+              [class.chat]="chatTypes.includes(section.type)"
+              [attr.data-type]="section.type"
+            >
+              <app-section [section]="section" />
+              @if (!section._conversationCompleted) {
+                <app-conversational-form-section-action [section]="section" [topic]="shown" />
               }
-              <app-conversational-form-section-action
-                isFinalAction
-                showFinalAction
-                [section]="shown.sections![0]"
-                [topic]="shown"
-                (onAction)="submit(shown)"
-              />
             </div>
           }
+        }
+        @if (shown._conversationCompleted) {
+          <div class="step" tabindex="-1">
+            @if (topic.results?.length) {
+              <app-topic-outcomes [topic]="shown" (action)="submit(shown, $event)" />
+            }
+            <app-conversational-form-section-action
+              isFinalAction
+              showFinalAction
+              [section]="shown.sections![0]"
+              [topic]="shown"
+              (onAction)="submit(shown)"
+            />
+          </div>
         }
       }
     }
