@@ -6,15 +6,33 @@ export function hasValue(value: unknown): boolean {
   return value !== undefined && value !== null && value !== '' && value !== 0;
 }
 
+/** The same where 0 counts: what is measured, scored or shown may well be 0. */
+export function hasValueOrZero(value: unknown): boolean {
+  return value === 0 || hasValue(value);
+}
+
 /** No answer to a mandatory question: also a switch that is off, and an empty list. */
 export function isBlank(value: unknown): boolean {
   return !hasValue(value) || value === false || (Array.isArray(value) && !value.length);
 }
 
 /** Whether the patient has answered, wherever the type keeps its answer before it is uploaded. */
-export function isAnswered({ selected, selectedFile, selectedPic, selectedValues }: FormSection): boolean {
+export function isAnswered(section: FormSection): boolean {
+  const { selected, selectedFile, selectedPic, selectedValues } = section;
   const hasLinked = !!selectedValues?.some((form) => !isOffered(form));
-  return !isBlank(selected) || !!selectedFile?.length || !!selectedPic || hasLinked;
+  return !isBlank(selected) || isChosenZero(section) || !!selectedFile?.length || !!selectedPic || hasLinked;
+}
+
+/** No pain, no children: where the bounds of a number allow 0, it is an answer. An untouched field holds none. */
+function isChosenZero(section: FormSection): boolean {
+  const { minValue, maxValue } = settingsOf(section);
+  const isInBounds = !(Number(minValue) > 0) && !(Number(maxValue) < 0);
+  return section.selected === 0 && isNumber(section) && isInBounds;
+}
+
+/** A number to type or to slide. */
+export function isNumber({ type }: FormSection): boolean {
+  return ['numericInteger', 'numericDecimal', 'numericIntegerRange', 'numericDecimalRange'].includes(type);
 }
 
 /** A linked form that was carried over from an earlier note, and is not yet part of this one. */
@@ -55,7 +73,7 @@ export function isOn(flag: unknown): boolean {
 /** A number was typed, alone or as a part, that can't be read: only the screen has it. */
 export function isUnreadable(section: FormSection): boolean {
   const parts = section.multipleFields ?? [section];
-  return !!section._validationErr && parts.some((part) => part.type.startsWith('numeric') && !hasValue(part.selected));
+  return !!section._validationErr && parts.some((part) => isNumber(part) && !hasValue(part.selected));
 }
 
 /** A switch: another device may have stored it as a number or a text. */
@@ -84,8 +102,13 @@ export function isOPD({ careElementType }: ClinicalForm): boolean {
   return careElementType === 'SMRTCNSLT';
 }
 
-export function isMultiple({ multiSelect, domainControls }: FormSection): boolean {
-  return isOn(multiSelect) || isOn(domainControls?.multiSelect);
+/** Whether several answers can be chosen; from tiles with pictures always. */
+export function isMultiple(section: FormSection): boolean {
+  return isOn(section.multiSelect) || isOn(section.domainControls?.multiSelect) || hasIcons(section);
+}
+
+export function hasIcons(section: FormSection): boolean {
+  return section.type === 'segment' && (!!section.iconsApplicable || !!settingsOf(section).iconsApplicable);
 }
 
 /** The answers in a value: it joins several by a comma. */

@@ -5,7 +5,7 @@ import type { FormAttachment, FormSection, FormTopic } from '../model/form.types
 import {
   answerText,
   answersOf,
-  hasValue,
+  hasValueOrZero,
   isAnswered,
   isSwitchedOn,
   partsOf,
@@ -41,7 +41,7 @@ function englishToLang(text: string, options: FormSection['options'], translate:
 /** One text for each answer that was chosen; nothing for pictures, files and markup. */
 export function displayValues(section: FormSection, translate: TranslatePipe, language: string): string[] {
   const { selected, type, selectedMaster } = section;
-  if (!hasValue(selected)) return [];
+  if (!hasValueOrZero(selected)) return [];
   switch (type) {
     case 'file':
     case 'draw':
@@ -78,7 +78,7 @@ export function displayValues(section: FormSection, translate: TranslatePipe, la
       return [composedText(section, translate)];
     case 'resultLinked':
       return (Array.isArray(selected) ? (selected as { resultNum?: unknown; uom?: string }[]) : []).map(
-        ({ resultNum, uom }) => [resultNum, uom].filter(hasValue).join(' '),
+        ({ resultNum, uom }) => [resultNum, uom].filter(hasValueOrZero).join(' '),
       );
     case 'formula':
       return [withUnit(section, String(shownValue(section))), section.selectedInterpretation ?? ''].filter(Boolean);

@@ -1,4 +1,4 @@
-import { field } from '../../../testing/forms';
+import { answers, field } from '../../../testing/forms';
 import type { FormSection } from '../model/form.types';
 import { checkFormFilled, checkMandatory, checkNoteFilled, isFormDirty } from './completeness';
 import { loadPhoneRules } from './phone-number';
@@ -16,7 +16,10 @@ describe('Whether a topic may be left', () => {
 
   it.each<[string, FormSection, Partial<FormSection> | null]>([
     ['nobody has touched it', must('text'), { selected: '' }],
-    ['a number 0', must('numericInteger', { selected: 0 }), { selected: '' }],
+    ['no children', must('numericInteger', { selected: 0 }), null],
+    ['no pain', must('numericIntegerRange', { selected: 0, domainControls: { minValue: 0, maxValue: 10 } }), null],
+    ['a weight of 0', must('numericDecimal', { selected: 0, domainControls: { minValue: 2 } }), { selected: '' }],
+    ['no stars', must('rating', { selected: 0 }), { selected: '' }],
     ['a switch that is off', must('toggle', { selected: false }), { selected: '' }],
     ['an empty list of files', must('file', { selected: [], selectedFile: [] }), { selected: '' }],
     ['a file that isn’t uploaded yet', must('file', { selectedFile: [{ uri: 'data:,', type: 'pic' }] }), null],
@@ -66,6 +69,10 @@ describe('Whether a topic may be left', () => {
     ['nobody can fill it', must('text', { isReadOnlyYn: 'Y' }), null],
     ['nor now', must('text', { _conditionalReadOnly: true }), null],
     ['a text of the form itself', must('caption'), null],
+    ['a score of 0', must('formula', { selected: 0 }), null],
+    ['a type that the app doesn’t know', must('hologram'), null],
+    ['a choice of nothing', must('check'), null],
+    ['a choice', must('check', { domainControls: { answer: answers('A') } }), { selected: '' }],
     ['true isn’t the word', field('text', 'X', { mandatory: true }), null],
   ])('%s', (_, section, marks) => {
     const before = structuredClone(section);

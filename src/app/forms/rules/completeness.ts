@@ -1,12 +1,11 @@
 import { plainNumber } from '../../shared/inputs/phone-number';
+import { canBeAnswered } from '../model/field-types';
 import type { ClinicalForm, FormSection, FormTopic, NoteContent } from '../model/form.types';
 import { hasValue, isAnswered, isCodified, isMandatory, isUnreadable } from '../model/values';
 import { checkConditional, checkConditionalTopic, isShown } from './conditions';
 import { isPhoneNumber } from './phone-number';
 
 const MINUTE = 60_000;
-/** Nobody can fill these. */
-const WITHOUT_INPUT = ['caption', 'resultLinked', 'mergeFields', 'photo'];
 
 type Mark = Pick<FormSection, 'selected' | 'notValid' | '_error'>;
 
@@ -57,10 +56,10 @@ function marksOf(section: FormSection, topic: FormTopic): Mark | undefined {
   return marks ?? (isAsked(section) && isPast(section) ? { _error: 'Past date is restricted' } : undefined);
 }
 
-/** A field that can only be read can't be put right either. */
+/** What nobody can fill in holds nothing back. */
 function isAsked(section: FormSection): boolean {
-  const { type, isReadOnlyYn, _conditionalReadOnly } = section;
-  return isMandatory(section) && isReadOnlyYn !== 'Y' && !_conditionalReadOnly && !WITHOUT_INPUT.includes(type);
+  const { isReadOnlyYn, _conditionalReadOnly } = section;
+  return isMandatory(section) && isReadOnlyYn !== 'Y' && !_conditionalReadOnly && canBeAnswered(section);
 }
 
 /** What a mandatory field that can't stay as it is gets written; nothing for a good one. */

@@ -2,11 +2,12 @@ import { ExpressionEvaluator } from '../../core/util/expression-evaluator';
 import type { FormPatient, FormSection, FormTopic } from '../model/form.types';
 import { answerText, answersOf, hasValue, partsOf } from '../model/values';
 import { isMultiValued } from './conditions';
+import { getValueForCode as shownValueForCode, shownResult } from './live-formula';
 import { isScored } from './scores';
 import { substitute } from './substitution';
 import { isSystemValue, systemValue } from './system-values';
 
-/* Formulas as they are stored. What the screen shows meanwhile is in `live-formula.ts`. */
+/* Formulas as they are stored: nothing where the screen shows a dash. What it shows is in `live-formula.ts`. */
 
 /** Types whose value counts as it stands. */
 const PLAIN = [
@@ -26,15 +27,17 @@ export function checkFormula(topic: FormTopic, section: FormSection, patient?: F
   const names = section.formulaVariables ?? [];
   const values = new Map(names.map((name) => [name, getValueForCode(topic, name, patient)]));
   const empty = names.filter((name) => isEmpty(values.get(name)));
-  if (names.length && empty.length === names.length) {
+  const nothing = (): FormulaResult => {
     section.selected = null;
     return { status: 'E', err: getFirstEmptyFormulaField(topic.sections ?? [], empty) };
-  }
+  };
+  if (names.length && empty.length === names.length) return nothing();
   const text = substitute(section.formula ?? '', names, (name) =>
     empty.includes(name) ? '0' : String(values.get(name)),
   );
   const result = ExpressionEvaluator.evaluate(text);
   if (typeof result !== 'number' && typeof result !== 'string') return undefined;
+  if (shownResult(section, topic.sections ?? [], patient) === null) return nothing();
   const data = typeof result === 'number' ? result.toFixed(2) : result;
   section.selected = data;
   return { status: 'S', data, name: topic.topic };
@@ -48,9 +51,11 @@ export function getValueForCode(topic: FormTopic, name: string, patient?: FormPa
   const { type, selected } = section;
   if (PLAIN.includes(type)) return selected;
   if (!hasValue(selected)) return null;
-  if (type === 'rating') return selected;
+  const answers = answersOf(section);
+  // Stars, a measured result, a number in a text: no answer has a score, and the screen counts the value itself.
+  if (!answers.length) return shownValueForCode(section);
   const chosen = isMultiValued(section) ? partsOf(selected) : [selected];
-  const matching = answersOf(section).filter((answer) => chosen.includes(answerText(answer)));
+  const matching = answers.filter((answer) => chosen.includes(answerText(answer)));
   if (!matching.length) return null;
   return matching.some(isScored) ? matching.reduce((sum, { score }) => sum + Number(score ?? 0), 0) : selected;
 }

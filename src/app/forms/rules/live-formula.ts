@@ -1,6 +1,6 @@
 import { ExpressionEvaluator } from '../../core/util/expression-evaluator';
 import type { FormPatient, FormSection } from '../model/form.types';
-import { answerText, answersOf, hasValue, isOn, partsOf } from '../model/values';
+import { answerText, answersOf, hasValue, hasValueOrZero, isMultiple, partsOf } from '../model/values';
 import { bandText, findBand } from './bands';
 import { isScored } from './scores';
 import { substitute } from './substitution';
@@ -23,6 +23,12 @@ const PLAIN = [
  * nothing is filled in yet. What is stored in the end follows rules of its own, see `formulas.ts`.
  */
 export function computeFormula(section: FormSection, sections: readonly FormSection[], patient?: FormPatient): void {
+  section.selected = shownResult(section, sections, patient);
+  if (section.results) section.selectedInterpretation = calculateInterpretationForFormula(section, section.selected);
+}
+
+/** What the screen shows: `null` is drawn as a dash. */
+export function shownResult(section: FormSection, sections: readonly FormSection[], patient?: FormPatient): unknown {
   const names = section.formulaVariables ?? [];
   const values = new Map<string, unknown>();
   for (const name of names) {
@@ -30,7 +36,7 @@ export function computeFormula(section: FormSection, sections: readonly FormSect
     if (isSystemValue(name)) values.set(name, systemValue(name, patient));
     else if (source) values.set(name, getValueForCode(source));
   }
-  const given = [...values.values()].map((value) => value === 0 || hasValue(value));
+  const given = [...values.values()].map(hasValueOrZero);
   const isBegun = !names.length || given.includes(true);
   const text = substitute(section.formula ?? '', names, (name) =>
     values.has(name) ? String(values.get(name) || 0) : undefined,
@@ -38,9 +44,8 @@ export function computeFormula(section: FormSection, sections: readonly FormSect
   const result = isBegun ? (ExpressionEvaluator.evaluate(text) ?? null) : null;
   // While a field is empty, a 0 is no result either: a height alone makes nobody underweight.
   const isNone = typeof result === 'number' && (!Number.isFinite(result) || (!result && given.includes(false)));
-  const score = isNone ? null : result;
-  section.selected = typeof score === 'number' ? Number(score.toFixed(2)) : score;
-  if (section.results) section.selectedInterpretation = calculateInterpretationForFormula(section, section.selected);
+  if (isNone) return null;
+  return typeof result === 'number' ? Number(result.toFixed(2)) : result;
 }
 
 /** The band in which a score lies. */
@@ -54,11 +59,11 @@ export function getValueForCode(section: FormSection): unknown {
   if (PLAIN.includes(type)) return selected;
   if (!hasValue(selected)) return null;
   if (type === 'resultLinked') return (selected as { resultNum?: unknown }[])[0]?.resultNum;
-  const isMultiple = isOn(section.domainControls?.multiSelect);
-  const chosen = isMultiple ? partsOf(selected) : [selected];
+  const isSeveral = isMultiple(section);
+  const chosen = isSeveral ? partsOf(selected) : [selected];
   const scores = answersOf(section)
     .filter((answer) => chosen.includes(answerText(answer)) && isScored(answer))
     .map(({ score }) => Number(score));
   if (!scores.length) return selected;
-  return isMultiple ? scores.reduce((sum, score) => sum + Math.trunc(score), 0) : scores[0];
+  return isSeveral ? scores.reduce((sum, score) => sum + Math.trunc(score), 0) : scores[0];
 }

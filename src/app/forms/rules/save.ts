@@ -45,12 +45,17 @@ function checkForAddendum(topic: FormTopic): FormTopic {
 
 function checkSomeConditions(topic: FormTopic, patient?: FormPatient): void {
   const sections = topic.sections ?? [];
-  topic.showTopicInPreview = sections.some((section) => hasValue(section.selected) || isAnswered(section));
+  // Other apps know a 0 as no value.
+  topic.showTopicInPreview = sections.some(
+    (section) => hasValue(section.selected) || (section.selected !== 0 && isAnswered(section)),
+  );
   for (const section of sections) {
     const code = checkIfSectionIsCodified(section);
     if (code === undefined) delete section.selectedCode;
     else section.selectedCode = code;
-    if (section.type === 'formula' && isShown(section, topic)) checkFormula(topic, section, patient);
+    // Of a topic that can only be read the server may hold the result alone.
+    const isOpen = topic.displayOption !== 'V' && isShown(section, topic);
+    if (section.type === 'formula' && isOpen) checkFormula(topic, section, patient);
   }
 }
 

@@ -65,6 +65,15 @@ describe('The score of a topic', () => {
     ],
     ['several answers', { type: 'check', selected: '3,1' }, [{ from: 1, to: 9, value: 'A' }], 4, 'A', 0, ''],
     [
+      'several pictures',
+      { type: 'segment', iconsApplicable: true, selected: '3,1' },
+      [{ from: 1, to: 9, value: 'A' }],
+      4,
+      'A',
+      0,
+      '',
+    ],
+    [
       'codified answers',
       { codify: 'Y', answer: undefined, domainControls: { answer: howOften() }, selected: '2' },
       [{ from: 1, to: 9, value: 'A' }],

@@ -1,12 +1,12 @@
 import { compare } from '../../core/util/expression-evaluator';
 import type { FormAnswer, FormTopic, Interpretation, ResultBand, TopicOutcome } from '../model/form.types';
-import { answerText, answersOf, hasValue, partsOf } from '../model/values';
+import { answerText, answersOf, hasValueOrZero, partsOf } from '../model/values';
 import { bandText, findBand } from './bands';
 import { isMultiValued } from './conditions';
 
 /** A score of 0 is one. */
 export function isScored({ score }: FormAnswer): boolean {
-  return score === 0 || hasValue(score);
+  return hasValueOrZero(score);
 }
 
 /** The score of a topic while it is filled. */

@@ -23,6 +23,7 @@ import { RichTextEditorComponent } from '../fields/rich-text/rich-text-editor.co
 import { CaptionComponent } from '../fields/text/caption.component';
 import { LongTextComponent } from '../fields/text/long-text.component';
 import { TextComponent } from '../fields/text/text.component';
+import type { AnsweredType } from '../model/field-types';
 
 /** What draws each type of field. A type without a row shows nothing. */
 export const FIELD_COMPONENTS: Partial<Record<string, Component<unknown>>> = {
@@ -52,4 +53,4 @@ export const FIELD_COMPONENTS: Partial<Record<string, Component<unknown>>> = {
   file: FileUploadComponent,
   draw: DrawComponent,
   directiveLinkedField: DirectiveLinkedComponent,
-};
+} satisfies Record<AnsweredType | 'caption' | 'formula' | 'richTextEditor', Component<unknown>>;

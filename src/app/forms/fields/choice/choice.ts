@@ -20,7 +20,8 @@ export function startRadio(section: FormSection): void {
 }
 
 /** One answer or several. Ticks follow the value: a form that was filled elsewhere may come without them. */
-export function decideCheckBoxType(section: FormSection, isSeveral = isMultiple(section)): void {
+export function decideCheckBoxType(section: FormSection): void {
+  const isSeveral = isMultiple(section);
   section.trueType = isSeveral ? 'checkbox' : 'radio';
   section.checked ??= [];
   const value = hasValue(section.selected) ? String(section.selected) : '';

@@ -1,6 +1,6 @@
 import { type ExpressionValue, equal } from '../../../core/util/expression-evaluator';
 import type { FormAnswer, FormSection } from '../../model/form.types';
-import { answerText, hasValue, isMultiple, setAnswers, settingsOf } from '../../model/values';
+import { answerText, hasValue, setAnswers, settingsOf } from '../../model/values';
 import type { FieldContext } from '../../state/form-context.types';
 import { checkForMandatory, getValuesforSection } from '../initialisers';
 import { decideCheckBoxType, domainLevelDefaultValue, tapAnswer } from './choice';
@@ -11,7 +11,7 @@ const DOSAGE_TYPE = 'PRESDOSAGETYPE';
 
 export function startSegment(section: FormSection, field: FieldContext): void {
   checkForMandatory(section);
-  decideCheckBoxType(section, hasIcons(section) || isMultiple(section));
+  decideCheckBoxType(section);
   getValuesforSection(section);
   parseCustomValueToOptions(section, field);
   domainLevelDefaultValue(section);
@@ -19,10 +19,6 @@ export function startSegment(section: FormSection, field: FieldContext): void {
   if (!section.conditionalFieldCode) return;
   changeOnSourceDomainValue(section, !hasValue(section.selected));
   field.on(`reload_${section.domainCode}`, () => changeOnSourceDomainValue(section));
-}
-
-export function hasIcons(section: FormSection): boolean {
-  return !!section.iconsApplicable || !!settingsOf(section).iconsApplicable;
 }
 
 /** Chooses an answer, or takes it back, and tells the fields that depend on this one. */

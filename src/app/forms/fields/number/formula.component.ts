@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
-import { hasValue } from '../../model/values';
+import { hasValueOrZero } from '../../model/values';
 import { FieldLabelComponent } from '../parts/field-label.component';
 import { Type } from '../type';
 
@@ -44,6 +44,6 @@ import { Type } from '../type';
 export class FormulaComponent extends Type {
   protected getScore(): string {
     const { selected } = this.section();
-    return hasValue(selected) || selected === 0 ? String(selected) : '–';
+    return hasValueOrZero(selected) ? String(selected) : '–';
   }
 }

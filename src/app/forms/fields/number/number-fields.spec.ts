@@ -95,6 +95,8 @@ describe('A slider', () => {
     ['numericIntegerRange', { maxValue: 10, stepCounter: 3 }, 9, MORE, 10],
     ['numericIntegerRange', {}, 99, MORE, 100],
     ['numericIntegerRange', { minValue: 2 }, 2, LESS, 2],
+    ['numericIntegerRange', { minValue: -5, maxValue: 5 }, 0, MORE, 1],
+    ['numericIntegerRange', { minValue: -5, maxValue: 5 }, 0, LESS, -1],
   ])('%s %j: one step from %s by %s leads to %s', (type, settings, selected, button, after) => {
     const { section, find } = drawNumber(type, settings, { selected });
     for (let tap = 0; tap < 3; tap++) find('N', button).click();
@@ -114,5 +116,9 @@ describe('A slider', () => {
     const { section, page } = drawNumber('numericDecimalRange', TEMPERATURE, { default: 37 });
     expect(section.selected).toBe('37.0');
     expect(page.querySelector('.pin')?.textContent?.trim()).toBe('37.0 °C');
+  });
+
+  it('keeps a chosen 0 when it is opened again', () => {
+    expect(drawNumber('numericIntegerRange', { maxValue: 10 }, { default: 5, selected: 0 }).section.selected).toBe(0);
   });
 });

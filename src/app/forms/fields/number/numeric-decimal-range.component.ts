@@ -4,7 +4,7 @@ import { addIcons } from 'ionicons';
 import { add, remove } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
-import { hasValue, unitOf } from '../../model/values';
+import { hasValueOrZero, unitOf } from '../../model/values';
 import { FieldLabelComponent } from '../parts/field-label.component';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
 import { Type } from '../type';
@@ -81,8 +81,7 @@ export class NumericDecimalRangeComponent extends Type {
   }
 
   protected readonly bounds = () => boundsOf(this.section());
-  /** 0 can be chosen, though no rule counts it as an answer. */
-  protected readonly isSet = () => hasValue(this.section().selected) || this.section().selected === 0;
+  protected readonly isSet = () => hasValueOrZero(this.section().selected);
   protected readonly number = () => (this.isSet() ? Number(this.section().selected) : this.bounds().min);
   protected readonly pin = () =>
     this.isSet() ? formatValueForPin(String(this.section().selected), unitOf(this.section())) : '–';
@@ -106,13 +105,13 @@ export class NumericDecimalRangeComponent extends Type {
   protected decreaseStep(): void {
     const { min, step } = this.bounds();
     const value = this.settledValue();
-    this.push(hasValue(value) ? Math.max(Number(value) - step, min) : min);
+    this.push(hasValueOrZero(value) ? Math.max(Number(value) - step, min) : min);
   }
 
   protected increaseStep(): void {
     const { min, max, step } = this.bounds();
     const value = this.settledValue();
-    this.push(Math.min((hasValue(value) ? Number(value) : min) + step, max));
+    this.push(Math.min((hasValueOrZero(value) ? Number(value) : min) + step, max));
   }
 
   private settledValue(): unknown {

@@ -1,5 +1,5 @@
 import type { FormSection } from '../../model/form.types';
-import { hasValue } from '../../model/values';
+import { hasValue, hasValueOrZero } from '../../model/values';
 import { checkForMandatory, decideNumericSection } from '../initialisers';
 import { exact } from './number';
 
@@ -12,7 +12,7 @@ export function startSlider(section: FormSection): void {
   checkForMandatory(section);
   decideNumericSection(section);
   const { default: first, selected } = section;
-  if (hasValue(first) && !hasValue(selected)) section.selected = sliderValue(section, Number(first));
+  if (hasValue(first) && !hasValueOrZero(selected)) section.selected = sliderValue(section, Number(first));
 }
 
 export function boundsOf({ minValue, maxValue, stepCounter }: FormSection) {

@@ -133,16 +133,18 @@ describe('A form as a conversation', () => {
   it.each([
     ['numericIntegerRange', '7', 7],
     ['numericIntegerRange', '٧', 7],
+    ['numericIntegerRange', '0', 0],
     ['numericDecimalRange', '7', '7.0'],
     ['numericIntegerRange', '11', undefined],
     ['numericIntegerRange', 'a lot', undefined],
   ])('takes for a slider of type %s "%s" as %s', (type, text, stored) => {
-    const pain = field(type, 'PAIN', { domainControls: { maxValue: 10 } });
+    const pain = field(type, 'PAIN', { ...mandatory, domainControls: { maxValue: 10 } });
     const talked = talk(one(pain));
     talked.type(text);
     talked.go();
     expect(pain.selected).toBe(stored);
     expect(!!pain._conversationCompleted).toBe(stored !== undefined);
+    expect(talked.page.textContent).not.toContain('Not answered');
   });
 
   it('forgets what was typed once the slider is moved, or the text deleted', () => {

@@ -1,4 +1,5 @@
 import { boundsOf, sliderValue } from '../../fields/number/slider';
+import { canBeAnswered } from '../../model/field-types';
 import type { FormSection } from '../../model/form.types';
 import { isAnswered, isMandatory, isMultiple } from '../../model/values';
 
@@ -8,19 +9,9 @@ const INPUTS: Partial<Record<string, 'number' | 'date' | 'longText'>> = {
   date: 'date',
   longText: 'longText',
 };
-/** What these hold isn't the patient's answer. */
-const SHOWN_ONLY = [
-  'caption',
-  'formula',
-  'richTextEditor',
-  'directiveLinkedField',
-  'resultLinked',
-  'mergeFields',
-  'photo',
-];
-
-export function takesAnswer({ type }: FormSection, isReadOnly: boolean): boolean {
-  return !isReadOnly && !SHOWN_ONLY.includes(type);
+/** Whether the field holds what the patient answers. Linked forms are the clinic's. */
+export function takesAnswer(section: FormSection, isReadOnly: boolean): boolean {
+  return !isReadOnly && section.type !== 'directiveLinkedField' && canBeAnswered(section);
 }
 
 /** What the bar under a step of a conversation offers. */

@@ -1,0 +1,39 @@
+import type { FormSection } from './form.types';
+import { answersOf, settingsOf } from './values';
+
+/** In these a patient gives an answer. Each has a component in `section/field-components.ts`. */
+const ANSWERED = [
+  'check',
+  'compositeField',
+  'radio',
+  'rating',
+  'segment',
+  'select',
+  'toggle',
+  'numericInteger',
+  'numericDecimal',
+  'numericIntegerRange',
+  'numericDecimalRange',
+  'text',
+  'longText',
+  'addendum',
+  'masterLinked',
+  'date',
+  'dateAndTime',
+  'time',
+  'dateTimeSegment',
+  'timePeriod',
+  'file',
+  'draw',
+  'directiveLinkedField',
+] as const;
+export type AnsweredType = (typeof ANSWERED)[number];
+
+const CHOICES = ['check', 'radio', 'segment', 'select'];
+
+/** Not a text of the form, a score, a type that the app doesn't know, or a choice of nothing. */
+export function canBeAnswered(section: FormSection): boolean {
+  const { type, options = answersOf(section), customizeAnswer = settingsOf(section).customizeAnswer } = section;
+  const hasChoice = !CHOICES.includes(type) || options.length > 0 || customizeAnswer === 'Y';
+  return ANSWERED.includes(type as AnsweredType) && hasChoice;
+}
