@@ -1,3 +1,4 @@
+import { fillDefault } from '../rules/conditions';
 import type { FieldStart } from '../state/form-context.types';
 import { decideDate } from './date/calendar';
 import { decideTimePeriod } from './date/time-period';
@@ -32,6 +33,8 @@ export const STARTS: Partial<Record<string, FieldStart>> = {
   },
   timePeriod: (section) => {
     checkForMandatory(section);
+    // Notes the usual unit, which only an empty field takes.
+    fillDefault(section);
     decideTimePeriod(section);
   },
   directiveLinkedField: startDirectiveLinked,

@@ -117,10 +117,15 @@ export function partsOf(value: unknown): string[] {
   return hasValue(value) ? String(value).split(',') : [];
 }
 
-/** Chooses answers by their texts. Check boxes read `checked`, all else `selected`: who writes one writes both. */
+/** Chooses answers by their texts. Check boxes and lists mark them by keys of their own: who writes one writes all. */
 export function setAnswers(section: FormSection, texts: string[]): void {
   section.selected = texts.join(',');
   if (section.trueType === 'checkbox') section.checked = texts;
+  if (section.type === 'select') markInList(section, texts);
+}
+
+export function markInList(section: FormSection, texts: readonly unknown[]): void {
+  section.selectedOption = section.selectTypeArray?.filter((item) => texts.includes(item.item_text));
 }
 
 /** Beside `selected`, all that holds an answer or a mark of it. */

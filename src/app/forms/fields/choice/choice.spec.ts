@@ -137,6 +137,13 @@ describe('A drop-down', () => {
     expect(find('F', '.dropdown-btn').textContent).toContain('B');
   });
 
+  it('names the default that the rules have filled in', () => {
+    const answer = answers('A', 'B').map((one) => ({ ...one, default: one.code === 'B' }));
+    const { find, topic } = draw({ domainControls: { answer } });
+    expect(topic.sections![0].selected).toBe('B');
+    expect(find('F', '.dropdown-btn').textContent).toContain('B');
+  });
+
   it('takes several, and closes when the patient goes on', () => {
     const { open, isOpen, tap, topic, fixture, page } = draw({ multiSelect: '1', selected: 'B,A' });
     expect(topic.sections![0].selectedOption?.map(({ item_text }) => item_text)).toEqual(['A', 'B']);

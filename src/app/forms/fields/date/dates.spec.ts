@@ -105,7 +105,7 @@ describe('A period', () => {
     dropdownOptions: names.map((name) => ({ name, default: name === 'weeks' })),
   });
 
-  it.each<[string, Partial<FormSection>, string, number]>([
+  it.each<[string, Partial<FormSection>, string, number, usual?: string]>([
     ['nothing', { codify: 'N' }, '1 days', 99],
     ['a codified field without units', {}, '1 days', 99],
     [
@@ -113,6 +113,7 @@ describe('A period', () => {
       { codify: 'N', minValue: 2, maxValue: 10, stepCounter: 2, ...units('days', 'weeks') },
       '2 weeks',
       4,
+      'weeks',
     ],
     [
       'what it holds',
@@ -120,9 +121,10 @@ describe('A period', () => {
       '3 business days',
       99,
     ],
-  ])('starts with %s', (_, more, selected, suggestions) => {
+  ])('starts with %s', (_, more, selected, suggestions, dropdownOptionSelected) => {
     const { topic, page } = drawFields([field('timePeriod', 'LASTS', more)]);
-    expect(topic.sections![0].selected).toBe(selected);
+    expect(topic.sections![0]).toMatchObject({ selected });
+    expect(topic.sections![0].dropdownOptionSelected).toBe(dropdownOptionSelected);
     expect(page.querySelectorAll('datalist option').length).toBe(suggestions);
   });
 

@@ -29,6 +29,15 @@ describe('A number field', () => {
     expect(find<HTMLInputElement>('N', 'input').value).toBe(text);
   });
 
+  it.each([
+    [{}, 'text'],
+    [{ minValue: -20 }, 'text'],
+    [{ minValue: 0 }, 'decimal'],
+    [{ minValue: 5 }, 'decimal'],
+  ])('with %j has the keyboard "%s"', (settings, keyboard) => {
+    expect(drawNumber('numericDecimal', settings).find<HTMLInputElement>('N', 'input').inputMode).toBe(keyboard);
+  });
+
   it('shows a value that comes from elsewhere', () => {
     const { section, type, find, form, fixture } = drawNumber('numericInteger', {});
     type('N', '12');
