@@ -1,5 +1,5 @@
 import type { FormSection } from './form.types';
-import { answersOf, settingsOf } from './values';
+import { answersOf, takesOwnAnswer } from './values';
 
 /** In these a patient gives an answer. Each has a component in `section/field-components.ts`. */
 const ANSWERED = [
@@ -33,7 +33,7 @@ const CHOICES = ['check', 'radio', 'segment', 'select'];
 
 /** Not a text of the form, a score, a type that the app doesn't know, or a choice of nothing. */
 export function canBeAnswered(section: FormSection): boolean {
-  const { type, options = answersOf(section), customizeAnswer = settingsOf(section).customizeAnswer } = section;
-  const hasChoice = !CHOICES.includes(type) || options.length > 0 || customizeAnswer === 'Y';
+  const { type, options = answersOf(section) } = section;
+  const hasChoice = !CHOICES.includes(type) || options.length > 0 || takesOwnAnswer(section);
   return ANSWERED.includes(type as AnsweredType) && hasChoice;
 }

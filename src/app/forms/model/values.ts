@@ -111,6 +111,12 @@ export function hasIcons(section: FormSection): boolean {
   return section.type === 'segment' && (!!section.iconsApplicable || !!settingsOf(section).iconsApplicable);
 }
 
+/** Whether the patient may add an answer to those on offer. */
+export function takesOwnAnswer(section: FormSection): boolean {
+  const isAllowed = [section, settingsOf(section)].some(({ customizeAnswer }) => customizeAnswer === 'Y');
+  return section.type === 'segment' && isAllowed && !hasIcons(section);
+}
+
 /** The answers in a value: it joins several by a comma. */
 export function partsOf(value: unknown): string[] {
   if (Array.isArray(value)) return value as string[];
