@@ -1,3 +1,4 @@
+import { canBeAnswered } from '../model/field-types';
 import type { FormSection } from '../model/form.types';
 import { answersOf, isAnswered, isCodified, isMandatory, settingsOf } from '../model/values';
 import { isWrongEmail } from './text/email-address';
@@ -56,5 +57,6 @@ export function noticesOf(section: FormSection): string[] {
     _error ?? '',
     _validationErr ?? '',
   ].filter(Boolean);
-  return isMandatory(section) && isEmptied && !wrong.length ? ['form_field_mandatory'] : wrong;
+  const isMissing = isEmptied && isMandatory(section) && canBeAnswered(section);
+  return isMissing && !wrong.length ? ['form_field_mandatory'] : wrong;
 }

@@ -44,6 +44,13 @@ describe('The record of a filled form', () => {
     expect(save([topic]).topics[0].sections?.[3].selected).toBe('21.60');
   });
 
+  it('leaves a result alone that came without what it is worked out from, and can only be read', () => {
+    const risk = field('formula', 'RISK', { formula: 'AGE*2', formulaVariables: ['AGE'], selected: '5.00' });
+    const sections = [field('numericInteger', 'AGE'), risk];
+    const stored = save([{ sections, displayOption: 'V' }, { sections: structuredClone(sections) }]).topics;
+    expect(stored.map((topic) => topic.sections?.[1].selected)).toEqual(['5.00', null]);
+  });
+
   it('adds codes, titles and marks', () => {
     const answer = answers('A', 'B');
     const stale = { selectedCode: 'old' };

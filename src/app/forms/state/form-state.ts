@@ -125,8 +125,8 @@ export class FormState {
   private drawnTopics(): FormTopic[] {
     const isStored = this.context.addendumId !== undefined;
     return this.visibleTopics
-      .filter((topic) => (this.isEditable(topic) ? !topic.subTopic && topic._isOpen : !isStored))
-      .map((topic) => (this.isEditable(topic) ? shownCopy(topic, this.visibleTopics) : topic));
+      .filter((topic) => !topic.subTopic && (this.isEditable(topic) ? topic._isOpen : !isStored))
+      .map((topic) => shownCopy(topic, this.visibleTopics));
   }
 
   private settle(topic: FormTopic): void {

@@ -1,6 +1,7 @@
 import { Component, booleanAttribute, input } from '@angular/core';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { canBeAnswered } from '../../model/field-types';
 import type { FormSection } from '../../model/form.types';
 import { isMandatory } from '../../model/values';
 import { labelOf } from '../initialisers';
@@ -36,6 +37,5 @@ export class FieldLabelComponent {
 
   protected readonly label = () => labelOf(this.section());
   /** What is worked out needs no mark. */
-  protected readonly hasMark = () =>
-    isMandatory(this.section()) && !['formula', 'richTextEditor'].includes(this.section().type);
+  protected readonly hasMark = () => isMandatory(this.section()) && canBeAnswered(this.section());
 }

@@ -169,11 +169,16 @@ describe('A form as a conversation', () => {
     ['segment', { multiSelect: true }, true, 'Continue'],
     ['rating', {}, true, 'Choose rating'],
     ['caption', {}, true, 'Continue'],
+    ['hologram', mandatory, true, 'Continue'],
+    ['richTextEditor', { ...mandatory, selected: '' }, true, 'Continue'],
     ['text', {}, false, 'Please select'],
     ['text', { selected: 'Nora' }, true, 'Continue'],
   ])('offers for %s with %o to go on: %s', (type, more, canGoOn, label) => {
-    const { canSend, page } = talk(one(field(type, 'A', { domainControls: { answer: answers('Yes') }, ...more })));
+    const section = field(type, 'A', { domainControls: { answer: answers('Yes') }, ...more });
+    const { canSend, go, page } = talk(one(section));
     expect(canSend()).toBe(canGoOn);
     expect(page.querySelector('.label')?.textContent).toBe(label);
+    go();
+    expect(!!section._conversationCompleted).toBe(canGoOn);
   });
 });
