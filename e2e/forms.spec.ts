@@ -185,7 +185,7 @@ test('a conversation with a doctor, from the first message to a deleted reply', 
   sandbox,
   expectedErrors,
 }) => {
-  expectedErrors.push(/ERR_/);
+  expectedErrors.push(/ERR_|504/);
   answering(sandbox.state).afterMs = Infinity;
   const home = await openHome(page);
   await home.button('ASKYOURDOC#HEADER#TITLE#ASKYOURDOC').click();
@@ -199,6 +199,10 @@ test('a conversation with a doctor, from the first message to a deleted reply', 
   await list.open(doctorName('D1'));
   await expect(message.root).toContainText(`To: ${doctorName('D1')}`);
   await expectAccessible(page);
+  sandbox.fail({ path: 'recordForm', status: 504 });
+  await message.send('May I run again?');
+  await expectToast(page, label('ASKYOURDOC#ERROR#MAYBE'));
+  await page.getByRole('button', { name: label('HEALTHPKG#SUCCESS#BUTTON#CLOSE'), exact: true }).click();
   await message.send('May I run again?');
   await expect(list.begin).toBeVisible();
   await list.open(doctorName('D1'));

@@ -1,4 +1,4 @@
-import { latestFirst } from './latest-first';
+import { earliestFirst, latestFirst } from './latest-first';
 
 it.each([
   [
@@ -11,4 +11,9 @@ it.each([
 ])('%s: the latest first, the undated last', (_, dates, order) => {
   const rows = dates.map((date, index) => ({ date, index }));
   expect(latestFirst(rows, ({ date }) => date).map(({ index }) => index)).toEqual([...order].map(Number));
+});
+
+it('the earliest first, those of one date as they came', () => {
+  const rows = ['2026-03-05', '2026-03-04', '2026-03-05'].map((date, index) => ({ date, index }));
+  expect(earliestFirst(rows, ({ date }) => date).map(({ index }) => index)).toEqual([1, 0, 2]);
 });

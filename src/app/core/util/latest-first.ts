@@ -15,6 +15,11 @@ export function latestFirst<T>(list: readonly T[], dateOf: (item: T) => string |
     .map(({ item }) => item);
 }
 
+/** The same the other way round: those without a date come first. */
+export function earliestFirst<T>(list: readonly T[], dateOf: (item: T) => string | null | undefined): T[] {
+  return latestFirst(list.toReversed(), dateOf).reverse();
+}
+
 function timeOf(text: string): number {
   const date = getMoment(text);
   return text && date.isValid() ? date.valueOf() : -Infinity;
