@@ -180,7 +180,12 @@ test('feedback, begun as a guest, ends with its reference number at home', async
   expect(sandbox.bodies('recordTemplate')).toHaveLength(1);
 });
 
-test('a conversation with a doctor, from the first message to a deleted reply', async ({ page, sandbox }) => {
+test('a conversation with a doctor, from the first message to a deleted reply', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/ERR_|504/);
   answering(sandbox.state).afterMs = Infinity;
   const home = await openHome(page);
   await home.button('ASKYOURDOC#HEADER#TITLE#ASKYOURDOC').click();
@@ -194,11 +199,16 @@ test('a conversation with a doctor, from the first message to a deleted reply', 
   await list.open(doctorName('D1'));
   await expect(message.root).toContainText(`To: ${doctorName('D1')}`);
   await expectAccessible(page);
+  sandbox.fail({ path: 'recordForm', status: 504 });
+  await message.send('May I run again?');
+  await expectToast(page, label('ASKYOURDOC#ERROR#MAYBE'));
+  await page.getByRole('button', { name: label('HEALTHPKG#SUCCESS#BUTTON#CLOSE'), exact: true }).click();
   await message.send('May I run again?');
   await expect(list.begin).toBeVisible();
   await list.open(doctorName('D1'));
   await expect(thread.messages).toHaveText([/Nora[^]*May I run again\?/]);
 
+  await expect(thread.text('ASKYOURDOC#VIEWMSG#FOOTER#WAITING')).toBeVisible();
   await thread.choose('EDIT');
   await message.send('May I swim again?');
   await expect(thread.messages).toHaveText([/May I swim again\?/]);
@@ -215,12 +225,19 @@ test('a conversation with a doctor, from the first message to a deleted reply', 
   await expectAccessible(page);
   await expectFitsEnlarged(page);
 
+  // The first answer gets lost, and the patient changes what he has written.
   await thread.reply.click();
+  sandbox.fail({ path: 'updateTaskStatus', noAnswer: true, lost: true });
+  await message.send('Better.');
+  await expectToast(page, label('ERRORMODAL#OOPS#SUBHEADER#MSG'));
   await message.send('Much better.');
   await expectToast(page, label('ASKYOURDOC#VIEWMSG#SUCCESS#MSG#TASKCOMPLETED'));
   await expect(thread.messages.nth(2)).toContainText('Much better.');
   await thread.choose('DELETE');
   await expect(thread.messages).toHaveCount(2);
   await expect(thread.reply).toBeVisible();
-  expect(sandbox.bodies('updateTaskStatus')).toMatchObject([{ taskUpdates: [{ currentStatus: 'PEND' }] }]);
+  expect(sandbox.bodies('updateTaskStatus')).toMatchObject([
+    { taskUpdates: [{ currentStatus: 'PEND' }] },
+    { taskUpdates: [{ currentStatus: 'COMP' }] },
+  ]);
 });

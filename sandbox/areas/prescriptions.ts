@@ -2,7 +2,7 @@ import type { PrescriptionLine } from '../../src/app/records/data/records.types.
 import { Refusal, type SandboxApi, type SandboxCall, type SignedInCall } from '../api.ts';
 import { addDays } from '../clock.ts';
 import type { Patient } from '../data/accounts.ts';
-import type { Medicine, StoredOrder } from '../data/history/types.ts';
+import type { StoredOrder } from '../data/history/types.ts';
 import { doctorTexts } from '../data/practitioners.ts';
 import { escape, webPage } from '../page.ts';
 import { dayIn, paper, table } from '../paper.ts';
@@ -85,7 +85,8 @@ function lines({ order, encounter }: FoundOrder, { language, origin }: SandboxCa
     routeText: medicine.route[language],
     drugRemarks: medicine.remarks?.[language],
     startDateTime: at,
-    endDateTime: endOf(medicine, at),
+    endDateTime: endOf(medicine.days, at),
+    discontinuedDateTime: endOf(medicine.stoppedAfter, at),
     prescriberId: doctor,
     prescribedByName: doctorTexts(doctor)?.name[language],
     prescriptionConfig: { print: !noPrint },
@@ -93,7 +94,7 @@ function lines({ order, encounter }: FoundOrder, { language, origin }: SandboxCa
   }));
 }
 
-const endOf = ({ days }: Medicine, at: string) => (days ? `${addDays(at.slice(0, 10), days)} 00:00` : undefined);
+const endOf = (days: number | undefined, at: string) => (days ? `${addDays(at.slice(0, 10), days)} 00:00` : undefined);
 
 const WORDS = {
   en: { title: 'Prescription', medicine: 'Medicine', dose: 'Dose' },

@@ -118,9 +118,11 @@ interface TaskUpdate {
 /** A reply, or a change of one. */
 export function updateTask(call: SignedInCall, update: TaskUpdate): void {
   const conversation = findByTask(call, update.taskId);
-  const turn = conversation.turns.find(({ number }) => String(number) === String(update.taskdtlascnno));
+  const index = conversation.turns.findIndex(({ number }) => String(number) === String(update.taskdtlascnno));
+  const turn = conversation.turns[index];
   if (turn?.by !== 'H') throw notFound(MESSAGE);
   if (turn.status !== update.currentStatus) throw new Refusal(409, 'CHANGED', ANSWERED);
+  if (conversation.turns[index + 1]?.status === 'COMP') throw new Refusal(409, 'ANSWERED', ANSWERED);
   const isReply = turn.status === 'PEND';
   Object.assign(turn, { status: 'COMP', note: update.linkedNoteContent ?? {}, since: Date.now() });
   if (isReply) expectTurn(call.state, conversation, 'P');

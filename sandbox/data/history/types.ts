@@ -69,6 +69,8 @@ export interface Medicine {
   route: Text;
   days?: number;
   remarks?: Text;
+  /** The doctor ended it so many days after the visit. */
+  stoppedAfter?: number;
 }
 
 export interface StoredOrder {

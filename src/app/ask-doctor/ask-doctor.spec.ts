@@ -148,7 +148,12 @@ describe('the list', () => {
     await server.answerWhole(CONTROLS, { directives: [{ directiveCode: 'REQUESTS', concepts: [concept] }] });
     await vi.waitFor(() => expect(stateGiven()).toMatchObject({ patient: { patientId: 'U1' }, type: 'NC' }));
 
-    submit(open(AskYourDocNewchatPage, stateGiven()), 'A secret');
+    const message = open(AskYourDocNewchatPage, stateGiven());
+    submit(message, 'A secret');
+    await server.fail(RECORD, null, 0);
+    await settled();
+    expect(toast).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('may have arrived'));
+    submit(message, 'A secret');
     const sent = await server.answer(RECORD, { tasksList: [{ task_ascn_no: '77', facility_id: '10' }] });
     expect(sent).toMatchObject({ patientId: 'U1', encounterId: 'E1', conceptCode: 'PATDOCCHAT', status: 'COMP' });
     expect(sent).not.toHaveProperty('vxencounterId', expect.anything());
@@ -220,7 +225,7 @@ describe('a conversation', () => {
     expect(textOf(fixture)).toMatch(/Nora[^]*Dr. Reem[^]*couldn't be loaded[^]*Try again/);
   });
 
-  it.each(UNFRIENDLY)('takes a reply, which names its own turn, after $name too', async ({ give }) => {
+  it.each(UNFRIENDLY)('takes a reply, which names its own turn, after $name too', async ({ give, end }) => {
     const fixture = open(AskYourDocViewMessagePage, { selectedChat: CHAT });
     await server.answerWhole(TASK, thread(turn('P', 1, 'COMP'), turn('H', 2, 'PEND')));
     fixture.detectChanges();
@@ -232,6 +237,8 @@ describe('a conversation', () => {
     expect(toast).toHaveBeenCalledOnce();
     expect(navigation.navigateBack).not.toHaveBeenCalled();
     submit(page);
+    // Only then may the server have it already.
+    if (end === 'unknown') await server.answerWhole(TASK, thread(turn('P', 1, 'COMP'), turn('H', 2, 'PEND')));
     expect(await server.answer(UPDATE, null)).toMatchObject({
       updatedBy: 'P1',
       taskUpdates: [{ taskId: 5, taskdtlascnno: 2, currentStatus: 'PEND', newStatus: 'COMP', outcomes: null }],
@@ -241,9 +248,9 @@ describe('a conversation', () => {
     expect(navigation.navigateBack).toHaveBeenCalledOnce();
   });
 
-  it('sends no reply when there is nothing to fill in', async () => {
+  it.each([{}, undefined])('says why no reply can be sent when its turn has the form %j', async (noteContent) => {
     const fixture = open(AskYourDocViewMessagePage, { selectedChat: CHAT });
-    await server.answerWhole(TASK, thread({ ...turn('H', 1, 'PEND'), noteContent: {} }));
+    await server.answerWhole(TASK, thread({ ...turn('H', 1, 'PEND'), noteContent }));
     fixture.detectChanges();
     (fixture.nativeElement as HTMLElement).querySelector<HTMLElement>('.v-foot ion-button')!.click();
     const page = open(AskYourDocNewchatPage, stateGiven());

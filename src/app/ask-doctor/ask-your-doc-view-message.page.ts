@@ -34,7 +34,14 @@ import { SendingPage } from '../shared/widgets/sending-page';
 import { FormPreviewComponent } from '../forms/preview/form-preview.component';
 import type { ChatFormParams, ChatPageState, ChatSummary } from './chat.types';
 import { ConversationsStore } from './conversations.store';
-import { type ThreadState, cancellationOf, generateClinicalParams, requestParams, threadStateOf } from './thread-state';
+import {
+  MESSAGES,
+  type ThreadState,
+  cancellationOf,
+  generateClinicalParams,
+  requestParams,
+  threadStateOf,
+} from './thread-state';
 
 const JOIN_AFTER_MS = 1500;
 
@@ -117,7 +124,7 @@ export class AskYourDocViewMessagePage extends SendingPage {
   }
 
   private getTaskInfo({ facilityId, taskId }: ChatSummary): Observable<ThreadState> {
-    return this.api.getTaskInfo({ facilityId, taskGroup: 'DOCPATCHAT', taskId }).pipe(
+    return this.api.getTaskInfo({ facilityId, taskGroup: MESSAGES, taskId }).pipe(
       map(threadStateOf),
       tap({
         next: (thread) => {
@@ -152,8 +159,7 @@ export class AskYourDocViewMessagePage extends SendingPage {
   }
 
   private reply(task: WorkflowTask): void {
-    const params = this.thread && generateClinicalParams(this.thread, task, this.selectedChat!.taskId);
-    if (params) this.write(params, 'EC');
+    if (this.thread) this.write(generateClinicalParams(this.thread, task, this.selectedChat!.taskId), 'EC');
   }
 
   private write(params: ChatFormParams, type: ChatPageState['type']): void {

@@ -44,8 +44,7 @@ describe('a conversation', () => {
       patient: { patientId: 'U1', patientInfo: { sex: 'F' } },
       eventDtls: { eventascnno: 7, taskSeqNo: 2, taskdetailacsnno: 102, currentStatus: 'CLSD', newStatus: 'CLSD' },
     });
-    expect(generateClinicalParams(state, turn('H', 4, 'PEND'), 5)?.eventDtls).toMatchObject({ newStatus: 'COMP' });
-    expect(generateClinicalParams(state, { ...reply, noteContent: undefined }, 5)).toBeUndefined();
+    expect(generateClinicalParams(state, turn('H', 4, 'PEND'), 5).eventDtls).toMatchObject({ newStatus: 'COMP' });
     expect(requestParams(state, 'E1')).toMatchObject({ eventAccnNo: 7, encounterId: 'E1', conceptCode: 'PATDOCCHAT' });
     expect(cancellationOf(state, reply)).toMatchObject({ eventId: 7, conceptCode: 'T2', patientId: 'U1' });
     expect(cancellationOf(state)).toMatchObject({ eventId: 7, conceptCode: 'PATDOCCHAT', patientId: 'U1' });

@@ -1,7 +1,11 @@
+import { isComplete as hasStatusOf } from '../care-plans/data/care-plan-rules';
 import type { TaskGroupInfo, WorkflowEvent, WorkflowTask } from '../consultations/data/consult-task-api.service';
 import type { CancelledEvent } from '../forms/data/clinical-form.service';
 import type { FormPatient } from '../forms/model/form.types';
 import type { ChatFormParams } from './chat.types';
+
+/** The group of tasks in which patient and doctor take turns. */
+export const MESSAGES = 'DOCPATCHAT';
 
 /** Whose turn it is in a conversation, and what has been said. */
 export interface ThreadState {
@@ -35,17 +39,13 @@ export function threadStateOf({ eventInfo, patientInfo, taskGroup }: TaskGroupIn
   };
 }
 
-/**
- * Opens the form that answers the awaited turn, or changes one that the patient has taken. Nothing for a turn without a
- * form.
- */
+/** Opens the form that answers the awaited turn, or changes one that the patient has taken. */
 export function generateClinicalParams(
   { eventInfo, patientInfo }: ThreadState,
   task: WorkflowTask,
   taskId: number,
-): ChatFormParams | undefined {
+): ChatFormParams {
   const { noteCode, noteContent } = task;
-  if (!noteContent) return undefined;
   const { facilityId, patientId, vxencounterId, directiveCode, events } = eventInfo;
   const conceptCode = events?.[0]?.conceptCode;
   return {
@@ -72,7 +72,7 @@ export function generateClinicalParams(
       currentStatus: task.currentStatus,
       taskdetailacsnno: task.taskdetailacsnno,
       // A change leaves the turn as complete as it is.
-      newStatus: isComplete(task) ? task.currentStatus : statusesOf(task)[0],
+      newStatus: isComplete(task) ? task.currentStatus : task.statusOnCompletion?.split('#')[0],
     },
   };
 }
@@ -118,10 +118,6 @@ export function cancellationOf({ eventInfo }: ThreadState, task?: WorkflowTask):
   };
 }
 
-function isComplete(task: WorkflowTask): boolean {
-  return !!task.currentStatus && statusesOf(task).includes(task.currentStatus);
-}
-
-function statusesOf({ statusOnCompletion }: WorkflowTask): string[] {
-  return (statusOnCompletion ?? '').split('#');
+export function isComplete({ currentStatus, statusOnCompletion }: WorkflowTask): boolean {
+  return hasStatusOf(currentStatus, statusOnCompletion);
 }

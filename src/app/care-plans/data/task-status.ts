@@ -2,6 +2,7 @@ import { Injectable, inject, signal } from '@angular/core';
 import { type Observable, tap } from 'rxjs';
 
 import type { NoteContent } from '../../forms/model/form.types';
+import type { RequestFlags } from '../../core/http/api-response.types';
 import { expects } from '../../core/http/expects';
 import { PlatformApi } from '../../core/http/platform-api';
 import { SessionStore } from '../../core/session/session.store';
@@ -26,7 +27,7 @@ export interface TaskUpdate {
   updatedBy: string | null;
 }
 
-export interface TaskStatusUpdate {
+export interface TaskStatusUpdate extends RequestFlags {
   /** The whole task, of a care plan. */
   header?: CarePlanTask;
   taskUpdates: TaskUpdate[];

@@ -60,9 +60,10 @@ function open(task: Partial<CarePlanTask> | null = {}, { isLinked = true } = {})
     return fixture.debugElement.query(By.directive(ClinicalFormComponent));
   };
   /** As the form does when its patient submits it. */
-  const submit = async (more: object = {}) => {
+  const submit = async (more: object = {}, value?: string) => {
     const drawnForm = await form();
     const { concept } = (drawnForm.componentInstance as ClinicalFormComponent).params();
+    if (value) concept.noteContent!.topics![0].sections![0].selected = value;
     const response = { data: [concept], topicOutcomes: [], outcome: [], topics: [], type: 'submit' };
     drawnForm.triggerEventHandler('response', { response, save: true, ...more });
   };
@@ -113,6 +114,26 @@ it.each(UNFRIENDLY)('keeps the form after $name, says so once, and records nothi
   expect(navigation.navigateBack).toHaveBeenCalledOnce();
   expect(TestBed.inject(TaskStatusService).changeCount()).toBeGreaterThan(0);
   server.expectIdle();
+});
+
+it.each([
+  ['arrives', true],
+  ['is refused', false],
+])('a value that was corrected after a lost answer %s, and the patient learns it', async (_, isTaken) => {
+  const { submit, find, toasts, navigation } = open();
+  await submit({}, '6.3');
+  await server.fail(UPDATE, null, 0);
+  await find('app-page');
+  await submit({}, '16.3');
+  await server.answer(READ, [{ task_info: [taskOf({ current_status_code: 'COMP' })] }]);
+  if (isTaken) {
+    expect(JSON.stringify(await server.answer(UPDATE, null))).toMatch(
+      /"currentStatus":"COMP","newStatus":"COMP"[^]*"selected":"16.3"/,
+    );
+  } else await server.fail(UPDATE, { message: 'Recorded already.' }, 409);
+  await find('app-page');
+  expect(navigation.navigateBack).toHaveBeenCalledTimes(isTaken ? 1 : 0);
+  expect(toasts.slice(1)).toEqual(isTaken ? [] : [expect.stringContaining('later changes were not accepted')]);
 });
 
 it('sends nothing again while nobody can say whether the first try has arrived', async () => {

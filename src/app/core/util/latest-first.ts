@@ -1,9 +1,26 @@
-/**
- * A copy of the list. Compares the texts, which begin "YYYY-MM-DD": a list may be long. Those of one text keep their
- * order, and those without one come last.
- */
+import { getMoment } from './dates';
+
+/** Such texts are in the order of their dates. */
+const SORTABLE = /^(\d{4}-\d\d-\d\d([ T]\d\d:\d\d(:\d\d)?)?)?$/;
+
+/** A copy of the list. Those of one date keep their order, and those without one come last. */
 export function latestFirst<T>(list: readonly T[], dateOf: (item: T) => string | null | undefined): T[] {
-  return [...list].sort((a, b) => compare(dateOf(b) ?? '', dateOf(a) ?? ''));
+  const texts = list.map((item) => dateOf(item) ?? '');
+  // A list may be long, and reading a date takes its time.
+  const isSortable = texts.every((text) => SORTABLE.test(text));
+  const keys = texts.map((text) => (isSortable ? text.replace('T', ' ') : timeOf(text)));
+  return list
+    .map((item, index) => ({ item, key: keys[index] }))
+    .sort((a, b) => Number(b.key > a.key) - Number(b.key < a.key))
+    .map(({ item }) => item);
 }
 
-const compare = (a: string, b: string) => Number(a > b) - Number(a < b);
+/** The same the other way round: those without a date come first. */
+export function earliestFirst<T>(list: readonly T[], dateOf: (item: T) => string | null | undefined): T[] {
+  return latestFirst(list.toReversed(), dateOf).reverse();
+}
+
+function timeOf(text: string): number {
+  const date = getMoment(text);
+  return text && date.isValid() ? date.valueOf() : -Infinity;
+}

@@ -1,4 +1,4 @@
-import type { FilledForm, FormTopic } from '../model/form.types';
+import type { FilledForm, FormTopic, NoteContent } from '../model/form.types';
 import type { ClinicalFormParams, FormSubmission } from '../model/renderer.types';
 
 /** What is stored of a filled form. Nothing is null, never an empty list. */
@@ -8,6 +8,14 @@ export function storedForm({ data, topicOutcomes, outcome }: FilledForm): FormSu
     topicOutcomes: topicOutcomes?.length ? topicOutcomes : null,
     outcomes: outcome?.length ? outcome : null,
   };
+}
+
+/** Equal for two tries with the same answers, whatever the fields have noted for themselves. */
+export function answersIn(note: NoteContent | null | undefined): string {
+  const isNothing = (value: unknown) => value === null || value === '' || value === false;
+  return JSON.stringify(note ?? {}, (key, value: unknown) =>
+    key.startsWith('_') || isNothing(value) ? undefined : value,
+  );
 }
 
 /** Topics marked "H" are for the provider alone. */

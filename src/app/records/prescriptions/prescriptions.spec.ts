@@ -114,6 +114,17 @@ describe('an order', () => {
     expect(names).toEqual(buttons);
   });
 
+  it.each<[Partial<PrescriptionLine>, string[]]>([
+    [{ cancelled: 'N', stopped: false, onHoldDate: '' }, []],
+    [{ cancelled: 'Y' }, ['Cancelled']],
+    [{ cancelled: 'Cancelled by the pharmacy', stopped: true }, ['Cancelled by the pharmacy']],
+    [{ stopped: 'Y', discontinuedDateTime: '2026-03-09 08:00' }, ['Stopped 9 Mar 2026']],
+    [{ onHoldDate: '2026-03-09' }, ['On hold 9 Mar 2026']],
+  ])('with %j says beside the medicine whether it is still to be taken', async (more, states) => {
+    const { texts } = await show(more);
+    expect(await texts('.v-badge')).toEqual(states);
+  });
+
   it('is printed without what would run in it', async () => {
     const { press, print } = await show({});
     await press('.v-icon-round');

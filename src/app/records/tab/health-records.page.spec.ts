@@ -7,6 +7,7 @@ import { drawn } from '../../../testing/signed-in';
 import { MasterDataState } from '../../core/master/master-data.state';
 import type { Facility } from '../../core/master/master.types';
 import { NavParams } from '../../core/navigation/nav-params';
+import { SessionStore } from '../../core/session/session.store';
 import { ActionList } from '../../shared/prompts/action-list.modal';
 import { HealthRecordsPage } from './health-records.page';
 
@@ -62,6 +63,16 @@ describe('the tab of the health records', () => {
     expect(await find('.facilities')).toHaveLength(0);
     enter();
     expect(await find('.facilities')).toHaveLength(1);
+  });
+
+  it.each([
+    ['person', [], 'Nora'],
+    ['facility', ['GROUPPATIENTSBYFACILITY'], 'Nora Saleh'],
+  ])('names the patient as that %s does by which patients are grouped', async (_, codes, name) => {
+    const { enter, find } = open({ codes, facilities: ['10'] });
+    TestBed.inject(SessionStore).takeFamily([{ ...NORA, patientName: 'Nora Saleh' }]);
+    enter();
+    expect((await find(`${CARDS} .v-strong`))[0].textContent.trim()).toBe(name);
   });
 
   it.each([

@@ -203,10 +203,14 @@ export class HealthRecordsPage {
   }
 
   private showPatients(): void {
-    const patients = this.family.getLinkedPatients(this.facilityId(), true).map((patient) => ({
-      ...this.records.copyOf(patient),
-      summary: this.translate.transform(patient.relationshiptype, 'RELATIONSHIP'),
-    }));
+    const isByPerson = this.family.isPatientsFromPerson();
+    const patients = this.family.getLinkedPatients(this.facilityId(), true).map((patient) => {
+      const copy = this.records.copyOf(patient);
+      // A hospital may know the person by another name.
+      const title = (isByPerson && patient.personname) || copy.title;
+      const summary = this.translate.transform(patient.relationshiptype, 'RELATIONSHIP');
+      return { ...copy, title, avatarName: copy.avatarName && title, summary };
+    });
     this.patients.set(patients);
   }
 }

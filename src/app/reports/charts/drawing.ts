@@ -1,4 +1,5 @@
 import { getMoment } from '../../core/util/dates';
+import { earliestFirst } from '../../core/util/latest-first';
 import {
   LINE_CHART_CONFIG,
   type LineChartConfig,
@@ -27,7 +28,8 @@ export function drawChart(
 
 /** With `limits` it is a chart of results: points outside are red, and two limits show as lines. */
 export function lineChart(readings: readonly Reading[], limits?: Limits): LineChartConfig {
-  const points = readings.filter(({ value }) => isNumeric(value)).sort((a, b) => a.at.localeCompare(b.at));
+  const numbers = readings.filter(({ value }) => isNumeric(value));
+  const points = earliestFirst(numbers, ({ at }) => at);
   const config = copyTemplate(limits ? RANGE_CHART_CONFIG : LINE_CHART_CONFIG);
   const { scales, plugins } = config.options ?? {};
   const [line] = config.data.datasets;

@@ -31,6 +31,17 @@ it.each([
   ['-2-2', { low: -2, high: 2 }],
   ['3.5-6.1', { low: 3.5, high: 6.1 }],
   ['-5--1', { low: -5, high: -1 }],
+  ['.5-1.2', { low: 0.5, high: 1.2 }],
+  ['3.5-', { low: 3.5 }],
+  ['-5', { high: 5 }],
+  ['70-110 mg/dL', { low: 70, high: 110 }],
+  ['70 mg/dL - 110 mg/dL', { low: 70, high: 110 }],
+  ['4.5–11.0 x10^9/L', { low: 4.5, high: 11 }],
+  // A comma may stand for thousands or for a point.
+  ['0-1,030', { low: 0 }],
+  ['1,005-1,030', {}],
+  ['Non-reactive', {}],
+  ['Type 1-2', {}],
   ['<5', {}],
   [undefined, {}],
 ])('the limits in %j', (range, limits) => expect(limitsIn(range)).toEqual(limits));

@@ -44,8 +44,12 @@ export function markOf(value: unknown, { low, high }: Limits): 'HIGH' | 'LOW' | 
   return low !== undefined && Number(value) < low ? 'LOW' : undefined;
 }
 
-/** Of two numbers joined by "-", each of which may carry a minus itself: "-2-2" is from −2 to 2. Others have none. */
+const NUMBER = /(-?(?:\d+\.?\d*|\.\d+))(?![.,]?\d)/.source;
+/** The "-" that joins comes after the low end, and each end may carry a minus itself: "-2-2" is from −2 to 2. */
+const RANGE = new RegExp(`^\\s*(?:${NUMBER}[^-–\\d]*)?[-–]\\s*(?:${NUMBER})?`);
+
+/** Each end by itself, with or without its unit: "3.5-" has a low one alone. */
 export function limitsIn(range: string | null | undefined): Limits {
-  const [, low, high] = /^\s*(-?\d+(?:\.\d+)?)\s*-\s*(-?\d+(?:\.\d+)?)\s*$/.exec(range ?? '') ?? [];
-  return low === undefined ? {} : { low: Number(low), high: Number(high) };
+  const [, low, high] = RANGE.exec(range ?? '') ?? [];
+  return limitsOf({ low, high });
 }

@@ -1,4 +1,5 @@
 import { firstOfEach, groupNumbersFirst } from '../../core/util/groups';
+import { latestFirst } from '../../core/util/latest-first';
 import type { FlowsheetEntry } from '../../records/data/records.types';
 
 /** The results of one class: a row for each result, a column for each time. */
@@ -15,9 +16,7 @@ export interface FlowsheetGroup {
 export function flowsheetGroups(entries: readonly FlowsheetEntry[]): FlowsheetGroup[] {
   return groupNumbersFirst(entries, ({ eventClass }) => eventClass).map((group) => {
     const rows = firstOfEach(group, rowOf).map(rowOf);
-    const columns = firstOfEach(group, columnOf)
-      .map(columnOf)
-      .sort((a, b) => b.localeCompare(a));
+    const columns = latestFirst(firstOfEach(group, columnOf).map(columnOf), (column) => column);
     const cells = new Map(group.toReversed().map((entry) => [`${columnOf(entry)} ${rowOf(entry)}`, entry]));
     const data = rows.map((row) => columns.map((column) => cells.get(`${column} ${row}`)));
     const { eventClass, eventClassDesc } = group[0];

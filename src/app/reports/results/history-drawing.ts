@@ -21,7 +21,8 @@ export function drawHistory(
 ): Chart {
   const values = points.map(({ value }) => value);
   const { low, high } = range;
-  const box = low !== undefined && {
+  // An open end reaches to the edge.
+  const box = (low ?? high) !== undefined && {
     type: 'box' as const,
     xMin: 0,
     xMax: Math.max(points.length - 1, 1),

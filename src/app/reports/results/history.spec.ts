@@ -19,6 +19,8 @@ it('a history runs to the newest result, which names it', () => {
     ['2026-03-05 09:00', 2],
     ['2026-03-05 13:30', 3],
   ]);
+  const together = [row('2026-03-05T13:30:00', 2), row('2026-03-05T13:30:00', 1)];
+  expect(historyOf(event, together)?.['Event History'].map((point) => point.Result_num)).toEqual([1, 2]);
   expect(historyOf(event, [])).toBeUndefined();
 });
 

@@ -24,7 +24,9 @@ export function historyOf(sourceEvent: ReportEvent, rows: readonly ResultHistory
   const points = rows
     .filter(({ reportDateTime }) => reportDateTime)
     .map((row) => ({ row, time: getMoment(row.reportDateTime) }))
-    .sort((a, b) => a.time.valueOf() - b.time.valueOf());
+    // Of two at the same time, the server names the newer one first.
+    .sort((a, b) => b.time.valueOf() - a.time.valueOf())
+    .reverse();
   const newest = points.at(-1)?.row;
   return (
     newest && {

@@ -56,6 +56,17 @@ describe('the reports tab', () => {
     expect(await find('[role=alert]')).toHaveLength(1);
   });
 
+  it('shows the patient’s own documents also when those of the doctors can’t be loaded', async () => {
+    const { find, titles } = open();
+    const { HttpTestingController } = await import('@angular/common/http/testing');
+    const [own, fromDoctors] = TestBed.inject(HttpTestingController).match(({ url }) => url.endsWith(DOCUMENTS));
+    own.flush({ status: 'SUCCESS', data: [document('X-ray')] });
+    fromDoctors.error(new ProgressEvent('error'));
+    await server.answer(REPORTS, { reports: [] });
+    expect(await titles()).toEqual(['X-ray']);
+    expect(await find('[role=alert]')).toHaveLength(1);
+  });
+
   it("never shows one person's reports under another's name", async () => {
     const { fixture, set, titles } = open();
     await answerDocuments([document('X-ray')], []);

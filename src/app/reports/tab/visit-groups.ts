@@ -1,4 +1,5 @@
 import { groupData } from '../../core/util/groups';
+import { earliestFirst, latestFirst } from '../../core/util/latest-first';
 import type { ClinicalReport } from '../../records/data/records.types';
 
 /** What was written about one visit. */
@@ -7,14 +8,13 @@ export interface VisitGroup {
   list: ClinicalReport[];
 }
 
-const byDate = (a: ClinicalReport, b: ClinicalReport) => (a.reportDateTime ?? '').localeCompare(b.reportDateTime ?? '');
+const dateOf = ({ reportDateTime }: ClinicalReport) => reportDateTime;
 
 /** The oldest first. */
-export const inOrder = (reports: readonly ClinicalReport[]) => [...reports].sort(byDate);
+export const inOrder = (reports: readonly ClinicalReport[]) => earliestFirst(reports, dateOf);
 
 /** Each visit's reports in the order of the list; the visit that began last comes first. */
 export function visitGroups(reports: readonly ClinicalReport[]): VisitGroup[] {
-  return groupData(reports, ({ encounterId }) => encounterId)
-    .sort(([a], [b]) => byDate(b, a))
-    .map((list) => ({ encounterId: list[0].encounterId, list }));
+  const visits = groupData(reports, ({ encounterId }) => encounterId);
+  return latestFirst(visits, ([first]) => dateOf(first)).map((list) => ({ encounterId: list[0].encounterId, list }));
 }

@@ -2,6 +2,7 @@ import { Component, type OnInit, inject, input } from '@angular/core';
 import { medkitOutline } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { MedicineStatePipe } from '../../../records/data/medicine-state';
 import { PrescriptionsService } from '../../../records/data/prescriptions.service';
 import type { RecordPatient } from '../../../shared/patient-card/record-patients';
 import { builtRows } from '../../../shared/directives/built-rows';
@@ -16,7 +17,15 @@ import type { CarePlanTask } from '../../data/care-plan.types';
 /** The patient's medicines, whatever the task: it only names them. */
 @Component({
   selector: 'app-careplan-item-prescription',
-  imports: [EmptyStateComponent, ListEndDirective, LoadStateComponent, MeasuredPipe, MomentPipe, TranslatePipe],
+  imports: [
+    EmptyStateComponent,
+    ListEndDirective,
+    LoadStateComponent,
+    MeasuredPipe,
+    MedicineStatePipe,
+    MomentPipe,
+    TranslatePipe,
+  ],
   template: `
     <div class="v-section">
       <h2>{{ task().task_desc }}</h2>
@@ -27,6 +36,9 @@ import type { CarePlanTask } from '../../data/care-plan.types';
         @for (line of shown.rows; track line) {
           <li>
             <p class="v-strong">{{ line.drugText }}</p>
+            @if (line | medicineState; as state) {
+              <span class="v-badge v-warning">{{ state }}</span>
+            }
             <dl class="v-small">
               <div>
                 <dt>{{ 'CAREPLAN#PRESCRIPTION#DOSE' | translate }}</dt>

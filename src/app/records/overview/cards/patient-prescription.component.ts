@@ -7,6 +7,7 @@ import { MasterTranslatePipe } from '../../../core/translate/master-translate.pi
 import { groupData } from '../../../core/util/groups';
 import { MomentPipe } from '../../../shared/pipes/moment';
 import { Load } from '../../../shared/widgets/load-state/load';
+import { MedicineStatePipe } from '../../data/medicine-state';
 import type { PrescriptionLine } from '../../data/records.types';
 import { PrescriptionsService } from '../../data/prescriptions.service';
 import { PatientSectionCard } from '../patient-section-card';
@@ -37,6 +38,7 @@ import { SectionCardComponent } from '../section-card.component';
 export class PatientPrescriptionCard extends PatientSectionCard {
   private readonly prescriptions = inject(PrescriptionsService);
   private readonly master = inject(MasterTranslatePipe);
+  private readonly medicineState = inject(MedicineStatePipe);
 
   protected readonly icons = { chevronForward, medkitOutline };
   readonly content = new Load(() =>
@@ -50,7 +52,12 @@ export class PatientPrescriptionCard extends PatientSectionCard {
   }
 
   protected medicinesOf(order: PrescriptionLine[]): string {
-    return order.map(({ genericText, drugText }) => genericText || drugText).join(this.comma);
+    return order
+      .map((line) => {
+        const [name, state] = [line.genericText || line.drugText, this.medicineState.transform(line)];
+        return state ? `${name} (${state})` : name;
+      })
+      .join(this.comma);
   }
 
   protected openPrescriptionDetail(order: PrescriptionLine[]): void {

@@ -1,0 +1,37 @@
+import { Injectable, Pipe, type PipeTransform, inject } from '@angular/core';
+
+import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { MomentPipe } from '../../shared/pipes/moment';
+import type { PrescriptionLine } from './records.types';
+
+const NOT_SO = ['', 'n', 'no', 'false', '0', 'null'];
+const ONLY_SO = ['yes', 'true'];
+
+/** Why a medicine is no longer to be taken, in the server's own words where it has some. Empty for a current one. */
+@Injectable({ providedIn: 'root' })
+@Pipe({ name: 'medicineState' })
+export class MedicineStatePipe implements PipeTransform {
+  private readonly translate = inject(TranslatePipe);
+  private readonly moment = inject(MomentPipe);
+
+  transform({ cancelled, stopped, discontinuedDateTime, onHoldDate }: PrescriptionLine): string {
+    return (
+      this.stateOf('PRESCRIPTION#STATE#CANCELLED', cancelled) ||
+      this.stateOf('PRESCRIPTION#STATE#STOPPED', stopped, discontinuedDateTime) ||
+      this.stateOf('PRESCRIPTION#STATE#ONHOLD', onHoldDate)
+    );
+  }
+
+  /** A server tells it by a flag, by its day or in words. */
+  private stateOf(label: string, ...given: unknown[]): string {
+    const told = given
+      .map((value) => String(value ?? '').trim())
+      .filter((text) => !NOT_SO.includes(text.toLowerCase()));
+    if (!told.length) return '';
+    const words = told.find((text) => /^\p{L}{3}/u.test(text) && !ONLY_SO.includes(text.toLowerCase()));
+    const day = told.find((text) => /^\d{4}-\d\d-\d\d/.test(text));
+    return (
+      words ?? `${this.translate.transform(label)} ${this.moment.transform(day, 'D MMM YYYY', null, 'LOCALE')}`.trim()
+    );
+  }
+}
