@@ -41,4 +41,13 @@ describe('biometric sign-in', () => {
     expect(await firstValueFrom(biometric.getBiometricType(), { defaultValue: 'nothing' })).toBe('nothing');
     expect(await biometric.toggleBiometricStatus()).toBe(false);
   });
+
+  it('can be turned off, but not on, on a phone that has lost its lock', async () => {
+    const { biometric, stored, device } = setUp(true);
+    await biometric.toggleBiometricStatus();
+    device.biometric = false;
+    expect(await biometric.toggleBiometricStatus()).toBe(true);
+    expect(await biometric.toggleBiometricStatus()).toBe(false);
+    expect(stored.get('BIOMETRICAUTH')).toBe('{"enable":false}');
+  });
 });
