@@ -57,6 +57,8 @@ export class Biometric {
     const isOn = isBiometricRegistered(stored);
     // Else whoever has taken the lock off his phone could never turn it off: the start has asked for the password.
     const isAllowed = (await this.getDefaultBiometricAuthAsync()) || (isOn && !(await this.canAsk()));
+    // The provider may have allowed it since the last sign-in by hand, which noted that for the start.
+    if (isAllowed && !isOn) this.storage.setToLocalStorage('BIOMETRICENABLEDORNOT', true);
     return isAllowed && this.storage.setToAppStorage(BIOMETRIC_AUTH_KEY, JSON.stringify({ enable: !isOn }));
   }
 }
