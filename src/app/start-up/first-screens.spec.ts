@@ -7,10 +7,12 @@ import { PageStack } from '../core/navigation/page-stack';
 import { AppStorageService } from '../core/storage/app-storage.service';
 import { FirstScreens } from './first-screens';
 import { StartUpSignals } from '../core/session/start-up-signals';
+import { SavedLoginRestore } from '../signin/auth/saved-login-restore';
 
 describe('first screens', () => {
   const opened = vi.fn();
   const startRoute = vi.fn(() => false);
+  const whenAnswered = vi.fn(() => Promise.resolve());
 
   async function start(
     texts: Record<string, string>,
@@ -23,6 +25,7 @@ describe('first screens', () => {
         provideMemoryStore(texts),
         { provide: Router, useValue: { navigated: true, url: '/somewhere' } },
         { provide: PageStack, useValue: { startRoute } },
+        { provide: SavedLoginRestore, useValue: { whenAnswered } },
         { provide: NavController, useValue: { navigateRoot: opened, navigateForward: opened } },
       ],
     });
@@ -69,6 +72,19 @@ describe('first screens', () => {
     TestBed.inject(StartUpSignals).appSignedInSubject.next(true);
     await screens.pushToAppOnboarding({ ...payload, requireSignin: true });
     expect(addresses()).toEqual(['/app/home', '/']);
+  });
+
+  it('let a link wait while the patient is asked for his finger above the pages', async () => {
+    const screens = await start({ APP_MASTER_HEADERS: '[]' });
+    startRoute.mockReturnValueOnce(true);
+    let answer = () => {};
+    whenAnswered.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+    const opening = screens.pushToAppOnboarding({ action: 'social', requireSignin: true, options: null });
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(addresses()).toEqual([]);
+    answer();
+    await opening;
+    expect(addresses()).toEqual(['/']);
   });
 
   it.each([true, false])(

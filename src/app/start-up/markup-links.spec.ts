@@ -44,6 +44,19 @@ describe('links in markup', () => {
     expect(opened()).toEqual(addresses);
   });
 
+  it.each([
+    ['<a href="https://example.com/a"><path/></a>', ['https://example.com/a']],
+    ['<a xlink:href="https://example.com/a"><path/></a>', ['https://example.com/a']],
+    ['<a><animate attributeName="href" values="https://example.com/a"/><path/></a>', []],
+  ])("never take the place of the app from an icon's picture: %s", (drawing, addresses) => {
+    const { host, opened } = show('<span></span>');
+    const picture = host.querySelector('span')!.attachShadow({ mode: 'open' });
+    picture.innerHTML = `<svg>${drawing}</svg>`;
+    const tap = new MouseEvent('click', { bubbles: true, cancelable: true, composed: true });
+    expect(picture.querySelector('path')!.dispatchEvent(tap)).toBe(false);
+    expect(opened()).toEqual(addresses);
+  });
+
   it('open by the middle button too, and are no tap on the card around them', () => {
     const { host, press, opened } = show(
       '<a href="https://example.com/">x</a><a class="b" href="https://example.com/b">y</a><i>text</i>',

@@ -7,6 +7,7 @@ import type { PushNotification } from '../core/device/device.types';
 import { FromOutside } from '../core/navigation/kept-pages';
 import { closeSheets } from '../core/platform/overlays';
 import { TranslatePipe } from '../core/translate/translate.pipe';
+import { SavedLoginRestore } from '../signin/auth/saved-login-restore';
 
 /** Lies over every page while there is a notification to tell of. */
 @Component({
@@ -83,6 +84,7 @@ import { TranslatePipe } from '../core/translate/translate.pipe';
 })
 export class NotificationPopupComponent {
   private readonly navigation = inject(NavController);
+  private readonly savedLogin = inject(SavedLoginRestore);
 
   readonly alert = input.required<PushNotification | null>();
   readonly dismiss = input.required<() => void>();
@@ -93,6 +95,7 @@ export class NotificationPopupComponent {
 
   protected async openMyalerts(): Promise<void> {
     this.dismiss()();
+    await this.savedLogin.whenAnswered();
     // An open one would lie over the page.
     await closeSheets();
     await this.navigation.navigateForward('/notifications', {

@@ -82,4 +82,9 @@ it('quick actions are offered only when the configuration says so', () => {
   service.setQuickActionOptions();
   const [offered] = setDynamicShortcuts.mock.calls[0] as [{ iconFromResource: string }[]];
   expect(offered.map(({ iconFromResource }) => iconFromResource)).toEqual(['video', 'other']);
+
+  // A server leaves out what is empty.
+  dashboard.setQuickActionOptions({ enable: true });
+  service.setQuickActionOptions();
+  expect(setDynamicShortcuts).toHaveBeenLastCalledWith([]);
 });

@@ -4,6 +4,7 @@ import { server } from '../../../testing/server';
 import { drawn, signedIn } from '../../../testing/signed-in';
 import { REFUSAL_TEXT, UNFRIENDLY } from '../../../testing/unfriendly';
 import { BrowserDevice } from '../../core/platform/browser-device';
+import { AppStorageService } from '../../core/storage/app-storage.service';
 import { PreferencesService } from '../../core/requests/preferences.service';
 import { PreferencePage } from './preference.page';
 
@@ -105,6 +106,16 @@ describe('the biometric switch', () => {
       expect((await openWith(type, codes).switches())[2]?.textContent.trim()).toBe(text);
     },
   );
+
+  it('can still be turned off on a phone that has lost its sensor', async () => {
+    signedIn(['CANVERIFYTHROUBHBIOMETRIC']);
+    hold();
+    await TestBed.inject(AppStorageService).setToAppStorage('BIOMETRICAUTH', '{"enable":true}');
+    const { switches, states } = open();
+    expect((await states())[2]).toBe('true');
+    (await switches())[2].click();
+    await vi.waitFor(async () => expect((await states())[2]).toBe('false'));
+  });
 
   it('moves only when the prompt is passed, and once for a double tap', async () => {
     const { switches, states } = openWith('face');

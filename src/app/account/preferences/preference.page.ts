@@ -104,9 +104,11 @@ export class PreferencePage implements ViewDidLeave {
 
   private async handleBiometric(): Promise<void> {
     if (!this.permission.canViewOption('CANVERIFYTHROUBHBIOMETRIC')) return;
-    const authType = await this.biometric.checkIfPhoneHasBiometric();
-    if (!authType) return;
+    const sensor = await this.biometric.checkIfPhoneHasBiometric();
     await this.readBiometricStatus();
+    // Also without a sensor it can be turned off.
+    if (!sensor && !this.biometricStatus()) return;
+    const authType = sensor || 'biometric';
     this.signInWays.set([
       {
         label: BIOMETRIC_LABELS[authType] ?? 'PREFERENCE#HEADER#TYPE#LOGIN#TOUCH',

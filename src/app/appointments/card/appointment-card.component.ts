@@ -58,6 +58,10 @@ import { PackageViewComponent } from './views/package-view.component';
       display: grid;
       grid-template-columns: minmax(0, 1fr);
     }
+    /* A view that only another version knows. */
+    :host:empty {
+      display: none;
+    }
   `,
   host: {
     '[attr.data-appointment]': 'selectedAppointment()?.appointmentId ?? selectedAdditionalService()?.appointmentNo',

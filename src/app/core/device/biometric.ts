@@ -4,6 +4,7 @@ import { BIOMETRIC_AUTH_KEY } from '../constants/codes';
 import { environment } from '../environment';
 import { BiometricPort, type BiometricPrompt } from '../platform/biometric';
 import { AppStorageService } from '../storage/app-storage.service';
+import { TranslatePipe } from '../translate/translate.pipe';
 
 const biometricConfig: BiometricPrompt = {
   clientId: 'Fingerprint-Demo',
@@ -18,10 +19,16 @@ const biometricConfig: BiometricPrompt = {
 export class Biometric {
   private readonly port = inject(BiometricPort);
   private readonly storage = inject(AppStorageService);
+  private readonly translate = inject(TranslatePipe);
 
   /** The type that the device offers, such as "fingerprint", else false. */
   checkIfPhoneHasBiometric(): Promise<string | false> {
     return this.port.isAvailable().catch(() => false);
+  }
+
+  /** False only where the phone has no lock at all; in doubt the prompt itself tells. */
+  canAsk(): Promise<boolean> {
+    return this.port.canAsk().catch(() => true);
   }
 
   /** Completes without a value when the device offers none. */
@@ -31,7 +38,11 @@ export class Biometric {
 
   /** Yields true when the user passed the prompt; fails with the text to show. */
   getDefaultBiometricAuth(): Observable<boolean> {
-    return defer(() => this.port.show(biometricConfig)).pipe(
+    const texts = {
+      localizedFallbackTitle: this.translate.transform(biometricConfig.localizedFallbackTitle),
+      localizedReason: this.translate.transform(biometricConfig.localizedReason),
+    };
+    return defer(() => this.port.show({ ...biometricConfig, ...texts })).pipe(
       catchError((failure: Error) => throwError(() => failure.message.replace('canceled', 'cancelled'))),
     );
   }
@@ -43,8 +54,12 @@ export class Biometric {
   /** Turns signing in by biometrics on or off once the user has passed the prompt; true when that is stored. */
   async toggleBiometricStatus(): Promise<boolean> {
     const stored = await firstValueFrom(this.storage.getFromAppStorage(BIOMETRIC_AUTH_KEY)).catch(() => null);
-    if (!(await this.getDefaultBiometricAuthAsync())) return false;
-    return this.storage.setToAppStorage(BIOMETRIC_AUTH_KEY, JSON.stringify({ enable: !isBiometricRegistered(stored) }));
+    const isOn = isBiometricRegistered(stored);
+    // Else whoever has taken the lock off his phone could never turn it off: the start has asked for the password.
+    const isAllowed = (await this.getDefaultBiometricAuthAsync()) || (isOn && !(await this.canAsk()));
+    // The provider may have allowed it since the last sign-in by hand, which noted that for the start.
+    if (isAllowed && !isOn) this.storage.setToLocalStorage('BIOMETRICENABLEDORNOT', true);
+    return isAllowed && this.storage.setToAppStorage(BIOMETRIC_AUTH_KEY, JSON.stringify({ enable: !isOn }));
   }
 }
 

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { filter, map } from 'rxjs';
-import type { QuickActionConfig } from '../master/master.types';
+import type { QuickAction } from '../master/master.types';
 import { ShellPort } from '../platform/shell';
 import { ShortcutsPort } from '../platform/shortcuts';
 import { DashboardConfigService } from '../settings/dashboard-config.service';
@@ -44,14 +44,15 @@ export class QuickActionService {
   setQuickActionOptions(): void {
     const config = this.dashboard.getQuickActionOptions();
     if (config?.enable !== true) return;
+    const { actions = [] } = config;
     const offered = this.shell.isIOS()
-      ? this.shortcuts.setHomeActions(config.actions)
-      : this.shortcuts.setDynamicShortcuts(config.actions.map(asShortcut));
+      ? this.shortcuts.setHomeActions(actions)
+      : this.shortcuts.setDynamicShortcuts(actions.map(asShortcut));
     offered.catch((failure: unknown) => console.debug('Quick actions', failure));
   }
 }
 
-function asShortcut({ type, title }: QuickActionConfig['actions'][number]) {
+function asShortcut({ type, title }: QuickAction) {
   return {
     id: type,
     shortLabel: title,

@@ -23,7 +23,9 @@ export class Sharing {
     try {
       const pdf = new Blob([await this.fetched.read(url)], { type: 'application/pdf' });
       const file = await this.files.writeToCache(plainFileName(fileName), pdf);
-      this.initFileShare(this.shell.isAndroid() ? 'Here is your pdf' : undefined, 'Report', [file]);
+      this.initFileShare(this.shell.isAndroid() ? this.translate.transform('Here is your pdf') : undefined, 'Report', [
+        file,
+      ]);
     } catch (failure) {
       this.tellFailure(failure);
     }

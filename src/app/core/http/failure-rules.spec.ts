@@ -41,6 +41,7 @@ describe('failureNotice', () => {
     ['muted by status', 500, { status: 'USER_NOT_ENABLED', message: 'X' }, {}, '/x', null],
     ['modal of the page', 500, { errorInfo: { showModal: true }, message: 'X' }, {}, '/x', null],
     ['muted by condition', 500, { message: 'POLICYNVFDATE' }, unlessPolicy, '/x', null],
+    ['muted by a condition on the address', 500, { message: 'X' }, unlessPolicy, '/x?code=POLICYNVFDATE', null],
     ['condition not met', 500, { message: 'X' }, unlessPolicy, '/x', message('X')],
   ])('%s', (_case, status, body, flags, url, expected) => {
     expect(failureNotice(new Failure(status, body), url, flags, true)).toEqual(expected);

@@ -43,7 +43,11 @@ export function failureNotice(
   if (status === 0 && showNoResponse) return { kind: 'label', key: 'INTERCEPT#ERROR#NORES' };
 
   const handledByPage = hideErrorOnStatus.includes(reply.status ?? '') || reply.errorInfo?.showModal;
-  if (handledByPage || toast_block.some((path) => url.includes(path)) || isMuted(flags, JSON.stringify(body)))
+  if (
+    handledByPage ||
+    toast_block.some((path) => url.includes(path)) ||
+    isMuted(flags, JSON.stringify([status, failure.message, url, body]))
+  )
     return null;
   const message = serverMessage(failure);
   return message ? { kind: 'message', text: message } : null;

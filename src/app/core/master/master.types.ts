@@ -201,7 +201,12 @@ export interface MaintenanceWindow {
   endTime: string;
 }
 
+export interface QuickAction {
+  type: string;
+  title: string;
+  [field: string]: unknown;
+}
 export interface QuickActionConfig {
   enable: boolean;
-  actions: { type: string; title: string; [field: string]: unknown }[];
+  actions?: QuickAction[];
 }

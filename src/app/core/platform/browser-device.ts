@@ -35,12 +35,14 @@ export class BrowserDevice {
     const given = page.browserDevice instanceof BrowserDevice ? undefined : page.browserDevice;
     const first = (given ?? {}) as {
       biometric?: string;
+      biometricAnswer?: string;
       calendar?: unknown;
       notification?: PushNotification;
       openLink?: unknown;
       quickAction?: unknown;
     };
     if (first.biometric) this.biometric = first.biometric;
+    if (first.biometricAnswer) this.biometricAnswer = first.biometricAnswer;
     if (Array.isArray(first.calendar)) this.calendar = first.calendar as CalendarEvent[];
     if (typeof first.openLink === 'string') this.links.next(first.openLink);
     if (typeof first.quickAction === 'string') this.quickActions.next(first.quickAction);

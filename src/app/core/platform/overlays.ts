@@ -54,12 +54,15 @@ export function sheetClosings(): number {
 /** The class of a sheet that waits out of sight while another page lies above its own. */
 export const WAITS = 'v-waits';
 
+/** The class of a sheet that only the patient closes. */
+export const STAYS = 'v-stays';
+
 /** As the back button does, one after another; what can't be closed stays, with all beneath it. */
 export async function closeSheets(): Promise<void> {
   closings++;
   let isGone: boolean | undefined = true;
   while (isGone) {
-    const sheet = topmostOverlay('ion-modal, ion-alert');
+    const sheet = topmostOverlay(`ion-modal:not(.${STAYS}), ion-alert`);
     if (sheet?.classList.contains(WAITS)) setAside(sheet, true);
     else isGone = await sheet?.dismiss(undefined, 'backdrop');
   }
@@ -80,7 +83,8 @@ export function setAside(sheet: HTMLElement, isAside: boolean): void {
 
 /** A sheet that was still on its way when the others gave way to a page follows them. */
 function givingWay(sheet: HTMLIonModalElement, asked: number): HTMLIonModalElement {
-  const follow = () => closings !== asked && void sheet.dismiss(undefined, 'backdrop');
+  const follow = () =>
+    closings !== asked && !sheet.classList.contains(STAYS) && void sheet.dismiss(undefined, 'backdrop');
   sheet.addEventListener('didPresent', follow, { once: true });
   return sheet;
 }

@@ -10,3 +10,19 @@ export function safeAddress(address: string, protocols: readonly string[] = ['ht
     return null;
   }
 }
+
+const XLINK = 'http://www.w3.org/1999/xlink';
+
+/**
+ * Where the link leads that an event has hit, null when it has hit none. In a picture every link counts: an icon's lies
+ * in a shadow, where only the event's path leads, and may name its address in an older way, or by an animation.
+ */
+export function hitLink(event: Event): string | null {
+  for (const place of event.composedPath() as Partial<Element>[]) {
+    const { localName, namespaceURI } = place;
+    if (localName !== 'a' && localName !== 'area') continue;
+    const address = place.getAttribute!('href') ?? place.getAttributeNS!(XLINK, 'href');
+    if (address !== null || namespaceURI?.endsWith('svg')) return address?.trim() ?? '';
+  }
+  return null;
+}

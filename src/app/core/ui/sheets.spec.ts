@@ -72,3 +72,29 @@ it('keeps a form out of sight while another page lies above its own, and closes 
   expect(dismiss).toHaveBeenCalledOnce();
   sheet.remove();
 });
+
+it('closes what lies open for another page, but not a question that only the patient answers', async () => {
+  const gone: string[] = [];
+  const sheetOf = (name: string) => {
+    const sheet: Element = showOverlay('ion-modal', {
+      present: () => Promise.resolve(),
+      dismiss: async () => (sheet.remove(), gone.push(name), true),
+    });
+    return sheet;
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      provideMemoryStore(),
+      {
+        provide: OverlaysPort,
+        useValue: { modal: async ({ component }: { component: string }) => sheetOf(component) },
+      },
+    ],
+  });
+  const sheets = TestBed.inject(Sheets);
+  const question = await sheets.present('question' as never, {}, { stays: true });
+  await sheets.present('list' as never);
+  await closeSheets();
+  expect(gone).toEqual(['list']);
+  question.remove();
+});

@@ -7,7 +7,7 @@ import { takeWhile } from 'rxjs';
 import { TranslatePipe } from '../translate/translate.pipe';
 import { KeptPages } from '../navigation/kept-pages';
 import { navigationEnds } from '../navigation/navigation-end';
-import { OverlaysPort, WAITS, setAside } from '../platform/overlays';
+import { OverlaysPort, STAYS, WAITS, setAside } from '../platform/overlays';
 
 /** A component made for a sheet names itself to screen readers by a label key. */
 export interface SheetComponent extends Type<unknown> {
@@ -25,6 +25,8 @@ export interface SheetOptions {
   locked?: boolean;
   /** The patient fills it in: it gives way to another page, and is there again when he comes back. */
   waits?: boolean;
+  /** The sheet gives way to nothing that opens: only the patient closes it. */
+  stays?: boolean;
   /** The sheet takes the whole screen, and the component draws its own margins. */
   fill?: boolean;
 }
@@ -123,8 +125,9 @@ export class Sheets {
 
   private async show(
     sheet: HTMLIonModalElement,
-    { dismissible = false, waits = false }: SheetOptions = {},
+    { dismissible = false, waits = false, stays = false }: SheetOptions = {},
   ): Promise<HTMLIonModalElement> {
+    if (stays) sheet.classList.add(STAYS);
     if (dismissible) this.closeWithPage(sheet);
     await this.inTurn(sheet);
     if (waits) this.waitWithPage(sheet);

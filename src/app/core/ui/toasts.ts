@@ -15,13 +15,15 @@ export class Toasts {
   private readonly overlays = inject(OverlaysPort);
   private readonly translate = inject(TranslatePipe);
 
-  presentToast(message: string, position?: ToastPosition): Promise<void> {
+  /** A text of ours, by its key or in English, or the server's. */
+  presentToast(text: string, position?: ToastPosition): Promise<void> {
+    const message = this.translate.transform(text);
     return this.show({ message, duration: TOAST_MS, icon: 'information-circle', ...(position && { position }) });
   }
 
-  presentDangerToast(message: string, position?: ToastPosition): Promise<void> {
+  presentDangerToast(text: string, position?: ToastPosition): Promise<void> {
     return this.show({
-      message,
+      message: this.translate.transform(text),
       duration: TOAST_MS,
       color: 'danger',
       icon: 'alert-circle',

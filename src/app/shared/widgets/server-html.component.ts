@@ -1,6 +1,7 @@
 import { Component, DestroyRef, ElementRef, effect, inject, input, viewChild } from '@angular/core';
 
 import { ExternalPagesPort } from '../../core/platform/external-pages';
+import { hitLink } from '../../core/platform/web-address';
 import { cleanDocument } from './clean-document';
 
 /** A document from a server, as it was laid out there and as high as it is. No script in it runs; its links open outside. */
@@ -51,10 +52,9 @@ export class ServerHtmlComponent {
     page.addEventListener('load', () => this.fit(), true);
     void page.fonts?.ready.then(() => this.fit());
     page.addEventListener('click', (event) => {
-      const link = (event.target as Element).closest('a, area');
-      if (!link) return;
+      const address = hitLink(event);
+      if (address === null) return;
       event.preventDefault();
-      const address = link.getAttribute('href') ?? '';
       // Within the document, a link would load the app into the frame.
       if (!address.startsWith('#')) this.pages.open(address);
     });

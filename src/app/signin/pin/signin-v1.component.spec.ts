@@ -152,6 +152,18 @@ describe('stages of the PIN sign-in', () => {
     expect(entries.phoneNumber).toBeNull();
   });
 
+  it('gives the focus to the title of the screen after a reset', async () => {
+    const { fixture, stages, entries } = await setUp();
+    stages.show('RESET');
+    fixture.detectChanges();
+    vi.spyOn(entries, 'resetPin').mockResolvedValue(true);
+    stages.next();
+    await settled();
+    fixture.detectChanges();
+    TestBed.tick();
+    expect(document.activeElement?.tagName).toBe('H1');
+  });
+
   it('takes a pending choice once, and then puts the focus into the number', async () => {
     const { fixture, stages } = await setUp({ flowAction: 'SIGN_IN' });
     fixture.detectChanges();

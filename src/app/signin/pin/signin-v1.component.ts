@@ -93,7 +93,7 @@ export class SigninV1Component implements StageHost {
     },
     RESET: {
       nextAction: () => {
-        void this.entries.resetPin().then((isReset) => isReset && (this.stage = 'SIGN_IN'));
+        void this.entries.resetPin().then((isReset) => isReset && this.stage === 'RESET' && this.show('SIGN_IN'));
         return 'RESET';
       },
       prevAction: () => {

@@ -46,13 +46,16 @@ export class ConsultAgainSectionComponent {
   protected readonly medkitOutline = medkitOutline;
 
   protected source() {
+    const { viewType } = this.config();
+    // "CARD" is the name of the usual view on every card.
+    const view = viewType === 'CARD' ? undefined : viewType;
     if (this.config().type === 'AWAITINGLISTAPPTS') {
       return {
         list: this.state.actionsList,
         load: this.awaiting.services,
         isOffered: true,
         failedText: 'LOADSTATE#FAILED',
-        viewType: 'AWAITINGLISTAPPTS',
+        viewType: view || 'AWAITINGLISTAPPTS',
       };
     }
     return {
@@ -60,7 +63,7 @@ export class ConsultAgainSectionComponent {
       load: this.doctors.visits,
       isOffered: this.doctors.isOffered,
       failedText: 'RECENT#CONS#ERROR#NOTLOADED',
-      viewType: 'HOMECARDCONSULTAGAIN',
+      viewType: view || 'HOMECARDCONSULTAGAIN',
     };
   }
 }

@@ -49,6 +49,20 @@ describe('the doctors seen before, on the home page', () => {
     expect(await text()).toBe(left && `${left}HOME#NOAPPT#ERROR`);
   });
 
+  it.each([
+    ['CARD', 'the usual card', true],
+    ['NEWER', 'no card', false],
+  ])('in the view "%s" show %s', async (viewType, _what, isDrawn) => {
+    const { page, text } = await showHome(card({ viewType }));
+    await server.answer(RECENT, visits(1));
+    await text();
+    const shown = page.querySelector('app-home-card-consult-again')!;
+    expect([!!shown.querySelector('button'), getComputedStyle(shown).display]).toEqual([
+      isDrawn,
+      isDrawn ? 'block' : 'none',
+    ]);
+  });
+
   it('can be asked for again after a failure', async () => {
     const { page, text } = await showHome(card({ showNoData: true }));
     await server.fail(RECENT);
