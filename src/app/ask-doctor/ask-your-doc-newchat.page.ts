@@ -35,6 +35,7 @@ import { ConversationsStore } from './conversations.store';
           type="button"
           class="v-icon-round"
           [attr.aria-label]="'ASKYOURDOC#VIEWMSG#BUTTON#SENDMSG' | translate"
+          [attr.aria-busy]="sending.isBusy() || null"
           (click)="sendMessage()"
         >
           <ion-icon name="arrow-forward" aria-hidden="true" />
@@ -62,6 +63,9 @@ import { ConversationsStore } from './conversations.store';
       padding: 3px;
       background: var(--ion-color-primary) content-box;
       color: var(--ion-color-primary-contrast);
+    }
+    [aria-busy='true'] {
+      animation: v-pulse 1.2s ease-in-out infinite alternate;
     }
   `,
 })

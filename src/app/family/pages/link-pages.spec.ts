@@ -180,18 +180,25 @@ describe("linking under the account's own number", () => {
     expect([toasts.length, navigation.pop.mock.calls]).toEqual([1, []]);
   });
 
-  it('can skip the photo again after a pick that was given up', async () => {
+  it('can skip the photo but while one is on its way', async () => {
     const dismiss = vi.fn();
     signInFamily({ providers: [{ provide: IonModalToken, useValue: { dismiss } }] });
     const photo = TestBed.inject(PatientPhoto);
+    let chosen!: () => void;
     let giveUp!: (link: undefined) => void;
     vi.spyOn(photo, 'chooseSource').mockResolvedValue('CAMERA');
-    const pick = vi.spyOn(photo, 'pickImage').mockReturnValue(new Promise((resolve) => (giveUp = resolve)));
+    const pick = vi.spyOn(photo, 'pickImage').mockImplementation((_source, _person, _toastsAt, whenChosen) => {
+      chosen = whenChosen!;
+      return new Promise((resolve) => (giveUp = resolve));
+    });
     const { all, doubleTap } = draw(UploadPhotoModalComponent, { patient: ROWS[0] });
     const locked = async () => (await all<HTMLIonButtonElement>('ion-button')).map(({ disabled }) => disabled);
 
     await doubleTap('.v-link');
-    expect([await locked(), pick.mock.calls]).toEqual([[true, true], [['CAMERA', 'A', 'top']]]);
+    // Some browsers never tell that nothing was chosen.
+    expect([await locked(), pick.mock.calls]).toEqual([[false, false], [['CAMERA', 'A', 'top', expect.anything()]]]);
+    chosen();
+    expect(await locked()).toEqual([true, true]);
     giveUp(undefined);
     expect([await locked(), dismiss.mock.calls]).toEqual([[false, false], []]);
   });

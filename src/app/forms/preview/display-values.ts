@@ -133,7 +133,7 @@ export function picturesOf({ type, selected, selectedPic }: FormSection): string
 export function filesOf({ type, selected, selectedFile }: FormSection): { files: FormAttachment[]; paths: string[] } {
   if (type !== 'file') return { files: [], paths: [] };
   const files = (selectedFile ?? []).filter(({ uri }) => uri);
-  const paths = Array.isArray(selected) ? (selected as string[]) : [];
+  const paths = [selected].flat().filter((path): path is string => typeof path === 'string' && path !== '');
   const isWhole = files.filter(({ uploaded }) => uploaded).length >= paths.length;
   return isWhole ? { files, paths: [] } : { files: files.filter(({ uploaded }) => !uploaded), paths };
 }
