@@ -1,6 +1,6 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
 import { cameraOutline, closeOutline, imagesOutline } from 'ionicons/icons';
-import { firstValueFrom, takeUntil } from 'rxjs';
+import { type Observable, firstValueFrom, takeUntil } from 'rxjs';
 
 import { Pictures } from '../core/device/pictures';
 import { environment } from '../core/environment';
@@ -33,6 +33,7 @@ export class PatientPhoto {
   private readonly actions = inject(ActionList);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
+  private readonly coming = signal<readonly string[]>([]);
 
   /** Answers with the tap: a browser opens its file chooser only then. */
   async chooseSource(): Promise<PictureSource | undefined> {
@@ -40,22 +41,32 @@ export class PatientPhoto {
     return (await chosen)?.source;
   }
 
-  /**
-   * The photo's public link; nothing when no picture was taken or it hasn't arrived. `whenChosen` is told once there is
-   * something to wait for.
-   */
-  async pickImage(
-    source: PictureSource,
+  /** A photo of that person is being read, or on its way. */
+  isComing(personId: string): boolean {
+    return this.coming().includes(personId);
+  }
+
+  /** The photo's public link; nothing when no picture was taken or it hasn't arrived. */
+  async pickImage(source: PictureSource, personId: string, toastsAt?: ToastPosition): Promise<string | undefined> {
+    // Not sooner: some browsers never tell that nothing was chosen.
+    const whenChosen = () => this.coming.update((persons) => [...persons, personId]);
+    try {
+      return await this.sendPicture(this.pictures.takePicture(source, 'FILE_URI', { whenChosen }), personId, toastsAt);
+    } finally {
+      this.coming.update((persons) => persons.filter((person) => person !== personId));
+    }
+  }
+
+  private async sendPicture(
+    picture: Observable<string>,
     personId: string,
     toastsAt?: ToastPosition,
-    whenChosen?: () => void,
   ): Promise<string | undefined> {
     const tell = (labelKey: string) => {
       const text = this.translate.transform(labelKey);
       if ([NOT_SENT, NOT_READ].includes(labelKey)) void this.toasts.presentDangerToast(text, toastsAt);
       else void this.toasts.presentToast(text, toastsAt);
     };
-    const picture = this.pictures.takePicture(source, 'FILE_URI', { whenChosen });
     const file = await firstValueFrom(picture, { defaultValue: undefined }).catch((reason: unknown) => {
       if (!(reason instanceof NothingChosen)) tell(NOT_READ);
     });

@@ -1,4 +1,4 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
@@ -83,17 +83,14 @@ export class UploadPhotoModalComponent {
   readonly patient = input.required<HisPatient>();
 
   protected readonly icons = { camera, personOutline };
-  /** A picture is being read, or on its way. Not while it is chosen: some browsers never tell that the user gave up. */
-  protected readonly isDiableSkip = signal(false);
+  protected readonly isDiableSkip = computed(() => this.photo.isComing(this.personId()));
+  private readonly personId = computed(() => this.patient().personid || this.patient().patientUhid);
 
   protected async uploadPhoto(): Promise<void> {
     const source = !this.isDiableSkip() && (await this.steps.alone(() => this.photo.chooseSource()));
     if (!source) return;
-    const { personid, patientUhid } = this.patient();
     // At the foot, the toasts would cover the buttons of the sheet that follows.
-    const lock = () => this.isDiableSkip.set(true);
-    const link = await this.photo.pickImage(source, personid || patientUhid, 'top', lock);
-    this.isDiableSkip.set(false);
+    const link = await this.photo.pickImage(source, this.personId(), 'top');
     if (link) this.continue(link);
   }
 
