@@ -1,6 +1,7 @@
 import { DestroyRef, inject, signal } from '@angular/core';
 import { type ObservableInput, firstValueFrom, from } from 'rxjs';
 
+import type { Steps } from '../http/steps';
 import { NothingChosen, type WhenChosen } from '../platform/files';
 import { TranslatePipe } from '../translate/translate.pipe';
 import { Toasts } from '../ui/toasts';
@@ -25,8 +26,7 @@ export class FileReads {
 
   readonly pending = this.reads.asReadonly();
 
-  /** `failedText` is the label key of what is told when a file can't be read. */
-  constructor(private readonly failedText = 'FILE#ERROR#NOTREAD') {
+  constructor() {
     inject(DestroyRef).onDestroy(() => {
       this.reads.set([]);
       this.holdBack();
@@ -41,7 +41,7 @@ export class FileReads {
   async take<T>(
     choose: (whenChosen: WhenChosen) => ObservableInput<T>,
     keep: (content: T, name?: string) => void,
-    owner?: unknown,
+    { owner, failedText = 'FILE#ERROR#NOTREAD' }: { owner?: unknown; failedText?: string } = {},
   ): Promise<void> {
     let read: FileRead | undefined;
     const whenChosen = (name?: string) => this.reads.update((reads) => [...reads, (read = { name, owner })]);
@@ -50,7 +50,7 @@ export class FileReads {
       const content = await firstValueFrom(from(choose(whenChosen)));
       if (isWanted()) keep(content, read?.name);
     } catch (reason) {
-      if (read && isWanted() && !(reason instanceof NothingChosen)) this.fail();
+      if (read && isWanted() && !(reason instanceof NothingChosen)) this.fail(failedText);
     } finally {
       if (read) this.remove(read);
     }
@@ -69,14 +69,19 @@ export class FileReads {
     });
   }
 
-  /** The patient goes on filling in: what waits for `allRead` is given up. Answers whether anything did. */
+  /** Who adds more takes back what waits for `allRead`. Once it is on its way, it is too late. */
+  beginChoice(sending: Steps | null): boolean {
+    return this.holdBack() || !sending?.isBusy();
+  }
+
+  /** What waits for `allRead` is given up. Answers whether anything did. */
   holdBack(): boolean {
     return this.answer(false);
   }
 
-  private fail(): void {
+  private fail(labelKey: string): void {
     this.holdBack();
-    void this.toasts.presentDangerToast(this.translate.transform(this.failedText));
+    void this.toasts.presentDangerToast(this.translate.transform(labelKey));
   }
 
   private answer(isRead: boolean): boolean {

@@ -24,15 +24,17 @@ export class ChosenFiles {
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
   private readonly steps = new Steps();
+  /** Those of the form. */
+  private readonly sending = inject(Steps);
 
   /** What is chosen and still being read. */
-  readonly reads = new FileReads('UPLDOC#ERROR#MESSAGE#CHOOSEFILE');
+  readonly reads = new FileReads();
   readonly selectedImages = signal<readonly string[]>([]);
   readonly selectedFile = signal<ChosenFile | undefined>(undefined);
 
   /** Answers with the tap: a browser opens its file chooser only then. */
   async initPhotoChoose(): Promise<void> {
-    this.reads.holdBack();
+    if (!this.reads.beginChoice(this.sending)) return;
     const source = await this.steps.alone(async () => {
       const { chosen } = await this.actions.offer('UPLDOC#ACTION#LABEL#CHOOSESOURCE', PICTURE_SOURCES);
       return (await chosen)?.source;
@@ -55,9 +57,9 @@ export class ChosenFiles {
       if ((await typeOf(await this.port.read(uri))) !== 'application/pdf') throw new Error('This is no PDF.');
       return file;
     };
-    return this.reads.take(read, (file) =>
-      typeof file === 'string' ? this.addImage(file) : this.selectedFile.set(file),
-    );
+    const keep = (file: string | ChosenFile) =>
+      typeof file === 'string' ? this.addImage(file) : this.selectedFile.set(file);
+    return this.reads.take(read, keep, { failedText: 'UPLDOC#ERROR#MESSAGE#CHOOSEFILE' });
   }
 
   removeImage(index: number): void {

@@ -49,6 +49,8 @@ export class FileUploadComponent extends Type {
   protected readonly isPicture = isPicture;
   private readonly addButton = viewChild.required<ElementRef<HTMLElement>>('add');
   private readonly steps = inject(Steps);
+  /** Those of the page, which sends the form. */
+  private readonly sending = inject(Steps, { skipSelf: true, optional: true });
 
   constructor() {
     super();
@@ -61,7 +63,7 @@ export class FileUploadComponent extends Type {
   }
 
   protected async initOpenUploadDocuments(): Promise<void> {
-    this.form.reads.holdBack();
+    if (!this.beginChoice()) return;
     const kind = await this.choose('CLNT#ACTIONSHEET#LABEL#ACTIONSREPORT', [PHOTO, FILE]);
     if (kind === PHOTO) await this.initPhotoChoose();
     if (kind === FILE) await this.initFileChoose();
@@ -84,14 +86,14 @@ export class FileUploadComponent extends Type {
     return this.take((whenChosen) => this.chosenFiles.chooseFile('DATA', whenChosen));
   }
 
-  protected openBrowse(): Promise<void> {
-    this.form.reads.holdBack();
-    return this.initFileChoose();
+  protected async openBrowse(): Promise<void> {
+    if (this.beginChoice()) await this.initFileChoose();
   }
 
   protected async dropped(event: DragEvent): Promise<void> {
     event.preventDefault();
     this.isOver.set(false);
+    if (!this.beginChoice()) return;
     const files = Array.from(event.dataTransfer?.files ?? []);
     await Promise.all(
       files.map((file) =>
@@ -131,6 +133,10 @@ export class FileUploadComponent extends Type {
     this.viewer.open(uri);
   }
 
+  private beginChoice(): boolean {
+    return this.form.reads.beginChoice(this.sending);
+  }
+
   /** The patient may be in another topic by the time it is read, or have hidden the field. */
   private take(choose: (whenChosen: WhenChosen) => Observable<FormAttachment>): Promise<void> {
     const section = this.section();
@@ -138,7 +144,7 @@ export class FileUploadComponent extends Type {
     const keep = (file: FormAttachment, name?: string) => {
       if (isShown(section, topic)) this.updateFileSelection(file, name);
     };
-    return this.form.reads.take(choose, keep, section);
+    return this.form.reads.take(choose, keep, { owner: section });
   }
 
   /** Answers with the tap: a browser opens its file chooser only then. */
