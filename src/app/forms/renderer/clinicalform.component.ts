@@ -192,7 +192,9 @@ export class ClinicalFormComponent {
     void this.steps.alone(() => this.form.reads.allRead()).then((isRead) => isRead && goOn());
   }
 
+  /** Also from the outcome panel, whose words show no step that is under way. */
   protected submit(routeToType?: string): void {
+    this.noteTap({ action: 'SUBMIT' });
     const { taskApplicableStatus } = this.params();
     if (taskApplicableStatus) this.updateTask(taskApplicableStatus, undefined, null, routeToType);
     else this.save(undefined, undefined, null, routeToType);
@@ -213,7 +215,7 @@ export class ClinicalFormComponent {
 
   protected act(button: FormFootButton): void {
     const { action, task } = button;
-    if (!this.steps.isBusy()) this.tapped = this.idOfButton(button);
+    this.noteTap(button);
     const [previous, next] = [this.currentTopicIndex - 1, this.currentTopicIndex + 1];
     switch (action) {
       case 'BACK':
@@ -240,6 +242,10 @@ export class ClinicalFormComponent {
       case 'TASK':
         this.updateTask(task!, undefined, task);
     }
+  }
+
+  private noteTap(button: FormFootButton): void {
+    if (!this.steps.isBusy()) this.tapped = this.idOfButton(button);
   }
 
   protected footButtons(): FormFootButton[] {
