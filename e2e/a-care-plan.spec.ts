@@ -3,6 +3,7 @@ import { zoneOf } from '../sandbox/data/facilities.ts';
 import { bloodSugarForm } from '../sandbox/data/forms/care-tasks.ts';
 import { woundCheckForm } from '../sandbox/data/forms/wound-check.ts';
 import { expect, expectAccessible, test } from './fixtures.ts';
+import { ActionSheet } from './pages/appointment-detail.ts';
 import { TaskCalendar } from './pages/calendars.ts';
 import { CarePlanPage, CarePlansPage, DuePlans, TaskHelp, TaskPage } from './pages/care-plans.ts';
 import { ClinicalForm } from './pages/clinical-form.ts';
@@ -84,11 +85,28 @@ test("a wound check with its photo, and another person's plans", async ({ page, 
     await form.choose('REDNESS', 'A little');
     await form.choose('SWELLING', 'Not swollen');
     await form.choose('DISCHARGE', 'Dry');
+    // A phone takes seconds to read a photo.
+    await page.evaluate(() => {
+      const read = globalThis.createImageBitmap;
+      const isFree = new Promise((resolve) => Object.assign(globalThis, { readPhotos: resolve }));
+      globalThis.createImageBitmap = (async (photo: Blob) => (await isFree, read(photo))) as typeof read;
+    });
+    const photo = form.field('PHOTO');
     const chooser = page.waitForEvent('filechooser');
-    await form.field('PHOTO').getByRole('button').last().click();
-    await page.locator('app-action-list-modal .v-sheet-list').getByRole('button').last().click();
+    await photo.getByRole('button').last().click();
+    await new ActionSheet(page).button('CLNT#ACTIONSHEET#LABEL#PHOTO').click();
+    await new ActionSheet(page).button('UPLDOC#ACTION#LABEL#LIBRARY').click();
     await (await chooser).setFiles('docs/screens/en-home.jpg');
+    await expect(photo.getByRole('status')).toContainText('en-home.jpg');
+    await form.submit.dblclick();
+    await expect(form.submit).toHaveAttribute('aria-busy', 'true');
+    await expectAccessible(page);
+    // The first step back only takes "Submit" back.
+    await page.goBack();
+    await expect(form.submit).not.toHaveAttribute('aria-busy');
     await form.submit.click();
+    expect(sandbox.bodies('updateTaskStatus')).toEqual([]);
+    await page.evaluate(() => (globalThis as unknown as { readPhotos: () => void }).readPhotos());
     await expect(due.plan('Diabetes care')).toBeVisible();
     await expect(due.plan('After your operation')).toHaveCount(0);
     expect(sandbox.bodies('updateTaskStatus')).toHaveLength(1);

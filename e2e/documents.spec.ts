@@ -153,9 +153,12 @@ test('a file goes along with a video visit', async ({ page, sandbox }) => {
   await expectAccessible(page);
   await expectFitsEnlarged(page);
 
-  await uploadsPage.uploadFile('README.md');
-  await expectToast(page, label('UPLDOC#ERROR#MESSAGE#CHOOSEFILE'));
-  await sheet.button('HEALTHPKG#SUCCESS#BUTTON#CLOSE').click();
+  const webPage = { name: 'x.pdf', mimeType: 'application/pdf', buffer: Buffer.from('<!doctype html>') };
+  for (const file of ['README.md', webPage]) {
+    await uploadsPage.uploadFile(file);
+    await expectToast(page, label('UPLDOC#ERROR#MESSAGE#CHOOSEFILE'));
+    await sheet.button('HEALTHPKG#SUCCESS#BUTTON#CLOSE').click();
+  }
   await uploadsPage.uploadFile({ name: 'rash.jpg', mimeType: 'image/jpeg', buffer: sidewaysPhoto() });
   await expect(sheet.pictures).toHaveJSProperty('naturalWidth', 360);
   await sheet.button('HEALTHPKG#SUCCESS#BUTTON#CLOSE').click();

@@ -45,6 +45,7 @@ const MAYBE_SENT = 'ASKYOURDOC#ERROR#MAYBE';
           type="button"
           class="v-icon-round"
           [attr.aria-label]="'ASKYOURDOC#VIEWMSG#BUTTON#SENDMSG' | translate"
+          [attr.aria-busy]="sending.isBusy() || null"
           (click)="sendMessage()"
         >
           <ion-icon name="arrow-forward" aria-hidden="true" />
@@ -72,6 +73,9 @@ const MAYBE_SENT = 'ASKYOURDOC#ERROR#MAYBE';
       padding: 3px;
       background: var(--ion-color-primary) content-box;
       color: var(--ion-color-primary-contrast);
+    }
+    [aria-busy='true'] {
+      animation: v-pulse 1.2s ease-in-out infinite alternate;
     }
   `,
 })

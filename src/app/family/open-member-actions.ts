@@ -19,6 +19,10 @@ export class MemberActions {
   private readonly step = inject(WaitedStep);
   private readonly sheets = inject(Sheets);
 
+  isPhotoComing({ personid }: LinkedPatient): boolean {
+    return this.photo.isComing(personid);
+  }
+
   async changePhoto(member: LinkedPatient): Promise<boolean> {
     const source = await this.photo.chooseSource();
     const link = source && (await this.photo.pickImage(source, member.personid));

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { defer, EMPTY, map, of, switchMap, throwError, type Observable } from 'rxjs';
-import { FilesPort } from '../platform/files';
+import { FilesPort, type WhenChosen } from '../platform/files';
 import { ShellPort } from '../platform/shell';
 import { Pictures } from './pictures';
 
@@ -19,8 +19,8 @@ export class Files {
   private readonly pictures = inject(Pictures);
 
   /** A picture or PDF that the user chooses; "URI" leaves a PDF where it is. Fails when the user cancels. */
-  chooseFile(mode: 'URI' | 'DATA' = 'URI'): Observable<ChosenFile> {
-    return defer(() => this.port.choose(mode === 'URI' ? 'image/*,application/pdf' : '')).pipe(
+  chooseFile(mode: 'URI' | 'DATA' = 'URI', whenChosen?: WhenChosen): Observable<ChosenFile> {
+    return defer(() => this.port.choose(mode === 'URI' ? 'image/*,application/pdf' : '', whenChosen)).pipe(
       switchMap((uri) => (mode === 'URI' ? this.resolveChoosenType(uri) : this.convertToDataUri(uri))),
     );
   }

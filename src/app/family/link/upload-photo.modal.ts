@@ -83,16 +83,14 @@ export class UploadPhotoModalComponent {
   readonly patient = input.required<HisPatient>();
 
   protected readonly icons = { camera, personOutline };
-  /** A picture is being taken, or on its way. */
-  protected readonly isDiableSkip = computed(() => this.steps.underWay() === 'PICTURE');
+  protected readonly isDiableSkip = computed(() => this.photo.isComing(this.personId()));
+  private readonly personId = computed(() => this.patient().personid || this.patient().patientUhid);
 
   protected async uploadPhoto(): Promise<void> {
-    const source = await this.steps.alone(() => this.photo.chooseSource());
+    const source = !this.isDiableSkip() && (await this.steps.alone(() => this.photo.chooseSource()));
     if (!source) return;
-    const { personid, patientUhid } = this.patient();
     // At the foot, the toasts would cover the buttons of the sheet that follows.
-    const pick = () => this.photo.pickImage(source, personid || patientUhid, 'top');
-    const link = await this.steps.alone(pick, 'PICTURE');
+    const link = await this.photo.pickImage(source, this.personId(), 'top');
     if (link) this.continue(link);
   }
 

@@ -76,7 +76,7 @@ export class ViewLinkedPatientsPage {
   private readonly permission = inject(PermissionService);
   private readonly settings = inject(ProviderSettings);
   private readonly links = inject(LinkSearchService);
-  private readonly members = inject(MemberActions);
+  protected readonly members = inject(MemberActions);
   private readonly actions = inject(ActionList);
   private readonly navigation = inject(NavController);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

@@ -123,6 +123,11 @@ export function partsOf(value: unknown): string[] {
   return hasValue(value) ? String(value).split(',') : [];
 }
 
+/** Stored paths of files or pictures: one may stand without a list. */
+export function pathsOf({ selected }: FormSection): string[] {
+  return [selected].flat().filter((path): path is string => typeof path === 'string' && path !== '');
+}
+
 /** Chooses answers by their texts. Check boxes and lists mark them by keys of their own: who writes one writes all. */
 export function setAnswers(section: FormSection, texts: string[]): void {
   section.selected = texts.join(',');

@@ -5,10 +5,12 @@ import type { FormAttachment, FormSection, FormTopic } from '../model/form.types
 import {
   answerText,
   answersOf,
+  hasValue,
   hasValueOrZero,
   isAnswered,
   isSwitchedOn,
   partsOf,
+  pathsOf,
   shownValue,
   unitOf,
 } from '../model/values';
@@ -102,8 +104,8 @@ export function printedAnswer(
   const found = picturesOf(section).flatMap((picture) => addresses.addressOf(picture) ?? []);
   const value = displayValues(section, translate, language).join(', ') || section.value;
   if (type === 'draw') return { value, selected: found[0] ?? selected };
-  if (type === 'photo' && Array.isArray(selected)) {
-    return { value, selected: [...(selected as unknown[]), ...found.map((url) => ({ url }))] };
+  if (type === 'photo' && hasValue(selected)) {
+    return { value, selected: [selected, found.map((url) => ({ url }))].flat() };
   }
   return { value, selected };
 }
@@ -119,21 +121,22 @@ export function starsOf({ range, maxValue, selected }: FormSection): boolean[] {
 }
 
 /** Pictures of a drawing or a photo field: their content, an address, or a stored path. */
-export function picturesOf({ type, selected, selectedPic }: FormSection): string[] {
-  if (type === 'draw')
-    return [selectedPic || selected].filter((one) => typeof one === 'string' && one !== '') as string[];
-  if (type !== 'photo' || !Array.isArray(selected)) return [];
-  const entries = selected as (string | { url?: string } | null)[];
+export function picturesOf(section: FormSection): string[] {
+  const { type, selected, selectedPic } = section;
+  if (type === 'draw') return selectedPic ? [selectedPic] : pathsOf(section);
+  if (type !== 'photo') return [];
   // Another device may have added their addresses of that day behind the paths.
-  const paths = entries.filter((entry) => typeof entry === 'string');
-  return paths.length ? paths : entries.flatMap((entry) => (entry as { url?: string } | null)?.url ?? []);
+  const paths = pathsOf(section);
+  if (paths.length || !Array.isArray(selected)) return paths;
+  return (selected as ({ url?: string } | null)[]).flatMap((entry) => entry?.url ?? []);
 }
 
 /** What was attached: with its content as long as the form has it, else by its stored path. */
-export function filesOf({ type, selected, selectedFile }: FormSection): { files: FormAttachment[]; paths: string[] } {
+export function filesOf(section: FormSection): { files: FormAttachment[]; paths: string[] } {
+  const { type, selectedFile } = section;
   if (type !== 'file') return { files: [], paths: [] };
   const files = (selectedFile ?? []).filter(({ uri }) => uri);
-  const paths = Array.isArray(selected) ? (selected as string[]) : [];
+  const paths = pathsOf(section);
   const isWhole = files.filter(({ uploaded }) => uploaded).length >= paths.length;
   return isWhole ? { files, paths: [] } : { files: files.filter(({ uploaded }) => !uploaded), paths };
 }

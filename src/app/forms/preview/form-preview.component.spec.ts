@@ -143,10 +143,11 @@ describe('A filled form, to read', () => {
 
   describe('with attachments', () => {
     const settled = () => new Promise((resolve) => setTimeout(resolve));
-    const stored = () => field('file', 'FILES', { selected: ['/files/forms/10/U1/blood.pdf'] });
+    const PATH = '/files/forms/10/U1/blood.pdf';
+    const stored = (selected: unknown = [PATH]) => field('file', 'FILES', { selected });
 
-    it('opens a stored one at its address of today', async () => {
-      const { page } = draw([topic('T', [stored()])]);
+    it.each([[[PATH]], [PATH]])('opens a stored one at its address of today: %j', async (selected) => {
+      const { page } = draw([topic('T', [stored(selected)])]);
       const row = page.querySelector<HTMLElement>('.file')!;
       expect(row.textContent.trim()).toBe('blood.pdf');
       row.click();

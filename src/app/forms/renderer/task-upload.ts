@@ -4,6 +4,7 @@ import { type Observable, catchError, defer, forkJoin, map, of } from 'rxjs';
 import { fromDataUri } from '../../core/platform/files';
 import { ClinicalFormService } from '../data/clinical-form.service';
 import type { FormSection, FormTopic } from '../model/form.types';
+import { pathsOf } from '../model/values';
 
 interface Upload {
   /** The data address. */
@@ -70,8 +71,7 @@ function openUploads(section: FormSection): Upload[] {
       finish: (filePath: string) => {
         // The file may have been removed meanwhile.
         if (!section.selectedFile?.includes(entry)) return;
-        const paths = Array.isArray(section.selected) ? (section.selected as string[]) : [];
-        section.selected = [...paths, filePath];
+        section.selected = [...pathsOf(section), filePath];
         entry.uploaded = true;
       },
     }));

@@ -1,5 +1,6 @@
 import { Injectable, Injector, inject, runInInjectionContext } from '@angular/core';
 
+import { FileReads } from '../../core/device/file-reads';
 import { noticesOf } from '../fields/initialisers';
 import { STARTS } from '../fields/starts';
 import type { FormSection, FormTopic, Interpretation } from '../model/form.types';
@@ -36,6 +37,8 @@ export class FormState {
   private readonly injector = inject(Injector);
 
   context: FormContext = { topics: [] };
+  /** What was chosen for its fields of files, until it can be attached. */
+  readonly reads = new FileReads();
   /** Those with fields whose condition holds, copies among them. */
   visibleTopics: readonly FormTopic[] = [];
 

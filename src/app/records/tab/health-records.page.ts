@@ -58,6 +58,7 @@ export interface ReportDeepLinkOptions {
               type="PATIENT"
               [info]="patient"
               [name]="patient.avatarName"
+              [attr.aria-busy]="members.isPhotoComing(patient) || null"
               (complete)="openRecord(patient.patientId)"
               (openAction)="openAction(patient)"
             />
@@ -86,7 +87,7 @@ export class HealthRecordsPage {
   private readonly master = inject(Facilities);
   private readonly masterText = inject(MasterTranslatePipe);
   private readonly permission = inject(PermissionService);
-  private readonly members = inject(MemberActions);
+  protected readonly members = inject(MemberActions);
   private readonly actions = inject(ActionList);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);

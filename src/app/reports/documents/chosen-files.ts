@@ -1,50 +1,65 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import type { ChosenFile } from '../../core/device/files';
+import { FileReads } from '../../core/device/file-reads';
+import { type ChosenFile, Files } from '../../core/device/files';
 import { PicturePdf } from '../../core/device/picture-pdf';
 import { Pictures } from '../../core/device/pictures';
 import { Steps } from '../../core/http/steps';
+import { FilesPort, type WhenChosen } from '../../core/platform/files';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
 import { ActionList } from '../../shared/prompts/action-list.modal';
 import { PICTURE_SOURCES } from '../../shared/prompts/picture-sources';
+import { typeOf } from '../viewer/file-kinds';
 
 /** Of what a document is to be made: pictures, or one PDF. For the form of one document, which provides it. */
 @Injectable()
 export class ChosenFiles {
+  private readonly files = inject(Files);
+  private readonly port = inject(FilesPort);
   private readonly pictures = inject(Pictures);
   private readonly pdf = inject(PicturePdf);
   private readonly actions = inject(ActionList);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
   private readonly steps = new Steps();
+  /** Those of the form. */
+  private readonly sending = inject(Steps);
 
+  /** What is chosen and still being read. */
+  readonly reads = new FileReads();
   readonly selectedImages = signal<readonly string[]>([]);
   readonly selectedFile = signal<ChosenFile | undefined>(undefined);
 
   /** Answers with the tap: a browser opens its file chooser only then. */
-  initPhotoChoose(): Promise<void> {
-    return this.steps.alone(async () => {
+  async initPhotoChoose(): Promise<void> {
+    if (!this.reads.beginChoice(this.sending)) return;
+    const source = await this.steps.alone(async () => {
       const { chosen } = await this.actions.offer('UPLDOC#ACTION#LABEL#CHOOSESOURCE', PICTURE_SOURCES);
-      const source = (await chosen)?.source;
-      if (source) await this.take(firstValueFrom(this.pictures.takePicture(source), { defaultValue: undefined }));
+      return (await chosen)?.source;
     });
+    if (!source) return;
+    await this.reads.take(
+      (whenChosen) => this.pictures.takePicture(source, 'DATAURL', { whenChosen }),
+      (image) => this.addImage(image),
+    );
   }
 
-  /** A picture's data, or a file as it was chosen. */
-  async take(choice: Promise<string | ChosenFile | undefined>): Promise<void> {
-    try {
-      const chosen = await choice;
-      if (!chosen) return;
-      if (typeof chosen === 'object' && chosen.type === 'pdf') return this.selectedFile.set(chosen);
-      const image = typeof chosen === 'string' ? chosen : await this.pictures.fromFile(chosen.uri);
-      this.selectedImages.update((images) => [...images, image]);
-    } catch (reason) {
-      // A file of another type fails without a reason, a picture that can't be read with the browser's; all else is
-      // the user's change of mind.
-      if (!reason || reason instanceof DOMException) this.tell('UPLDOC#ERROR#MESSAGE#CHOOSEFILE');
-    }
+  /** Its address comes once the patient has chosen. */
+  takeFile(choice: Promise<string>): Promise<void> {
+    const read = async (whenChosen: WhenChosen) => {
+      const uri = await choice;
+      whenChosen();
+      const file = await firstValueFrom(this.files.resolveChoosenType(uri));
+      if (file.type === 'pic') return this.pictures.fromFile(file.uri);
+      // Its type is only told by its ending: a web page may be called "x.pdf".
+      if ((await typeOf(await this.port.read(uri))) !== 'application/pdf') throw new Error('This is no PDF.');
+      return file;
+    };
+    const keep = (file: string | ChosenFile) =>
+      typeof file === 'string' ? this.addImage(file) : this.selectedFile.set(file);
+    return this.reads.take(read, keep, { failedText: 'UPLDOC#ERROR#MESSAGE#CHOOSEFILE' });
   }
 
   removeImage(index: number): void {
@@ -68,6 +83,10 @@ export class ChosenFiles {
       this.tell('UPLDOC#ERROR#MESSAGE#CONVERTERROR');
       return undefined;
     }
+  }
+
+  private addImage(image: string): void {
+    this.selectedImages.update((images) => [...images, image]);
   }
 
   private tell(labelKey: string): void {

@@ -9,12 +9,11 @@ import {
   shareSocialOutline,
   trashOutline,
 } from 'ionicons/icons';
-import { firstValueFrom } from 'rxjs';
 
-import { Files } from '../../core/device/files';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { Steps } from '../../core/http/steps';
 import { PermissionService } from '../../core/permissions/permission.service';
+import { FilesPort } from '../../core/platform/files';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { DocumentsService } from '../../records/data/documents.service';
@@ -49,7 +48,7 @@ export class DocumentActions {
   private readonly steps = inject(Steps);
   private readonly actions = inject(ActionList);
   private readonly sheets = inject(Sheets);
-  private readonly files = inject(Files);
+  private readonly files = inject(FilesPort);
   private readonly translate = inject(TranslatePipe);
   /** A second tap would lay a second sheet over the first. */
   private readonly taps = new Steps();
@@ -78,7 +77,7 @@ export class DocumentActions {
       const kind = await chosen;
       if (!kind) return;
       // A browser opens its file chooser only with the tap.
-      const file = kind === FILE ? firstValueFrom(this.files.chooseFile(), { defaultValue: undefined }) : undefined;
+      const file = kind === FILE ? this.files.choose('image/*,application/pdf') : undefined;
       // The form tells of a failure, which may come before it is there.
       file?.catch(() => undefined);
       await gone;

@@ -9,22 +9,23 @@ import {
   cloudUploadOutline,
   documentTextOutline,
 } from 'ionicons/icons';
-import { type Observable, firstValueFrom } from 'rxjs';
+import { type Observable, map } from 'rxjs';
 
-import { type ChosenFile, Files } from '../../../core/device/files';
+import { Files } from '../../../core/device/files';
 import { Pictures } from '../../../core/device/pictures';
 import { Steps } from '../../../core/http/steps';
 import type { PictureSource } from '../../../core/platform/camera';
-import { FilesPort } from '../../../core/platform/files';
+import { FilesPort, type WhenChosen } from '../../../core/platform/files';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { ActionList, type ListedAction } from '../../../shared/prompts/action-list.modal';
 import { PICTURE_SOURCES } from '../../../shared/prompts/picture-sources';
 import type { FormAttachment } from '../../model/form.types';
 import { AttachmentViewer } from '../../preview/attachment-viewer';
+import { isShown } from '../../rules/conditions';
 import { FieldLabelComponent } from '../parts/field-label.component';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
 import { Type } from '../type';
-import { isPdf, isPicture } from './data-address';
+import { attachmentName, isPdf, isPicture } from './data-address';
 
 const PHOTO: ListedAction = { text: 'CLNT#ACTIONSHEET#LABEL#PHOTO', icon: cameraOutline };
 const FILE: ListedAction = { text: 'CLNT#ACTIONSHEET#LABEL#FILE', icon: documentTextOutline };
@@ -48,6 +49,8 @@ export class FileUploadComponent extends Type {
   protected readonly isPicture = isPicture;
   private readonly addButton = viewChild.required<ElementRef<HTMLElement>>('add');
   private readonly steps = inject(Steps);
+  /** Those of the page, which sends the form. */
+  private readonly sending = inject(Steps, { skipSelf: true, optional: true });
 
   constructor() {
     super();
@@ -60,6 +63,7 @@ export class FileUploadComponent extends Type {
   }
 
   protected async initOpenUploadDocuments(): Promise<void> {
+    if (!this.beginChoice()) return;
     const kind = await this.choose('CLNT#ACTIONSHEET#LABEL#ACTIONSREPORT', [PHOTO, FILE]);
     if (kind === PHOTO) await this.initPhotoChoose();
     if (kind === FILE) await this.initFileChoose();
@@ -70,28 +74,40 @@ export class FileUploadComponent extends Type {
     if (choice?.source) await this.pickImage(choice.source);
   }
 
-  protected async pickImage(source: PictureSource): Promise<void> {
-    const uri = await orNothing(this.pictures.takePicture(source, 'DATAURL', {}));
-    if (uri) this.updateFileSelection({ type: 'pic', uri });
+  protected pickImage(source: PictureSource): Promise<void> {
+    return this.take((whenChosen) =>
+      this.pictures
+        .takePicture(source, 'DATAURL', { whenChosen })
+        .pipe(map((uri): FormAttachment => ({ type: 'pic', uri }))),
+    );
   }
 
-  protected async initFileChoose(): Promise<void> {
-    this.take(await orNothing(this.chosenFiles.chooseFile('DATA')));
+  protected initFileChoose(): Promise<void> {
+    return this.take((whenChosen) => this.chosenFiles.chooseFile('DATA', whenChosen));
   }
 
-  protected openBrowse(): Promise<void> {
-    return this.initFileChoose();
+  protected async openBrowse(): Promise<void> {
+    if (this.beginChoice()) await this.initFileChoose();
   }
 
   protected async dropped(event: DragEvent): Promise<void> {
     event.preventDefault();
     this.isOver.set(false);
-    for (const file of Array.from(event.dataTransfer?.files ?? []))
-      this.take(await orNothing(this.chosenFiles.convertToDataUri(this.port.add(file))));
+    if (!this.beginChoice()) return;
+    const files = Array.from(event.dataTransfer?.files ?? []);
+    await Promise.all(
+      files.map((file) =>
+        this.take((whenChosen) => {
+          whenChosen(file.name);
+          return this.chosenFiles.convertToDataUri(this.port.add(file));
+        }),
+      ),
+    );
   }
 
-  protected updateFileSelection({ type, uri }: FormAttachment): void {
-    this.section().selectedFile = [...this.files(), { type, uri, uploaded: false, relativePath: 'file.pdf' }];
+  protected updateFileSelection({ type, uri }: FormAttachment, name?: string): void {
+    const file = { type, uri, uploaded: false, relativePath: attachmentName({ type, uri }, name) };
+    this.section().selectedFile = [...this.files(), file];
     this.changed();
   }
 
@@ -117,17 +133,22 @@ export class FileUploadComponent extends Type {
     this.viewer.open(uri);
   }
 
-  private take(file: ChosenFile | undefined): void {
-    if (file) this.updateFileSelection(file);
+  private beginChoice(): boolean {
+    return this.form.reads.beginChoice(this.sending);
+  }
+
+  /** The patient may be in another topic by the time it is read, or have hidden the field. */
+  private take(choose: (whenChosen: WhenChosen) => Observable<FormAttachment>): Promise<void> {
+    const section = this.section();
+    const { topic } = this.field();
+    const keep = (file: FormAttachment, name?: string) => {
+      if (isShown(section, topic)) this.updateFileSelection(file, name);
+    };
+    return this.form.reads.take(choose, keep, { owner: section });
   }
 
   /** Answers with the tap: a browser opens its file chooser only then. */
   private choose<Entry extends ListedAction>(heading: string, entries: Entry[]): Promise<Entry | undefined> {
     return this.steps.alone(async () => (await this.actions.offer(heading, entries)).chosen);
   }
-}
-
-/** Whoever cancels adds nothing. */
-function orNothing<T>(choice: Observable<T>): Promise<T | undefined> {
-  return firstValueFrom(choice, { defaultValue: undefined }).catch(() => undefined);
 }

@@ -53,14 +53,16 @@ describe('Attachments', () => {
     await add('PHOTO', 'CAMERA');
     await add('FILE');
     await add('PHOTO', 'LIBRARY');
-    expect(lines()).toEqual(['1. file.pdf', '2. file.pdf', '3. file.pdf']);
+    expect(lines()).toEqual(['1. photo.jpg', '2. file.pdf', '3. photo.jpg']);
     expect(page.querySelectorAll('li img').length).toBe(2);
 
     remove(1);
     remove(1); // A double tap.
     await settle();
-    expect(lines()).toEqual(['1. file.pdf', '2. file.pdf']);
-    expect(section.selectedFile).toEqual([1, 2].map(() => ({ ...uploaded(PHOTO), uploaded: false })));
+    expect(lines()).toEqual(['1. photo.jpg', '2. photo.jpg']);
+    expect(section.selectedFile).toEqual(
+      [1, 2].map(() => ({ ...uploaded(PHOTO), uploaded: false, relativePath: 'photo.jpg' })),
+    );
     expect(pictures.previewImage).not.toHaveBeenCalled();
 
     files.chooseFile.mockReturnValue(throwError(() => new Error('No file was chosen.')));

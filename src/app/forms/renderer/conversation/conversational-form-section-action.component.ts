@@ -82,6 +82,9 @@ export class ConversationalFormSectionActionComponent {
   /** Only with an answer that the form can take: a step that is done offers no way back. */
   protected continueConversationalSection(): void {
     const section = this.section();
+    const { reads } = this.form;
+    if (reads.of(section).length)
+      return void reads.allRead().then((isRead) => isRead && this.continueConversationalSection());
     if (this.isRefused() || !this.controls().canContinue) return;
     const topic = this.topic();
     checkFormFilled({ ...topic, sections: [...this.form.fieldsOf(topic)] });
@@ -91,6 +94,7 @@ export class ConversationalFormSectionActionComponent {
 
   protected skipConversationalSection(): void {
     const section = this.section();
+    this.form.reads.of(section).forEach((read) => this.form.reads.remove(read));
     if (takesAnswer(section, this.form.isReadOnly(section))) clearValue(section);
     this.finish();
   }
