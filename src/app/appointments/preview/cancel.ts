@@ -77,7 +77,7 @@ export class Cancel {
 
   private request(appointment: Appointment, all: boolean): Observable<unknown> {
     const { packageInfo, checkedIn, subscribedPackageData: subscriptionInfo, visitId, visitStatus } = appointment;
-    if (packageInfo && checkedIn) {
+    if (packageInfo && checkedIn && !all) {
       const encounterId = visitId || visitStatus?.encounterId;
       const params = this.getCancelParams(appointment);
       return this.api.initCancelPackage({ ...params, packageInfo, subscriptionInfo, encounterId });
