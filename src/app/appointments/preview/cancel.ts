@@ -46,9 +46,10 @@ export class Cancel {
     return false;
   }
 
-  /** Of a series that isn't home care the server cancels only the appointment that is shown. */
+  /** Of a series that isn't home care the server cancels only the appointment that is shown, so only that is asked about. */
   async openCancelAllAppointments(series: Appointment): Promise<boolean> {
-    return (await this.ask('ALLAPPTCANCEL')) && this.confirmCancelAppt(series, true);
+    const question = series.appointmentType === 'HC' ? 'ALLAPPTCANCEL' : 'APPTCANCEL';
+    return (await this.ask(question)) && this.confirmCancelAppt(series, true);
   }
 
   private async ask(type: 'APPTCANCEL' | 'ALLAPPTCANCEL' | 'PACKAGECANCEL'): Promise<boolean> {
