@@ -51,6 +51,7 @@ describe('an order of the care team', () => {
   it.each<[string, Partial<HomeCareTask>, string[], string[]]>([
     ['Approved', { copayAmount: '20' }, ['BOOK'], ['PAY']],
     ['Approved', {}, ['BOOK'], ['CONFIRM']],
+    ['Approved', { services: [approved('A')] }, ['BOOK'], ['PAY']],
     ['Approved', { copayAmount: 20, services: [service('A', { copayAmount: 0 })] }, ['BOOK'], ['CONFIRM']],
     ['Under approval', {}, [], ['PAY']],
     ['Rejected', {}, ['BOOK'], ['PAY']],
@@ -63,6 +64,8 @@ describe('an order of the care team', () => {
   ])('%s %j offers %j before, and %j once a time is chosen', (status, more, before, after) => {
     const task = order(status, more);
     expect([actions(task, { hasTime: false }), actions(task)]).toEqual([before, after]);
+    // What the page names as due can be paid, and nothing else is.
+    expect(after.includes('PAY')).toBe(getPatientPayable(task) > 0);
   });
 
   it.each<[Partial<HomeCareTask>, Partial<TaskFacts>, string[]]>([

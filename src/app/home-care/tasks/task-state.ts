@@ -75,6 +75,7 @@ export function getTotalServiceCost(task: HomeCareTask): number {
 
 /** The patient's share where the insurer has named one, else the whole price. */
 export function getPatientPayable(task: HomeCareTask): number {
+  if (isCovered(task)) return 0;
   return totalOf(countedServices(task), ({ copayAmount, serviceCost }) => {
     const share = isGiven(copayAmount) ? (amountOf(copayAmount) ?? 0) : -1;
     return share >= 0 ? share : serviceCost;
@@ -147,15 +148,14 @@ function visitActions(task: HomeCareTask, { hasTime, hasPrice, allowApplePay }: 
   // The insurer may pay for all of it.
   if (!hasTime) return !state.isUnderApproval && (payable || state.isApproved) ? [BOOK] : [];
 
-  const asksCash = state.isEmpty || state.isRejected || state.isPending;
-  const hasShare = (amountOf(task.copayAmount) ?? 0) > 0 || cashOf(task) > 0;
-  if (state.isApproved && !hasShare && !asksCash && !state.awaitsPayment) return [CONFIRM];
+  if (isCovered(task)) return [CONFIRM];
   // Before the price is there, nothing to pay may only mean that nobody knows.
   if (!hasPrice) return [];
   // What he has removed may have been all that costs him anything.
   if (!payable) return state.isApproved ? [CONFIRM] : [];
-  const isCash = asksCash && !(state.isApproved && hasShare) && !state.awaitsPayment;
-  return [isCash ? PAY_CASH : PAY, ...(allowApplePay ? [APPLE_PAY] : [])];
+  const isPrivate = state.isEmpty || state.isRejected || state.isPending;
+  const pay = isPrivate && !state.isApproved && !state.awaitsPayment ? PAY_CASH : PAY;
+  return [pay, ...(allowApplePay ? [APPLE_PAY] : [])];
 }
 
 function seriesActions(task: HomeCareTask, { hasTime, hasVisits, hasPrice, isFurtherVisit }: TaskFacts): Offer[] {
@@ -165,17 +165,21 @@ function seriesActions(task: HomeCareTask, { hasTime, hasVisits, hasPrice, isFur
   if (!countedServices(task).length) return [];
   if (!hasVisits) return payable || mayBeFree ? [BOOK] : [];
   if (!hasTime) return [];
-  const isFree = task.copayAmount !== undefined && !((amountOf(task.copayAmount) ?? 0) > 0);
-  if (isFree && !amountOf(task.totalAmount)) return [CONFIRM];
+  if (isCovered(task)) return [CONFIRM];
   // An order that names neither share nor total costs what the page shows.
   if (!hasPrice) return [];
   if (payable) return [PAY];
   return mayBeFree ? [CONFIRM] : [];
 }
 
-/** Of a partly approved order: what the patient keeps although the insurer has declined it. */
-function cashOf(task: HomeCareTask): number {
-  return totalOf(countedServices(task).filter(isDeclined), ({ serviceCost }) => serviceCost);
+/** The insurer pays for all of it: he has approved it, and nobody names a share of the patient. */
+function isCovered(task: HomeCareTask): boolean {
+  const services = countedServices(task);
+  const hasShare = [task, ...services].some(({ copayAmount }) => (amountOf(copayAmount) ?? 0) > 0);
+  if (hasShare || services.some(isDeclined)) return false;
+  if (isRecurring(task)) return task.copayAmount !== undefined && !amountOf(task.totalAmount);
+  const { isApproved, isPartial, isRejected, isPending, awaitsPayment } = stateOf(task);
+  return isApproved && !isPartial && !isRejected && !isPending && !awaitsPayment;
 }
 
 function leftOut({ services = [] }: HomeCareTask): number {
