@@ -55,7 +55,7 @@ function taskRecord(order: StoredOrder, language: Language): HomeCareTask {
   const sum = (field: 'copayAmount' | 'approvedAmount' | 'serviceCost') =>
     lines.reduce((total, line) => total + Number(line[field] ?? 0), 0);
   const series = services.map((service) => findOffering(service.code)?.series).find(Boolean);
-  const isApproved = services.some(({ insurer }) => insurer === 'approved');
+  const isApproved = services.some(({ insurer }) => insurer && insurer !== 'rejected');
   const { clinicCode, facilityId, resourceType } = teamOf(group);
   return {
     appointmentNo: orderNo,
@@ -99,13 +99,15 @@ function serviceLine(
 ): TaskService {
   const offering = findOffering(code);
   const price = priceOf(code);
+  const share = insurer === 'covered' ? 0 : PATIENT_SHARE;
   return {
     ...(offering ? offeringFor(group, offering, language) : { code }),
     serviceCost: money(price),
-    ...(insurer && { insStatus: insurer }),
-    ...(insurer === 'approved' && {
-      copayAmount: money(price * PATIENT_SHARE),
-      approvedAmount: money(price * (1 - PATIENT_SHARE)),
-    }),
+    ...(insurer && { insStatus: insurer === 'rejected' ? insurer : 'approved' }),
+    ...(insurer &&
+      insurer !== 'rejected' && {
+        copayAmount: money(price * share),
+        approvedAmount: money(price * (1 - share)),
+      }),
   };
 }

@@ -1,4 +1,5 @@
 import type { BookedPackageDetails, HomeVisitDetails } from '../../src/app/core/flows/appointment.types.ts';
+import type { TaskService } from '../../src/app/home-care/data/home-care.types.ts';
 import { notFound } from '../api.ts';
 import type { Account } from '../data/accounts.ts';
 import type { StoredAppointment } from '../data/appointments.ts';
@@ -120,7 +121,7 @@ function seriesOf(state: SandboxState, registration: HomeCareRegistration) {
 function detailsOf(registration: HomeCareRegistration, entry: VisitEntry): HomeVisitDetails {
   const { apptType, billingCategory, billingGroup, location, serviceLocation, clinicLocation } = registration;
   const { amount, payableAmount, ishcInsurance, hcInsuranceFinDtls } = registration;
-  const services = registration.serviceDetails as { added?: boolean }[] | undefined;
+  const services = registration.serviceDetails as TaskService[] | undefined;
   const { serviceGroup, serviceType, practId, practName, resourceType, packageDtl } = entry;
   return {
     apptType,
@@ -129,8 +130,10 @@ function detailsOf(registration: HomeCareRegistration, entry: VisitEntry): HomeV
     location,
     serviceLocation,
     clinicLocation,
-    // What the patient has taken out of a prepared order comes too, marked.
-    serviceDetails: services?.filter(({ added }) => added !== false),
+    // What the patient has taken out of a prepared order comes too, marked, and so does what nobody pays for.
+    serviceDetails: services?.filter(
+      ({ added, insStatus, payWithCash }) => added !== false && (insStatus !== 'rejected' || payWithCash),
+    ),
     amount: payableAmount ?? amount,
     ishcInsurance,
     hcInsuranceFinDtls,

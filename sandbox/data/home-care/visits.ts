@@ -66,7 +66,8 @@ export interface PreparedOrder {
   uhid: string;
   group: HomeCareGroupCode;
   status: 'Approved' | 'Partially approved' | 'Rejected' | 'Under approval' | 'Payment pending';
-  services: { code: string; insurer?: 'approved' | 'rejected' }[];
+  /** "covered": the insurer pays all of it. */
+  services: { code: string; insurer?: 'approved' | 'covered' | 'rejected' }[];
 }
 
 export const PREPARED_ORDERS: PreparedOrder[] = [
@@ -80,7 +81,7 @@ export const PREPARED_ORDERS: PreparedOrder[] = [
       { code: 'LIPID', insurer: 'rejected' },
     ],
   },
-  { uhid: 'PG-204817', group: 'NURSE', status: 'Approved', services: [{ code: 'STITCH', insurer: 'approved' }] },
+  { uhid: 'PG-204817', group: 'NURSE', status: 'Approved', services: [{ code: 'STITCH', insurer: 'covered' }] },
   { uhid: 'PG-219644', group: 'PHYSIO', status: 'Approved', services: [{ code: 'BACK6', insurer: 'approved' }] },
   { uhid: 'PG-118203', group: 'LABHOME', status: 'Payment pending', services: [{ code: 'THYROID' }] },
   { uhid: 'PG-219644', group: 'NURSE', status: 'Under approval', services: [{ code: 'IVF' }] },

@@ -46,6 +46,12 @@ const payments = { handlePayment: vi.fn(), checkinAppt: vi.fn() };
 const getQueueNo = vi.fn();
 const openAfterPayment = vi.fn();
 const whenClosed = vi.fn();
+/** False: the appointment has no link yet. */
+let hasLink: boolean;
+const openRoom = () => {
+  steps.push('join');
+  return hasLink;
+};
 const note = (step: string) => () => void steps.push(step);
 
 async function ask(step: string): Promise<unknown> {
@@ -59,6 +65,7 @@ interface SheetInputs {
 
 beforeEach(() => {
   [steps, answers, flags, permitted] = [[], [], {}, ['DISPLAYPRICEINFO']];
+  hasLink = true;
   vi.resetAllMocks();
   whenClosed.mockReturnValue(new Promise(() => undefined));
   const openSheet = (_: unknown, { selections }: SheetInputs) =>
@@ -71,7 +78,7 @@ beforeEach(() => {
       { provide: AvailabilityApiService, useValue: { getQueueNo } },
       { provide: PromptsOnUse, useValue: { open: ({ type }: { type: string }) => ask(type) } },
       { provide: Sheets, useValue: { open: openSheet } },
-      { provide: JoinLink, useValue: { open: note('join'), openAfterPayment, whenClosed } },
+      { provide: JoinLink, useValue: { open: openRoom, openAfterPayment, whenClosed } },
       { provide: Rating, useValue: { markForRatingCheck: note('rating') } },
       { provide: NavController, useValue: { navigateRoot: (path: string) => steps.push(path) } },
     ],
@@ -382,6 +389,14 @@ describe('taps on a card', () => {
     await render('NEWLISTCARD', VIDEO).tap();
 
     expect(steps).toEqual(['join', 'REFRESH', 'REFRESH']);
+  });
+
+  it('asks for the list again when a video consultation has no link yet, and reads no alert', async () => {
+    flags = { actionType: 'CHECKIN' };
+    hasLink = false;
+    await render('NEWLISTCARD', VIDEO).tap();
+    expect(steps).toEqual(['join', 'REFRESH']);
+    expect(whenClosed).not.toHaveBeenCalled();
   });
 
   it.each<[string, unknown[], string[]]>([

@@ -166,10 +166,11 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
 
   private async checkinAppointment(appointment: Appointment): Promise<void> {
     if (appointment.appointmentType === 'VIDEO') {
-      void this.handleAlertStatus();
-      this.joinLink.open(appointment);
-      // The server learns of it only when the room has opened.
-      void this.joinLink.whenClosed().then(() => this.refresh());
+      if (this.joinLink.open(appointment)) {
+        void this.handleAlertStatus();
+        // The server learns of it only when the room has opened.
+        void this.joinLink.whenClosed().then(() => this.refresh());
+      }
       return this.refresh();
     }
     if (!(await this.prompts.confirmPlace(appointment))) return;

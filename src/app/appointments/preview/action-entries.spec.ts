@@ -27,6 +27,7 @@ const AWAY = { isAtFacility: false };
 const HELD_BACK = { disablePayBeforeCheckinTime: true, checkInAllowed: 'true' };
 const PENDING = { insuranceApptAprlStatus: 'PENDING' };
 const PASS = { ...IPHONE, enablePassWallet: true, checkedIn: 'false', passUrl: 'https://pass.example' };
+const AT_HOME = { appointmentType: 'HC' };
 const VIDEO = { appointmentType: 'VIDEO' };
 const OF_VIDEO = ['FILLQUES > QUESTIONNAIRE', 'UPLOADDOCS > UPLOAD'];
 const OPEN = { canCancelAppt: true, cancelPolicyStatus: { allowed: true }, reschedulePolicyStatus: { allowed: true } };
@@ -76,7 +77,8 @@ describe('getActionEntries', () => {
       [RESCHEDULE],
     ],
     ['no rescheduling', { ...OPEN, reschedulePolicyStatus: { allowed: false } }, [CANCEL]],
-    ['a series', { ...OPEN, recurringYn: 'Y' }, ['CANCEL#ALL#APPOINTMENT > CANCEL_ALL']],
+    ['a series', { ...OPEN, ...AT_HOME, recurringYn: 'Y' }, ['CANCEL#ALL#APPOINTMENT > CANCEL_ALL']],
+    ['a series elsewhere', { ...OPEN, recurringYn: 'Y' }, ['CANCEL#APPOINTMENT > CANCEL_ALL']],
     ['a series outside the window', { ...OPEN, recurringYn: 'Y', canCancelAppt: false }, []],
     ['a member of a series', { ...OPEN, recurringYn: 'Y', isSubAppt: true }, [RESCHEDULE, CANCEL]],
   ])('%s', (_name, given, expected) => {

@@ -121,6 +121,8 @@ function changeRows({ appointment, flags }: ActionFacts): Row[] {
   // Once the window has closed the entry stays, and leads to a notice.
   const offered = (status?: PolicyStatus) => status?.allowed && !status.isBeforePolicyTime && !isSeries;
   const cancel = { icon: `${PICTURES}cancel.svg`, look: 'danger' } as const;
+  const cancelOne = 'APPTPREVIEW#HOME#CARE#ACTIONSHEET#LABEL#CANCEL#APPOINTMENT';
+  const cancelAll = 'APPTPREVIEW#HOME#CARE#ACTIONSHEET#LABEL#CANCEL#ALL#APPOINTMENT';
   return [
     [
       offered(flags.reschedulePolicyStatus),
@@ -130,13 +132,11 @@ function changeRows({ appointment, flags }: ActionFacts): Row[] {
         icon: `${PICTURES}reschedule.svg`,
       },
     ],
-    [
-      offered(flags.cancelPolicyStatus),
-      { action: 'CANCEL', text: 'APPTPREVIEW#HOME#CARE#ACTIONSHEET#LABEL#CANCEL#APPOINTMENT', ...cancel },
-    ],
+    [offered(flags.cancelPolicyStatus), { action: 'CANCEL', text: cancelOne, ...cancel }],
     [
       flags.canCancelAppt && isSeries,
-      { action: 'CANCEL_ALL', text: 'APPTPREVIEW#HOME#CARE#ACTIONSHEET#LABEL#CANCEL#ALL#APPOINTMENT', ...cancel },
+      // The server cancels only series of home care as a whole.
+      { action: 'CANCEL_ALL', text: appointment.appointmentType === 'HC' ? cancelAll : cancelOne, ...cancel },
     ],
   ];
 }

@@ -233,7 +233,10 @@ export class AppointmentPreviewPage {
   }
 
   private async checkinAppointment(appointment: Appointment): Promise<void> {
-    if (appointment.appointmentType === 'VIDEO') return this.joinLink.open(appointment);
+    if (appointment.appointmentType === 'VIDEO') {
+      if (!this.joinLink.open(appointment)) this.refreshVisit();
+      return;
+    }
     if (await this.steps.confirmCheckinAlert(appointment)) await this.openVisitReview(appointment);
   }
 

@@ -46,9 +46,10 @@ export class Cancel {
     return false;
   }
 
-  /** Of a series that isn't home care the server cancels only the appointment that is shown. */
+  /** Of a series that isn't home care the server cancels only the appointment that is shown, so only that is asked about. */
   async openCancelAllAppointments(series: Appointment): Promise<boolean> {
-    return (await this.ask('ALLAPPTCANCEL')) && this.confirmCancelAppt(series, true);
+    const question = series.appointmentType === 'HC' ? 'ALLAPPTCANCEL' : 'APPTCANCEL';
+    return (await this.ask(question)) && this.confirmCancelAppt(series, true);
   }
 
   private async ask(type: 'APPTCANCEL' | 'ALLAPPTCANCEL' | 'PACKAGECANCEL'): Promise<boolean> {
@@ -77,7 +78,7 @@ export class Cancel {
 
   private request(appointment: Appointment, all: boolean): Observable<unknown> {
     const { packageInfo, checkedIn, subscribedPackageData: subscriptionInfo, visitId, visitStatus } = appointment;
-    if (packageInfo && checkedIn) {
+    if (packageInfo && checkedIn && !all) {
       const encounterId = visitId || visitStatus?.encounterId;
       const params = this.getCancelParams(appointment);
       return this.api.initCancelPackage({ ...params, packageInfo, subscriptionInfo, encounterId });

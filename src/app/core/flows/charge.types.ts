@@ -105,7 +105,8 @@ export interface PromptLabels {
   subtitle?: string;
   alert?: string;
   buttonLabel?: string;
-  hideNoButton?: boolean;
+  /** Some servers send it as a text. */
+  hideNoButton?: boolean | string;
 }
 
 export interface ParsedCharge {

@@ -14,21 +14,24 @@ export class Attempts {
   }
 
   /**
-   * `subject` is equal for two tries at the same thing. `look` yields what the step makes, if the server has it
-   * already, else undefined. When it fails, nothing is sent and the end stays unknown.
+   * `subject` is equal for two tries at the same thing; a step that does several things at once has one for each.
+   * `look` yields what the step makes, if the server has it already, else undefined. When it fails, nothing is sent and
+   * the end stays unknown.
    */
-  once<T>(subject: string, step: Observable<T>, look: () => Observable<T | undefined>): Observable<T> {
+  once<T>(subject: string | string[], step: Observable<T>, look: () => Observable<T | undefined>): Observable<T> {
+    const subjects = [subject].flat();
+    const settle = () => subjects.forEach((each) => this.unknown.delete(each));
     return defer(() => {
-      const wasUnknown = this.unknown.has(subject);
+      const wasUnknown = subjects.some((each) => this.unknown.has(each));
       // From the start on: a try that is given up has an unknown end too.
-      this.unknown.add(subject);
+      subjects.forEach((each) => this.unknown.add(each));
       return (wasUnknown ? look() : of(undefined)).pipe(
         throwIfEmpty(),
         catchError(() => throwError(() => new Failure())),
         switchMap((made) => (made === undefined ? step : of(made))),
         tap({
-          next: () => this.unknown.delete(subject),
-          error: (failure: unknown) => !wasUnknown && isRefused(failure) && this.unknown.delete(subject),
+          next: settle,
+          error: (failure: unknown) => !wasUnknown && isRefused(failure) && settle(),
         }),
       );
     });

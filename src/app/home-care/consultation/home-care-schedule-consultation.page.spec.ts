@@ -9,14 +9,16 @@ const CASH = { billingGrpId: 'CASH', billingGrpName: 'CASH' };
 const RIMAL = { billingGrpId: 'B1', billingGrpName: 'Rimal', settlememtInd: 'X', policyNumber: '77' };
 const ALLOWED = 'ENABLEINSURANCEAPPROVALCODEHC';
 
-function open(selectedPayment: object, codes = [ALLOWED]) {
+const PLACE = { serviceLocation: { lat: 24, lng: 46, address: 'Palm Gate Road', region: '' } };
+
+function open(selectedPayment: object, codes = [ALLOWED], place: object = PLACE) {
   const navigateRoot = vi.fn();
   const { navigation, toasts } = signInFamily({ codes });
   Object.assign(navigation, { navigateRoot });
   const record = {
     bookedType: 'HOMECARE',
     patientDetails: SON,
-    serviceLocation: { lat: 24, lng: 46, address: 'Palm Gate Road', region: '' },
+    ...place,
     selectedService: {
       service: 'Nursing',
       directiveCode: 'NURSE',
@@ -40,15 +42,20 @@ it.each([
   expect(await open(payment, codes).all('input[type=checkbox]')).toHaveLength(count);
 });
 
-it('sends the approval code with the whole order, once', async () => {
-  const page = open(RIMAL);
+/** Ticks the box and types the code. */
+async function enterCode(page: ReturnType<typeof open>, code: string): Promise<void> {
   const [box] = await page.all('input[type=checkbox]');
   box.click();
   const [field] = await page.all<HTMLInputElement>('input[type=text]');
   const [request] = await page.all<HTMLIonButtonElement>('ion-button');
   expect(request.disabled).toBe(true);
-  field.value = ' AP-1 ';
+  field.value = code;
   field.dispatchEvent(new Event('input'));
+}
+
+it('sends the approval code with the whole order, once', async () => {
+  const page = open(RIMAL);
+  await enterCode(page, ' AP-1 ');
   await page.doubleTap('ion-button');
 
   const billing = { name: 'Rimal', value: 'B1' };
@@ -76,4 +83,37 @@ it('sends the approval code with the whole order, once', async () => {
   });
   await vi.waitFor(() => expect(page.navigateRoot).toHaveBeenCalledWith('/app'));
   server.expectIdle();
+});
+
+/** As the care team's orders are listed. */
+const order = (uhid: string, more: object = {}) => ({
+  uhid,
+  homeCareApptDtl: { serviceGroup: { value: 'NURSE' } },
+  ...more,
+});
+it.each([
+  ['it by its code', order('N10', { insuranceApprovalNo: 71 }), false],
+  ['it in a list without codes', order(SON.uhid), false],
+  ['one of another code', order(SON.uhid, { insuranceApprovalNo: '72' }), true],
+  ['one that has its services already', order(SON.uhid, { services: [{ code: 'IVF' }] }), true],
+  ['one of another patient', order('N10'), true],
+])('after a lost answer it looks for the order, and finds %s', async (_, listed, isSentAgain) => {
+  const page = open(RIMAL);
+  await enterCode(page, '71');
+  await page.doubleTap('ion-button');
+  await server.fail('insuranceApprovalForPatientApptBooking', null, 0);
+  await page.doubleTap('ion-button');
+  await server.answer('getInprogressForHC', [listed]);
+  if (isSentAgain) await server.answer('insuranceApprovalForPatientApptBooking', {});
+  await vi.waitFor(() => expect(page.navigateRoot).toHaveBeenCalledWith('/app'));
+  server.expectIdle();
+});
+
+it('names no place where there is none', async () => {
+  const page = open(RIMAL, [ALLOWED], {});
+  await enterCode(page, '71');
+  await page.doubleTap('ion-button');
+  expect(await server.answer('insuranceApprovalForPatientApptBooking', {})).toMatchObject({
+    homeCareApptDtl: { location: { lat: '', lng: '', address: '' } },
+  });
 });

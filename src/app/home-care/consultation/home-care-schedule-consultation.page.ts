@@ -20,7 +20,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { consultationBlock } from '../data/consultation-block';
 import { HomeCareResolver } from '../data/home-care-flow.store';
-import { type ConsultationFirst, isCash } from '../data/home-care.types';
+import { type ConsultationFirst, type HomeCareTask, isCash } from '../data/home-care.types';
 import { HomecareAppointmentDetailsComponent } from './homecare-appointment-details.component';
 
 /**
@@ -90,12 +90,12 @@ export class HomeCareScheduleConsultationPage {
     const { selectedService, selectedPayment, serviceLocation: place } = order;
     const insApprovalCode = this.insApprovalCode.trim();
     if (!selectedService || !insApprovalCode) return;
-    const address = `${place?.region ?? ''} ${place?.address ?? ''}`;
+    const address = place ? `${place.region ?? ''} ${place.address ?? ''}` : '';
     const homeCareApptDtl = consultationBlock(selectedService, selectedPayment, { ...place, address });
     const request = this.attempts.once<unknown>(
       ['HCAPPROVAL', selectedService.directiveCode, insApprovalCode].join(' '),
       this.policies.insuranceApprovalForPatientApptBooking({ homeCareApptDtl, insApprovalCode }),
-      () => this.findRequested(insApprovalCode),
+      () => this.findRequested(order, insApprovalCode),
     );
     const isHere = this.samePage.fromNow();
     const sent = await this.steps.run(request, 'FINDDOC#SLOTS#ERROR#REQUESTUNCONFIRMED');
@@ -103,9 +103,14 @@ export class HomeCareScheduleConsultationPage {
   }
 
   /** The order with this approval, which an earlier try has made though it seemed to fail. */
-  private findRequested(code: string) {
-    // Some servers send it as a number.
-    const ofCode = (task: { insuranceApprovalNo?: string | number }) => String(task.insuranceApprovalNo) === code;
-    return this.visits.getInprocessTask().pipe(map((tasks) => tasks.find(ofCode)));
+  private findRequested({ patientDetails, selectedService }: ConsultationFirst, code: string) {
+    const isIt = (task: HomeCareTask) => {
+      // Some servers send it as a number.
+      if (task.insuranceApprovalNo) return String(task.insuranceApprovalNo) === code;
+      // Where it isn't listed: the patient's order of this service that the care team hasn't filled yet.
+      const group = task.homeCareApptDtl?.serviceGroup?.value;
+      return !task.services?.length && task.uhid === patientDetails?.uhid && group === selectedService?.directiveCode;
+    };
+    return this.visits.getInprocessTask().pipe(map((tasks) => (tasks as HomeCareTask[]).find(isIt)));
   }
 }

@@ -47,7 +47,7 @@ describe('VisitFlow', () => {
   it('books one more visit and leaves the listed series as it is', () => {
     const { series, store, begin } = setUp();
     const before = structuredClone(series);
-    expect(begin.beginFurtherVisit(series)).toBe(true);
+    begin.beginFurtherVisit(series);
     expect(series).toEqual(before);
     expect(store.getSelectedAppointment()).toMatchObject({
       status: 'approved',

@@ -5,6 +5,8 @@ import type { Appointment, HomeVisitDetails } from '../../core/flows/appointment
 import { HomeCareResolver } from './home-care-flow.store';
 import type { HomeCareTask, TaskService } from './home-care.types';
 
+type Visit = Appointment & HomeCareTask;
+
 /**
  * Begins the home-care flow anew with something that exists already. It works on copies: who goes back finds what he
  * came from unchanged.
@@ -22,8 +24,9 @@ export class VisitFlow {
 
   /** A booked visit gets another time. False when it doesn't say which services it is for: none can be looked for. */
   beginMove(appointment: Appointment): boolean {
-    const visit = this.begin(appointment);
+    const visit = withDetails(appointment);
     if (!visit) return false;
+    this.begin(visit);
     this.flow.updateFlowResources('returnType', 'RESCHEDULE');
     if (visit.recurringYn !== 'Y') return true;
     const series = this.index.getApptFromAllAppointments(visit.apptGroupId);
@@ -33,26 +36,23 @@ export class VisitFlow {
     return true;
   }
 
-  /** One more visit of a series that isn't fully booked. */
-  beginFurtherVisit(series: Appointment): boolean {
-    const visit = this.begin(series);
-    if (!visit) return false;
+  /** One more visit of a series that isn't fully booked. The server knows its services, also where it doesn't list them. */
+  beginFurtherVisit(series: Appointment): void {
+    const visit = copyOf(series);
+    this.begin(visit);
     this.flow.updateFlowResources('returnType', 'TASKINFO');
     Object.assign(visit, { patientName: visit.personName, status: 'approved', isSubAppt: true });
     visit.homeCareApptDtl = { ...visit.homeCareApptDtl, apptType: series.appointmentType, practId: series.clinicCode };
-    if (series.recurringYn !== 'Y') return true;
+    if (series.recurringYn !== 'Y') return;
     visit.isRecurringAppointment = true;
     const { recurringDuration, recurringFrequency } = series;
     this.flow.updateFlowResources('recurringDetails', { recurringDuration, recurringFrequency, isBookMore: true });
     this.flow.updateFlowResources('recurringAppointments', []);
-    return true;
   }
 
-  private begin(appointment: Appointment): HomeCareTask | undefined {
-    const visit = withDetails(appointment);
-    if (!visit) return undefined;
+  private begin(visit: Visit): void {
     const { clinicCode, facilityId, resourceType, serviceDuration, serviceCategory: service, services } = visit;
-    const practitionerId = appointment.resourceId || clinicCode;
+    const practitionerId = visit.resourceId || clinicCode;
     this.flow.clearStoredResources();
     this.flow.setSelectedAppointment(visit);
     this.flow.updateFlowResources('selectedService', {
@@ -64,14 +64,16 @@ export class VisitFlow {
       practitionerId,
     });
     this.flow.updateFlowResources('serviceList', services);
-    return visit;
   }
 }
 
 /** A copy of a booked visit as the pages of home care read it; nothing for one without services. */
-export function withDetails(appointment: Appointment): (Appointment & HomeCareTask) | undefined {
-  if (!appointment.homeCareServices?.serviceDetails?.length) return undefined;
-  const visit = structuredClone(appointment) as Appointment & HomeCareTask;
+export function withDetails(appointment: Appointment): Visit | undefined {
+  return appointment.homeCareServices?.serviceDetails?.length ? copyOf(appointment) : undefined;
+}
+
+function copyOf(appointment: Appointment): Visit {
+  const visit = structuredClone(appointment) as Visit;
   const details: HomeVisitDetails = visit.homeCareServices ?? {};
   const services = (details.serviceDetails ?? []) as TaskService[];
   for (const service of services) Object.assign(service, { selected: true, showAllButton: true });

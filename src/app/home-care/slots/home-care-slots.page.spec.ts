@@ -144,6 +144,13 @@ describe('HomeCareSlotsPage', () => {
     expect(units()).toHaveLength(2);
   });
 
+  it('has times for a further visit of a series that names no services', async () => {
+    const recurringDetails = { isBookMore: true as const };
+    const { visited, free, units } = open({ selectedService: GROUP, serviceList: [], recurringDetails });
+    await free(TODAY);
+    expect([visited, units()]).toEqual([[], ['10:00 am', '12:00 pm']]);
+  });
+
   it('without a booking leads home, and asks for nothing', () => {
     const { visited } = open({});
     expect(visited).toEqual(['/app']);

@@ -44,7 +44,8 @@ export class HomeCareSlotsPage implements ViewWillEnter {
   /** The page may have stayed beneath others. */
   ionViewWillEnter(): void {
     const flow = this.resolver.getFlowResources();
-    if (!flow?.selectedService || !flow.serviceList?.length) return void this.navigation.navigateRoot('/app');
+    const hasServices = !!flow?.serviceList?.length || flow?.recurringDetails?.isBookMore;
+    if (!flow?.selectedService || !hasServices) return void this.navigation.navigateRoot('/app');
     const moved = this.resolver.getSelectedAppointment<{ appointmentDateTime?: string }>();
     this.times.enter(flow, moved?.appointmentDateTime);
   }

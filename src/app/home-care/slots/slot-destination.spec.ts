@@ -72,6 +72,7 @@ describe('A chosen time', () => {
 describe('The length of a visit', () => {
   it.each([
     ['minutes, hours and no time', [{ serviceTime: '20' }, { serviceTime: 1, servicetimehm: 'H' }, {}], undefined, 80],
+    ['the longest visit where no services are named', [], 60, 60],
     ['no more than the longest visit', [{ serviceTime: 120 }], '90', 90],
     [
       'without what was taken out',

@@ -45,5 +45,9 @@ it('marks the services for which a discount may be asked', () => {
 
 it('asks for no discount where no service takes any', () => {
   const quote = { patientPayableAmount: 115, discount: [{ code: 'A', discountApplicable: 'N' }] };
-  expect(takeQuote(cart('A'), quote)).toMatchObject({ discountsOffered: false, selectedServices: [] });
+  expect(takeQuote(cart('A'), quote)).toMatchObject({
+    charge: null,
+    discountsOffered: false,
+    selectedServices: [],
+  });
 });

@@ -7,7 +7,7 @@ import { type HomeCareOffering, totalCost } from '../../visits/appointments/offe
 export interface HomeCareCartPrice {
   payable: number;
   /** The server's texts for the discount inputs. */
-  charge: string;
+  charge: string | null;
   discountsOffered: boolean;
   /** What discounts are asked for: the whole cart, or nothing where no service takes any. */
   selectedServices: HomeCareOffering[];
@@ -35,7 +35,7 @@ export function takeQuote(cart: HomeCareOffering[], quote: ServiceChargeQuote): 
   const offered = cart.filter(isEligible);
   return {
     payable: totalCost(cart),
-    charge: offered.flatMap(({ chargeStr }) => chargeStr || []).join(' | '),
+    charge: offered.length ? offered.flatMap(({ chargeStr }) => chargeStr || []).join(' | ') : null,
     discountsOffered: offered.length > 0,
     selectedServices: offered.length ? cart : [],
   };

@@ -32,7 +32,7 @@ import { isRecurring } from '../../visits/appointments/offering';
 import { toSeriesVisits } from '../data/series-visits';
 import { quoteRequest, takeQuote } from './task-quote';
 import { TaskServicesComponent } from './task-services.component';
-import { buttonsOf, getPatientPayable, noticesOf, priceRowsOf } from './task-state';
+import { buttonsOf, countedServices, getPatientPayable, noticesOf, priceRowsOf } from './task-state';
 
 /** An order that others have prepared, a further visit of a series, or the new time of a visit: a time, and then it is made. */
 @Component({
@@ -140,7 +140,7 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
 
   /** Of a series, the visit at `index` gets another time. */
   protected chooseSlot(index?: number): void {
-    if (!this.task?.services?.length) return;
+    if (!this.task || (!this.task.services?.length && !this.isFurtherVisit)) return;
     this.checkout.problem = undefined;
     if (!this.isMove) {
       if (isRecurring(this.task)) this.resolver.updateFlowResources('selectedRecurringIndex', index);
@@ -175,7 +175,7 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
       indirectFlow: true,
       service: task.serviceCategory,
       facilityId: task.homeCareFacilityId || task.facilityId,
-      serviceList: task.services ?? [],
+      serviceList: countedServices(task),
       location: details?.location as HomeCareOrder['location'],
       selectedSlot: this.slot,
     };

@@ -51,17 +51,21 @@ describe('an order of the care team', () => {
   it.each<[string, Partial<HomeCareTask>, string[], string[]]>([
     ['Approved', { copayAmount: '20' }, ['BOOK'], ['PAY']],
     ['Approved', {}, ['BOOK'], ['CONFIRM']],
-    ['Approved', { copayAmount: 20, services: [service('A', { copayAmount: 0 })] }, [], ['CONFIRM']],
+    ['Approved', { services: [approved('A')] }, ['BOOK'], ['PAY']],
+    ['Approved', { copayAmount: 20, services: [service('A', { copayAmount: 0 })] }, ['BOOK'], ['CONFIRM']],
     ['Under approval', {}, [], ['PAY']],
     ['Rejected', {}, ['BOOK'], ['PAY']],
     ['', {}, ['BOOK'], ['PAY']],
     ['Payment pending', { totalAmount: '100' }, ['BOOK'], ['PAY']],
-    ['Payment pending', {}, ['BOOK'], []],
+    ['Payment pending', {}, ['BOOK'], ['PAY']],
+    ['Ordered', {}, ['BOOK'], ['PAY']],
     ['Approved, payment pending', { totalAmount: '100' }, ['BOOK'], ['PAY']],
     ['Approved', { services: [] }, [], []],
   ])('%s %j offers %j before, and %j once a time is chosen', (status, more, before, after) => {
     const task = order(status, more);
     expect([actions(task, { hasTime: false }), actions(task)]).toEqual([before, after]);
+    // What the page names as due can be paid, and nothing else is.
+    expect(after.includes('PAY')).toBe(getPatientPayable(task) > 0);
   });
 
   it.each<[Partial<HomeCareTask>, Partial<TaskFacts>, string[]]>([
@@ -69,8 +73,12 @@ describe('an order of the care team', () => {
     [{ copayAmount: '20' }, { hasTime: false }, []],
     [{ copayAmount: '20' }, {}, ['PAY']],
     [{ copayAmount: null }, {}, ['CONFIRM']],
-    [{}, {}, []],
+    [{}, {}, ['PAY']],
+    [{}, { hasPrice: false }, []],
+    [{ services: [service('A', { copayAmount: 0 })] }, { hasVisits: false, hasTime: false }, ['BOOK']],
+    [{ services: [service('A', { copayAmount: 0 })] }, {}, ['CONFIRM']],
     [{}, { isFurtherVisit: true }, ['CONFIRM']],
+    [{ services: [] }, { isFurtherVisit: true }, ['CONFIRM']],
   ])('as a series %j offers, with %j, %j', (more, facts, offered) => {
     expect(actions(order('Approved', { isRecurringAppointment: 'Y', ...more }), facts)).toEqual(offered);
   });

@@ -75,6 +75,7 @@ export function getTotalServiceCost(task: HomeCareTask): number {
 
 /** The patient's share where the insurer has named one, else the whole price. */
 export function getPatientPayable(task: HomeCareTask): number {
+  if (isCovered(task)) return 0;
   return totalOf(countedServices(task), ({ copayAmount, serviceCost }) => {
     const share = isGiven(copayAmount) ? (amountOf(copayAmount) ?? 0) : -1;
     return share >= 0 ? share : serviceCost;
@@ -123,7 +124,7 @@ export function priceRowsOf(task: HomeCareTask): PriceRow[] {
 }
 
 export function buttonsOf(task: HomeCareTask, facts: TaskFacts): FootButton<TaskAction>[] {
-  if (!task.services?.length) return [];
+  if (!task.services?.length && !facts.isFurtherVisit) return [];
   const shown = isRecurring(task) ? seriesActions(task, facts) : visitActions(task, facts);
   return shown.map(([action, label], index) => ({
     action,
@@ -143,34 +144,42 @@ const APPLE_PAY: Offer = ['APPLEPAY', 'APPTPREVIEW#ACTIONSHEET#LABEL#PAYWITHAPPL
 function visitActions(task: HomeCareTask, { hasTime, hasPrice, allowApplePay }: TaskFacts): Offer[] {
   const state = stateOf(task);
   const payable = getPatientPayable(task);
-  if (!hasTime) return !state.isUnderApproval && payable ? [BOOK] : [];
   if (!countedServices(task).length) return [];
+  // The insurer may pay for all of it.
+  if (!hasTime) return !state.isUnderApproval && (payable || state.isApproved) ? [BOOK] : [];
 
-  const share = amountOf(task.copayAmount) ?? 0;
-  const asks =
-    (state.isApproved && (share > 0 || cashOf(task) > 0)) || (state.awaitsPayment && !!amountOf(task.totalAmount));
-  const asksCash = state.isEmpty || state.isRejected || state.isPending;
+  if (isCovered(task)) return [CONFIRM];
   // Before the price is there, nothing to pay may only mean that nobody knows.
-  if ((asks || asksCash) && !hasPrice) return [];
+  if (!hasPrice) return [];
   // What he has removed may have been all that costs him anything.
-  if (!(asks || asksCash) || !payable) return state.isApproved ? [CONFIRM] : [];
-  return [asks ? PAY : PAY_CASH, ...(allowApplePay ? [APPLE_PAY] : [])];
+  if (!payable) return state.isApproved ? [CONFIRM] : [];
+  const isPrivate = state.isEmpty || state.isRejected || state.isPending;
+  const pay = isPrivate && !state.isApproved && !state.awaitsPayment ? PAY_CASH : PAY;
+  return [pay, ...(allowApplePay ? [APPLE_PAY] : [])];
 }
 
 function seriesActions(task: HomeCareTask, { hasTime, hasVisits, hasPrice, isFurtherVisit }: TaskFacts): Offer[] {
+  if (isFurtherVisit && hasTime) return [CONFIRM];
   const payable = getPatientPayable(task);
-  if (!hasVisits) return payable ? [BOOK] : [];
-  if (!hasTime || !countedServices(task).length) return [];
-  if (isFurtherVisit) return [CONFIRM];
-  const asks = (amountOf(task.copayAmount) ?? 0) > 0 || !!amountOf(task.totalAmount);
-  if (asks && !hasPrice) return [];
-  if (asks && payable) return [PAY];
-  return task.copayAmount === undefined ? [] : [CONFIRM];
+  const mayBeFree = task.copayAmount !== undefined || stateOf(task).isApproved;
+  if (!countedServices(task).length) return [];
+  if (!hasVisits) return payable || mayBeFree ? [BOOK] : [];
+  if (!hasTime) return [];
+  if (isCovered(task)) return [CONFIRM];
+  // An order that names neither share nor total costs what the page shows.
+  if (!hasPrice) return [];
+  if (payable) return [PAY];
+  return mayBeFree ? [CONFIRM] : [];
 }
 
-/** Of a partly approved order: what the patient keeps although the insurer has declined it. */
-function cashOf(task: HomeCareTask): number {
-  return totalOf(countedServices(task).filter(isDeclined), ({ serviceCost }) => serviceCost);
+/** The insurer pays for all of it: he has approved it, and nobody names a share of the patient. */
+function isCovered(task: HomeCareTask): boolean {
+  const services = countedServices(task);
+  const hasShare = [task, ...services].some(({ copayAmount }) => (amountOf(copayAmount) ?? 0) > 0);
+  if (hasShare || services.some(isDeclined)) return false;
+  if (isRecurring(task)) return task.copayAmount !== undefined && !amountOf(task.totalAmount);
+  const { isApproved, isPartial, isRejected, isPending, awaitsPayment } = stateOf(task);
+  return isApproved && !isPartial && !isRejected && !isPending && !awaitsPayment;
 }
 
 function leftOut({ services = [] }: HomeCareTask): number {

@@ -73,7 +73,7 @@ describe('the typed prompt', () => {
     insists?: true;
   }[] = [
     {
-      prompt: { type: 'PEXPIRED' },
+      prompt: { type: 'PEXPIRED', policyDetails: { promptLabels: { hideNoButton: 'false' } } },
       title: 'ttl_insurance',
       controls: {
         btn_proceed_with_cash_yes_ins_expires: 'INEXCWCASH',

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
-import { map, tap } from 'rxjs';
+import { defer, map, tap } from 'rxjs';
 import type { MonoTypeOperatorFunction, Observable } from 'rxjs';
+import type { Appointment } from '../../core/flows/appointment.types';
 import type { BookingReply } from '../../core/flows/booking-flow.types';
 import type { ApiResponse } from '../../core/http/api-response.types';
 import { withEmptyError } from '../../core/http/empty-error';
@@ -94,22 +95,45 @@ export class BookingApiService {
   }
 
   initCancelAppt(params: CancelParams): Observable<unknown> {
-    return this.cancelOnce(params.appointmentNumber, this.change('cancel', params, expects.success()));
+    return this.cancelOnce([params.appointmentNumber], () => this.change('cancel', params, expects.success()));
   }
 
   initCancelPackage(params: PackageCancelParams): Observable<unknown> {
-    return this.cancelOnce(params.appointmentNumber, this.change('cancelWithPackage', params, expects.success()));
+    const step = () => this.change('cancelWithPackage', params, expects.success());
+    return this.cancelOnce([params.appointmentNumber], step);
   }
 
+  /** A visit, or a whole series. */
   initHCCancelAppt(params: HomeCareCancelParams): Observable<unknown> {
-    const step = this.records.ask('outpatients/cancelHomeCareAppointment', params, expects.success());
-    return this.cancelOnce(params.appointmentId, step.pipe(this.markingChange()));
+    const { appointmentId, recurringAppointments = [] } = params;
+    const all = [...new Set([appointmentId, ...recurringAppointments])];
+    return this.cancelOnce(all, (left) => {
+      const rest = left.length < all.length && { appointmentId: left[0], recurringAppointments: left };
+      return this.records
+        .ask('outpatients/cancelHomeCareAppointment', { ...params, ...rest }, expects.success())
+        .pipe(this.markingChange());
+    });
   }
 
-  /** An appointment that is no longer listed has been cancelled. */
-  private cancelOnce(id: string | undefined, step: Observable<unknown>): Observable<unknown> {
-    const look = () => this.lists.lookUp(id).pipe(map((listed) => (listed ? undefined : {})));
-    return this.attempts.once(`cancel ${id}`, step, look);
+  /** Appointments that are no longer listed have been cancelled; `step` cancels those that are left. */
+  private cancelOnce<Id>(ids: Id[], step: (left: Id[]) => Observable<unknown>): Observable<unknown> {
+    let left = ids;
+    // Of a cancelled series, those visits stay listed that have taken place.
+    const isLeft = ({ checkedIn }: Appointment) => ids.length === 1 || checkedIn !== 'true';
+    const look = () =>
+      this.lists.look().pipe(
+        map((listed) => {
+          const open = new Set<unknown>(listed.filter(isLeft).map(({ appointmentId }) => appointmentId));
+          left = ids.filter((id) => open.has(id));
+          return left.length ? undefined : {};
+        }),
+      );
+    const rest = defer(() => step(left));
+    return this.attempts.once(
+      ids.map((id) => `cancel ${id}`),
+      rest,
+      look,
+    );
   }
 
   private change<T>(operation: string, params: object, expected: Expected<T>): Observable<T> {

@@ -5,7 +5,10 @@ import type { Appointment } from '../../core/flows/appointment.types';
 import { LanguageService } from '../../core/language/language.service';
 import { AppWindowPort } from '../../core/platform/app-window';
 import { ShellPort } from '../../core/platform/shell';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
+import { Toasts } from '../../core/ui/toasts';
+import { AppointmentIndex } from './appointment-index';
 import { JoinNoticeModalComponent } from './join-notice.modal';
 
 const PAID = 'pay_success';
@@ -20,18 +23,28 @@ export class JoinLink {
   private readonly shell = inject(ShellPort);
   private readonly sheets = inject(Sheets);
   private readonly app = inject(AppWindowPort);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslatePipe);
+  private readonly index = inject(AppointmentIndex);
 
-  /** Call it in the tap: a browser blocks a tab that opens later. */
-  open({ joinUrl }: Pick<Appointment, 'joinUrl'>): void {
-    if (!joinUrl) return;
-    this.pages.openInAppBrowser(`${joinUrl}&source=zu&lan=${this.language.getCurrentLanguage()}`, '_system');
+  /**
+   * Call it in the tap: a browser blocks a tab that opens later. False when the server has given no link yet: that is
+   * told, and the list that lacks it is stale.
+   */
+  open({ joinUrl }: Pick<Appointment, 'joinUrl'>): boolean {
+    if (joinUrl) {
+      this.pages.openInAppBrowser(`${joinUrl}&source=zu&lan=${this.language.getCurrentLanguage()}`, '_system');
+      return true;
+    }
+    void this.toasts.presentDangerToast(this.translate.transform('APPTPREVIEW#ERROR#MESSAGE#NOLINK'));
+    this.index.markChanged();
+    return false;
   }
 
-  /** The tap is long past by now, so a browser asks for another. False: the patient put it off. */
+  /** The tap is long past by now, so a browser asks for another. False: the patient put it off, or there is no link. */
   async openAfterPayment(appointment: Pick<Appointment, 'joinUrl'>, isPaid = true): Promise<boolean> {
-    const joins = this.shell.isShell() || (await this.askToJoin(isPaid ? PAID : BOOKED));
-    if (joins) this.open(appointment);
-    return joins;
+    const joins = this.shell.isShell() || !appointment.joinUrl || (await this.askToJoin(isPaid ? PAID : BOOKED));
+    return joins && this.open(appointment);
   }
 
   /** The patient is back from the consultation. */

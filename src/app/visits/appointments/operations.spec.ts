@@ -225,6 +225,36 @@ describe('a cancellation', () => {
 
     expect([second, third]).toMatchObject([[{ error: { end: 'unknown' } }], [{ value: {} }]]);
   });
+
+  const [visit, all] = [['A1'], ['A1', 'A2', 'A3']];
+  it.each([
+    ['of a series does not stand for the others', visit, all, ['A2', 'A3'], ['A2', 'A3']],
+    ['of a series that has done half its work goes on with the rest', all, all, ['A3'], ['A3']],
+    ['of a series that has done nothing is sent again', all, all, all, all],
+    ['of a series that has done its work is not sent again', all, all, [], undefined],
+    ['of a series leaves the visit that has taken place', all, all, ['DONE'], undefined],
+    ['of a series stands for each of its visits', all, visit, ['A2'], undefined],
+  ])('whose answer was lost %s', async (_what, first, second, listed, sent) => {
+    const cancelHome = ([appointmentId = '', ...others]: string[]) =>
+      watch(
+        booking().initHCCancelAppt({
+          appointmentId,
+          ...(others.length && { groupId: 'S1', recurringAppointments: [appointmentId, ...others] }),
+        }),
+      );
+    cancelHome(first);
+    await server.fail('cancelHomeCareAppointment', null, 0);
+    const seen = cancelHome(second);
+    const done = { appointmentId: 'A1', checkedIn: 'true' };
+    const appointments = listed.map((id) => (id === 'DONE' ? done : { appointmentId: id }));
+    await server.answer('getupcoming', {
+      appointments: appointments.length ? [{ appointmentId: 'S', appointments }] : [],
+    });
+    const asked = sent && (await server.answer('cancelHomeCareAppointment', null));
+
+    expect(asked).toEqual(sent && { appointmentId: sent[0], groupId: 'S1', recurringAppointments: sent });
+    expect(seen).toEqual([{ value: sent ? null : {} }]);
+  });
 });
 
 it.each(UNFRIENDLY_OR_EMPTY)('after $name there is neither an empty list nor a price', async ({ give }) => {

@@ -122,7 +122,7 @@ export function listedCharge(reply: ChargeReply, criterion?: DiscountCriterion):
 /** The price of ordered services, before the totals. `charge` is the server's text for the discount inputs. */
 export function servicesCharge(
   payableAmount: number,
-  { additionalCharge = 0, discountsOffered = false, charge = '' },
+  { additionalCharge = 0, discountsOffered = false, charge = '' as string | null },
 ): ChargeDetails {
   return {
     ...startRecord({}, discountsOffered),

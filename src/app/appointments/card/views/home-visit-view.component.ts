@@ -76,7 +76,8 @@ export class HomeVisitViewComponent {
   }
 
   protected bookMoreRecurringAppt(): void {
-    if (this.visitFlow.beginFurtherVisit(this.appointment())) void this.navigation.navigateForward('/homr-care-slots');
+    this.visitFlow.beginFurtherVisit(this.appointment());
+    void this.navigation.navigateForward('/homr-care-slots');
   }
 
   private priceRows({ homeCareServices, chargeDetails: charge, ...appointment }: Appointment): PriceRow[] {

@@ -12,7 +12,7 @@ export const POLICIES: PromptRows = {
     const yes = { label: buttonLabel || 'btn_proceed_with_cash_yes_ins_expires', answer: 'INEXCWCASH' };
     const no = { label: 'btn_proceed_with_cash_no_ins_expires', outlined: true } as const;
     return {
-      ...policyPrompt(inputs, hideNoButton ? [yes] : [yes, no]),
+      ...policyPrompt(inputs, String(hideNoButton) === 'true' ? [yes] : [yes, no]),
       icon: { src: './assets/icon/insurance/expired.svg', tone: 'warning' },
       insists: true,
     };
