@@ -33,14 +33,7 @@ import { SummaryRowComponent } from '../../shared/widgets/summary-row.component'
 import { expandOffers, isOpenOffer, priceOf } from '../data/offers';
 import { PackageService } from '../data/package.service';
 import type { HealthPackage, PackageFacilityOffer, PackageNavigationState } from '../data/packages.types';
-import {
-  type PackageBooking,
-  isPackageBooking,
-  modeOf,
-  practitionerOf,
-  resourceIdOf,
-  slotFacilityOf,
-} from './booking-mode';
+import { type PackageBooking, bookingOf, modeOf, practitionerOf, resourceIdOf, slotFacilityOf } from './booking-mode';
 import { footButtons } from './foot-buttons';
 import { PackageCharges } from './package-charges';
 import { type PackageAction, PackageCheckout } from './package-checkout';
@@ -226,10 +219,9 @@ export class HealthPackageSlotPage implements ViewWillEnter {
   }
 
   private begin(state: PackageNavigationState | undefined): void {
-    if (!isPackageBooking(state)) return;
+    const booking = (this.booking = bookingOf(state));
+    if (!booking) return;
     this.received = state;
-    // Its own copy: the pages before this one may be asked again.
-    const booking: PackageBooking = (this.booking = { ...state });
     const slot = booking.consultationSelections?.selectedSlot;
     if (this.packageOnlyFlow) {
       const { controls = {}, facilityId } = booking.choosenFacility;
