@@ -4,7 +4,7 @@ import { map } from 'rxjs';
 import { CheckoutPrice } from '../../visits/checkout/checkout-price';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
 import { discountRow } from '../../visits/checkout/price-rows';
-import { EXPRESS_RULES, amountOf, servicesCharge, sumOfCharges } from '../../visits/price/charge-details';
+import { SERVICES_RULES, amountOf, servicesCharge, sumOfCharges } from '../../visits/price/charge-details';
 import type { VatDetails } from '../../visits/price/price.types';
 import { CrashReportingHandler } from '../../core/crash/crash-reporting.handler';
 import type { ChargeDetails, ServiceChargeQuote } from '../../core/flows/charge.types';
@@ -27,7 +27,7 @@ export class ExpressCharges extends CheckoutPrice<ExpressTerms> {
   private chosen: ExpressClinicService[] = [];
 
   constructor() {
-    super(EXPRESS_RULES);
+    super(SERVICES_RULES);
   }
 
   get canRefer(): boolean {

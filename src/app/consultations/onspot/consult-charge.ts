@@ -7,7 +7,7 @@ import { PolicyPrompts, type PolicyStep } from '../../family/missing-demographic
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
 import { discountRow } from '../../visits/checkout/price-rows';
 import { AppointmentChargesService } from '../../visits/appointments/appointment-charges.service';
-import { CONSULT_NOW_RULES, consultNowCharge, hasPayable } from '../../visits/price/charge-details';
+import { SERVICES_RULES, consultNowCharge, hasPayable } from '../../visits/price/charge-details';
 import type { VatDetails } from '../../visits/price/price.types';
 import { FacilityClock } from '../../visits/times/facility-clock';
 import { DeviceInfoService } from '../../core/device/device-info.service';
@@ -34,7 +34,7 @@ export class ConsultCharge extends CheckoutPrice<ConsultTerms> {
   private consult?: Consult;
 
   constructor() {
-    super(CONSULT_NOW_RULES);
+    super(SERVICES_RULES);
   }
 
   begin(consult: Consult): void {

@@ -11,7 +11,7 @@ export function discountRow(label: string, applied = false, amount = 0, minus = 
 export function servicesPriceRows(charge: Partial<ChargeDetails>, vat: VatDetails | undefined): (PriceRow | false)[] {
   const { discountedPayable, additionalCharge = 0, isCouponApplied, couponDiscount } = charge;
   return [
-    { label: 'HEALTH_PKG_CRM#LABEL#PAYMENT#SRVCHARGE', amount: vat?.baseServiceAmount ?? 0 },
+    { label: 'HEALTH_PKG_CRM#LABEL#PAYMENT#SRVCHARGE', amount: vat?.baseServiceAmount ?? charge.payableAmount },
     discountRow('HEALTH_PKG_CRM#LABEL#PAYMENT#PROMO', charge.isPromoApplied, charge.promoDiscount, true),
     discountRow('HEALTH_PKG_CRM#LABEL#PAYMENT#POINTS', charge.isPointsApplied, charge.pointsDiscount, true),
     discountRow('HEALTH_PKG_CRM#LABEL#PAYMENT#GENERAL', charge.isGeneralDiscountApplied, charge.generalDiscount, true),
