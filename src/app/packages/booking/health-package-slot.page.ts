@@ -168,8 +168,11 @@ export class HealthPackageSlotPage implements ViewWillEnter {
     return this.checkout.alone(async () => {
       const facilities = expandOffers(booking.bookingApplicableFacilities, this.facilities.getFacilityList());
       const inputs = { showButtons: true, facilities, selectedFacility: booking.selectedFacilityId };
-      const offer = await this.sheets.open<PackageFacilityOffer>(ChooseFacilityModalComponent, inputs, NO_SWIPE);
-      if (!offer || offer.facilityId === booking.selectedFacilityId) return;
+      const chosen = await this.sheets.open<PackageFacilityOffer>(ChooseFacilityModalComponent, inputs, NO_SWIPE);
+      if (!chosen || chosen.facilityId === booking.selectedFacilityId) return;
+      // Who serves it at the first facility was chosen on the way here.
+      const first = this.received?.choosenFacility;
+      const offer = first?.facilityId === chosen.facilityId ? first : chosen;
       Object.assign(booking, { choosenFacility: offer, selectedFacilityId: offer.facilityId, selectedSlot: undefined });
       if (!isOpenOffer(offer)) {
         void this.toasts.presentToast(this.translate.transform('PACKAGE#ERR#EXPIRED#PACK', 'LABELS'));
