@@ -43,7 +43,11 @@ export function chargeRows(appointment: Appointment, vat?: VatDetails): PriceRow
 
 function discountRows(charge: Partial<ChargeDetails>, vat?: VatDetails): PriceRow[] {
   const discounts = [
-    { applied: charge.isPromoApplied, label: 'FINDDOC#CONFIRM#LABEL#PROMODISCOUNT', amount: charge.promoDiscount },
+    {
+      applied: charge.isPromoApplied || charge.isGeneralDiscountApplied,
+      label: 'FINDDOC#CONFIRM#LABEL#PROMODISCOUNT',
+      amount: charge.promoDiscount,
+    },
     { applied: charge.isCouponApplied, label: 'FINDDOC#CONFIRM#LABEL#COUPONDISCOUNT', amount: charge.couponDiscount },
     { applied: charge.isPointsApplied, label: 'FINDDOC#CONFIRM#LABEL#POINTSDISCOUNT', amount: charge.pointsDiscount },
   ]

@@ -144,7 +144,10 @@ const DISCOUNTS: [string, number, ...Step[]][] = [
   ['nothing', 115],
   ['a code', 69, promo(CODE)],
   ['points', 69, promo(POINTS)],
+  ['a general discount', 69, promo(GENERAL)],
+  ['a code for a general discount', 69, promo({ ...CODE, ...GENERAL })],
   ['a coupon', 85, coupon()],
+  ['a wellness coupon', 39, coupon(GENERAL)],
   ['a code and a coupon', 39, promo(CODE), coupon()],
   [
     'a code that was taken off again',
@@ -152,11 +155,6 @@ const DISCOUNTS: [string, number, ...Step[]][] = [
     promo(CODE),
     ({ discounts }) => discounts.appliedPromocode({ type: 'REMOVE' }),
   ],
-];
-/** Only packages and services of a clinic have them. */
-const OF_PACKAGES: typeof DISCOUNTS = [
-  ['a general discount', 69, promo(GENERAL)],
-  ['a wellness coupon', 39, coupon(GENERAL)],
 ];
 
 /** What a patient gets who adds the lines up. */
@@ -167,39 +165,34 @@ function sumOf(rows: readonly PriceRow[]): number {
   }, 0);
 }
 
-describe.each(Object.entries(CHECKOUTS))('the price of %s', (name, open) => {
-  const hasOthers = /package|services/.test(name);
-  it.each(hasOthers ? [...DISCOUNTS, ...OF_PACKAGES] : DISCOUNTS)('adds up with %s', async (_, left, ...steps) => {
-    for (const vat of [VAT, undefined]) {
-      const quote = {
-        patientPayableAmount: '115',
-        totalAmount: '115',
-        ...(vat && { parsedCharge: vat, parsedCharges: [vat] }),
-      };
-      const priced = () => of(quote);
-      signedIn(
-        [],
-        [
-          BookingCharges,
-          ConsultCharge,
-          EmergencyPrice,
-          ExpressCharges,
-          PackageCharges,
-          ServiceCharges,
-          SummaryCharges,
-          { provide: NavController, useValue: {} },
-          { provide: HomeCareService, useValue: { getHomeCareAddServiceCharge: () => of({}) } },
-          { provide: ExpressClinicsService, useValue: { getExpressClinicpayCharge: priced } },
-          {
-            provide: AppointmentChargesService,
-            useValue: {
-              getConsultationCharge: () => of([quote]),
-              getConsultationDiscount: () => of([]),
-              getPackageCharges: priced,
-            },
-          },
-        ],
-      );
+/** A world in which everything has this price. */
+function pricedAt(quote: object): void {
+  const priced = () => of(quote);
+  const visits = {
+    getConsultationCharge: () => of([quote]),
+    getConsultationDiscount: () => of([]),
+    getPackageCharges: priced,
+  };
+  const prices = [BookingCharges, ConsultCharge, EmergencyPrice, ExpressCharges, PackageCharges, SummaryCharges];
+  signedIn(
+    [],
+    [
+      ...[...prices, ServiceCharges],
+      { provide: NavController, useValue: {} },
+      { provide: HomeCareService, useValue: { getHomeCareAddServiceCharge: () => of({}) } },
+      { provide: ExpressClinicsService, useValue: { getExpressClinicpayCharge: priced } },
+      { provide: AppointmentChargesService, useValue: visits },
+    ],
+  );
+}
+
+const PRICE = { patientPayableAmount: '115', totalAmount: '115' };
+const WITH_VAT = { ...PRICE, parsedCharge: VAT, parsedCharges: [VAT] };
+
+describe.each(Object.entries(CHECKOUTS))('the price of %s', (_name, open) => {
+  it.each(DISCOUNTS)('adds up with %s', async (_, left, ...steps) => {
+    for (const quote of [WITH_VAT, PRICE]) {
+      pricedAt(quote);
       const { price, sent } = open(quote);
       await vi.waitFor(() => expect(price.quote.state()).toBe('content'));
       for (const step of steps) step(price);
@@ -209,6 +202,13 @@ describe.each(Object.entries(CHECKOUTS))('the price of %s', (name, open) => {
       TestBed.resetTestingModule();
     }
   });
+});
+
+it('a free follow-up has no VAT either', async () => {
+  pricedAt({ ...WITH_VAT, freeFollowUpYn: 'Y' });
+  const { price } = CHECKOUTS['a doctor at once']({});
+  await vi.waitFor(() => expect(price.quote.state()).toBe('content'));
+  expect([sumOf(price.rows), price.netPayable]).toEqual([0, 0]);
 });
 
 it.each(DISCOUNTS)('the price of a listed appointment adds up with %s', (_, left, ...steps) => {
