@@ -57,6 +57,6 @@ function discountRows(charge: Partial<ChargeDetails>, vat?: VatDetails): PriceRo
   return [
     { label: 'FINDDOC#CONFIRM#LABEL#TOTALFEE', amount: vat?.baseServiceAmount ?? charge.discountedPayable },
     ...discounts,
-    ...(vat ? [{ label: 'FINDDOC#CONFIRM#LABEL#VATAMT', amount: vat.vatDisplayAmount }] : []),
+    ...(vat ? [{ label: 'FINDDOC#CONFIRM#LABEL#VATAMT', amount: vat.vatDisplayAmount, tone: 'danger' as const }] : []),
   ];
 }
