@@ -230,6 +230,8 @@ test('what comes of a payment is told where it was made, and nothing is paid twi
   await expect(result.root).toHaveCount(0);
   await center.back();
   await expect(services.actions).toHaveText([label('FINDDOC#SUCCESS#BUTTON#BACKTOHOME')]);
+  await expect(services.total).toBeVisible();
+  await expect(services.root.locator('app-discount-inputs, app-referral-entry')).toHaveCount(0);
   await services.actions.click();
   await home.expectLoaded();
   expect(sandbox.bodies('startTransaction')).toHaveLength(1);

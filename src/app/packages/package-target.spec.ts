@@ -82,6 +82,12 @@ it('names those who serve it in the order of their codes, also whom master data 
   ]);
 });
 
+it('says also on the way home that there is nothing to book', () => {
+  const { target, navigateForward, ask } = setUp();
+  target.openHome(state(undefined, { bookingForConcepts: [] }));
+  expect([navigateForward.mock.calls.length, ask.mock.calls.length]).toEqual([0, 1]);
+});
+
 it('takes a consultation to the doctors, wherever the package is given', () => {
   const { target, openConsultation } = setUp();
   const given = state(undefined, { selectedVisitType: 'HOMECARE', careElementParams: { careElementType: 'CON' } });

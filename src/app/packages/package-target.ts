@@ -57,8 +57,8 @@ export class PackageTarget {
   }
 
   openHome(navigationState: PackageNavigationState, careService?: PackageHomeCareHandOver['careService']): void {
-    const selectedPackage = navigationState.selectedPackage;
-    if (!selectedPackage) return this.tellUnavailable();
+    const { selectedPackage, bookingForConcepts } = navigationState;
+    if (!selectedPackage || !bookingForConcepts?.length) return this.tellUnavailable();
     const info: PackageHomeCareHandOver = {
       selectedPackage,
       from: 'PACKAGE',

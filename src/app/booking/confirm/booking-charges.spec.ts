@@ -160,15 +160,15 @@ describe('the charges of a booking', () => {
     ]);
   });
 
-  it('lists insurer, fee before VAT, discount and a VAT of nothing', () => {
+  it('lists insurer, fee before VAT, discount and the VAT that it leaves', () => {
     const test = setUp({ criteria: [TEN_PERCENT] });
-    test.reply({ ...INSURED, parsedCharge: { baseServiceAmount: '26', vatAmount: '4', vatExemptedAmt: '4' } });
+    test.reply({ ...INSURED, parsedCharge: { baseServiceAmount: '26', vatAmount: '4' } });
     expect(test.lines()).toEqual([
       ['CATEGORY', undefined],
       ['INSURANCE_PROVIDER', 'Rimal'],
       ['TOTALFEE', '26'],
       ['DISCOUNT', '10 %'],
-      ['VATAMT', '0'],
+      ['VATAMT', '3.6'],
       ['TOTALCHARGES', 27],
     ]);
   });

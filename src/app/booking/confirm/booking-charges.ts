@@ -18,7 +18,7 @@ import { CheckoutPrice } from '../../visits/checkout/checkout-price';
 import { PolicyPrompts } from '../../family/missing-demographics/open-policy-prompts';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
 import { AppointmentChargesService } from '../../visits/appointments/appointment-charges.service';
-import { BOOKING_RULES, bookingCharge } from '../../visits/price/charge-details';
+import { APPOINTMENT_RULES, bookingCharge, discountedVat } from '../../visits/price/charge-details';
 import type { VatDetails } from '../../visits/price/price.types';
 import type { Loadable } from '../../shared/widgets/load-state/load';
 import { readFailure } from '../../core/http/failure';
@@ -78,7 +78,7 @@ export class BookingCharges extends CheckoutPrice<BookingTerms> {
   private pricedFor?: string;
 
   constructor() {
-    super(BOOKING_RULES);
+    super(APPOINTMENT_RULES);
     inject(DestroyRef).onDestroy(() => this.fetching?.unsubscribe());
   }
 
@@ -187,7 +187,7 @@ export class BookingCharges extends CheckoutPrice<BookingTerms> {
   }
 
   protected override show(terms: BookingTerms, charge: ChargeDetails, vat?: ParsedCharge): void {
-    super.show(terms, charge, vat);
+    super.show(terms, charge, discountedVat(vat, charge));
     this.phase.set('COMPLETE');
   }
 

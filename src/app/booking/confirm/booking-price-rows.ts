@@ -1,6 +1,6 @@
 import type { ChargeDetails } from '../../core/flows/booking-flow.types';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
-import { discountRow } from '../../visits/checkout/price-rows';
+import { discountRow, promoRow } from '../../visits/checkout/price-rows';
 import type { VatDetails } from '../../visits/price/price.types';
 
 /** The lines of a new booking's price. `numeral` writes a number with the patient's digits. */
@@ -23,7 +23,7 @@ export function priceRows(
       tone: 'danger',
       ...(discountPercentage ? { text: `${numeral(discountPercentage)} %` } : { amount: discountAmount }),
     },
-    discountRow('FINDDOC#CONFIRM#LABEL#PROMODISCOUNT', charge.isPromoApplied, charge.promoDiscount),
+    promoRow('FINDDOC#CONFIRM#LABEL#PROMODISCOUNT', charge),
     discountRow('FINDDOC#CONFIRM#LABEL#COUPONDISCOUNT', charge.isCouponApplied, charge.couponDiscount),
     discountRow('FINDDOC#CONFIRM#LABEL#POINTSDISCOUNT', charge.isPointsApplied, charge.pointsDiscount, true),
     !!vat && { label: 'FINDDOC#CONFIRM#LABEL#VATAMT', amount: vat.vatDisplayAmount, tone: 'danger' },

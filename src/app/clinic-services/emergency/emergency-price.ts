@@ -31,10 +31,10 @@ export class EmergencyPrice extends CheckoutPrice {
   take({ selectedPatient, selectedFacility }: EmergencyVisit, reply: ChargeReply): void {
     const { discount, disableCoupon, disablePoints, parsedCharge } = reply;
     const offersPromo = this.allows('ENABLEPROMOONERVISIT') || this.services.isEnablePromo;
-    const offersPoints = this.allows('ENABLEPOINTSONERVISIT') || this.services.isEnablePoints;
+    const offersPoints = this.allows('ENABLEPOINTSONERVISIT') || (!disablePoints && this.services.isEnablePoints);
     this.allow({
       promo: discount?.promoDiscountApplicable === 'Y' && offersPromo,
-      points: discount?.pointsDiscountApplicable === 'Y' && !disablePoints && offersPoints,
+      points: discount?.pointsDiscountApplicable === 'Y' && offersPoints,
       coupons: !disableCoupon && this.allows('ENABLECOUPONSONERVISIT'),
     });
     this.purchase = { selections: buyerOf(selectedPatient, selectedFacility.facilityId) };

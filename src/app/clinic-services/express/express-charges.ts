@@ -3,8 +3,8 @@ import { map } from 'rxjs';
 
 import { CheckoutPrice } from '../../visits/checkout/checkout-price';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
-import { discountRow } from '../../visits/checkout/price-rows';
-import { EXPRESS_RULES, amountOf, servicesCharge, sumOfCharges } from '../../visits/price/charge-details';
+import { discountRow, promoRow } from '../../visits/checkout/price-rows';
+import { SERVICES_RULES, amountOf, servicesCharge, sumOfCharges } from '../../visits/price/charge-details';
 import type { VatDetails } from '../../visits/price/price.types';
 import { CrashReportingHandler } from '../../core/crash/crash-reporting.handler';
 import type { ChargeDetails, ServiceChargeQuote } from '../../core/flows/charge.types';
@@ -27,7 +27,7 @@ export class ExpressCharges extends CheckoutPrice<ExpressTerms> {
   private chosen: ExpressClinicService[] = [];
 
   constructor() {
-    super(EXPRESS_RULES);
+    super(SERVICES_RULES);
   }
 
   get canRefer(): boolean {
@@ -76,7 +76,7 @@ export class ExpressCharges extends CheckoutPrice<ExpressTerms> {
         label: 'HOMECARE_SERV_SUMMARY#LABEL#SERV_CHG',
         amount: vat?.baseServiceAmount,
       },
-      discountRow('APPT#MOBILE#TITLE#EXPRESS#SERVICE#PROMO#DISCOUNT', charge.isPromoApplied, charge.promoDiscount),
+      promoRow('APPT#MOBILE#TITLE#EXPRESS#SERVICE#PROMO#DISCOUNT', charge),
       discountRow(
         'APPT#MOBILE#TITLE#EXPRESS#SERVICE#POINTS#DISCOUNT',
         charge.isPointsApplied,

@@ -97,6 +97,17 @@ it('what needs no time is booked without one, also after a time was found for th
   });
 });
 
+it('counts what it lists, and asks the insurer with the amounts', async () => {
+  const hidden = { ...service('LB', 'L2', '15'), hideHomecareDirectSelection: 'Y' };
+  const { texts, goOn } = await open({ ...service('LB', 'L1', '15'), approvalStatusCode: 'A' }, hidden);
+  expect(await texts('button .v-badge, footer p')).toEqual(['1', expect.stringMatching(/^1 /)]);
+  await goOn();
+  await server.answer(TIMES, FREE);
+  expect(await server.answer('/checkInsuranceEligibiliyForService', { insuranceEligibility: 'Y' })).toMatchObject({
+    serviceList: [{ catalogueCode: 'L1', careElement: { unbilledAmount: '50' } }],
+  });
+});
+
 it('hides what the sign-in hides, and says when nothing is left', async () => {
   const { texts } = await open(service('PH', 'P1', '15'));
   expect(await texts('section')).toEqual([]);

@@ -136,6 +136,7 @@ export class DoctorServiceListPage {
       const isHere = this.samePage.fromNow();
       const found = await this.step.run(this.suggestion.found(), 'SLOTS#MOBILE#MESSAGE#NOTLOADED');
       if (!found || !isHere()) return;
+      choice.noteAmounts();
       if (!(await this.isInsuranceValid(choice))) return;
       const isRejected = choice.selectedServicesList.some(({ approvalStatusCode }) => approvalStatusCode === 'R');
       if (isRejected && (await this.prompts.open({ type: 'DRRECPROCEEDASCASH' })) !== 'PROCEED') return;
@@ -182,7 +183,6 @@ export class DoctorServiceListPage {
   }
 
   private async gotoBook(choice: RecommendedChoice): Promise<void> {
-    choice.noteAmounts();
     this.flow.updatedoctorRecommendedServices('selectedEncounter', this.selectedEncounter);
     this.flow.updatedoctorRecommendedServices('selectedGroupServiceList', choice.servListGroup);
     this.flow.updatedoctorRecommendedServices('selectedCareServices', choice.selectedCareServices);

@@ -87,6 +87,11 @@ export class RecommendedChoice {
     return this.servListGroup[code].filter(isListed);
   }
 
+  /** How many the patient sees ticked. What isn't listed is booked along with them. */
+  countListed(codes = this.serviceGroupKey): number {
+    return codes.flatMap((code) => this.listed(code)).filter(({ selected }) => selected).length;
+  }
+
   canTick(service: RecommendedService): boolean {
     return isBookable(service, this.restrictions);
   }

@@ -5,9 +5,9 @@ import { NEVER, type Observable, defer, of, switchMap } from 'rxjs';
 import { CheckoutPrice } from '../../visits/checkout/checkout-price';
 import { PolicyPrompts, type PolicyStep } from '../../family/missing-demographics/open-policy-prompts';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
-import { discountRow } from '../../visits/checkout/price-rows';
+import { discountRow, promoRow } from '../../visits/checkout/price-rows';
 import { AppointmentChargesService } from '../../visits/appointments/appointment-charges.service';
-import { CONSULT_NOW_RULES, consultNowCharge, hasPayable } from '../../visits/price/charge-details';
+import { SERVICES_RULES, consultNowCharge, hasPayable } from '../../visits/price/charge-details';
 import type { VatDetails } from '../../visits/price/price.types';
 import { FacilityClock } from '../../visits/times/facility-clock';
 import { DeviceInfoService } from '../../core/device/device-info.service';
@@ -34,7 +34,7 @@ export class ConsultCharge extends CheckoutPrice<ConsultTerms> {
   private consult?: Consult;
 
   constructor() {
-    super(CONSULT_NOW_RULES);
+    super(SERVICES_RULES);
   }
 
   begin(consult: Consult): void {
@@ -103,7 +103,7 @@ export class ConsultCharge extends CheckoutPrice<ConsultTerms> {
       validationDetails: reply.checkPolicyValidation ? reply.validationDetails : undefined,
       userAction,
     };
-    this.show(terms, consultNowCharge(reply), reply.parsedCharge);
+    this.show(terms, consultNowCharge(reply), terms.freeFollowUpYn ? undefined : reply.parsedCharge);
     return this.terms;
   }
 
@@ -111,7 +111,7 @@ export class ConsultCharge extends CheckoutPrice<ConsultTerms> {
     const fee = vat ? vat.baseServiceAmount : charge.payableAmount;
     return [
       !!fee && { label: 'CONS_NOW_PAYMENT#CONTENT#LABEL#CONS_FEE', amount: fee },
-      discountRow('CONS_NOW_PAYMENT#CONTENT#LABEL#PROMO#DISCOUNT', charge.isPromoApplied, charge.promoDiscount),
+      promoRow('CONS_NOW_PAYMENT#CONTENT#LABEL#PROMO#DISCOUNT', charge),
       discountRow(
         'CONS_NOW_PAYMENT#CONTENT#LABEL#POINTS#DISCOUNT',
         charge.isPointsApplied,

@@ -25,8 +25,8 @@ export interface ServiceResultSelections {
   address?: string;
   /** "YYYY-MM-DD" */
   selectedDate?: string;
-  /** Absent when only a day was asked for. */
-  selectedSlot?: { time: string };
+  /** Absent when only a day was asked for. A doctor's time can be on the clock of another facility than the service. */
+  selectedSlot?: { time: string; facility?: string };
 }
 
 /** "HOME" and "CLOSE" lead home, "RETRY" pays again; "DETAILS" is the opener's. */

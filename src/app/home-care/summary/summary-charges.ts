@@ -5,7 +5,7 @@ import type { Priced } from '../../visits/checkout/checkout-discounts';
 import { CheckoutPrice } from '../../visits/checkout/checkout-price';
 import type { Purchase } from '../../visits/checkout/checkout-price.component';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
-import { discountRow } from '../../visits/checkout/price-rows';
+import { discountRow, promoRow } from '../../visits/checkout/price-rows';
 import { amountOf, servicesCharge, sumOfCharges, SERVICES_RULES } from '../../visits/price/charge-details';
 import type { VatDetails } from '../../visits/price/price.types';
 import type { ChargeDetails, ServiceChargeQuote } from '../../core/flows/charge.types';
@@ -86,7 +86,7 @@ export class SummaryCharges extends CheckoutPrice {
           ? { textKey: 'CHOOSE_PAY#LABEL#CASH' }
           : { text: this.flow.selectedPayment?.billingGrpName }),
       },
-      discountRow('APPT#MOBILE#TITLE#EXPRESS#SERVICE#PROMO#DISCOUNT', charge.isPromoApplied, charge.promoDiscount),
+      promoRow('APPT#MOBILE#TITLE#EXPRESS#SERVICE#PROMO#DISCOUNT', charge),
       discountRow('APPT#MOBILE#TITLE#EXPRESS#SERVICE#POINTS#DISCOUNT', charge.isPointsApplied, charge.pointsDiscount),
       discountRow('APPT#MOBILE#TITLE#EXPRESS#SERVICE#COUPON#DISCOUNT', charge.isCouponApplied, charge.couponDiscount),
       !!vat && { label: 'APPT#MOBILE#TITLE#EXPRESS#SERVICE#VATAMT', amount: vat.vatDisplayAmount, tone: 'danger' },

@@ -1,5 +1,5 @@
 import { samplePackage, samplePackageAtHome } from '../../../testing/packages';
-import { type PackageBooking, modeOf, neededMinutes, slotQuery } from './booking-mode';
+import { type PackageBooking, bookingOf, modeOf, neededMinutes, slotQuery } from './booking-mode';
 
 const video = { consultationSelections: { appointmentType: 'VIDEO', selectedPractitioner: 'D1' } };
 const clinic = { consultationSelections: { appointmentType: 'HOSPITAL', selectedPractitioner: 'D1' } };
@@ -54,5 +54,15 @@ describe('the mode of a package’s booking', () => {
   ])('services of %j minutes need %i', (times, needed) => {
     const packageService = times.map((serviceTime, index) => ({ code: String(index), serviceTime }));
     expect(neededMinutes({ packageService })).toBe(needed);
+  });
+
+  it('is where the doctor was chosen, when the catalogue offers him nowhere', () => {
+    const slot = { facility: '20', clinic: 'CL1', date: '2031-04-14', time: '10:30' };
+    const state = { ...samplePackage(), choosenFacility: undefined };
+    expect(bookingOf(state)).toBeUndefined();
+    expect(bookingOf({ ...state, consultationSelections: { selectedSlot: slot } })).toMatchObject({
+      selectedFacilityId: '20',
+      choosenFacility: { facilityId: '20' },
+    });
   });
 });

@@ -29,8 +29,16 @@ export interface BookingMode {
 const LONGEST = 30;
 const SHORTEST = 5;
 
-export function isPackageBooking(state: PackageNavigationState | undefined): state is PackageBooking {
-  return !!state?.selectedPackage && !!state.selectedPatient && !!state.choosenFacility;
+/** A copy: the pages before this one may be asked again. Nothing after a reload. */
+export function bookingOf(state: PackageNavigationState | undefined): PackageBooking | undefined {
+  const { selectedPackage, selectedPatient, choosenFacility, consultationSelections } = state ?? {};
+  if (!selectedPackage || !selectedPatient) return undefined;
+  if (choosenFacility) return { ...state, selectedPackage, selectedPatient, choosenFacility };
+  // A doctor whom the catalogue offers nowhere is seen where the patient has chosen him.
+  const facilityId = consultationSelections?.selectedSlot?.facility;
+  if (!facilityId) return undefined;
+  const chosen = { selectedFacilityId: facilityId, choosenFacility: { facilityId } };
+  return { ...state, selectedPackage, selectedPatient, ...chosen };
 }
 
 export function practitionerOf({ consultationSelections }: PackageNavigationState): string | undefined {

@@ -251,10 +251,11 @@ describe('the booking page of a package', () => {
     expect(await find('app-slot-tiles button')).toHaveLength(1);
   });
 
-  it('drops time and price with the facility, and says that its offer has ended', async () => {
+  it('drops time and price with the facility, says that its offer has ended, and keeps who was chosen at the first', async () => {
     vi.useFakeTimers({ now: new Date(2031, 3, 14, 6), toFake: ['Date'] });
     const other = { facilityId: '20', expires: '2030-01-01T00:00:00', controls: { packageCalendarClinic: 'CL2' } };
-    const { texts, tap, toasts } = await open(samplePackage(), [other]);
+    const first = { facilityId: '10', controls: { packageCalendarResourceCode: 'R1,LAB' } };
+    const { texts, tap, toasts } = await open(samplePackage(), [other, first]);
     await server.answer('/getavailability', { slots: { '2031-04-14': { CL1: '22:30' } } });
     await tap('app-slot-tiles button');
     await server.answer(PRICE, QUOTE);
@@ -262,10 +263,11 @@ describe('the booking page of a package', () => {
     await tap('app-summary-row:last-child .v-icon-round');
     expect(toasts).toEqual(['Package expired']);
     expect(await texts(BUTTONS)).toEqual([]);
-    expect(await server.answer('/getavailability', { slots: {} })).toMatchObject({
-      facilityId: '20',
-      clinicCode: 'CL2',
-    });
+    const times = { slots: { '2031-04-14': { CL2: '22:30' } } };
+    expect(await server.answer('/getavailability', times)).toMatchObject({ facilityId: '20', clinicCode: 'CL2' });
+    await tap('app-slot-tiles button');
+    await tap('app-summary-row:last-child .v-icon-round');
+    expect(await server.answer('/getavailability', times)).toMatchObject({ facilityId: '10', practitionerId: 'LAB' });
   });
 
   it('only asks for a package, for a day, where packages can only be asked for', async () => {

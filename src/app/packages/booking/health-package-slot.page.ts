@@ -33,14 +33,7 @@ import { SummaryRowComponent } from '../../shared/widgets/summary-row.component'
 import { expandOffers, isOpenOffer, priceOf } from '../data/offers';
 import { PackageService } from '../data/package.service';
 import type { HealthPackage, PackageFacilityOffer, PackageNavigationState } from '../data/packages.types';
-import {
-  type PackageBooking,
-  isPackageBooking,
-  modeOf,
-  practitionerOf,
-  resourceIdOf,
-  slotFacilityOf,
-} from './booking-mode';
+import { type PackageBooking, bookingOf, modeOf, practitionerOf, resourceIdOf, slotFacilityOf } from './booking-mode';
 import { footButtons } from './foot-buttons';
 import { PackageCharges } from './package-charges';
 import { type PackageAction, PackageCheckout } from './package-checkout';
@@ -175,8 +168,11 @@ export class HealthPackageSlotPage implements ViewWillEnter {
     return this.checkout.alone(async () => {
       const facilities = expandOffers(booking.bookingApplicableFacilities, this.facilities.getFacilityList());
       const inputs = { showButtons: true, facilities, selectedFacility: booking.selectedFacilityId };
-      const offer = await this.sheets.open<PackageFacilityOffer>(ChooseFacilityModalComponent, inputs, NO_SWIPE);
-      if (!offer || offer.facilityId === booking.selectedFacilityId) return;
+      const chosen = await this.sheets.open<PackageFacilityOffer>(ChooseFacilityModalComponent, inputs, NO_SWIPE);
+      if (!chosen || chosen.facilityId === booking.selectedFacilityId) return;
+      // Who serves it at the first facility was chosen on the way here.
+      const first = this.received?.choosenFacility;
+      const offer = first?.facilityId === chosen.facilityId ? first : chosen;
       Object.assign(booking, { choosenFacility: offer, selectedFacilityId: offer.facilityId, selectedSlot: undefined });
       if (!isOpenOffer(offer)) {
         void this.toasts.presentToast(this.translate.transform('PACKAGE#ERR#EXPIRED#PACK', 'LABELS'));
@@ -226,10 +222,9 @@ export class HealthPackageSlotPage implements ViewWillEnter {
   }
 
   private begin(state: PackageNavigationState | undefined): void {
-    if (!isPackageBooking(state)) return;
+    const booking = (this.booking = bookingOf(state));
+    if (!booking) return;
     this.received = state;
-    // Its own copy: the pages before this one may be asked again.
-    const booking: PackageBooking = (this.booking = { ...state });
     const slot = booking.consultationSelections?.selectedSlot;
     if (this.packageOnlyFlow) {
       const { controls = {}, facilityId } = booking.choosenFacility;

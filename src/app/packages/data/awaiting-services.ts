@@ -43,7 +43,7 @@ export class AwaitingServices {
   }
 
   private describe(entry: AwaitingServiceAction): AwaitingServiceAction {
-    const concept = this.catalogue.getAllPackageConcepts().find(({ code }) => code === entry.packageCode);
+    const concept = this.catalogue.getAllPackageConcepts().findLast(({ code }) => code === entry.packageCode);
     return {
       ...entry,
       actionType: 'PACKSUBSERVICE',

@@ -1,7 +1,7 @@
 import type { ChargeReply, DiscountCriterion } from '../../core/flows/charge.types';
 import { fixDecimalPlaces } from '../../core/util/amounts';
 import {
-  BOOKING_RULES,
+  APPOINTMENT_RULES,
   SERVICES_RULES,
   bookingCharge,
   calculatePayable,
@@ -25,7 +25,7 @@ function checkout(payable = 115, criterion?: DiscountCriterion) {
   const reply: ChargeReply = { totalAmount: '115', patientPayableAmount: payable, parsedCharge: { vatAmount: '15' } };
   const priced: Priced = { chargeDetails: calculatePayable(bookingCharge(reply, criterion), rounding) };
   const drawn = vi.fn();
-  const discounts = new CheckoutDiscounts(BOOKING_RULES, rounding, drawn);
+  const discounts = new CheckoutDiscounts(APPOINTMENT_RULES, rounding, drawn);
   discounts.begin(priced, reply.parsedCharge);
   const apply = (data: PromoResult) => discounts.appliedPromocode({ type: 'APPLY', data });
   const coupon = (value: number) =>

@@ -4,6 +4,7 @@ import type { ChargeDetails, ParsedCharge } from '../../core/flows/charge.types'
 import {
   applyCouponcode,
   applyDiscount,
+  calculateVatCharges,
   removeDiscounts,
   type PriceRules,
   type Rounding,
@@ -86,7 +87,7 @@ export class CheckoutDiscounts {
     this.priced = priced;
     this.known = priced.chargeDetails;
     this.parsedCharge = parsedCharge;
-    this.chargeVatDetails = this.rules.vat?.(parsedCharge);
+    this.chargeVatDetails = calculateVatCharges(parsedCharge);
     this.promoIsAtWork.set(false);
     this.couponIsAtWork.set(false);
     this.quote++;
@@ -125,13 +126,13 @@ export class CheckoutDiscounts {
     if (!isWellness && !price.isGeneralDiscountApplied) return price;
     const plain = removeDiscounts(price, this.rules, this.rounding);
     const after = additionalDiscount ? applyDiscount(plain, additionalDiscount, this.rules, this.rounding) : plain;
-    this.chargeVatDetails = this.rules.vat?.(this.parsedCharge, after === plain ? undefined : additionalDiscount);
+    this.chargeVatDetails = calculateVatCharges(this.parsedCharge, after === plain ? undefined : additionalDiscount);
     return after;
   }
 
   private handlePostDiscount(before: Charge, after: Charge, result?: PromoResult): boolean {
     const isDiscounted = after.isPromoApplied || after.isPointsApplied || after.isGeneralDiscountApplied;
-    this.chargeVatDetails = this.rules.vat?.(this.parsedCharge, isDiscounted ? result : undefined);
+    this.chargeVatDetails = calculateVatCharges(this.parsedCharge, isDiscounted ? result : undefined);
     this.take(after);
     return !!before.isCouponApplied && !after.isCouponApplied;
   }

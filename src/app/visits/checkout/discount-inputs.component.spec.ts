@@ -4,7 +4,7 @@ import { server } from '../../../testing/server';
 import { signedIn } from '../../../testing/signed-in';
 import { Sheets } from '../../core/ui/sheets';
 import { fixDecimalPlaces } from '../../core/util/amounts';
-import { BOOKING_RULES, bookingCharge, calculatePayable } from '../price/charge-details';
+import { APPOINTMENT_RULES, bookingCharge, calculatePayable } from '../price/charge-details';
 import { CheckoutDiscounts } from './checkout-discounts';
 import { DiscountInputsComponent } from './discount-inputs.component';
 
@@ -16,7 +16,7 @@ it('a code drops the coupons, and the patient is told once to choose them anew; 
   signedIn([], [{ provide: Sheets, useValue: { open } }]);
   const quote = () => calculatePayable(bookingCharge({ totalAmount: 200, patientPayableAmount: 200 }), rounding);
   const priced = { chargeDetails: quote() };
-  const discounts = new CheckoutDiscounts(BOOKING_RULES, rounding);
+  const discounts = new CheckoutDiscounts(APPOINTMENT_RULES, rounding);
   discounts.begin(priced);
   discounts.couponApplied({ type: 'APPLY', data: { value: 30, appliedcouponcodedtls: [COUPON] } });
   const fixture = TestBed.createComponent(DiscountInputsComponent);

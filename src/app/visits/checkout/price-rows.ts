@@ -7,12 +7,18 @@ export function discountRow(label: string, applied = false, amount = 0, minus = 
   return applied && amount > 0 && { label, amount, minus, tone: 'danger' };
 }
 
+/** What a code takes off, or a general discount where the checkout has no line of its own for it. */
+export function promoRow(label: string, charge: Partial<ChargeDetails>): PriceRow | false {
+  return discountRow(label, charge.isPromoApplied || charge.isGeneralDiscountApplied, charge.promoDiscount);
+}
+
 /** The lines of a price for services: a package's, a clinic's, or those of an emergency. */
 export function servicesPriceRows(charge: Partial<ChargeDetails>, vat: VatDetails | undefined): (PriceRow | false)[] {
   const { discountedPayable, additionalCharge = 0, isCouponApplied, couponDiscount } = charge;
+  const hasCode = charge.isPromoApplied && !charge.isGeneralDiscountApplied;
   return [
-    { label: 'HEALTH_PKG_CRM#LABEL#PAYMENT#SRVCHARGE', amount: vat?.baseServiceAmount ?? 0 },
-    discountRow('HEALTH_PKG_CRM#LABEL#PAYMENT#PROMO', charge.isPromoApplied, charge.promoDiscount, true),
+    { label: 'HEALTH_PKG_CRM#LABEL#PAYMENT#SRVCHARGE', amount: vat?.baseServiceAmount ?? charge.payableAmount },
+    discountRow('HEALTH_PKG_CRM#LABEL#PAYMENT#PROMO', hasCode, charge.promoDiscount, true),
     discountRow('HEALTH_PKG_CRM#LABEL#PAYMENT#POINTS', charge.isPointsApplied, charge.pointsDiscount, true),
     discountRow('HEALTH_PKG_CRM#LABEL#PAYMENT#GENERAL', charge.isGeneralDiscountApplied, charge.generalDiscount, true),
     { label: 'HEALTH_PKG_CRM#LABEL#PAYMENT#VATAMOUNT', amount: vat?.vatDisplayAmount ?? 0, tone: 'danger' },

@@ -14,10 +14,8 @@ import {
   servicesCharge,
   servicesDiscountMarks,
   updateTotalCost,
-  BOOKING_RULES,
+  APPOINTMENT_RULES,
   CLINIC_SERVICE_RULES,
-  CONSULT_NOW_RULES,
-  EXPRESS_RULES,
   SERVICES_RULES,
   type Rounding,
 } from './charge-details';
@@ -36,7 +34,7 @@ const promo = (record: ChargeDetails, netservicecharge: string, more = {}) =>
   applyDiscount(
     record,
     { netservicecharge, calculatedDiscountAmt: '20', appliedpromocodedtls: [{}], ...more },
-    BOOKING_RULES,
+    APPOINTMENT_RULES,
     rounding,
   );
 
@@ -80,7 +78,7 @@ describe('the price of a visit', () => {
       "a removed promo, which leaves the insurer's share and the criterion",
       removeDiscounts(
         promo(priced('150', percent('10')), '110', { pointsApplied: { amount: 5 } }),
-        BOOKING_RULES,
+        APPOINTMENT_RULES,
         rounding,
       ),
       { netPayable: 135, promoDiscount: 0, isPromoApplied: false, isPointsApplied: false },
@@ -106,9 +104,9 @@ describe('the price of a visit', () => {
     [{ vatAmount: '15', vatExemptedAmt: '' }, undefined, '15'],
     [{ vatAmount: '15', vatExemptedAmt: '15' }, undefined, '0'],
     [{ vatAmount: '0.3', vatExemptedAmt: '0.1' }, undefined, '0.2'],
-    [{ vatAmount: '15' }, { netchargedtls: [{ taxAmount: '12', taxExemptAmount: 2 }, { taxAmount: 9 }] }, '10'],
+    [{ vatAmount: '15' }, { netchargedtls: [{ taxAmount: '12', taxExemptAmount: 2 }, { taxAmount: 9 }] }, '19'],
     [{ vatAmount: '15' }, { netchargedtls: [] }, '15'],
-    [undefined, { netchargedtls: [{ taxAmount: '12' }] }, undefined],
+    [undefined, { netchargedtls: [] }, undefined],
   ])('shows the VAT of %j after %j as %s', (quote, result, shown) => {
     expect(calculateVatCharges(quote, result)?.vatDisplayAmount).toBe(shown);
   });
@@ -173,22 +171,7 @@ describe('the price of consult now, clinic services and emergencies', () => {
   });
 
   it('works codes out from the whole charge of a clinic service, else from what is due', () => {
-    const bases = [CLINIC_SERVICE_RULES, EXPRESS_RULES, CONSULT_NOW_RULES].map((rules) => rules.discountable(insured));
-    expect(bases).toEqual([200, 40, 40]);
-  });
-
-  it('shows the VAT of a code where it changes, and else with points alone', () => {
-    const quote = { vatAmount: 30 };
-    const promo = { ...net, vatAmount: 20, netchargedtls: [{ taxAmount: 19 }] };
-    const points = { ...promo, pointsApplied: { amount: 5 } };
-    const shown = [CLINIC_SERVICE_RULES, EXPRESS_RULES, CONSULT_NOW_RULES].map((rules) =>
-      [promo, points].map((result) => rules.vat?.(quote, result)?.vatDisplayAmount),
-    );
-    expect(shown).toEqual([
-      ['20', '20'],
-      ['30', '20'],
-      ['30', '19'],
-    ]);
+    expect([CLINIC_SERVICE_RULES, SERVICES_RULES].map((rules) => rules.discountable(insured))).toEqual([200, 40]);
   });
 
   it('sums recommended services, of which some lack amounts', () => {

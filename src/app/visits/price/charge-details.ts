@@ -24,11 +24,9 @@ export interface PriceRules {
   payable(record: Charge): number | undefined;
   /** What the server works a code or points out from. */
   discountable(record: Charge): number | undefined;
-  /** The VAT that it shows beside its price. */
-  vat?(quote: ParsedCharge | undefined, promo?: PromoResult): VatDetails | undefined;
 }
 
-/** The price of an appointment that exists. */
+/** The price of a visit to a doctor, new or listed. */
 export const APPOINTMENT_RULES: PriceRules = {
   // The insurer's share and the criterion count with and without a code.
   payable: ({ payableAmount, discountAmount = 0 }) =>
@@ -36,37 +34,14 @@ export const APPOINTMENT_RULES: PriceRules = {
   discountable: ({ totalAmount }) => totalAmount,
 };
 
-/** The price of a new booking. */
-export const BOOKING_RULES: PriceRules = { ...APPOINTMENT_RULES, vat: calculateVatCharges };
-
-/** The price of services: those of a visit at home, or a package. */
+/** The price of services, and of seeing a doctor at once. */
 export const SERVICES_RULES: PriceRules = {
   payable: ({ payableAmount }) => payableAmount,
   discountable: ({ payableAmount }) => payableAmount,
-  vat: (quote, promo) => {
-    const vat = promo && { vatAmount: promo.vatAmount, vatExemptedAmt: promo.vTaxExemptAmount };
-    return calculateVatCharges(vat ? { ...quote, ...vat } : quote);
-  },
 };
 
 /** The price of services at a clinic, and of an emergency visit, of which the patient may pay a share. */
 export const CLINIC_SERVICE_RULES: PriceRules = { ...SERVICES_RULES, discountable: ({ totalAmount }) => totalAmount };
-
-/** The price of an express clinic's services: a code alone leaves their VAT as it was quoted. */
-export const EXPRESS_RULES: PriceRules = {
-  ...SERVICES_RULES,
-  vat: (quote, promo) => SERVICES_RULES.vat?.(quote, withPoints(promo)),
-};
-
-/** The price of seeing a doctor at once. */
-export const CONSULT_NOW_RULES: PriceRules = {
-  ...SERVICES_RULES,
-  vat: (quote, promo) => calculateVatCharges(quote, withPoints(promo)),
-};
-
-function withPoints(promo?: PromoResult): PromoResult | undefined {
-  return promo?.pointsApplied ? promo : undefined;
-}
 
 /** A reply without it names no price: unknown isn't free. */
 export function hasPayable(reply: ChargeReply | null | undefined): boolean {
@@ -295,14 +270,35 @@ export function removeCouponCode<T extends Charge>(record: T, rounding: Rounding
   return applyCouponcode(record, { value: 0 }, rounding);
 }
 
-/** The VAT to show: the quote's, or that of the first charge line once a promo has changed the price. */
+/** A criterion's percentage comes off the VAT too, its amount off the whole price. */
+export function discountedVat(quote: ParsedCharge | undefined, { discountPercentage = 0 }: Charge) {
+  if (!quote || !discountPercentage) return quote;
+  const left = (amount: Amount) => ((amountOf(amount) ?? 0) * (100 - discountPercentage)) / 100;
+  return { ...quote, vatAmount: left(quote.vatAmount), vatExemptedAmt: left(quote.vatExemptedAmt) };
+}
+
+/** The VAT of the price that is shown: the quote's, or what a promo has left of it. */
 export function calculateVatCharges(quote: ParsedCharge | undefined, promo?: PromoResult): VatDetails | undefined {
-  if (!quote) return undefined;
-  const line = promo?.netchargedtls?.[0];
-  const [vat, exempt] = line ? [line.taxAmount, line.taxExemptAmount] : [quote.vatAmount, quote.vatExemptedAmt];
+  const charge = promo ? leftBy(promo, quote) : quote;
+  if (!charge) return undefined;
   // Six decimals keep 0.3 - 0.1 from showing as 0.19999999999999998.
-  const shown = Number(((amountOf(vat) ?? 0) - (amountOf(exempt) ?? 0)).toFixed(6));
-  return { ...quote, vatDisplayAmount: String(shown) };
+  const shown = Number(((amountOf(charge.vatAmount) ?? 0) - (amountOf(charge.vatExemptedAmt) ?? 0)).toFixed(6));
+  return { ...charge, vatDisplayAmount: String(shown) };
+}
+
+/** The server names the VAT as a whole, or for each line of the charge. */
+function leftBy(promo: PromoResult, quote?: ParsedCharge): ParsedCharge | undefined {
+  const { netchargedtls: lines = [], netservicecharge, calculatedDiscountAmt, pointsApplied } = promo;
+  const isNamed = amountOf(promo.vatAmount) !== undefined;
+  if (!isNamed && !lines.length) return quote;
+  const vatAmount = isNamed ? promo.vatAmount : sumOf(lines, ({ taxAmount }) => taxAmount);
+  const vatExemptedAmt = isNamed ? promo.vTaxExemptAmount : sumOf(lines, ({ taxExemptAmount }) => taxExemptAmount);
+  // Where the quote had no VAT, the price without it follows from what is left.
+  const before = sumOf(
+    [netservicecharge, calculatedDiscountAmt, pointsApplied?.amount, vatExemptedAmt],
+    (part) => part,
+  );
+  return { baseServiceAmount: before - (amountOf(vatAmount) ?? 0), ...quote, vatAmount, vatExemptedAmt };
 }
 
 /** Discounts are spent with a payment ("Y"), or with a booking that leaves nothing to pay. */

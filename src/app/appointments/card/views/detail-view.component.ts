@@ -83,7 +83,7 @@ export class DetailViewComponent implements DoCheck {
       if (chargeDetails) appointment.chargeDetails = calculatePayable(chargeDetails, this.money);
       this.discounts.begin(appointment);
     }
-    this.rows = chargeRows(appointment);
+    this.rows = chargeRows(appointment, this.discounts.chargeVatDetails);
   }
 
   /** The visit, when its doctor has recommended services that wait to be booked. */

@@ -11,11 +11,13 @@ import { PackageService } from '../../../packages/data/package.service';
 const AWAITING = '/persons/getAwaitingActionList';
 const MINE = 'packages/getMyPackages';
 
-const directive = {
-  code: 'PKG',
-  isPackageApplicable: 'Y',
-  concepts: [{ code: 'P1', name: [{ locale: 'en', name: 'Check-up' }], packageDtls: { isPackageApplicable: 'Y' } }],
-};
+const named = (name: string) => ({
+  code: 'P1',
+  name: [{ locale: 'en', name }],
+  packageDtls: { isPackageApplicable: 'Y' },
+});
+// Of two entries with one code the last counts.
+const directive = { code: 'PKG', isPackageApplicable: 'Y', concepts: [named('Former'), named('Check-up')] };
 
 it('home offers the next service of a package, and asks again once an appointment has changed', async () => {
   const { page, pass, goTo, navigateForward } = await showDashboard({
