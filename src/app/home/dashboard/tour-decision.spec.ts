@@ -40,7 +40,7 @@ async function visit({ signedIn = true, through, appTour = true, appVersion = 2,
     },
   });
   const ask = vi.spyOn(TestBed.inject(TourOffer), 'ask').mockResolvedValue(false);
-  const check = vi.spyOn(TestBed.inject(CashPatientCheckService), 'checkForCashPatients').mockResolvedValue();
+  const check = vi.spyOn(TestBed.inject(CashPatientCheckService), 'checkForCashPatients').mockResolvedValue(false);
   const load = async () => {
     await page.pass(500);
     for (const request of page.server.match(({ url }) => url.endsWith('/getupcoming'))) {

@@ -121,6 +121,11 @@ export class TourDecision {
     this.isPutOff = !this.mayAsk();
     if (this.isPutOff) return;
     this.isCheckedForCashPatient = true;
-    void this.cashCheck.checkForCashPatients(() => this.mayAsk());
+    void this.cashCheck
+      .checkForCashPatients(() => this.mayAsk())
+      .then((isStillDue) => {
+        this.isCheckedForCashPatient = !isStillDue;
+        this.isPutOff ||= isStillDue;
+      });
   }
 }
