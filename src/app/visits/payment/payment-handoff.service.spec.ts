@@ -269,11 +269,14 @@ describe('the payment run', () => {
     it.each([
       ['another person', 0, { personId: 'P2' }],
       ['a patient whose server has had a week', 7 * 24 * 3600 * 1000, {}],
+      ['who seemed not to have paid, where the server knows of no such payment', 0, { seemsUnpaid: true }],
     ])('doesn’t hold up %s', async (_name, age, others) => {
       const checkout = { subject: 'Monday', request: { amount: 115 } };
       const unread = [{ id: 'T1', personId: 'P1', startedAt: Date.now() - age, checkout, ...others }];
       await restart(provideMemoryStore({ UNREADPAYMENTS: JSON.stringify(unread) }));
-      expect(await handoff().settle('Monday')).toBeUndefined();
+      const settled = handoff().settle('Monday');
+      if ('seemsUnpaid' in others) await server.fail(OUTCOME, null, 422);
+      expect(await settled).toBeUndefined();
     });
 
     it('pays also where nothing can be written down', async () => {

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { firstValueFrom, timer } from 'rxjs';
 import { getCardArray } from '../../core/device/card-list';
 import type { TransactionStart } from '../../core/device/device.types';
+import type { TransactionResult } from '../../core/flows/booking-flow.types';
 import { PaymentPage } from '../../core/device/payment-page';
 import { SessionStore } from '../../core/session/session.store';
 import { SlotHoldsService } from '../../core/requests/slot-holds.service';
@@ -16,6 +17,10 @@ import { type Transaction, UnreadPayments } from './unread-payments';
 
 /** The longest that the next try waits for the release of a slot, which has no loader. */
 export const RELEASE_WAIT_MS = 3000;
+
+const UNPAID: TransactionResult = { status: 'F' };
+/** How a server says that it has no such record. */
+const UNKNOWN = [404, 410, 422];
 
 /**
  * The one run of every payment: start, card page or Apple Pay, outcome. Only the server knows whether money was
@@ -169,8 +174,11 @@ export class PaymentHandoffService {
   }
 
   private async read(transaction: Transaction): Promise<PaymentOutcome> {
-    const { id, checkout, seemsUnpaid } = transaction;
-    const result = await firstValueFrom(this.api.getTransactionData(id)).catch(() => undefined);
+    const { id, checkout, seemsUnpaid, isLeft } = transaction;
+    const result = await firstValueFrom(this.api.getTransactionData(id)).catch((failure: unknown) =>
+      // A server that has had the time, and knows of no such payment, has taken none.
+      isLeft && UNKNOWN.includes(readFailure(failure).status) ? UNPAID : undefined,
+    );
     this.index.markChanged();
     if (!result) {
       this.tell('PAYMENT#TOAST#MSG#UNKNOWN');

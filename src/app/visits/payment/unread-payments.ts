@@ -15,6 +15,8 @@ export interface Transaction {
   startedAt: number;
   /** The server's first word was "not paid". */
   seemsUnpaid?: boolean;
+  /** The app has ended since. */
+  isLeft?: true;
   /** After a new start of the app without `onPaid`: whoever was to be told has gone. */
   checkout: Pick<Payment, 'subject' | 'applePay' | 'onPaid'> & {
     request: Pick<TransactionRequest, 'amount' | 'requestType'>;
@@ -51,7 +53,8 @@ export class UnreadPayments {
 
   private restore(text: string | null): void {
     const kept = [...this.byPerson.values()];
-    for (const transaction of [...readList(text), ...kept]) this.byPerson.set(transaction.personId, transaction);
+    for (const left of readList(text)) this.byPerson.set(left.personId, { ...left, isLeft: true });
+    for (const transaction of kept) this.byPerson.set(transaction.personId, transaction);
   }
 
   private write(): Promise<boolean> {
