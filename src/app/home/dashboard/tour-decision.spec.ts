@@ -127,6 +127,19 @@ describe("home's tour", () => {
     },
   );
 
+  it('lets the cash patient’s notice come when he is back, if he had left before it', async () => {
+    const { check, load, settle, goTo } = await visit({ through: 'a saved login', appTour: false });
+    check.mockResolvedValueOnce(true);
+    await load();
+    await settle();
+    for (const times of [2, 2]) {
+      await goTo('/appointment-list');
+      await goTo('/app/home');
+      await settle();
+      expect(check).toHaveBeenCalledTimes(times);
+    }
+  });
+
   it('comes as soon as a loader has gone', async () => {
     const { ask, load, settle } = await visit({ through: 'a saved login' });
     const loader = showOverlay('ion-loading');
