@@ -47,6 +47,13 @@ export class HostedPaymentPage extends Screen {
     await expect(this.amount).not.toHaveValue('');
   }
 
+  /** Some banks' pages want to be alone in their window. */
+  async tapWayOut(): Promise<void> {
+    const link = '<a href="/elsewhere" target="_top">All services</a>';
+    await this.frame.locator('main').evaluate((main, html) => main.insertAdjacentHTML('beforeend', html), link);
+    await this.frame.getByRole('link').click();
+  }
+
   async close(): Promise<void> {
     // On a busy machine the page may have gone by itself already.
     await expect(async () => {

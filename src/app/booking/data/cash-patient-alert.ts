@@ -11,12 +11,16 @@ export class CashPatientAlert {
   private readonly storage = inject(AppStorageService);
   private readonly navigation = inject(NavController);
 
-  /** Invites a patient who pays cash to link an insurance policy; answers once the patient's choice is carried out. */
-  async showCashPatientAlert(mayAsk: () => boolean): Promise<void> {
+  /**
+   * Invites a patient who pays cash to link an insurance policy; answers once the patient's choice is carried out. False:
+   * he was busy, and hasn't seen it.
+   */
+  async showCashPatientAlert(mayAsk: () => boolean): Promise<boolean> {
     const { LinkInsuranceAlertComponent } = await import('../../shared/prompts/link-insurance-alert.component');
-    if (!mayAsk()) return;
+    if (!mayAsk()) return false;
     const outcome = await this.sheets.open<LinkInsuranceOutcome>(LinkInsuranceAlertComponent);
     if (outcome?.action === 'LINK_INSURANCE') await this.navigation.navigateForward('/manage-policy');
     if (outcome?.action === 'DONT_SHOW_AGAIN') await this.storage.setToAppStorage(CASH_PATIENT_ALERT_KEY, 'true');
+    return true;
   }
 }

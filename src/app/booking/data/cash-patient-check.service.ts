@@ -16,19 +16,33 @@ export class CashPatientCheckService {
   private readonly policies = inject(PolicyApiService);
   private readonly alert = inject(CashPatientAlert);
 
-  private insAlertChecked = false;
+  private answer?: Promise<void>;
+  private isDue = false;
 
-  /** A patient who has gone on to something else meanwhile isn't interrupted there. */
-  async checkForCashPatients(mayAsk: () => boolean): Promise<void> {
+  constructor() {
+    this.session.sessionCleared$.subscribe(() => (this.isDue = false));
+  }
+
+  /**
+   * A patient who has gone on to something else meanwhile isn't interrupted there. True: the notice is still due, when he is
+   * back.
+   */
+  async checkForCashPatients(mayAsk: () => boolean): Promise<boolean> {
     const dismissed = (await firstValueFrom(this.storage.getFromAppStorage(CASH_PATIENT_ALERT_KEY))) === 'true';
-    if (dismissed || this.insAlertChecked) return;
-    this.insAlertChecked = true;
+    if (dismissed) return false;
+    await (this.answer ??= this.ask());
+    if (!this.isDue) return false;
+    this.isDue = false;
+    this.isDue = !(await this.alert.showCashPatientAlert(mayAsk));
+    return this.isDue;
+  }
+
+  private async ask(): Promise<void> {
     const items = this.patients
       .getALlLinkedPatients()
       .map(({ uhid, facilityid }) => ({ patientId: uhid, facilityId: facilityid, isBackgroundProcess: true }));
     const request = this.policies.getPolicyDetails(items).pipe(takeUntil(this.session.sessionCleared$));
     const answers = await firstValueFrom(request, { defaultValue: [] });
-    const paysCash = answers?.some(({ insuranceDetails }) => insuranceDetails?.[0]?.settlememtInd === 'C');
-    if (paysCash) await this.alert.showCashPatientAlert(mayAsk);
+    this.isDue = !!answers?.some(({ insuranceDetails }) => insuranceDetails?.[0]?.settlememtInd === 'C');
   }
 }

@@ -104,7 +104,7 @@ export class ExpressCheckout extends Checkout<ExpressBooking, Make, ResultWord> 
     const { clinic, date, time } = selectedSlot;
     const { uhid } = selectedPatient;
     return {
-      subject: ['EXPRESS', uhid, clinic, ...this.charges.codes].join(' '),
+      subject: ['EXPRESS', uhid, clinic, ...this.charges.codes.sort()].join(' '),
       flow: this,
       isMade: (listed) =>
         listed.uhid === uhid &&

@@ -16,7 +16,13 @@ import type { OverlaysPort } from './overlays';
       </button>
       <span class="progress" [class.done]="!loading"></span>
     </header>
-    <iframe #frame [title]="texts.title" (load)="loaded()"></iframe>
+    <!-- All that a bank's pages need to make sure who pays, but not the app's own place. -->
+    <iframe
+      #frame
+      sandbox="allow-forms allow-modals allow-popups allow-popups-to-escape-sandbox allow-same-origin allow-scripts"
+      [title]="texts.title"
+      (load)="loaded()"
+    ></iframe>
   `,
   styles: `
     :host {

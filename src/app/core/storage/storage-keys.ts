@@ -19,7 +19,8 @@ export type SecureKey =
   | 'CASHPATALERTDISMISSED'
   | 'CONSENTALERTDISMISSED'
   | 'CALENDAREVENTS'
-  | 'CONVERSATIONS';
+  | 'CONVERSATIONS'
+  | 'UNREADPAYMENTS';
 
 /** Plain, and of any size: what local storage has no room for lies in IndexedDB. */
 export type LargeKey = 'APP_MASTER_CONTENT';
@@ -31,7 +32,7 @@ export type TokenKey = 'USER_TOKEN' | 'REPO_TOKEN' | 'SSO_TOKEN' | 'SSO_REFRESH_
 
 export type GroupKey = 'ClinicUserLogIn' | 'username' | 'password';
 
-/** What belongs to the person and not to the device. */
+/** What belongs to the person and not to the device. An unread payment stays: he may come back and pay again. */
 export const FORGOTTEN_AT_SIGN_OUT: readonly SecureKey[] = [
   'LOGIN_PHONE',
   'LOGIN_COUNTRYCODE',

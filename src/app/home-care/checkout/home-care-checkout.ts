@@ -103,9 +103,10 @@ export class HomeCareCheckout extends Checkout<HomeCareOrder, 'CONFIRM'> {
     if (word === 'CLOSE') await this.navigation.navigateRoot('/app');
   }
 
-  protected orderOf({ flow, patient: { uhid }, startsAt, moved }: HomeCareOrder): Order {
+  protected orderOf({ flow, patient: { uhid }, startsAt, moved, serviceList }: HomeCareOrder): Order {
+    const codes = serviceList.filter(({ selected }) => selected).map(({ code }) => code);
     return {
-      subject: ['HCAPPTBK', uhid, startsAt].join(' '),
+      subject: ['HCAPPTBK', uhid, startsAt, ...codes.sort()].join(' '),
       flow,
       isMove: !!moved,
       isMade: (listed) =>

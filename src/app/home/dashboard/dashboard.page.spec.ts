@@ -150,7 +150,7 @@ describe('the upcoming appointments of the home page', () => {
       prepare: () =>
         vi.spyOn(TestBed.inject(LinkedPatients), 'getALlLinkedPatients').mockReturnValue([{} as LinkedPatient]),
     });
-    const check = vi.spyOn(TestBed.inject(CashPatientCheckService), 'checkForCashPatients').mockResolvedValue();
+    const check = vi.spyOn(TestBed.inject(CashPatientCheckService), 'checkForCashPatients').mockResolvedValue(false);
     await pass(5000);
     expect(check).not.toHaveBeenCalled();
     answer(server, []);

@@ -40,7 +40,7 @@ async function visit({ signedIn = true, through, appTour = true, appVersion = 2,
     },
   });
   const ask = vi.spyOn(TestBed.inject(TourOffer), 'ask').mockResolvedValue(false);
-  const check = vi.spyOn(TestBed.inject(CashPatientCheckService), 'checkForCashPatients').mockResolvedValue();
+  const check = vi.spyOn(TestBed.inject(CashPatientCheckService), 'checkForCashPatients').mockResolvedValue(false);
   const load = async () => {
     await page.pass(500);
     for (const request of page.server.match(({ url }) => url.endsWith('/getupcoming'))) {
@@ -126,6 +126,19 @@ describe("home's tour", () => {
       expect(check).toHaveBeenCalledOnce();
     },
   );
+
+  it('lets the cash patient’s notice come when he is back, if he had left before it', async () => {
+    const { check, load, settle, goTo } = await visit({ through: 'a saved login', appTour: false });
+    check.mockResolvedValueOnce(true);
+    await load();
+    await settle();
+    for (const times of [2, 2]) {
+      await goTo('/appointment-list');
+      await goTo('/app/home');
+      await settle();
+      expect(check).toHaveBeenCalledTimes(times);
+    }
+  });
 
   it('comes as soon as a loader has gone', async () => {
     const { ask, load, settle } = await visit({ through: 'a saved login' });

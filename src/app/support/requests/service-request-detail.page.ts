@@ -114,6 +114,8 @@ export class ServiceRequestDetailPage {
 
   protected textOf({ value, parent }: RequestDetailItem): string {
     const record = (parent ? this.service : this.service?.reqBody) as Record<string, unknown> | undefined;
-    return String(record?.[value] || '');
+    const text = String(record?.[value] ?? '');
+    // Some servers send a price of 0 as text.
+    return Number(text) === 0 ? '' : text;
   }
 }

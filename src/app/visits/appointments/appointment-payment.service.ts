@@ -65,6 +65,7 @@ export class AppointmentPaymentService {
       (await this.handoff.pay(this.checkout(appointment, amount, checksIn, applePay)));
     if (outcome.status === 'failed' && outcome.reason === 'declined') this.tell('err_paymentfailed');
     if (outcome.status !== 'paid') return outcome;
+    this.paid.set(appointment.appointmentId, outcome);
     notePayment(appointment, outcome);
     // An earlier try had paid already, but not checked in.
     return checksIn && outcome.request.requestType !== 'CHECKIN' ? this.checkIn(appointment) : outcome;

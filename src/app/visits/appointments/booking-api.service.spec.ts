@@ -86,6 +86,15 @@ describe('the cash-patient check', () => {
     expect(open).toHaveBeenCalledTimes(alerts);
   });
 
+  it('shows the notice once to a patient who had left home before it, when he is back', async () => {
+    const first = check(false);
+    await server.answer(POLICIES, [{ patientId: 'U1', insuranceDetails: [{ settlememtInd: 'C' }] }]);
+    expect(await first).toBe(true);
+    expect(await check()).toBe(false);
+    expect(await check()).toBe(false);
+    expect(open).toHaveBeenCalledOnce();
+  });
+
   it('asks nothing once the patient has had enough of it', async () => {
     await TestBed.inject(AppStorageService).setToAppStorage(CASH_PATIENT_ALERT_KEY, 'true');
     await check();

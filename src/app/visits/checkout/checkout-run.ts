@@ -10,7 +10,7 @@ import { Toasts } from '../../core/ui/toasts';
 import { AppointmentIndex } from '../appointments/appointment-index';
 import { AppointmentListsService } from '../appointments/appointment-lists.service';
 import { PaymentHandoffService } from '../payment/payment-handoff.service';
-import type { Payment, PaymentOutcome, TransactionRequest } from '../payment/payment.types';
+import type { Paid, Payment, PaymentOutcome } from '../payment/payment.types';
 import { WITHOUT_TAKEN_TOAST, isSlotTaken } from '../payment/slot-taken';
 
 /** What is to be paid for, booked or moved. */
@@ -71,7 +71,7 @@ export class CheckoutRun {
    * may come back.
    */
   private lost: Try[] = [];
-  private readonly flows = new WeakMap<TransactionRequest, unknown>();
+  private readonly flows = new WeakMap<Paid['request'], unknown>();
   private readonly unstarted = new Set<string>();
 
   /** Money may have been taken for it. */
@@ -129,8 +129,7 @@ export class CheckoutRun {
 
   private async read(order: Order, outcome: PaymentOutcome): Promise<OrderEnd> {
     if (outcome.status === 'paid') {
-      // The time was free again, so the visit of an earlier flow may have been moved or cancelled since.
-      const isOwn = this.flows.get(outcome.request) === order.flow;
+      const isOwn = this.flows.get(outcome.request) === order.flow || (await this.isStillThere(order, outcome));
       if (!isOwn) return this.open(order.paidText ?? 'PAYMENT#TOAST#MSG#EARLIER_PAID');
       this.forget(order);
       return { end: 'done', made: outcome.result, reply: outcome.result.response ?? {} };
@@ -143,6 +142,17 @@ export class CheckoutRun {
     if (isSlotTaken(outcome.failure)) return this.taken(order);
     if (outcome.failure.end === 'unknown') this.unstarted.add(order.subject);
     return this.open('FINDDOC#CONFIRM#ERROR#NOTSTARTED');
+  }
+
+  /**
+   * What an earlier flow has paid for, perhaps before the app was started anew, is what is ordered now. The time was free
+   * again, so it may have been moved or cancelled since.
+   */
+  private async isStillThere({ isMade }: Order, { result: { response } }: Paid): Promise<boolean> {
+    if (!isMade || !response?.apptRefNumber) return false;
+    const numbers = String(response.apptRefNumber).split(',');
+    const listed = await firstValueFrom(this.lists.look()).catch(() => []);
+    return listed.some((visit) => numbers.includes(visit.appointmentId) && isMade(visit));
   }
 
   private begin(order: Order): Try {

@@ -41,7 +41,7 @@ export interface Paid {
   status: 'paid';
   result: TransactionResult;
   /** Of the transaction that was paid, which may be an earlier try than the one asked for. */
-  request: TransactionRequest;
+  request: Pick<TransactionRequest, 'amount' | 'requestType'>;
   applePay: boolean;
 }
 
