@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 
 import { reachConfirmation } from './booking-steps.ts';
 import type { Failure } from '../sandbox/control.ts';
-import { expect, test } from './fixtures.ts';
+import { expect, openApp, test } from './fixtures.ts';
 import { expectGoneByItself } from './harness/long-waits.ts';
 import { AccountPage } from './pages/account.ts';
 import { EditAccountPage } from './pages/edit-account.ts';
@@ -10,8 +10,10 @@ import { EnquiryPage } from './pages/enquiry.ts';
 import { FamilyPage, LinkPatientPage } from './pages/family.ts';
 import { clinicName } from './pages/names.ts';
 import { PhoneConsultPage } from './pages/phone-consult.ts';
+import { PolicyDetailPage, PolicyList } from './pages/policies.ts';
 import { DeclarationPrompt, MissingDemographicsSheet, RegisterPatientPage } from './pages/register-patient.ts';
-import { openHome } from './saved-login.ts';
+import { SignInPage } from './pages/sign-in.ts';
+import { openHome, prepareDevice } from './saved-login.ts';
 
 const FAILURES: Record<string, Omit<Failure, 'path'>> = {
   'a late gateway': { status: 504 },
@@ -73,6 +75,15 @@ const PAGES: Record<string, (page: Page) => Promise<FilledIn>> = {
     const send = () => form.button('FIND_PAT#MOBILE#BUTTON#SEND_OTP').click();
     return { field: form.number, text: '500000008', send, operation: '/sendOtp' };
   },
+  async 'a policy that was looked up'(page) {
+    const [home, policy] = [await openHome(page), new PolicyDetailPage(page)];
+    await home.tabs.open('account');
+    await new AccountPage(page).policies.click();
+    await new PolicyList(page).open('Nora');
+    await policy.lookUpWith('Sahel Cover');
+    const send = () => policy.save.click();
+    return { field: policy.summary, text: 'Care Plus', send, operation: '/changeFinancialStatus' };
+  },
   async 'a request for a call'(page) {
     const [home, call, text] = [await openHome(page), new PhoneConsultPage(page), 'May I take both at night?'];
     await home.expand('HOMECARD#GROUP#OTHSERVICE');
@@ -123,3 +134,15 @@ for (const [what, fillIn] of Object.entries(PAGES)) {
     await expect.poll(() => sandbox.requests.findLast(({ path }) => path.endsWith(operation))?.status).toBe(200);
   });
 }
+
+test('a sign-in: number and PIN stay after a late gateway', async ({ page, sandbox, expectedErrors }) => {
+  expectedErrors.push(/504/);
+  await prepareDevice(page);
+  await openApp(page);
+  const form = new SignInPage(page);
+  sandbox.fail({ path: 'signin', status: 504 });
+  await form.signIn();
+  await page.locator('app-error-modal').getByRole('button').last().click();
+  await form.forward.click();
+  await expect(page).toHaveURL(/app\/home$/);
+});
