@@ -106,17 +106,18 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
 
 test('an order stands an unfriendly server, and is paid once', async ({ page, sandbox, expectedErrors }) => {
   test.slow();
-  expectedErrors.push(/502|409|500/);
+  expectedErrors.push(/502|504|409|500/);
   const home = await openHome(page);
   await reachServiceGroups(page);
   const result = new BookingResult(page);
   const bank = new HostedPaymentPage(page);
   const slots = new HomeCareSlotsPage(page);
 
-  sandbox.fail({ path: 'getHomeCareAddServiceCharge', status: 502, page: true });
+  sandbox.fail({ path: 'getHomeCareAddServiceCharge', status: 504 });
   const summary = await orderTests(page);
 
-  await test.step('nothing can be paid before there is a price', async () => {
+  await test.step('nothing can be paid before there is a price, and the order waits for it', async () => {
+    await page.locator('app-error-modal').getByRole('button').last().click();
     await expect(summary.tryAgain).toBeVisible();
     await expect(summary.actions).toHaveCount(0);
     await summary.tryAgain.click();

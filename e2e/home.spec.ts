@@ -159,7 +159,7 @@ test('while the position is awaited the page says so', async ({ page }) => {
   await page.addInitScript(() => (navigator.geolocation.getCurrentPosition = () => {}));
   const home = await openHome(page);
   await home.bookClinicVisit();
-  await expect(home.text('HOME#BOOKING#LABEL#WAITING')).toBeVisible();
+  await expect(page.getByText(home.label('HOME#BOOKING#LABEL#WAITING'))).toBeVisible();
 });
 
 test('a banner starts a video visit, or opens its page outside the app', async ({ page }) => {

@@ -126,7 +126,7 @@ test('an action of the app’s icon leads home at once, says what it waits for, 
   await new AppointmentCard(page, VISIT).open();
   await new AppointmentDetail(page).openActions();
   await press(page, 'inclinic');
-  await expect(home.text('HOME#BOOKING#LABEL#WAITING')).toBeVisible();
+  await expect(page.getByText(label('HOME#BOOKING#LABEL#WAITING'))).toBeVisible();
   await new TabBar(page).expectCurrent('home');
   await expect(page.getByRole('dialog')).toHaveCount(0);
 
@@ -134,6 +134,6 @@ test('an action of the app’s icon leads home at once, says what it waits for, 
   await expect(page).toHaveURL(/health-package$/);
   await page.evaluate('browserDevice.pressBack()');
   await expect(home.root).toBeVisible();
-  await expect(home.text('HOME#BOOKING#LABEL#WAITING')).toHaveCount(0);
+  await expect(page.getByText(label('HOME#BOOKING#LABEL#WAITING'))).toHaveCount(0);
   await expect(new ClinicChooser(page).root).toHaveCount(0);
 });

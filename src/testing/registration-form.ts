@@ -68,6 +68,8 @@ const ANSWERS: Record<string, unknown> = {
   maritalStatus: [],
   religion: [{ code: 'ISL', desc: 'Islam' }],
   config: [{ type: 'group', name: 'basic', child: CONFIG }],
+  getPatientInsuranceDetails: [],
+  getPatientDemographics: {},
 };
 
 export interface FormSetting {

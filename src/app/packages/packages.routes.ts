@@ -6,6 +6,7 @@ import { LoggedInGuard } from '../core/navigation/logged-in.guard';
 const practitioners = {
   path: 'health-package-pract',
   canActivate: [LoggedInGuard],
+  data: KEEPS_CHOICES,
   loadComponent: () => import('./practitioner/health-package-pract.page').then((m) => m.HealthPackagePractPage),
 };
 
@@ -20,6 +21,7 @@ export const packagesRoutes: Routes = [
         children: [
           {
             path: '',
+            data: KEEPS_CHOICES,
             loadComponent: () => import('./detail/health-package-detail.page').then((m) => m.HealthPackageDetailPage),
           },
           {

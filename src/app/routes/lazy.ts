@@ -3,7 +3,7 @@ import { addressesRoutes } from '../account/addresses/addresses.routes';
 import { TaskResolver } from '../care-plans/data/task.resolver';
 import { clinicServicesRoutes } from '../clinic-services/clinic-services.routes';
 import { consultationsRoutes } from '../consultations/consultations.routes';
-import { KEEPS_ANSWERS } from '../core/navigation/keeps-choices';
+import { KEEPS_ANSWERS, KEEPS_CHOICES } from '../core/navigation/keeps-choices';
 import { LoggedInGuard } from '../core/navigation/logged-in.guard';
 import { homeCareRoutes } from '../home-care/home-care.routes';
 import { packagesRoutes } from '../packages/packages.routes';
@@ -106,6 +106,7 @@ export const lazyRoutes: Routes = [
   {
     path: 'to-link-patients',
     canActivate: [LoggedInGuard],
+    data: KEEPS_CHOICES,
     loadComponent: () => import('../family/pages/link-to-patients.page').then((m) => m.LinkToPatientsPage),
   },
   {

@@ -90,8 +90,8 @@ export class ConsultNowPatSelectPage implements ViewWillEnter, ViewWillLeave {
   }
 
   protected openRegisterPatient(): void {
-    const facilityId = this.settings.getDefaultFacilityForRegistration() ?? undefined;
-    void this.navigation.navigateForward('/register-patient', { queryParams: { facilityId } });
+    const facilityId = this.settings.getDefaultFacilityForRegistration();
+    void this.navigation.navigateForward('/register-patient', { queryParams: facilityId ? { facilityId } : {} });
   }
 
   private showScreensFromTop(): void {

@@ -68,7 +68,8 @@ describe('FailureNotices', () => {
   it.each([
     ['/checkout', 401, 'P1', []],
     ['/checkout', 401, 'P2', [['/app']]],
-    ['/checkout', 504, 'P1', [['/app']]],
+    ['/checkout', 504, 'P1', []],
+    ['/', 504, 'P1', [['/app']]],
     ['/', 401, 'P1', [['/app']]],
   ])('at %s, after a %d of P1 and with %s signed in, goes to %j', async (address, status, afterwards, went) => {
     await TestBed.inject(Router).navigateByUrl(address);

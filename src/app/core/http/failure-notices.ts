@@ -101,7 +101,7 @@ export class FailureNotices {
       const { closed } = await this.notice.present(type);
       if ((await closed) !== 'HOME') return;
       const isSamePerson = !!personId && personId === this.session.getPersonId();
-      if (type === 'UNAUTHORIZED' && isSamePerson && this.pages.has('keepsChoices')) return;
+      if (isSamePerson && this.pages.holdInput()) return;
       // An open one would lie over the next page, and show what belongs to this one.
       await closeSheets();
       // A session that could not be renewed has ended in a sign-out.

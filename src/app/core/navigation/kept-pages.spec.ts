@@ -123,10 +123,21 @@ describe('kept pages', () => {
     expect(pages).toEqual(['/home none', '/visit none', '/form A', '/visit none', '/form none']);
     await back();
     // A failure up here must not lead away from what lies beneath.
-    const isKept = () => TestBed.inject(KeptPages).has('keepsAnswers');
+    const isKept = () => TestBed.inject(KeptPages).holdInput();
     expect(isKept()).toBe(true);
     await back();
     expect(pages).toEqual(['/home none', '/visit none', '/form A']);
+    await back();
+    expect(isKept()).toBe(false);
+
+    // What is typed counts on any page, until the patient has left it or has signed out.
+    const type = () => document.body.dispatchEvent(new Event('input', { bubbles: true }));
+    type();
+    await open('/pay');
+    expect(isKept()).toBe(true);
+    TestBed.inject(SessionStore).clearData();
+    expect(isKept()).toBe(false);
+    type();
     await back();
     expect(isKept()).toBe(false);
   });

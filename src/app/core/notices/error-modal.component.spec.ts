@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
 import { MasterDataState } from '../master/master-data.state';
-import { KEEPS_ANSWERS } from '../navigation/keeps-choices';
+import { KEEPS_CHOICES } from '../navigation/keeps-choices';
 import { KeptPages } from '../navigation/kept-pages';
 import { StartUpSignals } from '../session/start-up-signals';
 import { provideMemoryStore } from '../../../testing/memory-store';
@@ -67,13 +67,19 @@ describe('ErrorModalComponent', () => {
     expect(dismiss.mock.calls).toEqual([[''], ['HOME']]);
   });
 
-  it.each(['APIERROR', 'NONETWORK', 'CONTENTERROR'])('leads away from no form after %s', (type) => {
-    TestBed.inject(KeptPages).opening.keeps = KEEPS_ANSWERS;
+  it.each([
+    ['APIERROR', ''],
+    ['NONETWORK', ''],
+    ['CONTENTERROR', ''],
+    // The start waits for this answer.
+    ['MAINTENANCE', 'HOME'],
+  ])('leads away from nothing that was chosen: after %s it closes with "%s"', (type, outcome) => {
+    TestBed.inject(KeptPages).opening.keeps = KEEPS_CHOICES;
     const { button } = render({ type });
 
-    expect(button!.textContent).toBe('Close');
+    expect(button!.textContent).toBe(outcome ? 'Back' : 'Close');
     button!.click();
-    expect(dismiss.mock.calls).toEqual([['']]);
+    expect(dismiss.mock.calls).toEqual([[outcome]]);
   });
 
   it('signs in again as often as asked, and closes once that is answered', () => {

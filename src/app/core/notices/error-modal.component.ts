@@ -24,6 +24,9 @@ export interface FailedRequest {
   error?: { status?: unknown } | null;
 }
 
+/** Their button leads home. The other notices say that there is nothing to do here, or wait for what it does. */
+const FAILURES: ErrorScreenType[] = ['APIERROR', 'NONETWORK', 'CONTENTERROR'];
+
 /** Tells what went wrong, with one way on. Closes with "HOME", or with an empty text from its back arrow. */
 @Component({
   selector: 'app-error-modal',
@@ -71,8 +74,8 @@ export class ErrorModalComponent implements OnInit {
   private readonly relogin = inject(RELOGIN, { optional: true });
   private readonly destroyed = inject(DestroyRef);
 
-  /** Whatever has failed: a page beneath holds what the patient has filled in. */
-  private readonly isAboveForm = inject(KeptPages).has('keepsAnswers');
+  /** Whatever has failed: a page beneath holds what the patient has typed or chosen. */
+  private readonly isAboveInput = inject(KeptPages).holdInput();
   protected restoreTime = '';
   protected errorLabel = '';
   private signingIn?: Subscription;
@@ -94,7 +97,7 @@ export class ErrorModalComponent implements OnInit {
   }
 
   protected onlyCloses(): boolean {
-    return this.isAboveForm && this.type() !== 'UNAUTHORIZED';
+    return this.isAboveInput && FAILURES.includes(this.type());
   }
 
   protected act(): void {

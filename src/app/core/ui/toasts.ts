@@ -7,6 +7,8 @@ import { OverlaysPort } from '../platform/overlays';
 export type ToastPosition = ToastOptions['position'];
 
 export const TOAST_MS = 5000;
+/** Whatever answers within it needs no word. */
+const QUICK_MS = 300;
 const TOAST_ROOM_PX = 160;
 const FEET = 'ion-footer, .v-foot, .v-sheet-actions, [data-below-toasts]';
 
@@ -49,6 +51,14 @@ export class Toasts {
     });
   }
 
+  /** Says what the patient waits for, until it is over; nothing if that is at once. */
+  async presentUntil(over: Promise<void>, message: string): Promise<void> {
+    let isOver = false;
+    void over.then(() => (isOver = true));
+    await new Promise((resolve) => setTimeout(resolve, QUICK_MS));
+    if (!isOver) await this.show({ message, duration: 0 }, over);
+  }
+
   dismissAll(): void {
     document.querySelectorAll('ion-toast').forEach((toast) => void toast.dismiss());
   }
@@ -63,12 +73,13 @@ export class Toasts {
     return this.translate.transform('HEALTHPKG#SUCCESS#BUTTON#CLOSE');
   }
 
-  private async show(options: ToastOptions): Promise<void> {
+  private async show(options: ToastOptions, over?: Promise<void>): Promise<void> {
     try {
       const toast = await this.overlays.toast(options);
       // Only now: above the foot of a page that has gone meanwhile, it would lie outside the window.
       if ((options.position ?? 'bottom') === 'bottom') toast.positionAnchor = topmostFoot();
       await toast.present();
+      void over?.then(() => toast.dismiss());
     } catch {
       // Its code is fetched on first use, and a toast is often due just when nothing can be fetched.
       showPlainToast(options);

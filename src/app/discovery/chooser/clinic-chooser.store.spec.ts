@@ -70,7 +70,7 @@ describe('ClinicChooserStore', () => {
     const store = open();
     store.chooseFacility(clinic('10'));
     store.changeActiveTab('practitioner', true);
-    store.confirmPractitioner(structuredClone(doctors()[1]));
+    void store.confirmPractitioner(structuredClone(doctors()[1]));
 
     const { prefillData } = flow.getFlowResources();
     expect(prefillData).toMatchObject({ selectedPractitioner: 'Sara', selectedSpeciality: 'EMRS' });
@@ -91,7 +91,7 @@ describe('ClinicChooserStore', () => {
     ['the doctor’s own ids', '99', 'NONE', undefined, undefined],
   ])('falls back on %s for entries that the flow lacks', (_, facilityId, specialityId, offered, name) => {
     flow.setFlowResources([], 'HOSPITAL');
-    open().confirmPractitioner({ ...practitioner('Omar', specialityId), facilityId });
+    void open().confirmPractitioner({ ...practitioner('Omar', specialityId), facilityId });
     const { selectedFacility, selectedSpeciality, selectedSpecialityObj } = flow.getFlowResources().prefillData!;
     expect(selectedFacility).toMatchObject({ facilityId });
     expect((selectedFacility as FacilityServices).specialities?.length).toBe(offered);
@@ -132,7 +132,7 @@ describe('ClinicChooserStore', () => {
   it('finds the clinics on the way back from a video consultation that the slot page made a clinic visit', () => {
     flow.setFlowResources(resources, 'VIDEO');
     const store = open();
-    store.confirmPractitioner(doctors()[0]);
+    void store.confirmPractitioner(doctors()[0]);
     flow.updateApptType('HOSPITAL');
     store.setAppointmentType();
     store.navBack();
@@ -163,6 +163,23 @@ describe('ClinicChooserStore', () => {
     });
     expect(getAvailableDaysForPract).toHaveBeenCalledWith(expect.objectContaining({ isPackageConsultation: true }));
     expect([shown(store), store.disableChangeFacility, store.navBack()]).toEqual(['practitioner', true, 'LEAVE']);
+  });
+
+  it.each([
+    ['don’t come', true, false, ['practitioner', true]],
+    ['are called off by a step back', false, false, ['speciality', false]],
+    ['come', true, true, ['practitioner', false]],
+  ])('looks for no other doctor until the times of a linked one %s', async (_, stays, isOpen, [tab, isListed]) => {
+    let end: (isOpen: boolean) => void = () => undefined;
+    navigation.navigateForward.mockReturnValueOnce(new Promise<boolean>((resolve) => (end = resolve)));
+    const deeplink = { facility: { facilityId: '10' }, practitioner: practitioner('Omar', 'CARD') };
+    const store = open({ deeplink });
+    expect([store.isFollowingLink(), doctors()]).toEqual([true, []]);
+    if (!stays) store.navBack();
+    end(isOpen);
+    await new Promise((resolve) => setTimeout(resolve));
+    expect([shown(store), doctors().length > 0]).toEqual([tab, isListed]);
+    expect(store.isFollowingLink()).toBe(!isListed);
   });
 
   it.each([
@@ -217,7 +234,7 @@ describe('ClinicChooserStore', () => {
       store.navBack();
       expect(shown(store)).toBe('PRACTLIST');
       store.choosePractitonerFromSearch(store.allPractInSearchedSpecialities[0], 'SPECSEARCHPRACT');
-      store.confirmPractitioner(store.clinicsOfDoctor[1]);
+      void store.confirmPractitioner(store.clinicsOfDoctor[1]);
       const { prefillData } = flow.getFlowResources();
       expect(prefillData?.selectedFacility).toBe(clinic('10'));
       expect(prefillData?.selectedSpecialityObj).toBe(clinic('10').specialities?.[0]);
@@ -232,7 +249,7 @@ describe('ClinicChooserStore', () => {
       store.selectSpecialityFromSearch(speciality('CARD', 'Cardiology'));
       store.navBack();
       store.choosePractitonerFromSearch(practitioner('Sara', 'EMRS'));
-      store.confirmPractitioner(store.clinicsOfDoctor[0]);
+      void store.confirmPractitioner(store.clinicsOfDoctor[0]);
       expect(store.selections.selectedSpeciality).toBe('EMRS');
     });
 

@@ -58,6 +58,8 @@ export class ClinicChooserStore {
   private fromPractList = false;
   /** The slot page, which this page has opened, may have changed the clinic or the type of visit. */
   private hasOpenedSlots = false;
+  /** The times of a link's doctor are on their way; nobody else has been looked for. */
+  readonly isFollowingLink = signal(false);
 
   /** The clinic was named by a package, or by its own page. */
   private readonly isClinicNamed = !!this.packageState || (!this.isVideo && !!this.navState.facility);
@@ -177,11 +179,11 @@ export class ClinicChooserStore {
   /** From the picker that stands in the place of the tabs. */
   choosePractitioner(selectedDoc: Practitioner): void {
     selectedDoc['isDiscoveredDoctor'] = false;
-    this.confirmPractitioner(selectedDoc);
+    void this.confirmPractitioner(selectedDoc);
   }
 
   /** Later pages read clinic and speciality, so the flow gets their own entries and not what the card knows. */
-  confirmPractitioner(practitioner: Practitioner): void {
+  confirmPractitioner(practitioner: Practitioner): Promise<boolean> {
     const chosen: ListedSpeciality | null | undefined = this.selections.selectedSpecialityObj;
     const searched = chosen?._multipleSpecialityInfo;
     const specialityId = searched ? chosen.specialityId : practitioner.specialityId;
@@ -196,7 +198,7 @@ export class ClinicChooserStore {
     this.recordSpeciality(speciality ?? { specialityId, specialityName: [] });
     this.flow.updateFlowResources('selectedFacility', facility);
     this.events.doctorChosen(practitioner);
-    this.navigateToSlots();
+    return this.navigateToSlots();
   }
 
   /** Takes the step, but for "LEAVE", which is the page's own. */
@@ -292,11 +294,17 @@ export class ClinicChooserStore {
     const linked = candidates.find((doctor) => doctor.resourceId === this.navState.practitioner?.resourceId);
     if (linked) {
       delete this.navState.practitioner;
-      return this.confirmPractitioner(linked);
+      return void this.openLinked(linked);
     }
     const { applicableSpecialities } = this;
     const filter = additionalDetails?.filterSpeciality;
     this.checkAvailabilityPract(listableDoctors(candidates, { speciality, applicableSpecialities, filter }));
+  }
+
+  /** If his times don't come, or the patient steps back before, there is his clinic with all its doctors. */
+  private async openLinked(doctor: Practitioner): Promise<void> {
+    this.isFollowingLink.set(true);
+    if (!(await this.confirmPractitioner(doctor)) && this.choosenTab() === 'practitioner') this.listPractitioners();
   }
 
   private candidateDoctors(specialityId?: string | null): Practitioner[] {
@@ -311,6 +319,7 @@ export class ClinicChooserStore {
   }
 
   private checkAvailabilityPract(doctors: Practitioner[]): void {
+    this.isFollowingLink.set(false);
     const facilityIds = this.areAllOffered()
       ? this.masterFacilities.getAllFacilities().map(({ facilityId }) => facilityId)
       : [this.selectedFacilityId ?? []].flat();
@@ -334,13 +343,16 @@ export class ClinicChooserStore {
     this.flow.updateFlowResources('selectedSpecialityObj', speciality);
   }
 
-  private navigateToSlots(): void {
+  /** Answers whether they are open. */
+  private async navigateToSlots(): Promise<boolean> {
     this.hasOpenedSlots = true;
     const { appointmentType, selectedPractitioner } = this.selections;
     const consultationSelections = { appointmentType, selectedPractitioner };
     const info = this.packageState
       ? { packageState: Object.assign(this.packageState, { consultationSelections }) }
       : undefined;
-    void this.navigation.navigateForward('/book-appointment/choose-slot', { info });
+    const isOpen = await this.navigation.navigateForward('/book-appointment/choose-slot', { info });
+    if (!isOpen) this.hasOpenedSlots = false;
+    return isOpen;
   }
 }

@@ -6,6 +6,7 @@ import { SearchPipe } from '../../shared/pipes/lists/search';
 import { DoctorSpecialityPipe } from '../../core/translate/doctor-speciality.pipe';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
+import type { Loadable } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -63,6 +64,8 @@ import { ClinicChooserStore } from './clinic-chooser.store';
         }
       </ul>
       <div [appListEnd]="shown.end" (reached)="built.more()"></div>
+    } @else if (store.isFollowingLink()) {
+      <app-load-state [of]="following" />
     } @else if (store.showTodayPractOnly && availability.days.busy()) {
       <app-load-state [of]="availability.days" />
     } @else if (!daysFailed || !store.showTodayPractOnly) {
@@ -87,5 +90,6 @@ export class PractitionerTabComponent {
   protected readonly built = builtRows({
     startsAnewWith: () => [this.store.commonSearch, this.store.showTodayPractOnly].join(),
   });
+  protected readonly following: Loadable = { state: () => 'loading', load: () => undefined };
   protected readonly searchOutline = searchOutline;
 }

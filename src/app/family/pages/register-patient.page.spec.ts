@@ -353,7 +353,7 @@ describe('editing a patient', () => {
   it.each([
     ['insured', [INSURED, CASH], 'Rimal', [INSURED]],
     ['paying cash', [CASH], 'CASH', undefined],
-    ['of unknown insurance', null, '', undefined],
+    ['without any insurance', [], '', undefined],
   ])('changes nothing of a patient %s', async (_name, rows, insurer, financialDetails) => {
     const page = await edit(MOTHER, rows, { ...DETAILS, altIds: [OWN_MOBILE] });
     expect(page.element.querySelector('h1')?.textContent).toBe('Edit details');
@@ -394,8 +394,21 @@ describe('editing a patient', () => {
     expect(page.field('relationship').textContent).toContain('SEL');
   });
 
+  it.each<[string, object[] | null, object | null]>([
+    ['insurance', null, DETAILS],
+    ['details', [INSURED], null],
+  ])('offers no half of the record while the %s can’t be read, but another try', async (_what, rows, details) => {
+    const page = await edit(MOTHER, rows, details);
+    expect(page.mainButton()).toBeNull();
+    await page.tap(page.element.querySelector('[role=alert] ion-button'));
+    const read = { ...DETAILS, altIds: [OWN_MOBILE] };
+    await page.answerStart({ getPatientInsuranceDetails: [], getPatientDemographics: read });
+    await page.tap(page.mainButton());
+    expect(await server.answer(REGISTER, REGISTERED)).toMatchObject({ altIds: [{}, { altId: '1001234567' }] });
+  });
+
   it('saves no default in place of what is unknown', async () => {
-    const page = await edit({ ...MOTHER, gender: undefined }, null, null);
+    const page = await edit({ ...MOTHER, gender: undefined }, [], {});
     expect(page.values()).toMatchObject({ gender: '', nationalid: '1012473860', dob: '11-02-1965' });
     expect(page.mainButton()?.disabled).toBe(true);
   });

@@ -128,8 +128,8 @@ export class ViewLinkedPatientsPage {
 
   protected register(): void {
     const isByFacility = this.permission.canViewOption('GROUPPATIENTSBYFACILITY');
-    const queryParams = isByFacility ? {} : { facilityId: this.settings.getDefaultFacilityForRegistration() };
-    void this.navigation.navigateForward('/register-patient', { queryParams });
+    const facilityId = isByFacility ? null : this.settings.getDefaultFacilityForRegistration();
+    void this.navigation.navigateForward('/register-patient', { queryParams: facilityId ? { facilityId } : {} });
   }
 
   protected link(): void {

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, defaultIfEmpty, forkJoin, map, switchMap } from 'rxjs';
+import { type Observable, forkJoin, map, switchMap } from 'rxjs';
 
 import type { BillingGroupEntry } from '../../visits/appointments/booking.types';
 import { PolicyApiService } from '../../visits/price/policy-api.service';
@@ -14,7 +14,7 @@ import { CONTROL_DATE, isBorderNumber } from './identity-rules';
 import { CASH } from './insurance-steps';
 import type { MinimalForm } from './minimal-form';
 
-/** All that is known of the patient who is being edited; what a failed request would have told is empty. */
+/** All that is known of the patient who is being edited. */
 export interface StoredDetails {
   patient: LinkedPatient;
   /** The first is the current one. */
@@ -30,14 +30,14 @@ export class StoredDetailsService {
   private readonly masters = inject(RegistrationMastersService);
   private readonly phone = inject(Phone);
 
+  /** Yields nothing when a request fails: half of it would be sent back as the whole. */
   load(patient: LinkedPatient): Observable<StoredDetails> {
     const query = { patientId: patient.uhid, facilityId: patient.facilityid, getPaientAppStructure: true };
     return forkJoin({
-      billingGroups: this.policies.getPolicyDetails([query]).pipe(
-        map((entries) => entries.at(0)?.insuranceDetails ?? []),
-        defaultIfEmpty([]),
-      ),
-      demographics: this.masters.getPatient(patient.uhid).pipe(defaultIfEmpty({})),
+      billingGroups: this.policies
+        .getPolicyDetails([query])
+        .pipe(map((entries) => entries.at(0)?.insuranceDetails ?? [])),
+      demographics: this.masters.getPatient(patient.uhid),
     }).pipe(switchMap(async (known) => ({ ...known, patient, mobile: await this.mobileOf(known.demographics) })));
   }
 

@@ -217,7 +217,8 @@ export class HomeCareServiceLocationPage implements ViewDidEnter {
   private async askDoor(): Promise<boolean> {
     const { address, region } = this.place.value()!;
     const inputs = { serviceLocation: address, region };
-    const door = await this.sheets.open<string>(HomeCareAddressModalComponent, inputs, { dismissible: true });
+    const options = { dismissible: true, waits: true };
+    const door = await this.sheets.open<string>(HomeCareAddressModalComponent, inputs, options);
     if (door) this.place.nameDoor(door);
     return !!door;
   }

@@ -64,7 +64,6 @@ const OTHERS_MS = 5000;
 })
 export class DashboardPage {
   protected readonly state = inject(DashboardState);
-  protected readonly booking = inject(BookingStart);
   private readonly entries = inject(Entries);
   private readonly links = inject(OpenedLinks);
   private readonly alerts = inject(AlertsLoader);

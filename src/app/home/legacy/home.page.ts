@@ -71,7 +71,6 @@ const RESUMED_MS = 1000;
 })
 export class HomePage {
   protected readonly state = inject(DashboardState);
-  protected readonly booking = inject(BookingStart);
   protected readonly appointments = inject(AppointmentsLoader);
   private readonly carePlans = inject(CarePlansLoader);
   private readonly patients = inject(PatientsLoader);

@@ -46,7 +46,13 @@ export class Rating {
     try {
       const { NpsRatingComponent } = await import('./nps-rating.component');
       const { minRatingMandaroty } = options ?? {};
-      const outcome = await this.sheets.open<NpsRatingOutcome>(NpsRatingComponent, { minRatingMandaroty });
+      const outcome = await this.sheets.open<NpsRatingOutcome>(
+        NpsRatingComponent,
+        { minRatingMandaroty },
+        { waits: true },
+      );
+      // With the session the sheet goes too, and nobody has skipped it.
+      if (!this.session.getIsLoggedIn()) return void (this.npsModalDisplayed = false);
       const values = outcome?.action === 'SUBMIT' ? outcome.values : {};
       this.requests
         .storeNpsRating(outcome?.action ?? 'SKIP', values, options)

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { Router } from '@angular/router';
+import { type Route, Router } from '@angular/router';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
 import { provideMemoryStore } from '../../../testing/memory-store';
@@ -39,6 +39,25 @@ it.each([
   page.back.subscribe(() => calls.push('own step'));
   press(() => calls.push('passed on'));
   expect(calls).toEqual([expected]);
+});
+
+it.each<[string, (page: ReturnType<typeof show>) => void]>([
+  ['its own button', ({ fixture }) => (fixture.nativeElement as HTMLElement).querySelector('button')!.click()],
+  ['the device’s', ({ press }) => press(() => undefined)],
+])('a step back by %s calls off the page that is on its way', async (_which, goBack) => {
+  const page = show();
+  page.fixture.componentRef.setInput('ownBack', true);
+  page.fixture.detectChanges();
+  page.enter(page.root, page.tabs);
+  const router = TestBed.inject(Router);
+  let arrive: (routes: Route[]) => void = () => undefined;
+  const routes = new Promise<Route[]>((resolve) => (arrive = resolve));
+  router.resetConfig([{ path: 'times', loadChildren: () => routes }]);
+  const opening = router.navigateByUrl('/times');
+  await new Promise((resolve) => setTimeout(resolve));
+  goBack(page);
+  arrive([{ path: '', children: [] }]);
+  expect([await opening, router.url]).toEqual([false, '/']);
 });
 
 describe('a page whose work is done while another lies above it', () => {

@@ -122,9 +122,15 @@ export class PageComponent {
   }
 
   protected goBack(): void {
+    this.callOffNext();
     if (this.stepBack()) return;
     this.back.emit();
     if (!this.ownBack()) this.pop();
+  }
+
+  /** Who goes back, also by a step of the page's own, no longer wants the page that is on its way. */
+  private callOffNext(): void {
+    this.router.getCurrentNavigation()?.abort();
   }
 
   /** To the page beneath; after a reload there is none, and the way leads home. */
@@ -137,6 +143,7 @@ export class PageComponent {
     const priority = inject(FixedAnswers).getPriority('APP') + 1;
     const release = inject(BackButtonPort).register(priority, (passOn) => {
       const isHere = this.isOnTop() && !topmostOverlay('ion-modal');
+      if (isHere) this.callOffNext();
       if (isHere && this.stepBack()) return;
       if (isHere && this.ownBack()) this.back.emit();
       else passOn();

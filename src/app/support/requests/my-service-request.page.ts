@@ -95,8 +95,8 @@ export class MyServiceRequestPage {
     if (action === 'HEALTHPACKAGES') this.packages.open();
     if (action === 'HELPANDSUPPORT') void this.navigation.navigateForward('/contact-us');
     if (action === 'COMPLAINT') {
-      const facility = this.facilities.getFacilityList().find((one) => !isUnlisted(one));
-      void this.navigation.navigateForward('/enquiry', { queryParams: { facilityId: facility?.facilityId } });
+      const { facilityId } = this.facilities.getFacilityList().find((one) => !isUnlisted(one)) ?? {};
+      void this.navigation.navigateForward('/enquiry', { queryParams: facilityId ? { facilityId } : {} });
     }
   }
 

@@ -13,6 +13,7 @@ import type { FacilityServices } from '../../core/master/master.types';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { NavParams } from '../../core/navigation/nav-params';
 import { PermissionService } from '../../core/permissions/permission.service';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
 import { bookingRoutes } from '../../booking/booking.routes';
 import { BookingFlowService } from './booking-flow.service';
@@ -34,6 +35,9 @@ function withAnyPage(routes: Routes): Routes {
 
 describe('the way into a booking', () => {
   let facilities: Subject<FacilityServices[]>;
+  const getFacilitiesWithAvailablePractitioner = vi.fn(
+    (_mode: string, _keepEmpty: boolean, _byDistance: boolean) => facilities,
+  );
   let navigations: Promise<boolean>[];
   let harness: RouterTestingHarness;
   const router = () => TestBed.inject(Router);
@@ -41,6 +45,7 @@ describe('the way into a booking', () => {
 
   beforeEach(async () => {
     facilities = new Subject();
+    getFacilitiesWithAvailablePractitioner.mockClear();
     navigations = [];
     const navigateForward = (url: string, extras: NavigationExtras) =>
       navigations.push(router().navigateByUrl(url, extras));
@@ -49,7 +54,7 @@ describe('the way into a booking', () => {
         provideMemoryStore(),
         provideRouter([{ path: 'book-appointment', children: withAnyPage(bookingRoutes) }]),
         { provide: NavController, useValue: { navigateForward } },
-        { provide: PatientFacilitiesService, useValue: { getFacilitiesWithAvailablePractitioner: () => facilities } },
+        { provide: PatientFacilitiesService, useValue: { getFacilitiesWithAvailablePractitioner } },
       ],
     });
     TestBed.inject(NavParams);
@@ -84,6 +89,18 @@ describe('the way into a booking', () => {
 
     expect(await Promise.all(navigations)).toEqual([true]);
     expect(flow().appointmentType).toBe('VIDEO');
+  });
+
+  it.each<[VisitType, boolean, string]>([
+    ['HOSPITAL', true, 'HOME#BOOKING#LABEL#WAITING'],
+    ['VIDEO', false, 'LOADSTATE#LOADING'],
+  ])('for %s asks where the patient is: %s; and says what it waits for', async (type, isPlaceAsked, label) => {
+    const say = vi.spyOn(TestBed.inject(Toasts), 'presentUntil');
+    TestBed.inject(BookingEntry).start(type);
+    expect(getFacilitiesWithAvailablePractitioner.mock.lastCall?.[2]).toBe(isPlaceAsked);
+    expect(say.mock.lastCall?.[1]).toBe(TestBed.inject(TranslatePipe).transform(label));
+    facilities.next(sampleServices());
+    await say.mock.lastCall?.[0];
   });
 
   it('pulls nobody into it who has gone elsewhere meanwhile', async () => {
