@@ -275,7 +275,7 @@ describe('the payment run', () => {
       ['that the server has forgotten', 2 * HOUR, {}, [NO_RECORD, 404], undefined],
       ['that the server may not know yet', 0, {}, [NO_RECORD, 422], 'unknown'],
       ['behind a gateway that is at a loss', 2 * HOUR, {}, [null, 404], 'unknown'],
-      ['asked for in a session that has run out', 2 * HOUR, {}, [{ status: 'EXPIRED' }, 401], 'unknown'],
+      ['asked for in a session that has run out', 25 * HOUR, {}, [{ status: 'EXPIRED' }, 401], 'unknown'],
       ['that the server can’t read for a day', 25 * HOUR, {}, [null, 500], undefined],
       ['asked for without a connection', 25 * HOUR, {}, [null, 0], 'unknown'],
     ] as const)(

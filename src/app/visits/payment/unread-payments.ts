@@ -72,13 +72,13 @@ export class UnreadPayments {
 
 /**
  * An outcome that can't be read bars nobody for ever. Some servers forget what was never paid, and say so. For an hour the
- * same words may mean that the bank hasn't answered yet; a gateway's, or a fault, says nothing of the payment for a day.
+ * same words may mean that the bank hasn't answered yet, and for a day any others may be a passing fault. A session that has
+ * run out, or a server that is down, never says anything of the payment.
  */
 export function isGivenUp({ startedAt, seemsUnpaid }: Transaction, { end, status, body }: Failure): boolean {
-  const isServersWord =
-    end === 'refused' && NO_RECORD.includes(status) && typeof body === 'object' && typeof body?.status === 'string';
-  const age = Date.now() - startedAt;
-  return isServersWord ? !!seemsUnpaid || age > HOUR_MS : !!status && age > DAY_MS;
+  if (!NO_RECORD.includes(status) && status !== 500) return false;
+  const isServersWord = end === 'refused' && typeof body === 'object' && typeof body?.status === 'string';
+  return (isServersWord && seemsUnpaid) || Date.now() - startedAt > (isServersWord ? HOUR_MS : DAY_MS);
 }
 
 function readList(text: string | null): Transaction[] {
