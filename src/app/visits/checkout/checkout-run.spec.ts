@@ -83,10 +83,12 @@ it('looks up what was booked with nothing to pay, once the answer was lost', asy
 });
 
 it.each([
-  ['what is ordered again', 'A1', '10:00', 'done'],
-  ['nothing, once it was cancelled', 'A2', '10:00', 'open'],
-  ['no visit at another time', 'A1', '11:00', 'open'],
-])('after a new start of the app, takes what an unread payment has made for %s', async (_, number, time, end) => {
+  ['what is ordered again', 'A1', '10:00', undefined, 'done'],
+  ['nothing, once it was cancelled', 'A2', '10:00', undefined, 'open'],
+  ['no visit at another time', 'A1', '11:00', undefined, 'open'],
+  ['what shows in no list of appointments', 'A2', '10:00', { look: () => of({}) }, 'done'],
+  ['nothing that shows nowhere', 'A1', '10:00', { look: () => of(undefined) }, 'open'],
+])('after a new start, takes what an unread payment has made for %s', async (_, number, time, others, end) => {
   const checkout = { subject: 'tests', request: { amount: '115.00', requestType: 'SRVREQ' } };
   const unread = [{ id: 'T1', personId: 'P1', startedAt: Date.now(), checkout }];
   signedIn([], [provideMemoryStore({ UNREADPAYMENTS: JSON.stringify(unread) })]);
@@ -94,7 +96,8 @@ it.each([
   const listed = [{ appointmentId: number, appointmentDateTime: '10:00' }];
   vi.spyOn(TestBed.inject(AppointmentListsService), 'look').mockReturnValue(of(listed));
 
-  const order = { subject: 'tests', flow: {}, isMade: (visit: Appointment) => visit.appointmentDateTime === time };
+  const isMade = (visit: Appointment) => visit.appointmentDateTime === time;
+  const order = { subject: 'tests', flow: {}, isMade, ...others };
   const paid = TestBed.inject(CheckoutRun).pay(order, {
     request: { amount: '115.00', episodeType: 'R', encounterId: '0', requestType: 'SRVREQ' },
     registration: {},

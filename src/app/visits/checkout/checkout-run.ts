@@ -148,7 +148,8 @@ export class CheckoutRun {
    * What an earlier flow has paid for, perhaps before the app was started anew, is what is ordered now. The time was free
    * again, so it may have been moved or cancelled since.
    */
-  private async isStillThere({ isMade }: Order, { result: { response } }: Paid): Promise<boolean> {
+  private async isStillThere({ isMade, look }: Order, { result: { response } }: Paid): Promise<boolean> {
+    if (look) return !!(await firstValueFrom(look()).catch(() => undefined));
     if (!isMade || !response?.apptRefNumber) return false;
     const numbers = String(response.apptRefNumber).split(',');
     const listed = await firstValueFrom(this.lists.look()).catch(() => []);

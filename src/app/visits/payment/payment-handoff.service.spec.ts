@@ -266,18 +266,29 @@ describe('the payment run', () => {
       expect(await last).toBeUndefined();
     });
 
+    const HOUR = 3600 * 1000;
+    const NO_RECORD = { status: 'NOT_FOUND', message: 'Payment not found.' };
     it.each([
-      ['another person', 0, { personId: 'P2' }],
-      ['a patient whose server has had a week', 7 * 24 * 3600 * 1000, {}],
-      ['who seemed not to have paid, where the server knows of no such payment', 0, { seemsUnpaid: true }],
-    ])('doesn’t hold up %s', async (_name, age, others) => {
-      const checkout = { subject: 'Monday', request: { amount: 115 } };
-      const unread = [{ id: 'T1', personId: 'P1', startedAt: Date.now() - age, checkout, ...others }];
-      await restart(provideMemoryStore({ UNREADPAYMENTS: JSON.stringify(unread) }));
-      const settled = handoff().settle('Monday');
-      if ('seemsUnpaid' in others) await server.fail(OUTCOME, null, 422);
-      expect(await settled).toBeUndefined();
-    });
+      ['of another person', 0, { personId: 'P2' }, undefined, undefined],
+      ['of last week', 7 * 24 * HOUR, {}, undefined, undefined],
+      ['that seemed unpaid, and that the server has forgotten', 0, { seemsUnpaid: true }, [NO_RECORD, 422], undefined],
+      ['that the server has forgotten', 2 * HOUR, {}, [NO_RECORD, 404], undefined],
+      ['that the server may not know yet', 0, {}, [NO_RECORD, 422], 'unknown'],
+      ['behind a gateway that is at a loss', 2 * HOUR, {}, [null, 404], 'unknown'],
+      ['asked for in a session that has run out', 25 * HOUR, {}, [{ status: 'EXPIRED' }, 401], 'unknown'],
+      ['that the server can’t read for a day', 25 * HOUR, {}, [null, 500], undefined],
+      ['asked for without a connection', 25 * HOUR, {}, [null, 0], 'unknown'],
+    ] as const)(
+      'doesn’t pay twice, nor bar a patient for ever: a payment %s',
+      async (_name, age, others, answer, end) => {
+        const checkout = { subject: 'Monday', request: { amount: 115 } };
+        const unread = [{ id: 'T1', personId: 'P1', startedAt: Date.now() - age, checkout, ...others }];
+        await restart(provideMemoryStore({ UNREADPAYMENTS: JSON.stringify(unread) }));
+        const settled = handoff().settle('Monday');
+        if (answer) await server.fail(OUTCOME, answer[0], answer[1]);
+        expect((await settled)?.status).toBe(end);
+      },
+    );
 
     it('pays also where nothing can be written down', async () => {
       vi.useFakeTimers();

@@ -13,14 +13,12 @@ import { ApplePaySheet } from './apple-pay-sheet';
 import { AppointmentIndex } from '../appointments/appointment-index';
 import { PaymentApiService } from './payment-api.service';
 import type { Payment, PaymentOutcome } from './payment.types';
-import { type Transaction, UnreadPayments } from './unread-payments';
+import { type Transaction, UnreadPayments, isGivenUp } from './unread-payments';
 
 /** The longest that the next try waits for the release of a slot, which has no loader. */
 export const RELEASE_WAIT_MS = 3000;
 
 const UNPAID: TransactionResult = { status: 'F' };
-/** How a server says that it has no such record. */
-const UNKNOWN = [404, 410, 422];
 
 /**
  * The one run of every payment: start, card page or Apple Pay, outcome. Only the server knows whether money was
@@ -174,10 +172,9 @@ export class PaymentHandoffService {
   }
 
   private async read(transaction: Transaction): Promise<PaymentOutcome> {
-    const { id, checkout, seemsUnpaid, isLeft } = transaction;
+    const { id, checkout, seemsUnpaid } = transaction;
     const result = await firstValueFrom(this.api.getTransactionData(id)).catch((failure: unknown) =>
-      // A server that has had the time, and knows of no such payment, has taken none.
-      isLeft && UNKNOWN.includes(readFailure(failure).status) ? UNPAID : undefined,
+      isGivenUp(transaction, readFailure(failure)) ? UNPAID : undefined,
     );
     this.index.markChanged();
     if (!result) {

@@ -1,13 +1,18 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom, timer } from 'rxjs';
 
+import type { Failure } from '../../core/http/failure';
 import { AppStorageService } from '../../core/storage/app-storage.service';
 import type { Payment, TransactionRequest } from './payment.types';
 
 /** No payment waits longer for a device that doesn't answer. */
 export const STORAGE_WAIT_MS = 3000;
-/** By then the server has long booked what was paid. One that can't name the transaction any more must not bar the patient. */
-const KEPT_MS = 7 * 24 * 3600 * 1000;
+const HOUR_MS = 3600 * 1000;
+const DAY_MS = 24 * HOUR_MS;
+/** By then nobody pays again because he thinks that it has failed. */
+const KEPT_MS = 7 * DAY_MS;
+/** With these a server may say that it has no such record. */
+const NO_RECORD = [200, 400, 404, 410, 422];
 
 export interface Transaction {
   id: string;
@@ -15,8 +20,6 @@ export interface Transaction {
   startedAt: number;
   /** The server's first word was "not paid". */
   seemsUnpaid?: boolean;
-  /** The app has ended since. */
-  isLeft?: true;
   /** After a new start of the app without `onPaid`: whoever was to be told has gone. */
   checkout: Pick<Payment, 'subject' | 'applePay' | 'onPaid'> & {
     request: Pick<TransactionRequest, 'amount' | 'requestType'>;
@@ -53,7 +56,7 @@ export class UnreadPayments {
 
   private restore(text: string | null): void {
     const kept = [...this.byPerson.values()];
-    for (const left of readList(text)) this.byPerson.set(left.personId, { ...left, isLeft: true });
+    for (const left of readList(text)) this.byPerson.set(left.personId, left);
     for (const transaction of kept) this.byPerson.set(transaction.personId, transaction);
   }
 
@@ -65,6 +68,17 @@ export class UnreadPayments {
     });
     return this.storage.setToAppStorage('UNREADPAYMENTS', JSON.stringify(list));
   }
+}
+
+/**
+ * An outcome that can't be read bars nobody for ever. Some servers forget what was never paid, and say so. For an hour the
+ * same words may mean that the bank hasn't answered yet, and for a day any others may be a passing fault. A session that has
+ * run out, or a server that is down, never says anything of the payment.
+ */
+export function isGivenUp({ startedAt, seemsUnpaid }: Transaction, { end, status, body }: Failure): boolean {
+  if (!NO_RECORD.includes(status) && status !== 500) return false;
+  const isServersWord = end === 'refused' && typeof body === 'object' && typeof body?.status === 'string';
+  return (isServersWord && seemsUnpaid) || Date.now() - startedAt > (isServersWord ? HOUR_MS : DAY_MS);
 }
 
 function readList(text: string | null): Transaction[] {
