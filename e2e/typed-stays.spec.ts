@@ -9,11 +9,13 @@ import { EditAccountPage } from './pages/edit-account.ts';
 import { EnquiryPage } from './pages/enquiry.ts';
 import { FamilyPage, LinkPatientPage } from './pages/family.ts';
 import { clinicName } from './pages/names.ts';
+import { NotificationCenter } from './pages/notification-center.ts';
 import { PhoneConsultPage } from './pages/phone-consult.ts';
 import { PolicyDetailPage, PolicyList } from './pages/policies.ts';
 import { DeclarationPrompt, MissingDemographicsSheet, RegisterPatientPage } from './pages/register-patient.ts';
 import { SignInPage } from './pages/sign-in.ts';
 import { openHome, prepareDevice } from './saved-login.ts';
+import { label } from './screen.ts';
 
 const FAILURES: Record<string, Omit<Failure, 'path'>> = {
   'a late gateway': { status: 504 },
@@ -130,6 +132,14 @@ for (const [what, fillIn] of Object.entries(PAGES)) {
     // The app goes to the background and comes back.
     await page.evaluate("document.dispatchEvent(new Event('visibilitychange'))");
     await expectKept();
+    await test.step('a look at the news', async () => {
+      await page.evaluate('browserDevice.notify({ title: "News", additionalData: { foreground: true } })');
+      await page.getByRole('button', { name: label('NOTIFICATION#PAGE#NO#VIEW#DETAILS') }).click();
+      const center = new NotificationCenter(page);
+      await expect(center.alerts.first()).toBeVisible();
+      await center.back();
+      await expectKept();
+    });
     await send();
     await expect.poll(() => sandbox.requests.findLast(({ path }) => path.endsWith(operation))?.status).toBe(200);
   });

@@ -63,6 +63,9 @@ export class BackButton {
     if (overlay) return void (await overlay.dismiss(undefined, 'backdrop'));
 
     const address = this.router.url.split('?')[0];
+    const next = this.router.getCurrentNavigation();
+    // He no longer wants the page that is on its way, and hasn't seen it.
+    if (address.includes(HOME) && next) return next.abort();
     if (address.includes(HOME)) return this.showExitConfirm();
     if (address.endsWith(RECORDS) || address.endsWith('/app/account')) {
       return void (await this.navigation.navigateRoot('/app'));

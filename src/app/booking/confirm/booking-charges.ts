@@ -11,7 +11,6 @@ import type {
   ParsedCharge,
   ValidationDetails,
 } from '../../core/flows/booking-flow.types';
-import { SamePage } from '../../core/navigation/same-page';
 import { Prompts } from '../../shared/prompts/prompts';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { CheckoutPrice } from '../../visits/checkout/checkout-price';
@@ -52,7 +51,6 @@ export class BookingCharges extends CheckoutPrice<BookingTerms> {
   private readonly policyPrompts = inject(PolicyPrompts);
   private readonly translate = inject(TranslatePipe);
   private readonly navigation = inject(NavController);
-  private readonly samePage = inject(SamePage);
 
   private readonly phase = signal<ChargeState>('FETCH');
   readonly quote: Loadable = {
@@ -198,10 +196,9 @@ export class BookingCharges extends CheckoutPrice<BookingTerms> {
   /** The price already stands on the page while the patient decides. */
   private async promptPolicyStatus(booking: Booking, reply: ChargeReply, criterion?: DiscountCriterion): Promise<void> {
     const asked = this.fetching;
-    const isHere = this.samePage.fromNow();
     const answer = await this.policyPrompts.ask(reply, booking.selectedPatient);
     if (!answer || asked !== this.fetching) return;
-    if (!isHere()) return void (this.markedForNav = true);
+    if (answer.next === 'gone') return void (this.markedForNav = true);
 
     if (answer.next === 'go on') {
       const record = { ...bookingCharge(reply, criterion), insuranceDetails: undefined };

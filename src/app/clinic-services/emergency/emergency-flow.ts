@@ -11,7 +11,6 @@ import { DeviceInfoService } from '../../core/device/device-info.service';
 import type { ChargeReply } from '../../core/flows/charge.types';
 import { WaitedStep } from '../../core/http/steps';
 import type { FacilityServices } from '../../core/master/master.types';
-import { SamePage } from '../../core/navigation/same-page';
 import { getMoment } from '../../core/util/dates';
 import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import { Prompts } from '../../shared/prompts/prompts';
@@ -40,7 +39,6 @@ export class EmergencyFlow {
   private readonly policyPrompts = inject(PolicyPrompts);
   private readonly prompts = inject(Prompts);
   private readonly step = inject(WaitedStep);
-  private readonly samePage = inject(SamePage);
   private readonly clock = inject(FacilityClock);
   private readonly device = inject(DeviceInfoService);
   private readonly navigation = inject(NavController);
@@ -118,10 +116,7 @@ export class EmergencyFlow {
     const reply = found?.reply.at(0);
     if (!reply) return;
     const { selectedPatient } = choice;
-    const isHere = this.samePage.fromNow();
     const answer = await this.policyPrompts.ask(reply, selectedPatient, { insists: true });
-    // A question that has given way to another page reads like the answer "no", which checks in.
-    if (!isHere()) return;
     const { next, word } = answer ?? { next: 'go on' };
     if (next === 'ask again') return this.getChargeForErVisit(choice);
     if (next === 'ask again as cash') return this.getChargeForErVisit(choice, true);

@@ -1,6 +1,4 @@
 import { Component, computed, inject, input, viewChild } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NavigationStart, Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
@@ -12,7 +10,7 @@ import { RegisterPatientComponent, type RegistrationEvent } from '../register-fo
 
 /**
  * "CWINS": the details are saved. "CWCASH": go on without them, and without insurance. "NAVBACK": step back.
- * "GONE": the page that asked has given way to another, and has nothing more to do.
+ * "GONE": the page that asked is no longer there.
  */
 export type MissingDemographicsAction = 'CWINS' | 'CWCASH' | 'NAVBACK' | 'GONE';
 
@@ -49,13 +47,6 @@ export class MissingDemographicsComponent {
   protected readonly params = computed(() => ({ patientInfo: this.patient(), showMissingMandatoryParams: true }));
 
   protected readonly updatePatientDemographics = () => this.form().updatePatientInfo();
-
-  constructor() {
-    // A failed request may lead home, or to the sign-in page; the form must not lie over those.
-    inject(Router)
-      .events.pipe(takeUntilDestroyed())
-      .subscribe((event) => event instanceof NavigationStart && this.close('GONE'));
-  }
 
   protected handleEvent(event: RegistrationEvent): void {
     if (event === 'COMPLETE') this.close('CWINS');

@@ -25,7 +25,7 @@ describe('the policy prompts of a checkout', () => {
     [{ fetchMissingDemographics: true, promptCashAppt: true }, 'DETAILS', 'CWINS', 'ask again'],
     [{ fetchMissingDemographics: true }, 'DETAILS', 'CWCASH', 'go on'],
     [{ fetchMissingDemographics: true }, 'DETAILS', 'NAVBACK', 'back'],
-    [{ fetchMissingDemographics: true }, 'DETAILS', 'GONE', 'stay'],
+    [{ fetchMissingDemographics: true }, 'DETAILS', 'GONE', 'gone'],
     [{ promptCashAppt: true, canPayWithCash: true }, 'PEXPIRED', 'INEXCWCASH', 'go on'],
     [{ promptCashAppt: true }, 'PEXPIRED', undefined, 'go on'],
     [{ promptCashAppt: true }, 'PEXPIRED', 'UPDATEINSURANCE', 'manage insurance'],

@@ -103,9 +103,13 @@ describe('the way into a booking', () => {
     await say.mock.lastCall?.[0];
   });
 
-  it('pulls nobody into it who has gone elsewhere meanwhile', async () => {
+  it.each<[string, () => unknown]>([
+    ['opened another page', () => router().navigateByUrl('/book-appointment/quick-view')],
+    ['opened a sheet', () => document.dispatchEvent(new Event('ionModalWillPresent'))],
+    ['gone back', () => document.dispatchEvent(new Event('ionBackButton'))],
+  ])('pulls nobody into it who has %s meanwhile', async (_what, turnAway) => {
     TestBed.inject(BookingEntry).start('VIDEO', undefined, { bookedType: 'ONSPOT' });
-    await router().navigateByUrl('/book-appointment/quick-view');
+    await turnAway();
     facilities.next(sampleServices());
     expect([navigations, flow().appointmentType]).toEqual([[], undefined]);
   });
