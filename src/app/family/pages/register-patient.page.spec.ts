@@ -351,11 +351,18 @@ describe('editing a patient', () => {
   }
 
   it.each([
-    ['insured', [INSURED, CASH], 'Rimal', [INSURED]],
-    ['paying cash', [CASH], 'CASH', undefined],
-    ['without any insurance', [], '', undefined],
-  ])('changes nothing of a patient %s', async (_name, rows, insurer, financialDetails) => {
-    const page = await edit(MOTHER, rows, { ...DETAILS, altIds: [OWN_MOBILE] });
+    ['insured', [INSURED, CASH], 'Rimal', [INSURED], OWN_MOBILE, '1001234567'],
+    ['paying cash', [CASH], 'CASH', undefined, OWN_MOBILE, '1001234567'],
+    [
+      'without any insurance, whose number nobody understands',
+      [],
+      '',
+      undefined,
+      { altIdType: 'ALT3', altId: '12' },
+      '12',
+    ],
+  ])('changes nothing of a patient %s', async (_name, rows, insurer, financialDetails, mobile, sent) => {
+    const page = await edit(MOTHER, rows, { ...DETAILS, altIds: [mobile] });
     expect(page.element.querySelector('h1')?.textContent).toBe('Edit details');
     expect(page.field('payerGroup').querySelector('.in-text')?.textContent?.trim()).toBe(insurer);
     expect(page.field('nationalid').querySelector('input')?.readOnly).toBe(true);
@@ -367,7 +374,7 @@ describe('editing a patient', () => {
       religion: 'ISL',
       nationality: 'SAU',
       financialDetails,
-      altIds: [{ altId: '1012473860' }, { altId: '1001234567' }],
+      altIds: [{ altId: '1012473860' }, { altId: sent }],
     });
   });
 
