@@ -76,10 +76,25 @@ export function getTotalServiceCost(task: HomeCareTask): number {
 /** The patient's share where the insurer has named one, else the whole price. */
 export function getPatientPayable(task: HomeCareTask): number {
   if (isCovered(task)) return 0;
-  return totalOf(countedServices(task), ({ copayAmount, serviceCost }) => {
-    const share = isGiven(copayAmount) ? (amountOf(copayAmount) ?? 0) : -1;
-    return share >= 0 ? share : serviceCost;
-  });
+  const services = countedServices(task);
+  const insured = services.filter((service) => isInsured(task, service));
+  const others = services.filter((service) => !insured.includes(service));
+  // Some servers name the share of the whole order, and not that of each service.
+  const isEachNamed = insured.every(({ copayAmount }) => isGiven(copayAmount));
+  const share = isEachNamed ? Infinity : amountOf(task.copayAmount) || Infinity;
+  return hundredths(Math.min(share, totalOf(insured, shareOf)) + totalOf(others, shareOf));
+}
+
+function shareOf({ copayAmount, serviceCost }: TaskService): Amount | undefined {
+  const share = isGiven(copayAmount) ? (amountOf(copayAmount) ?? 0) : -1;
+  return share >= 0 ? share : serviceCost;
+}
+
+/** The insurer pays for it, if perhaps not for all of it. */
+function isInsured(task: HomeCareTask, service: TaskService): boolean {
+  const { isApproved: isOrderApproved, isPartial, isRejected, isPending, awaitsPayment } = stateOf(task);
+  if (isPartial) return isApproved(service);
+  return (isOrderApproved || awaitsPayment) && !isRejected && !isPending && !isDeclined(service);
 }
 
 export function noticesOf(task: HomeCareTask): TaskNotice[] {
@@ -177,8 +192,10 @@ function isCovered(task: HomeCareTask): boolean {
   const services = countedServices(task);
   const hasShare = [task, ...services].some(({ copayAmount }) => (amountOf(copayAmount) ?? 0) > 0);
   if (hasShare || services.some(isDeclined)) return false;
-  if (isRecurring(task)) return task.copayAmount !== undefined && !amountOf(task.totalAmount);
   const { isApproved, isPartial, isRejected, isPending, awaitsPayment } = stateOf(task);
+  if (isRecurring(task)) {
+    return task.copayAmount !== undefined && !amountOf(task.totalAmount) && !isRejected && !awaitsPayment;
+  }
   return isApproved && !isPartial && !isRejected && !isPending && !awaitsPayment;
 }
 
@@ -188,7 +205,11 @@ function leftOut({ services = [] }: HomeCareTask): number {
 
 /** Rounded to the hundredth, since amounts are sent as they are. */
 function totalOf(services: TaskService[], amount: (service: TaskService) => Amount | undefined | null): number {
-  return Math.round(sumOf(services, amount) * 100) / 100;
+  return hundredths(sumOf(services, amount));
+}
+
+function hundredths(amount: number): number {
+  return Math.round(amount * 100) / 100;
 }
 
 function isGiven(amount: unknown): boolean {

@@ -106,6 +106,8 @@ describe('the price of a visit', () => {
     [{ vatAmount: '0.3', vatExemptedAmt: '0.1' }, undefined, '0.2'],
     [{ vatAmount: '15' }, { netchargedtls: [{ taxAmount: '12', taxExemptAmount: 2 }, { taxAmount: 9 }] }, '19'],
     [{ vatAmount: '15' }, { netchargedtls: [] }, '15'],
+    [{ baseServiceAmount: '100', vatAmount: '15' }, { netservicecharge: '69', calculatedDiscountAmt: '40' }, '9'],
+    [{ baseServiceAmount: '100', vatAmount: '15' }, { netservicecharge: 0, pointsApplied: { amount: 100 } }, '0'],
     [undefined, { netchargedtls: [] }, undefined],
   ])('shows the VAT of %j after %j as %s', (quote, result, shown) => {
     expect(calculateVatCharges(quote, result)?.vatDisplayAmount).toBe(shown);

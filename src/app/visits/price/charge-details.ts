@@ -286,19 +286,31 @@ export function calculateVatCharges(quote: ParsedCharge | undefined, promo?: Pro
   return { ...charge, vatDisplayAmount: String(shown) };
 }
 
-/** The server names the VAT as a whole, or for each line of the charge. */
+/** Some servers name the VAT alone: the price without it is the rest. A quote that names neither says nothing of VAT. */
+export function withBase(quote: ParsedCharge | undefined, { payableAmount }: Charge): ParsedCharge | undefined {
+  if (!quote || payableAmount === undefined || amountOf(quote.baseServiceAmount)) return quote;
+  const vat = amountOf(quote.vatAmount);
+  if (!vat) return undefined;
+  const baseServiceAmount = Number((payableAmount - vat + (amountOf(quote.vatExemptedAmt) ?? 0)).toFixed(2));
+  return { ...quote, baseServiceAmount };
+}
+
+/** The server names the VAT as a whole, or for each line of the charge; else it follows from what is left. */
 function leftBy(promo: PromoResult, quote?: ParsedCharge): ParsedCharge | undefined {
   const { netchargedtls: lines = [], netservicecharge, calculatedDiscountAmt, pointsApplied } = promo;
+  const discount = sumOf([calculatedDiscountAmt, pointsApplied?.amount], (part) => part);
+  const net = amountOf(netservicecharge) ?? NaN;
   const isNamed = amountOf(promo.vatAmount) !== undefined;
-  if (!isNamed && !lines.length) return quote;
+  if (!isNamed && !lines.length) {
+    const vat = net + discount - (amountOf(quote?.baseServiceAmount) ?? 0);
+    const isLess = vat >= 0 && vat < (amountOf(quote?.vatAmount) ?? 0);
+    return isLess ? { ...quote, vatAmount: vat, vatExemptedAmt: 0 } : quote;
+  }
   const vatAmount = isNamed ? promo.vatAmount : sumOf(lines, ({ taxAmount }) => taxAmount);
   const vatExemptedAmt = isNamed ? promo.vTaxExemptAmount : sumOf(lines, ({ taxExemptAmount }) => taxExemptAmount);
   // Where the quote had no VAT, the price without it follows from what is left.
-  const before = sumOf(
-    [netservicecharge, calculatedDiscountAmt, pointsApplied?.amount, vatExemptedAmt],
-    (part) => part,
-  );
-  return { baseServiceAmount: before - (amountOf(vatAmount) ?? 0), ...quote, vatAmount, vatExemptedAmt };
+  const baseServiceAmount = net + discount + (amountOf(vatExemptedAmt) ?? 0) - (amountOf(vatAmount) ?? 0);
+  return { baseServiceAmount, ...quote, vatAmount, vatExemptedAmt };
 }
 
 /** Discounts are spent with a payment ("Y"), or with a booking that leaves nothing to pay. */
