@@ -74,6 +74,7 @@ describe('an order of the care team', () => {
     [{ copayAmount: '20' }, {}, ['PAY']],
     [{ copayAmount: null }, {}, ['CONFIRM']],
     [{ copayAmount: null, status: 'Rejected' }, {}, ['PAY']],
+    [{ approvedAmount: '100' }, {}, ['CONFIRM']],
     [{}, {}, ['PAY']],
     [{}, { hasPrice: false }, []],
     [{ services: [service('A', { copayAmount: 0 })] }, { hasVisits: false, hasTime: false }, ['BOOK']],
@@ -108,7 +109,9 @@ describe('an order of the care team', () => {
   });
 
   const half = [approved('A'), service('B', { insStatus: 'Approved' })];
-  it.each<[string, string, number, TaskService[], number]>([
+  const paid = service('A', { insStatus: 'Approved', approvedAmount: '70' });
+  it.each<[string, string, number | undefined, TaskService[], number]>([
+    ['names only what he pays', 'Partially approved', undefined, [paid, { ...declined('C'), payWithCash: true }], 130],
     ['names it for the order alone', 'Approved', 30, [service('A'), service('B')], 30],
     ['leaves out what costs nothing', 'Approved', 20, half, 20],
     ['names more than the patient has left of it', 'Approved', 130, [service('A')], 100],

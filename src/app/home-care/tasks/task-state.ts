@@ -79,15 +79,25 @@ export function getPatientPayable(task: HomeCareTask): number {
   const services = countedServices(task);
   const insured = services.filter((service) => isInsured(task, service));
   const others = services.filter((service) => !insured.includes(service));
+  const due = totalOf(insured, (service) => shareOf(service, unapproved(service)));
+  const rest = totalOf(others, (service) => shareOf(service, service.serviceCost));
+  if (insured.every((service) => isGiven(service.copayAmount) || amountOf(service.approvedAmount))) {
+    return hundredths(due + rest);
+  }
   // Some servers name the share of the whole order, and not that of each service.
-  const isEachNamed = insured.every(({ copayAmount }) => isGiven(copayAmount));
-  const share = isEachNamed ? Infinity : amountOf(task.copayAmount) || Infinity;
-  return hundredths(Math.min(share, totalOf(insured, shareOf)) + totalOf(others, shareOf));
+  const serviceCost = totalOf(insured, (service) => service.serviceCost);
+  const share = amountOf(task.copayAmount) || unapproved({ approvedAmount: task.approvedAmount, serviceCost });
+  return hundredths(Math.min(due, share) + rest);
 }
 
-function shareOf({ copayAmount, serviceCost }: TaskService): Amount | undefined {
+function shareOf({ copayAmount }: TaskService, otherwise?: Amount): Amount | undefined {
   const share = isGiven(copayAmount) ? (amountOf(copayAmount) ?? 0) : -1;
-  return share >= 0 ? share : serviceCost;
+  return share >= 0 ? share : otherwise;
+}
+
+/** What the insurer leaves of a price where he names only what he pays. */
+function unapproved({ approvedAmount, serviceCost }: Pick<TaskService, 'approvedAmount' | 'serviceCost'>): number {
+  return Math.max(0, (amountOf(serviceCost) ?? 0) - (amountOf(approvedAmount) ?? 0));
 }
 
 /** The insurer pays for it, if perhaps not for all of it. */
