@@ -143,6 +143,7 @@ const coupon =
 const DISCOUNTS: [string, number, ...Step[]][] = [
   ['nothing', 115],
   ['a code', 69, promo(CODE)],
+  ['a code whose VAT isn’t named', 69, promo({ ...CODE, netchargedtls: [], vatAmount: undefined })],
   ['points', 69, promo(POINTS)],
   ['a general discount', 69, promo(GENERAL)],
   ['a code for a general discount', 69, promo({ ...CODE, ...GENERAL })],

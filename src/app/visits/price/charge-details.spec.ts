@@ -106,7 +106,6 @@ describe('the price of a visit', () => {
     [{ vatAmount: '0.3', vatExemptedAmt: '0.1' }, undefined, '0.2'],
     [{ vatAmount: '15' }, { netchargedtls: [{ taxAmount: '12', taxExemptAmount: 2 }, { taxAmount: 9 }] }, '19'],
     [{ vatAmount: '15' }, { netchargedtls: [] }, '15'],
-    [{ baseServiceAmount: '100', vatAmount: '15' }, { netservicecharge: '69', calculatedDiscountAmt: '40' }, '9'],
     [{ baseServiceAmount: '100', vatAmount: '15' }, { netservicecharge: 0, pointsApplied: { amount: 100 } }, '0'],
     [undefined, { netchargedtls: [] }, undefined],
   ])('shows the VAT of %j after %j as %s', (quote, result, shown) => {
@@ -174,6 +173,8 @@ describe('the price of consult now, clinic services and emergencies', () => {
 
   it('works codes out from the whole charge of a clinic service, else from what is due', () => {
     expect([CLINIC_SERVICE_RULES, SERVICES_RULES].map((rules) => rules.discountable(insured))).toEqual([200, 40]);
+    // Some servers leave out the whole charge.
+    expect(APPOINTMENT_RULES.discountable({ ...insured, totalAmount: 0 })).toBe(40);
   });
 
   it('sums recommended services, of which some lack amounts', () => {

@@ -31,7 +31,7 @@ export const APPOINTMENT_RULES: PriceRules = {
   // The insurer's share and the criterion count with and without a code.
   payable: ({ payableAmount, discountAmount = 0 }) =>
     payableAmount === undefined ? undefined : Math.max(0, payableAmount - discountAmount),
-  discountable: ({ totalAmount }) => totalAmount,
+  discountable: ({ totalAmount, payableAmount }) => totalAmount || payableAmount,
 };
 
 /** The price of services, and of seeing a doctor at once. */
@@ -41,7 +41,7 @@ export const SERVICES_RULES: PriceRules = {
 };
 
 /** The price of services at a clinic, and of an emergency visit, of which the patient may pay a share. */
-export const CLINIC_SERVICE_RULES: PriceRules = { ...SERVICES_RULES, discountable: ({ totalAmount }) => totalAmount };
+export const CLINIC_SERVICE_RULES: PriceRules = { ...SERVICES_RULES, discountable: APPOINTMENT_RULES.discountable };
 
 /** A reply without it names no price: unknown isn't free. */
 export function hasPayable(reply: ChargeReply | null | undefined): boolean {
@@ -302,8 +302,9 @@ function leftBy(promo: PromoResult, quote?: ParsedCharge): ParsedCharge | undefi
   const net = amountOf(netservicecharge) ?? NaN;
   const isNamed = amountOf(promo.vatAmount) !== undefined;
   if (!isNamed && !lines.length) {
-    const vat = net + discount - (amountOf(quote?.baseServiceAmount) ?? 0);
-    const isLess = vat >= 0 && vat < (amountOf(quote?.vatAmount) ?? 0);
+    if (!quote) return net >= 0 ? { baseServiceAmount: net + discount } : undefined;
+    const vat = net + discount - (amountOf(quote.baseServiceAmount) ?? 0);
+    const isLess = vat >= 0 && vat < (amountOf(quote.vatAmount) ?? 0);
     return isLess ? { ...quote, vatAmount: vat, vatExemptedAmt: 0 } : quote;
   }
   const vatAmount = isNamed ? promo.vatAmount : sumOf(lines, ({ taxAmount }) => taxAmount);
