@@ -62,6 +62,11 @@ it.each([
     [{ totalServicePayable: '100', unbilledAmount: '0', approvedAmount: '100' }, { unbilledAmount: '50.5' }],
     [150.5, 100, 50.5],
   ],
+  [
+    'only what the insurer pays of one',
+    [{ serviceGrossAmount: '100', approvedAmount: '100' }, { unbilledAmount: '50.5' }],
+    [150.5, 100, 50.5],
+  ],
 ])('has lines that add up where the server names %s', (_, services, amounts) => {
   const rows = reviewRows(sampleOrder(updateTotalCost(services, { fixDecimalPlaces })));
   expect(rows.flatMap(({ amount }) => amount ?? [])).toEqual(amounts);

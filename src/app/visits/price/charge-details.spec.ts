@@ -188,7 +188,7 @@ describe('the price of consult now, clinic services and emergencies', () => {
     expect(totalServiceCost).toBe(135.55);
     expect(chargeDetails).toMatchObject({
       totalAmount: 150.559,
-      netAmount: 0,
+      netAmount: 50.559,
       totalAmountWithoutTax: 87,
       totalDiscount: 5,
     });

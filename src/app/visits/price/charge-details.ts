@@ -126,14 +126,18 @@ export function updateTotalCost(
   rounding: Rounding,
 ): { totalServiceCost: number; chargeDetails: RecommendedServiceCharges } {
   const sum = (amount: (service: RecommendedAmounts) => Amount) => sumOf(services, amount);
-  const gross = ({ unbilledAmount, serviceGrossAmount }: RecommendedAmounts) =>
-    amountOf(unbilledAmount) ?? serviceGrossAmount;
+  // Some servers leave out an amount of 0: then what the insurer pays is still in the whole one.
+  const due = ({ unbilledAmount, serviceGrossAmount, approvedAmount }: RecommendedAmounts) =>
+    amountOf(unbilledAmount) ?? Math.max(0, (amountOf(serviceGrossAmount) ?? 0) - (amountOf(approvedAmount) ?? 0));
   const all = (field: keyof RecommendedAmounts) => sum((service) => service[field] as Amount);
-  const [totalAmount, discountAmount, taxExemptionAmt] = [sum(gross), all('discountAmount'), all('taxExemptionAmt')];
+  const [totalAmount, discountAmount, taxExemptionAmt] = [sum(due), all('discountAmount'), all('taxExemptionAmt')];
   const payableAmount = Math.max(0, totalAmount - discountAmount - taxExemptionAmt);
   const chargeDetails = {
     totalAmount,
-    netAmount: sum((service) => amountOf(service.totalServicePayable) ?? service.unbilledAmount),
+    netAmount: sum(
+      ({ totalServicePayable, unbilledAmount, serviceGrossAmount }) =>
+        amountOf(totalServicePayable) ?? amountOf(unbilledAmount) ?? serviceGrossAmount,
+    ),
     taxExemptionAmt,
     totalAmountWithoutTax: sum(amountWithoutTax),
     depositAmount: all('unadjustedDeposit'),
