@@ -245,6 +245,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     await visits.asList();
     await expect(visits.rows).toHaveCount(5);
     expect(sandbox.bodies('startTransaction')).toEqual([]);
+    expect(sandbox.bodies('confirmHomeCareAppointment').at(-1)).toMatchObject({ amount: 0 });
 
     await detail.cancel('cancelAll');
     await home.openAppointments();

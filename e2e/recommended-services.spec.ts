@@ -75,7 +75,7 @@ test('of an insured patient each service shows its answer; what is declined is p
   await expect(list.tick('Bone density')).toBeDisabled();
   await expect(list.tick('Retina scan')).toBeDisabled();
   await expect(list.root).not.toContainText('Drawing of blood');
-  await expect(list.foot).toContainText('4 added');
+  await expect(list.foot).toContainText('3 added');
   await expectAccessible(page);
   await expectFitsEnlarged(page);
 

@@ -50,15 +50,18 @@ function problemsOf({ conflict, isSlotBlockErr, mayBeOwnHold }: Partial<Recommen
   return problems;
 }
 
-export function reviewRows({ selectedEncounter, chargeDetails, totalServiceCost }: RecommendedOrder): PriceRow[] {
-  const { netAmount, approvedAmount, totalDiscount } = chargeDetails ?? {};
+export function reviewRows({ selectedEncounter, chargeDetails, totalServiceCost = 0 }: RecommendedOrder): PriceRow[] {
+  const { netAmount, approvedAmount = 0 } = chargeDetails ?? {};
+  const charge = netAmount || totalServiceCost;
+  // Servers name a discount in several ways; this is what has come off the price.
+  const discount = Number((charge - approvedAmount - totalServiceCost).toFixed(2));
   const rows: PriceRow[] = [
     categoryRow(selectedEncounter.billingGroup),
-    { label: 'CLINIC#SERVICE#REVIEW#LABEL#SERVICE#CHARGE', amount: netAmount || totalServiceCost },
+    { label: 'CLINIC#SERVICE#REVIEW#LABEL#SERVICE#CHARGE', amount: charge },
   ];
   if (approvedAmount) rows.push({ label: 'DR#SERVICE#REVIEW#LABEL#SERVICE#PAYER#APPAMOUNT', amount: approvedAmount });
-  if (totalDiscount) {
-    rows.push({ label: 'DR#SERVICE#REVIEW#LABEL#SERVICE#ADDITIONAL#DISCOUNT', amount: totalDiscount, tone: 'danger' });
+  if (discount > 0) {
+    rows.push({ label: 'DR#SERVICE#REVIEW#LABEL#SERVICE#ADDITIONAL#DISCOUNT', amount: discount, tone: 'danger' });
   }
   return [...rows, { label: 'CLINIC#SERVICE#REVIEW#LABEL#AMOUNT#TO#BE#PAID', amount: totalServiceCost, total: true }];
 }

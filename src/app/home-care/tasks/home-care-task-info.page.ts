@@ -158,7 +158,7 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
   private orderOf(task: HomeCareTask): HomeCareOrder {
     const { flow, isMove } = this;
     const [first] = timesOf(isRecurring(task) && !isMove ? flow.recurringAppointments : flow.selectedSlot);
-    const amount = isMove ? Number(task.homeCareApptDtl?.amount ?? 0) : getPatientPayable(task);
+    const amount = isMove ? Number(task.homeCareApptDtl?.amount ?? 0) : this.amountOf(task);
     const { uhid, personId: personid, relationshiptype = '', homeCareApptDtl: details } = task;
     return {
       flow,
@@ -179,6 +179,11 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
       location: details?.location as HomeCareOrder['location'],
       selectedSlot: this.slot,
     };
+  }
+
+  /** What is booked names what the patient has paid for it: nothing, if it was paid with the others of its series. */
+  private amountOf(task: HomeCareTask): number {
+    return this.isFurtherVisit ? 0 : getPatientPayable(task);
   }
 
   private chooseRecurringSlots(): void {

@@ -73,6 +73,8 @@ describe('an order of the care team', () => {
     [{ copayAmount: '20' }, { hasTime: false }, []],
     [{ copayAmount: '20' }, {}, ['PAY']],
     [{ copayAmount: null }, {}, ['CONFIRM']],
+    [{ copayAmount: null, status: 'Rejected' }, {}, ['PAY']],
+    [{ approvedAmount: '100' }, {}, ['CONFIRM']],
     [{}, {}, ['PAY']],
     [{}, { hasPrice: false }, []],
     [{ services: [service('A', { copayAmount: 0 })] }, { hasVisits: false, hasTime: false }, ['BOOK']],
@@ -104,6 +106,21 @@ describe('an order of the care team', () => {
     removeService(a);
     removeService(b);
     expect([getPatientPayable(task), actions(task)]).toEqual([0, []]);
+  });
+
+  const half = [approved('A'), service('B', { insStatus: 'Approved' })];
+  const paid = service('A', { insStatus: 'Approved', approvedAmount: '70' });
+  it.each<[string, string, number | undefined, TaskService[], number]>([
+    ['names only what he pays', 'Partially approved', undefined, [paid, { ...declined('C'), payWithCash: true }], 130],
+    ['names it for the order alone', 'Approved', 30, [service('A'), service('B')], 30],
+    ['leaves out what costs nothing', 'Approved', 20, half, 20],
+    ['names more than the patient has left of it', 'Approved', 130, [service('A')], 100],
+    ['names it for each service', 'Approved', 30, [approved('A'), approved('B')], 40],
+    ['pays for a part', 'Partially approved', 30, [half[1], { ...declined('C'), payWithCash: true }], 130],
+    ['pays for nothing', 'Rejected', 30, [service('A')], 100],
+    ['is still to answer', 'Under approval', 30, [service('A')], 100],
+  ])('asks for the share of the patient whose insurer %s', (_, status, copayAmount, services, due) => {
+    expect(getPatientPayable(order(status, { copayAmount, services }))).toBe(due);
   });
 
   it('leaves a removed service out of the price in every state', () => {

@@ -76,10 +76,35 @@ export function getTotalServiceCost(task: HomeCareTask): number {
 /** The patient's share where the insurer has named one, else the whole price. */
 export function getPatientPayable(task: HomeCareTask): number {
   if (isCovered(task)) return 0;
-  return totalOf(countedServices(task), ({ copayAmount, serviceCost }) => {
-    const share = isGiven(copayAmount) ? (amountOf(copayAmount) ?? 0) : -1;
-    return share >= 0 ? share : serviceCost;
-  });
+  const services = countedServices(task);
+  const insured = services.filter((service) => isInsured(task, service));
+  const others = services.filter((service) => !insured.includes(service));
+  const due = totalOf(insured, (service) => shareOf(service, unapproved(service)));
+  const rest = totalOf(others, (service) => shareOf(service, service.serviceCost));
+  if (insured.every((service) => isGiven(service.copayAmount) || amountOf(service.approvedAmount))) {
+    return hundredths(due + rest);
+  }
+  // Some servers name the share of the whole order, and not that of each service.
+  const serviceCost = totalOf(insured, (service) => service.serviceCost);
+  const share = amountOf(task.copayAmount) || unapproved({ approvedAmount: task.approvedAmount, serviceCost });
+  return hundredths(Math.min(due, share) + rest);
+}
+
+function shareOf({ copayAmount }: TaskService, otherwise?: Amount): Amount | undefined {
+  const share = isGiven(copayAmount) ? (amountOf(copayAmount) ?? 0) : -1;
+  return share >= 0 ? share : otherwise;
+}
+
+/** What the insurer leaves of a price where he names only what he pays. */
+function unapproved({ approvedAmount, serviceCost }: Pick<TaskService, 'approvedAmount' | 'serviceCost'>): number {
+  return Math.max(0, (amountOf(serviceCost) ?? 0) - (amountOf(approvedAmount) ?? 0));
+}
+
+/** The insurer pays for it, if perhaps not for all of it. */
+function isInsured(task: HomeCareTask, service: TaskService): boolean {
+  const { isApproved: isOrderApproved, isPartial, isRejected, isPending, awaitsPayment } = stateOf(task);
+  if (isPartial) return isApproved(service);
+  return (isOrderApproved || awaitsPayment) && !isRejected && !isPending && !isDeclined(service);
 }
 
 export function noticesOf(task: HomeCareTask): TaskNotice[] {
@@ -177,8 +202,10 @@ function isCovered(task: HomeCareTask): boolean {
   const services = countedServices(task);
   const hasShare = [task, ...services].some(({ copayAmount }) => (amountOf(copayAmount) ?? 0) > 0);
   if (hasShare || services.some(isDeclined)) return false;
-  if (isRecurring(task)) return task.copayAmount !== undefined && !amountOf(task.totalAmount);
   const { isApproved, isPartial, isRejected, isPending, awaitsPayment } = stateOf(task);
+  if (isRecurring(task)) {
+    return task.copayAmount !== undefined && !amountOf(task.totalAmount) && !isRejected && !awaitsPayment;
+  }
   return isApproved && !isPartial && !isRejected && !isPending && !awaitsPayment;
 }
 
@@ -188,7 +215,11 @@ function leftOut({ services = [] }: HomeCareTask): number {
 
 /** Rounded to the hundredth, since amounts are sent as they are. */
 function totalOf(services: TaskService[], amount: (service: TaskService) => Amount | undefined | null): number {
-  return Math.round(sumOf(services, amount) * 100) / 100;
+  return hundredths(sumOf(services, amount));
+}
+
+function hundredths(amount: number): number {
+  return Math.round(amount * 100) / 100;
 }
 
 function isGiven(amount: unknown): boolean {

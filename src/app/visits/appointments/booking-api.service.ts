@@ -105,8 +105,8 @@ export class BookingApiService {
 
   /** A visit, or a whole series. */
   initHCCancelAppt(params: HomeCareCancelParams): Observable<unknown> {
-    const { appointmentId, recurringAppointments = [] } = params;
-    const all = [...new Set([appointmentId, ...recurringAppointments])];
+    const { appointmentId, recurringAppointments } = params;
+    const all = recurringAppointments?.length ? recurringAppointments : [appointmentId];
     return this.cancelOnce(all, (left) => {
       const rest = left.length < all.length && { appointmentId: left[0], recurringAppointments: left };
       return this.records
@@ -119,12 +119,13 @@ export class BookingApiService {
   private cancelOnce<Id>(ids: Id[], step: (left: Id[]) => Observable<unknown>): Observable<unknown> {
     let left = ids;
     // Of a cancelled series, those visits stay listed that have taken place.
-    const isLeft = ({ checkedIn }: Appointment) => ids.length === 1 || checkedIn !== 'true';
+    const isLeft = (visit?: Appointment) => !!visit && (ids.length === 1 || visit.checkedIn !== 'true');
     const look = () =>
       this.lists.look().pipe(
         map((listed) => {
-          const open = new Set<unknown>(listed.filter(isLeft).map(({ appointmentId }) => appointmentId));
-          left = ids.filter((id) => open.has(id));
+          // The record of a series may bear the number of its first visit, whose own comes after it.
+          const visits = new Map<unknown, Appointment>(listed.map((visit) => [visit.appointmentId, visit]));
+          left = ids.filter((id) => isLeft(visits.get(id)));
           return left.length ? undefined : {};
         }),
       );

@@ -248,7 +248,7 @@ describe('a cancellation', () => {
     const done = { appointmentId: 'A1', checkedIn: 'true' };
     const appointments = listed.map((id) => (id === 'DONE' ? done : { appointmentId: id }));
     await server.answer('getupcoming', {
-      appointments: appointments.length ? [{ appointmentId: 'S', appointments }] : [],
+      appointments: appointments.length ? [{ appointmentId: appointments[0].appointmentId, appointments }] : [],
     });
     const asked = sent && (await server.answer('cancelHomeCareAppointment', null));
 

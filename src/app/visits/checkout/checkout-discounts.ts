@@ -6,6 +6,7 @@ import {
   applyDiscount,
   calculateVatCharges,
   removeDiscounts,
+  withBase,
   type PriceRules,
   type Rounding,
 } from '../price/charge-details';
@@ -86,8 +87,8 @@ export class CheckoutDiscounts {
   begin(priced: Priced, parsedCharge?: ParsedCharge): void {
     this.priced = priced;
     this.known = priced.chargeDetails;
-    this.parsedCharge = parsedCharge;
-    this.chargeVatDetails = calculateVatCharges(parsedCharge);
+    this.parsedCharge = withBase(parsedCharge, priced.chargeDetails ?? {});
+    this.chargeVatDetails = calculateVatCharges(this.parsedCharge);
     this.promoIsAtWork.set(false);
     this.couponIsAtWork.set(false);
     this.quote++;

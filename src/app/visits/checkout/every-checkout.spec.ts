@@ -143,6 +143,7 @@ const coupon =
 const DISCOUNTS: [string, number, ...Step[]][] = [
   ['nothing', 115],
   ['a code', 69, promo(CODE)],
+  ['a code whose VAT isn’t named', 69, promo({ ...CODE, netchargedtls: [], vatAmount: undefined })],
   ['points', 69, promo(POINTS)],
   ['a general discount', 69, promo(GENERAL)],
   ['a code for a general discount', 69, promo({ ...CODE, ...GENERAL })],
@@ -187,11 +188,12 @@ function pricedAt(quote: object): void {
 }
 
 const PRICE = { patientPayableAmount: '115', totalAmount: '115' };
-const WITH_VAT = { ...PRICE, parsedCharge: VAT, parsedCharges: [VAT] };
+const withVat = (vat: object) => ({ ...PRICE, parsedCharge: vat, parsedCharges: [vat] });
+const WITH_VAT = withVat(VAT);
 
 describe.each(Object.entries(CHECKOUTS))('the price of %s', (_name, open) => {
   it.each(DISCOUNTS)('adds up with %s', async (_, left, ...steps) => {
-    for (const quote of [WITH_VAT, PRICE]) {
+    for (const quote of [WITH_VAT, withVat({ vatAmount: 15 }), withVat({}), PRICE]) {
       pricedAt(quote);
       const { price, sent } = open(quote);
       await vi.waitFor(() => expect(price.quote.state()).toBe('content'));

@@ -106,6 +106,7 @@ describe('the price of a visit', () => {
     [{ vatAmount: '0.3', vatExemptedAmt: '0.1' }, undefined, '0.2'],
     [{ vatAmount: '15' }, { netchargedtls: [{ taxAmount: '12', taxExemptAmount: 2 }, { taxAmount: 9 }] }, '19'],
     [{ vatAmount: '15' }, { netchargedtls: [] }, '15'],
+    [{ baseServiceAmount: '100', vatAmount: '15' }, { netservicecharge: 0, pointsApplied: { amount: 100 } }, '0'],
     [undefined, { netchargedtls: [] }, undefined],
   ])('shows the VAT of %j after %j as %s', (quote, result, shown) => {
     expect(calculateVatCharges(quote, result)?.vatDisplayAmount).toBe(shown);
@@ -172,6 +173,8 @@ describe('the price of consult now, clinic services and emergencies', () => {
 
   it('works codes out from the whole charge of a clinic service, else from what is due', () => {
     expect([CLINIC_SERVICE_RULES, SERVICES_RULES].map((rules) => rules.discountable(insured))).toEqual([200, 40]);
+    // Some servers leave out the whole charge.
+    expect(APPOINTMENT_RULES.discountable({ ...insured, totalAmount: 0 })).toBe(40);
   });
 
   it('sums recommended services, of which some lack amounts', () => {
@@ -185,7 +188,7 @@ describe('the price of consult now, clinic services and emergencies', () => {
     expect(totalServiceCost).toBe(135.55);
     expect(chargeDetails).toMatchObject({
       totalAmount: 150.559,
-      netAmount: 0,
+      netAmount: 50.559,
       totalAmountWithoutTax: 87,
       totalDiscount: 5,
     });

@@ -31,7 +31,7 @@ export const APPOINTMENT_RULES: PriceRules = {
   // The insurer's share and the criterion count with and without a code.
   payable: ({ payableAmount, discountAmount = 0 }) =>
     payableAmount === undefined ? undefined : Math.max(0, payableAmount - discountAmount),
-  discountable: ({ totalAmount }) => totalAmount,
+  discountable: ({ totalAmount, payableAmount }) => totalAmount || payableAmount,
 };
 
 /** The price of services, and of seeing a doctor at once. */
@@ -41,7 +41,7 @@ export const SERVICES_RULES: PriceRules = {
 };
 
 /** The price of services at a clinic, and of an emergency visit, of which the patient may pay a share. */
-export const CLINIC_SERVICE_RULES: PriceRules = { ...SERVICES_RULES, discountable: ({ totalAmount }) => totalAmount };
+export const CLINIC_SERVICE_RULES: PriceRules = { ...SERVICES_RULES, discountable: APPOINTMENT_RULES.discountable };
 
 /** A reply without it names no price: unknown isn't free. */
 export function hasPayable(reply: ChargeReply | null | undefined): boolean {
@@ -126,14 +126,18 @@ export function updateTotalCost(
   rounding: Rounding,
 ): { totalServiceCost: number; chargeDetails: RecommendedServiceCharges } {
   const sum = (amount: (service: RecommendedAmounts) => Amount) => sumOf(services, amount);
-  const gross = ({ unbilledAmount, serviceGrossAmount }: RecommendedAmounts) =>
-    amountOf(unbilledAmount) ?? serviceGrossAmount;
+  // Some servers leave out an amount of 0: then what the insurer pays is still in the whole one.
+  const due = ({ unbilledAmount, serviceGrossAmount, approvedAmount }: RecommendedAmounts) =>
+    amountOf(unbilledAmount) ?? Math.max(0, (amountOf(serviceGrossAmount) ?? 0) - (amountOf(approvedAmount) ?? 0));
   const all = (field: keyof RecommendedAmounts) => sum((service) => service[field] as Amount);
-  const [totalAmount, discountAmount, taxExemptionAmt] = [sum(gross), all('discountAmount'), all('taxExemptionAmt')];
+  const [totalAmount, discountAmount, taxExemptionAmt] = [sum(due), all('discountAmount'), all('taxExemptionAmt')];
   const payableAmount = Math.max(0, totalAmount - discountAmount - taxExemptionAmt);
   const chargeDetails = {
     totalAmount,
-    netAmount: sum((service) => amountOf(service.totalServicePayable) ?? service.unbilledAmount),
+    netAmount: sum(
+      ({ totalServicePayable, unbilledAmount, serviceGrossAmount }) =>
+        amountOf(totalServicePayable) ?? amountOf(unbilledAmount) ?? serviceGrossAmount,
+    ),
     taxExemptionAmt,
     totalAmountWithoutTax: sum(amountWithoutTax),
     depositAmount: all('unadjustedDeposit'),
@@ -286,19 +290,32 @@ export function calculateVatCharges(quote: ParsedCharge | undefined, promo?: Pro
   return { ...charge, vatDisplayAmount: String(shown) };
 }
 
-/** The server names the VAT as a whole, or for each line of the charge. */
+/** Some servers name the VAT alone: the price without it is the rest. A quote that names neither says nothing of VAT. */
+export function withBase(quote: ParsedCharge | undefined, { payableAmount }: Charge): ParsedCharge | undefined {
+  if (!quote || payableAmount === undefined || amountOf(quote.baseServiceAmount)) return quote;
+  const vat = amountOf(quote.vatAmount);
+  if (!vat) return undefined;
+  const baseServiceAmount = Number((payableAmount - vat + (amountOf(quote.vatExemptedAmt) ?? 0)).toFixed(2));
+  return { ...quote, baseServiceAmount };
+}
+
+/** The server names the VAT as a whole, or for each line of the charge; else it follows from what is left. */
 function leftBy(promo: PromoResult, quote?: ParsedCharge): ParsedCharge | undefined {
   const { netchargedtls: lines = [], netservicecharge, calculatedDiscountAmt, pointsApplied } = promo;
+  const discount = sumOf([calculatedDiscountAmt, pointsApplied?.amount], (part) => part);
+  const net = amountOf(netservicecharge) ?? NaN;
   const isNamed = amountOf(promo.vatAmount) !== undefined;
-  if (!isNamed && !lines.length) return quote;
+  if (!isNamed && !lines.length) {
+    if (!quote) return net >= 0 ? { baseServiceAmount: net + discount } : undefined;
+    const vat = net + discount - (amountOf(quote.baseServiceAmount) ?? 0);
+    const isLess = vat >= 0 && vat < (amountOf(quote.vatAmount) ?? 0);
+    return isLess ? { ...quote, vatAmount: vat, vatExemptedAmt: 0 } : quote;
+  }
   const vatAmount = isNamed ? promo.vatAmount : sumOf(lines, ({ taxAmount }) => taxAmount);
   const vatExemptedAmt = isNamed ? promo.vTaxExemptAmount : sumOf(lines, ({ taxExemptAmount }) => taxExemptAmount);
   // Where the quote had no VAT, the price without it follows from what is left.
-  const before = sumOf(
-    [netservicecharge, calculatedDiscountAmt, pointsApplied?.amount, vatExemptedAmt],
-    (part) => part,
-  );
-  return { baseServiceAmount: before - (amountOf(vatAmount) ?? 0), ...quote, vatAmount, vatExemptedAmt };
+  const baseServiceAmount = net + discount + (amountOf(vatExemptedAmt) ?? 0) - (amountOf(vatAmount) ?? 0);
+  return { baseServiceAmount, ...quote, vatAmount, vatExemptedAmt };
 }
 
 /** Discounts are spent with a payment ("Y"), or with a booking that leaves nothing to pay. */
