@@ -125,7 +125,7 @@ test('an approval of the insurer makes one order, although the first answer is l
   await expectFitsEnlarged(page);
   sandbox.fail({ path: 'insuranceApproval', lost: true, noAnswer: true });
   await consultation.request.click();
-  await expectToast(page, label('FINDDOC#SLOTS#ERROR#REQUESTUNCONFIRMED', 'ar'));
+  await expectToast(page, label('FINDDOC#SLOTS#ERROR#MAYBE', 'ar'));
   await consultation.request.click();
   await expect(consultation.root).toHaveCount(0);
   expect(sandbox.bodies('/insuranceApprovalForPatientApptBooking')).toHaveLength(1);

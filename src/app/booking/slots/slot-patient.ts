@@ -145,7 +145,7 @@ export class SlotPatient {
         void this.toasts.presentToast(message || this.translate.transform('msg_request_alert'));
         if (isHere()) void this.navigation.navigateBack('/app/home');
       },
-      error: (failure: unknown) => tell('FINDDOC#SLOTS#ERROR#REQUESTUNCONFIRMED', failure),
+      error: (failure: unknown) => tell('FINDDOC#SLOTS#ERROR#MAYBE', failure),
     });
   }
 

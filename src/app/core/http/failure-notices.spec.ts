@@ -31,7 +31,7 @@ describe('FailureNotices', () => {
         { provide: NavController, useValue: { navigateRoot } },
         { provide: CrashReportingHandler, useValue: { catchExceptiomdata } },
         { provide: Toasts, useValue: { presentDangerToast } },
-        { provide: TranslatePipe, useValue: {} },
+        { provide: TranslatePipe, useValue: { transform: (key: string) => key } },
       ],
     });
     notices = TestBed.inject(FailureNotices);
@@ -87,6 +87,19 @@ describe('FailureNotices', () => {
     // What was open belongs to the page.
     expect(sheet.isConnected).toBe(!went.length);
     sheet.remove();
+  });
+
+  it.each([
+    ['ENQUIRY#ERROR#MAYBE', 504, [['ENQUIRY#ERROR#MAYBE', 'top']]],
+    ['ENQUIRY#ERROR#MAYBE', 404, []],
+    ['err_default_msg', 504, []],
+  ])('beside its own notice lets %s stand after a %d: %j', (labelKey, status, told) => {
+    present.mockResolvedValue({ closed: new Promise(() => undefined) });
+    const tell = notices.unlessTold();
+    const failure = new HttpErrorResponse({ status });
+    notices.show(failure, '/x', {});
+    tell(labelKey, failure);
+    expect(presentDangerToast.mock.calls).toEqual(told);
   });
 
   it('leaves a failure during the start to the notice of the start', async () => {

@@ -117,10 +117,20 @@ export function takesOwnAnswer(section: FormSection): boolean {
   return section.type === 'segment' && isAllowed && !hasIcons(section);
 }
 
-/** The answers in a value: it joins several by a comma. */
-export function partsOf(value: unknown): string[] {
+/** The answers in a value, which joins several by a comma. An answer on offer may have commas of its own. */
+export function partsOf(section: FormSection, value: unknown = section.selected): string[] {
   if (Array.isArray(value)) return value as string[];
-  return hasValue(value) ? String(value).split(',') : [];
+  const pieces = hasValue(value) ? String(value).split(',') : [];
+  if (pieces.length < 2) return pieces;
+  const offered = [...answersOf(section), ...(section.options ?? [])].map(answerText);
+  const parts: string[] = [];
+  for (let from = 0; from < pieces.length;) {
+    let to = pieces.length;
+    while (to > from + 1 && !offered.includes(pieces.slice(from, to).join(','))) to--;
+    parts.push(pieces.slice(from, to).join(','));
+    from = to;
+  }
+  return parts;
 }
 
 /** Stored paths of files or pictures: one may stand without a list. */

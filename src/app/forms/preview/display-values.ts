@@ -147,10 +147,7 @@ export function fileNameOf(path: string): string {
 
 function chosenTexts(section: FormSection, translate: TranslatePipe): string[] {
   const options = [...answersOf(section), ...(section.options ?? [])];
-  // An answer may have a comma of its own.
-  const whole = options.some((one) => answerText(one) === section.selected);
-  const texts = whole ? [section.selected as string] : partsOf(section.selected);
-  return texts.map((text) => englishToLang(text, options, translate));
+  return partsOf(section).map((text) => englishToLang(text, options, translate));
 }
 
 /** The value leaves out all parts up to the last empty one. */

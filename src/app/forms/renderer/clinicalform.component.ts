@@ -440,7 +440,7 @@ export class ClinicalFormComponent {
     // A note is added to what was measured then.
     if (!codes.length || !patientId || this.form.context.addendumId !== undefined) return;
     this.forms.getRecentParams(codes, patientId).subscribe((values) => {
-      applyToForm(topics, values, (section) => this.form.isChangedByPatient(section));
+      applyToForm(topics, values, (section) => this.form.hasGivenAnswer(section));
       this.form.changed();
     });
   }

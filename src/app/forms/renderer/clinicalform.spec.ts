@@ -213,13 +213,14 @@ describe('A clinical form', () => {
     expect(double.selected).toBe(8);
   });
 
-  it('begins with recent results, but for what the patient has typed meanwhile, or answered in a conversation', async () => {
+  it('begins with recent results, but for what the patient has typed meanwhile, or answered before', async () => {
     const recent = { defaultOnFormLoad: true };
     const form = drawForm([
       topicOf('A', [field('text', 'PULSE', recent), field('numericInteger', 'TEMP', recent)]),
       topicOf('B', [
         field('date', 'SINCE', recent),
         field('text', 'WEIGHT', { ...recent, selected: '70', _conversationCompleted: true }),
+        field('numericInteger', 'SUGAR', { ...recent, selected: 9 }),
       ]),
     ]);
     form.type('PULSE', '80');
@@ -228,14 +229,16 @@ describe('A clinical form', () => {
       { masterCode: 'TEMP', isNumeric: 'Y', resultNum: 37 },
       { masterCode: 'SINCE', resultText: '2024-03-05T08:00:00' },
       { masterCode: 'WEIGHT', resultText: '75' },
+      { masterCode: 'SUGAR', isNumeric: 'Y', resultNum: 5 },
     ]);
-    expect(asked).toEqual({ codes: ['PULSE', 'TEMP', 'SINCE', 'WEIGHT'], patientId: 'U1' });
+    expect(asked).toEqual({ codes: ['PULSE', 'TEMP', 'SINCE', 'WEIGHT', 'SUGAR'], patientId: 'U1' });
     form.tap('Submit');
     expect(form.stored().flatMap(({ sections }) => sections!.map(({ selected }) => selected))).toEqual([
       '80',
       37,
       '2024-03-05',
       '70',
+      9,
     ]);
   });
 

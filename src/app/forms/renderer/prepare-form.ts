@@ -37,5 +37,5 @@ function becomeCheck(section: FormSection): void {
     return answer ? answerText(answer) : value;
   };
   section.selected =
-    isList || isMultiple(section) ? partsOf(selected).map(textOf).join(',') : textOf(selected as string);
+    isList || isMultiple(section) ? partsOf(section).map(textOf).join(',') : textOf(selected as string);
 }

@@ -31,6 +31,6 @@ function write(section: FormSection, { isNumeric, resultNum, resultText }: Recen
   else if (type === 'date' || type === 'dateAndTime') {
     const date = momentOf({ type, selected: resultText });
     if (date) section.selected = date.format(type === 'date' ? 'YYYY-MM-DD' : undefined);
-  } else if (answersOf(section).length) setAnswers(section, partsOf(resultText));
+  } else if (answersOf(section).length) setAnswers(section, partsOf(section, resultText));
   else section.selected = resultText;
 }

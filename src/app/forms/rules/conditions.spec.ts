@@ -21,6 +21,12 @@ describe('Display conditions', () => {
     ['one of several answers', { type: 'check', selected: 'A,B' }, on('S', 'B'), true],
     ['any other word asks for the whole value', { type: 'check', selected: 'A,B' }, on('S', 'B', 'eq'), false],
     ['a segment of several answers', { type: 'segment', selected: 'A,B', ...many }, on('S', 'B'), true],
+    [
+      'an answer with a comma of its own',
+      { type: 'check', selected: 'A,B, C', domainControls: { answer: answers('A', 'B, C') } },
+      on('S', 'B, C'),
+      true,
+    ],
     ['a segment of pictures', { type: 'segment', selected: 'A,B', iconsApplicable: true }, on('S', 'A'), true],
     ['numbers compare by value', { selected: 15 }, on('S', '9', 'gt'), true],
     ['texts by their characters', { selected: '15' }, on('S', '9', 'gt'), false],

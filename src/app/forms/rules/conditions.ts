@@ -83,7 +83,7 @@ function isMet({ operation, conditionalFieldValue }: DisplayCondition, source: F
     ? (conditionalFieldValue as ({ value?: ExpressionValue } | null)[]).map((entry) => entry?.value)
     : [conditionalFieldValue as ExpressionValue];
   const wanted = listed[0] as ExpressionValue;
-  const parts = isMultiValued(source) ? partsOf(value) : undefined;
+  const parts = isMultiValued(source) ? partsOf(source) : undefined;
   const isListed = () =>
     parts ? listed.some((one) => parts.includes(one as string)) : listed.some((one) => equal(value, one ?? null));
 

@@ -54,7 +54,7 @@ export function getValueForCode(topic: FormTopic, name: string, patient?: FormPa
   const answers = answersOf(section);
   // Stars, a measured result, a number in a text: no answer has a score, and the screen counts the value itself.
   if (!answers.length) return shownValueForCode(section);
-  const chosen = isMultiValued(section) ? partsOf(selected) : [selected];
+  const chosen = isMultiValued(section) ? partsOf(section) : [selected];
   const matching = answers.filter((answer) => chosen.includes(answerText(answer)));
   if (!matching.length) return null;
   return matching.some(isScored) ? matching.reduce((sum, { score }) => sum + Number(score ?? 0), 0) : selected;

@@ -60,7 +60,7 @@ export function getValueForCode(section: FormSection): unknown {
   if (!hasValue(selected)) return null;
   if (type === 'resultLinked') return (selected as { resultNum?: unknown }[])[0]?.resultNum;
   const isSeveral = isMultiple(section);
-  const chosen = isSeveral ? partsOf(selected) : [selected];
+  const chosen = isSeveral ? partsOf(section) : [selected];
   const scores = answersOf(section)
     .filter((answer) => chosen.includes(answerText(answer)) && isScored(answer))
     .map(({ score }) => Number(score));

@@ -29,7 +29,7 @@ export function getOutcome(section: FormSection): OutcomeEntry[] {
     return outcomeField?.available ? [{ name: firstText(question), value: selected, significant: false }] : [];
   // A list is drawn as check boxes, whose value joins the answers.
   const isList = ['select', 'check'].includes(type) && isCodified(section) && domainControls.multiSelect === 'Y';
-  const values = isList && hasValue(selected) ? partsOf(selected) : [hasValue(selected) ? selected : null];
+  const values = isList && hasValue(selected) ? partsOf(section) : [hasValue(selected) ? selected : null];
   return values.map((value: unknown) => ({ name, value, significant: isSignificant(section, value) }));
 }
 

@@ -13,7 +13,7 @@ export function isScored({ score }: FormAnswer): boolean {
 export function calculateInterpretationScore(topic: FormTopic): Interpretation {
   let score = 0;
   for (const section of topic.sections ?? []) {
-    const chosen = isMultiValued(section) ? partsOf(section.selected) : [section.selected];
+    const chosen = isMultiValued(section) ? partsOf(section) : [section.selected];
     for (const answer of answersOf(section))
       if (isScored(answer) && chosen.includes(answerText(answer))) score += Number(answer.score);
   }

@@ -4,7 +4,7 @@ import { FileReads } from '../../core/device/file-reads';
 import { noticesOf } from '../fields/initialisers';
 import { STARTS } from '../fields/starts';
 import type { FormSection, FormTopic, Interpretation } from '../model/form.types';
-import { clearValue, hasValue } from '../model/values';
+import { clearValue, hasValue, isAnswered } from '../model/values';
 import { fillDefault, isShown } from '../rules/conditions';
 import { conditionaltopic, conversationalState } from '../rules/filters';
 import { computeFormula } from '../rules/live-formula';
@@ -54,6 +54,9 @@ export class FormState {
     this.fields.clear();
     this.interpretations.clear();
     this.context = context;
+    // A stored form that is opened again.
+    for (const { sections = [] } of context.topics)
+      for (const section of sections) if (isAnswered(section)) this.answered.add(section);
     this.changed();
   }
 
@@ -102,8 +105,8 @@ export class FormState {
     return this.interpretations.get(topic);
   }
 
-  /** The patient has written into the field since the form was opened. */
-  isChangedByPatient(section: FormSection): boolean {
+  /** The patient has written into the field, or the form came with its answer. */
+  hasGivenAnswer(section: FormSection): boolean {
     return this.answered.has(section);
   }
 

@@ -98,7 +98,7 @@ export class HomeCareScheduleConsultationPage {
       () => this.findRequested(order, insApprovalCode),
     );
     const isHere = this.samePage.fromNow();
-    const sent = await this.steps.run(request, 'FINDDOC#SLOTS#ERROR#REQUESTUNCONFIRMED');
+    const sent = await this.steps.run(request, 'FINDDOC#SLOTS#ERROR#MAYBE');
     if (sent && isHere()) void this.navigation.navigateRoot('/app');
   }
 

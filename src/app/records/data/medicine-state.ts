@@ -1,11 +1,13 @@
 import { Injectable, Pipe, type PipeTransform, inject } from '@angular/core';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { getMoment } from '../../core/util/dates';
 import { MomentPipe } from '../../shared/pipes/moment';
 import type { PrescriptionLine } from './records.types';
 
 const NOT_SO = ['', 'n', 'no', 'false', '0', 'null'];
 const ONLY_SO = ['yes', 'true'];
+const DAY = /^\d{4}-\d\d-\d\d/;
 
 /** Why a medicine is no longer to be taken, in the server's own words where it has some. Empty for a current one. */
 @Injectable({ providedIn: 'root' })
@@ -26,10 +28,11 @@ export class MedicineStatePipe implements PipeTransform {
   private stateOf(label: string, ...given: unknown[]): string {
     const told = given
       .map((value) => String(value ?? '').trim())
-      .filter((text) => !NOT_SO.includes(text.toLowerCase()));
+      // A day to come only says how long the medicine is to be taken.
+      .filter((text) => !NOT_SO.includes(text.toLowerCase()) && !(DAY.test(text) && getMoment(text).isAfter()));
     if (!told.length) return '';
     const words = told.find((text) => /^\p{L}{3}/u.test(text) && !ONLY_SO.includes(text.toLowerCase()));
-    const day = told.find((text) => /^\d{4}-\d\d-\d\d/.test(text));
+    const day = told.find((text) => DAY.test(text));
     return (
       words ?? `${this.translate.transform(label)} ${this.moment.transform(day, 'D MMM YYYY', null, 'LOCALE')}`.trim()
     );

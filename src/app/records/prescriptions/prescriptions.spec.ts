@@ -120,6 +120,8 @@ describe('an order', () => {
     [{ cancelled: 'Cancelled by the pharmacy', stopped: true }, ['Cancelled by the pharmacy']],
     [{ stopped: 'Y', discontinuedDateTime: '2026-03-09 08:00' }, ['Stopped 9 Mar 2026']],
     [{ onHoldDate: '2026-03-09' }, ['On hold 9 Mar 2026']],
+    [{ discontinuedDateTime: '2999-03-09T08:00:00' }, []],
+    [{ stopped: 'Y', discontinuedDateTime: '2999-03-09' }, ['Stopped']],
   ])('with %j says beside the medicine whether it is still to be taken', async (more, states) => {
     const { texts } = await show(more);
     expect(await texts('.v-badge')).toEqual(states);

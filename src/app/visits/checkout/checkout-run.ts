@@ -53,6 +53,8 @@ interface Try extends Order {
   personId: string | null;
   /** What was listed before. Another visit may be at the same time, such as a nurse's. */
   before: ReadonlySet<string>;
+  /** Whether a failure has been told since. */
+  isTold: () => boolean;
 }
 
 /** Pays for an order, or books without paying, and never twice: what an earlier try left open is cleared up first. */
@@ -96,7 +98,6 @@ export class CheckoutRun {
     const earlier = await this.endEarlier(order);
     if (earlier) return earlier;
 
-    const isTold = this.failures.toldFromNow();
     const present = this.begin(order);
     try {
       const reply = await firstValueFrom(send(WITHOUT_TAKEN_TOAST));
@@ -105,7 +106,7 @@ export class CheckoutRun {
     } catch (failure) {
       if (isSlotTaken(failure)) return this.taken(order);
       if (isRefused(failure))
-        return { ...(isTold() ? { end: 'open' } : this.open('err_default_msg')), isRefused: true };
+        return { ...(present.isTold() ? { end: 'open' } : this.open('err_default_msg')), isRefused: true };
       return this.noteLost(present);
     }
   }
@@ -157,11 +158,14 @@ export class CheckoutRun {
   }
 
   private begin(order: Order): Try {
-    return { ...order, personId: this.session.getPersonId(), before: this.index.getNumbers() };
+    const isTold = this.failures.toldFromNow();
+    return { ...order, personId: this.session.getPersonId(), before: this.index.getNumbers(), isTold };
   }
 
   private noteLost(tried: Try): OrderEnd {
     if (tried.isMade || tried.look) this.lost.push(tried);
+    // The notice may lead home, away from the problem.
+    if (tried.isTold()) this.failures.warnBeside(lostText(tried));
     return { ...this.open(lostText(tried)), mayBeMade: true };
   }
 

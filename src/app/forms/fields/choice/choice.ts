@@ -25,7 +25,7 @@ export function decideCheckBoxType(section: FormSection): void {
   section.trueType = isSeveral ? 'checkbox' : 'radio';
   section.checked ??= [];
   const value = hasValue(section.selected) ? String(section.selected) : '';
-  if (isSeveral && section.checked.join() !== value) section.checked = partsOf(value);
+  if (isSeveral && section.checked.join() !== value) section.checked = partsOf(section);
 }
 
 /** The answers marked as default, for an empty field that asks for them on load. */

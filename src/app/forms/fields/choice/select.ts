@@ -1,5 +1,5 @@
 import type { FormSection } from '../../model/form.types';
-import { answerText, hasValue, markInList, partsOf } from '../../model/values';
+import { answerText, markInList, partsOf } from '../../model/values';
 import { checkForMandatory, getValuesforSection } from '../initialisers';
 import { domainLevelDefaultValue } from './choice';
 
@@ -8,7 +8,7 @@ export function startSelect(section: FormSection): void {
   getValuesforSection(section);
   setDataForSelect(section);
   domainLevelDefaultValue(section, takesSeveral(section));
-  markInList(section, hasValue(section.selected) ? [section.selected, ...partsOf(section.selected)] : []);
+  markInList(section, partsOf(section));
 }
 
 /** A drop-down reads this flag more strictly than the other fields do. */

@@ -34,6 +34,8 @@ describe('A number field', () => {
     [{ minValue: -20 }, 'text'],
     [{ minValue: 0 }, 'decimal'],
     [{ minValue: 5 }, 'decimal'],
+    [{ maxValue: 300 }, 'decimal'],
+    [{ normalLow: -2, maxValue: 30 }, 'text'],
   ])('with %j has the keyboard "%s"', (settings, keyboard) => {
     expect(drawNumber('numericDecimal', settings).find<HTMLInputElement>('N', 'input').inputMode).toBe(keyboard);
   });

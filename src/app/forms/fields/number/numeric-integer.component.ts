@@ -53,8 +53,15 @@ export class NumericIntegerComponent extends Type {
 
   protected readonly isPhoneField = isPhoneField;
   protected readonly unit = () => unitOf(this.section());
-  /** The number pad of a phone has no minus sign, so it comes only where the form begins at 0 or above. */
-  protected readonly canBeNegative = () => !(parseFloat(String(settingsOf(this.section()).minValue)) >= 0);
+  /**
+   * The number pad of a phone has no minus sign. Without a minimum, a normal range or a maximum above 0 tells that none is
+   * needed, as it does for a slider.
+   */
+  protected readonly canBeNegative = () => {
+    const { minValue, maxValue } = settingsOf(this.section());
+    const lowest = parseFloat(String(minValue));
+    return Number.isNaN(lowest) ? !(Number(this.section().domainControls?.normalLow || maxValue) > 0) : lowest < 0;
+  };
 
   protected shown(): string {
     const { selected } = this.section();
