@@ -82,7 +82,9 @@ export class PackageCheckout extends Checkout<PackageBooking, Make> {
     const facilityId = slotFacilityOf(booking);
     if (!selectedSlot) {
       const subject = ['PACKAGE', selectedPackage.code, facilityId, preferredDate, uhid].join(' ');
-      return { subject, flow: booking, lostText: 'HEALTHPKG#REQUEST#ERROR#MAYBE' };
+      // Such requests stand in no list of appointments.
+      const paidText = 'PHCONSULT#ERROR#EARLIERPAID';
+      return { subject, flow: booking, lostText: 'HEALTHPKG#REQUEST#ERROR#MAYBE', paidText };
     }
     const dateTime = `${selectedSlot.date} ${selectedSlot.time}`;
     const choices = { selectedPatient, choosenFacility, selectedSlot };
