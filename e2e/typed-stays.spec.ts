@@ -5,13 +5,16 @@ import type { Failure } from '../sandbox/control.ts';
 import { expect, openApp, test } from './fixtures.ts';
 import { expectGoneByItself } from './harness/long-waits.ts';
 import { AccountPage } from './pages/account.ts';
+import { DocumentsPage, UploadSheet } from './pages/documents.ts';
 import { EditAccountPage } from './pages/edit-account.ts';
 import { EnquiryPage } from './pages/enquiry.ts';
 import { FamilyPage, LinkPatientPage } from './pages/family.ts';
+import { HealthRecords, RecordOverview } from './pages/health-records.ts';
 import { clinicName } from './pages/names.ts';
 import { NotificationCenter } from './pages/notification-center.ts';
 import { PhoneConsultPage } from './pages/phone-consult.ts';
 import { PolicyDetailPage, PolicyList } from './pages/policies.ts';
+import { RecordMoney } from './pages/record-money.ts';
 import { DeclarationPrompt, MissingDemographicsSheet, RegisterPatientPage } from './pages/register-patient.ts';
 import { SignInPage } from './pages/sign-in.ts';
 import { openHome, prepareDevice } from './saved-login.ts';
@@ -31,6 +34,8 @@ interface FilledIn {
   send: () => Promise<unknown>;
   /** The end of the operation's path. */
   operation: string;
+  /** It tells of a late gateway by a toast of its own. */
+  isUpload?: true;
 }
 
 /** Each fills in a page, or a sheet above one, up to its last button. */
@@ -96,6 +101,33 @@ const PAGES: Record<string, (page: Page) => Promise<FilledIn>> = {
     await call.notes.fill(text);
     return { field: call.notes, text, send: () => call.submit.click(), operation: '/services/request' };
   },
+  async 'a document'(page) {
+    const [home, reports, sheet] = [await openHome(page), new DocumentsPage(page), new UploadSheet(page)];
+    await home.tabs.open('records');
+    await new HealthRecords(page).open('Nora');
+    await new RecordOverview(page).viewAll('PATIENT#LBL#REPORTS');
+    await reports.uploadPhotos();
+    await sheet.addPhoto('docs/screens/en-home.jpg');
+    await sheet.notes.fill('My rash');
+    await sheet.chooseType('Radiology');
+    return {
+      field: sheet.notes,
+      text: 'My rash',
+      send: () => sheet.send.click(),
+      operation: '/persons/document',
+      isUpload: true,
+    };
+  },
+  async 'a deposit'(page) {
+    const [home, record] = [await openHome(page), new RecordMoney(page)];
+    await home.tabs.open('records');
+    await new HealthRecords(page).open('Nora');
+    await new RecordOverview(page).viewAll('PATIENT#LBL#DEPOSIT');
+    await record.addDeposit.click();
+    await record.amount.fill('150');
+    const send = () => record.deposit.button('NEWDEPOSIT#HEADER#BTN#DEPOSIT').click();
+    return { field: record.amount, text: '150', send, operation: '/startTransaction' };
+  },
 };
 
 for (const [what, fillIn] of Object.entries(PAGES)) {
@@ -106,7 +138,7 @@ for (const [what, fillIn] of Object.entries(PAGES)) {
   }) => {
     test.slow();
     expectedErrors.push(/Failed to load resource|net::ERR_/);
-    const { field, text, send, operation } = await fillIn(page);
+    const { field, text, send, operation, isUpload } = await fillIn(page);
     const notice = page.locator('app-error-modal');
     const toast = page.locator('ion-toast');
     // Beside the button of a checkout.
@@ -123,7 +155,7 @@ for (const [what, fillIn] of Object.entries(PAGES)) {
         sandbox.fail({ path: operation, ...how });
         await send();
         await expect.poll(asked).toBe(before + 1);
-        if (how.status === 401 || how.status === 504) await notice.getByRole('button').last().click();
+        if (how.status === 401 || (how.status === 504 && !isUpload)) await notice.getByRole('button').last().click();
         else await expect(toast.or(problem).first()).toBeVisible();
         await expectGoneByItself(toast);
         await expectKept();

@@ -1,6 +1,6 @@
 import type { Routes } from '@angular/router';
 
-import { KEEPS_ANSWERS, KEEPS_CHOICES } from '../core/navigation/keeps-choices';
+import { KEEPS_CHOICES } from '../core/navigation/keeps-choices';
 import { LoggedInGuard } from '../core/navigation/logged-in.guard';
 
 /** Part of the main table; all paths are top-level ones. */
@@ -45,7 +45,7 @@ export const consultationsRoutes: Routes = [
   {
     path: 'phone-consult',
     canActivate: [LoggedInGuard],
-    data: KEEPS_ANSWERS,
+    data: KEEPS_CHOICES,
     loadComponent: () => import('./phone/phone-consult.page').then((m) => m.PhoneConsultPage),
   },
 ];

@@ -73,7 +73,7 @@ export function getTotalServiceCost(task: HomeCareTask): number {
   return totalOf(countedServices(task), ({ serviceCost }) => serviceCost);
 }
 
-/** The patient's share where the insurer has named one, else the whole price. */
+/** Of what is insured the patient's share, or what the insurer leaves of the price; of all else the whole price. */
 export function getPatientPayable(task: HomeCareTask): number {
   if (isCovered(task)) return 0;
   const services = countedServices(task);

@@ -169,7 +169,7 @@ export class DocumentActions {
     if (!found) return;
     const { DocumentPractAccessModal } = await import('./document-pract-access.modal');
     const inputs: AccessRequest = { ...request, practitioners: found.reply };
-    await this.sheets.open(DocumentPractAccessModal, inputs, { dismissible: true });
+    await this.sheets.open(DocumentPractAccessModal, inputs, { dismissible: true, waits: true });
   }
 
   private async openUploadDocuments(request: UploadRequest): Promise<void> {
