@@ -37,7 +37,7 @@ test('services by search and by type, the cart, and a time long enough for them'
     await catalogue.tick('Hepatitis B').check();
     await catalogue.search.fill('');
     await expect(catalogue.rows).toHaveCount(25);
-    await expect(catalogue.foot).toContainText('SAR 155.00');
+    await expect(catalogue.foot).toContainText('SAR 178.25');
     await expectFitsEnlarged(page);
   });
 

@@ -78,7 +78,7 @@ test('a symptom leads to its specialities, their doctors and one doctor’s clin
     await expectFine(page);
     await chooser.doctor('D1').click();
     await expect(chooser.title).toHaveText('Select clinic');
-    await expect(chooser.clinic('20')).toHaveAccessibleName(/SAR 100\.00.*Monday|SAR 100\.00.*Tuesday/);
+    await expect(chooser.clinic('20')).toHaveAccessibleName(/SAR 115\.00.*Monday|SAR 115\.00.*Tuesday/);
     await expectFine(page);
     await chooser.back();
     await expect(chooser.doctors).toHaveCount(3);

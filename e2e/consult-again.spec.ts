@@ -72,16 +72,16 @@ test('a clinic visit becomes a video visit and a clinic visit again, each at its
   await chooser.doctor('D1').click();
   await slots.expectLoaded();
 
-  await expect(slots.root).toContainText('SAR 100.00');
+  await expect(slots.root).toContainText('SAR 115.00');
   await (await slots.openOptions()).choose(label('BOOKOPTIONS#OPTION#VIDEO'));
   await slots.expectLoaded();
-  await expect(slots.root).toContainText('SAR 80.00');
+  await expect(slots.root).toContainText('SAR 92.00');
   await expect(slots.root.getByRole('heading', { level: 3 })).toHaveText(
     ['10', '20', '30'].map((id) => clinicName(id)),
   );
   await (await slots.openOptions()).choose(label('BOOKOPTIONS#OPTION#HOSPITAL'));
   await slots.expectLoaded();
-  await expect(slots.root).toContainText('SAR 100.00');
+  await expect(slots.root).toContainText('SAR 115.00');
 
   await (await slots.openOptions()).choose(label('BOOKOPTIONS#OPTION#VIDEO'));
   await slots.time('10:00').first().click();

@@ -32,7 +32,7 @@ test('clinic, speciality and doctor lead to that clinic’s slots, and back keep
   await expect(chooser.root.getByRole('listitem')).toContainText(['Family medicine', 'Paediatrics', 'Cardiology']);
   await expectAccessible(page);
   await chooser.speciality('FAM').click();
-  await expect(chooser.doctor('D1')).toHaveAccessibleName(/SAR 100\.00.*Monday|SAR 100\.00.*Tuesday/);
+  await expect(chooser.doctor('D1')).toHaveAccessibleName(/SAR 115\.00.*Monday|SAR 115\.00.*Tuesday/);
   await expectAccessible(page);
   await chooser.doctor('D1').click();
 
@@ -77,7 +77,7 @@ test('the doctors of a clinic: price, free days, search and "available today"', 
 
   await chooser.tab('PRACTITIONER').click();
   await expect(chooser.doctors).toContainText(['D1', 'D2', 'D5', 'D6'].map((id) => doctorName(id)));
-  await expect(chooser.doctor('D5')).toContainText(/SAR 180\.00\s+SAR 240\.00/);
+  await expect(chooser.doctor('D5')).toContainText(/SAR 207\.00\s+SAR 276\.00/);
   await chooser.availableToday.click();
   await expect(chooser.doctors).toHaveCount(0);
   await expect(chooser.root.getByRole('status')).toHaveText(label('LOADSTATE#LOADING'));
@@ -182,7 +182,7 @@ test('a video consultation begins with the specialities of all clinics, and back
   await expect(chooser.root.getByRole('listitem')).toContainText(['Family medicine', 'Paediatrics', 'Dermatology']);
   await chooser.speciality('FAM').click();
   await expect(chooser.doctors).toContainText([doctorName('D1'), doctorName('D5')]);
-  await expect(chooser.doctor('D1')).toContainText('SAR 80.00');
+  await expect(chooser.doctor('D1')).toContainText('SAR 92.00');
   await expect
     .poll(() => sandbox.bodies(DAYS))
     .toMatchObject([{ appointmentType: 'VIDEO', facilities: ['10', '20', '30', '40'] }]);

@@ -65,7 +65,7 @@ async function book(page: Page, sandbox: SandboxControl, language: Language = 'e
 
 test('a working day, a day of extra times, a day without any', async ({ page }) => {
   const slots = await openSlots(page);
-  await expect(slots.root).toContainText('SAR 100.00');
+  await expect(slots.root).toContainText('SAR 115.00');
 
   await slots.chooseDay();
   await expect(slots.times).toHaveCount(24);

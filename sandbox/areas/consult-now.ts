@@ -1,7 +1,7 @@
 import { whole, type SandboxApi } from '../api.ts';
 import { MINUTE, addDays, wallTime } from '../clock.ts';
 import { zoneOf } from '../data/facilities.ts';
-import { SPECIALITIES, SPECIALITY_IDS, doctorTexts } from '../data/practitioners.ts';
+import { SPECIALITIES, SPECIALITY_IDS, doctorTexts, findPractitioner } from '../data/practitioners.ts';
 import { isChild, requirePatient } from '../rules/accounts.ts';
 import {
   FACILITY,
@@ -19,7 +19,6 @@ import { findBooked } from '../rules/bookings.ts';
 /** Minutes that a patient waits for a doctor, by speciality. */
 const WAITING: Record<string, [min: number, max: number]> = { FAM: [1, 5], PAED: [10, 15], DERM: [5, 10] };
 const OFFERED = [...Object.keys(ON_CALL), 'CARD', 'EYE'];
-const CHARGE = 80;
 
 /** A video consultation with whoever is on call. Its payment is in `payments.ts`. */
 export function consultNow(api: SandboxApi): void {
@@ -61,12 +60,14 @@ export function consultNow(api: SandboxApi): void {
         ageRestricted: body.speciality?.specialityId === 'PAED' && !isChild(patient),
         genderRestricted: false,
       }));
+    const { doctor = '' } = ON_CALL[body.speciality?.specialityId ?? 'FAM'] ?? {};
+    const charge = findPractitioner(doctor)?.schedulerControls?.['videoConsultCharge'];
     return whole({
       status: 'SUCCESS',
       data: {
         facilityId: FACILITY,
         directiveControls: {},
-        selectedConcepts: [{ id: 'OSGEN', concept_controls: { controls: { timeFrom, timeTo, charge: CHARGE } } }],
+        selectedConcepts: [{ id: 'OSGEN', concept_controls: { controls: { timeFrom, timeTo, charge } } }],
       },
       restriction: { check: true, patients },
     });

@@ -1,5 +1,6 @@
 import type { Practitioner } from '../../src/app/core/master/master.types.ts';
 import type { Text } from '../text.ts';
+import { listed } from './prices.ts';
 
 export const WEEKDAYS = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'] as const;
 export type Weekday = (typeof WEEKDAYS)[number];
@@ -32,8 +33,8 @@ const MORNING: Shift = ['CL1', 9, 13];
 const DAYTIME: Shift = ['CL1', 10, 16];
 const EVENING: Shift = ['CL1', 16, 21];
 
-const clinicOnly = (charge: string) => ({ consultType: 'HOSP', charge });
-const alsoByVideo = (charge: string, videoConsultCharge: string) => ({ charge, videoConsultCharge });
+const clinicOnly = (fee: number) => ({ consultType: 'HOSP', charge: listed(fee) });
+const alsoByVideo = (fee: number, byVideo: number) => ({ charge: listed(fee), videoConsultCharge: listed(byVideo) });
 
 export const DOCTORS: Record<string, Doctor> = {
   D1: {
@@ -61,7 +62,7 @@ export const DOCTORS: Record<string, Doctor> = {
     at: ['10'],
     days: ['sun', 'tue', 'thu'],
     shifts: [MORNING],
-    controls: { ...clinicOnly('240'), directBooking: 'false' },
+    controls: { ...clinicOnly(240), directBooking: 'false' },
   },
   D3: {
     name: { en: 'Dr. Omar Al-Subaie', ar: 'د. عمر السبيعي' },
@@ -103,9 +104,9 @@ export const DOCTORS: Record<string, Doctor> = {
     extraDay: 'sat',
     shifts: [MORNING, ['CL2', 16, 20]],
     controls: {
-      ...alsoByVideo('240', '150'),
-      discountCharge: '180',
-      locationCharges: [{ charges: '240', discountCharge: '180' }],
+      ...alsoByVideo(240, 150),
+      discountCharge: listed(180),
+      locationCharges: [{ charges: listed(240), discountCharge: listed(180) }],
     },
   },
   D6: {
@@ -119,7 +120,7 @@ export const DOCTORS: Record<string, Doctor> = {
     at: ['10', '20'],
     days: [...WORKING_WEEK, 'fri'],
     shifts: [MORNING, EVENING],
-    controls: alsoByVideo('150', '120'),
+    controls: alsoByVideo(150, 120),
   },
   D7: {
     name: { en: 'Dr. Lama Al-Rashid', ar: 'د. لمى الراشد' },
@@ -132,7 +133,7 @@ export const DOCTORS: Record<string, Doctor> = {
     at: ['10'],
     days: ['sun', 'mon', 'wed', 'thu', 'sat'],
     shifts: [DAYTIME],
-    controls: clinicOnly('160'),
+    controls: clinicOnly(160),
   },
   D8: {
     name: { en: 'Dr. Tariq Mansour', ar: 'د. طارق منصور' },
@@ -145,7 +146,7 @@ export const DOCTORS: Record<string, Doctor> = {
     at: ['10', '20'],
     days: ['mon', 'tue', 'thu', 'fri'],
     shifts: [EVENING],
-    controls: clinicOnly('220'),
+    controls: clinicOnly(220),
   },
   D9: {
     name: { en: 'Dr. Anjali Menon', ar: 'د. أنجالي مينون' },
@@ -158,7 +159,7 @@ export const DOCTORS: Record<string, Doctor> = {
     at: ['20'],
     days: ['sun', 'tue', 'wed', 'sat'],
     shifts: [MORNING],
-    controls: clinicOnly('140'),
+    controls: clinicOnly(140),
   },
   D10: {
     name: { en: 'Dr. Abdullah Al-Shammari', ar: 'د. عبدالله الشمري' },
@@ -171,7 +172,7 @@ export const DOCTORS: Record<string, Doctor> = {
     at: ['10', '40'],
     days: ['sun', 'tue', 'wed'],
     shifts: [MORNING],
-    controls: clinicOnly('300'),
+    controls: clinicOnly(300),
   },
   D11: {
     name: { en: 'Dr. Yasser Idris', ar: 'د. ياسر إدريس' },
@@ -184,7 +185,7 @@ export const DOCTORS: Record<string, Doctor> = {
     at: ['10'],
     days: ['mon', 'wed', 'thu', 'fri', 'sat'],
     shifts: [EVENING],
-    controls: alsoByVideo('200', '140'),
+    controls: alsoByVideo(200, 140),
   },
   D12: {
     name: { en: 'Dr. Maha Al-Juhani', ar: 'د. مها الجهني' },
@@ -197,7 +198,7 @@ export const DOCTORS: Record<string, Doctor> = {
     at: ['20'],
     days: ['sun', 'mon', 'tue', 'thu'],
     shifts: [DAYTIME],
-    controls: alsoByVideo('260', '180'),
+    controls: alsoByVideo(260, 180),
   },
   D13: {
     name: { en: 'Dr. Amal Al-Tamimi', ar: 'د. أمل التميمي' },
@@ -210,7 +211,7 @@ export const DOCTORS: Record<string, Doctor> = {
     at: ['10'],
     days: WORKING_WEEK,
     shifts: [['CL2', 9, 14]],
-    controls: alsoByVideo('280', '190'),
+    controls: alsoByVideo(280, 190),
   },
   D14: {
     name: { en: 'Dr. Dina Haddad', ar: 'د. دينا حداد' },
@@ -223,7 +224,7 @@ export const DOCTORS: Record<string, Doctor> = {
     at: ['10', '20'],
     days: ['mon', 'tue', 'wed', 'fri', 'sat'],
     shifts: [['CL2', 15, 21]],
-    controls: alsoByVideo('200', '150'),
+    controls: alsoByVideo(200, 150),
   },
   D15: {
     name: { en: 'Dr. Samira Osman', ar: 'د. سميرة عثمان' },
@@ -236,7 +237,7 @@ export const DOCTORS: Record<string, Doctor> = {
     at: ['20', '40'],
     days: ['sun', 'wed', 'thu'],
     shifts: [['CL2', 10, 16]],
-    controls: clinicOnly('320'),
+    controls: clinicOnly(320),
   },
   D16: {
     name: { en: 'Dr. Majed Al-Amri', ar: 'د. ماجد العمري' },
@@ -249,7 +250,7 @@ export const DOCTORS: Record<string, Doctor> = {
     at: ['10', '40'],
     days: ['sun', 'mon', 'wed', 'thu'],
     shifts: [DAYTIME],
-    controls: clinicOnly('230'),
+    controls: clinicOnly(230),
   },
   D17: {
     name: { en: 'Dr. Rana Khoury', ar: 'د. رنا خوري' },
@@ -262,7 +263,7 @@ export const DOCTORS: Record<string, Doctor> = {
     at: ['10'],
     days: ['tue', 'wed', 'thu', 'fri', 'sat'],
     shifts: [EVENING],
-    controls: alsoByVideo('190', '130'),
+    controls: alsoByVideo(190, 130),
   },
   D18: {
     name: { en: 'Dr. Imran Siddiqui', ar: 'د. عمران صديقي' },
@@ -275,7 +276,7 @@ export const DOCTORS: Record<string, Doctor> = {
     at: ['20'],
     days: ['sun', 'mon', 'tue', 'fri', 'sat'],
     shifts: [EVENING],
-    controls: alsoByVideo('170', '120'),
+    controls: alsoByVideo(170, 120),
   },
   D19: {
     name: { en: 'Dr. Ghada Al-Sulami', ar: 'د. غادة السلمي' },
@@ -288,7 +289,7 @@ export const DOCTORS: Record<string, Doctor> = {
     at: ['10', '20'],
     days: ['sun', 'mon', 'tue', 'wed', 'sat'],
     shifts: [DAYTIME],
-    controls: alsoByVideo('120', '90'),
+    controls: alsoByVideo(120, 90),
   },
   D20: {
     name: { en: 'Dr. Ziad Nasser', ar: 'د. زياد ناصر' },
@@ -301,7 +302,7 @@ export const DOCTORS: Record<string, Doctor> = {
     at: ['10'],
     days: ['mon', 'wed', 'thu', 'fri'],
     shifts: [EVENING],
-    controls: alsoByVideo('130', '100'),
+    controls: alsoByVideo(130, 100),
   },
 };
 

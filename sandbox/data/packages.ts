@@ -6,6 +6,7 @@ import type {
   PackageServiceLine,
 } from '../../src/app/packages/data/packages.types.ts';
 import { localized, type Text } from '../text.ts';
+import { listed } from './prices.ts';
 
 /** The directive of the packages that also come home; home care has a group for them. */
 export const HOME_PACKAGES = 'HOMEPKG';
@@ -81,7 +82,7 @@ const PACKAGES: Record<string, Record<string, Package>> = {
       name: { en: 'Full check-up', ar: 'الفحص الشامل' },
       priority: 1,
       speciality: 'GENERAL',
-      offers: [offer('10', { charge: '650' }), offer('20', { charge: '690' })],
+      offers: [offer('10', { charge: listed(650) }), offer('20', { charge: listed(690) })],
       instruction: FASTING,
       services: ['LB CBC', 'LB FBS', 'LB LIPID', 'RD CHEST', 'RD ABDOMEN', 'CN REVIEW'],
     },
@@ -89,7 +90,7 @@ const PACKAGES: Record<string, Record<string, Package>> = {
       name: { en: 'Heart check', ar: 'فحص القلب' },
       priority: 3,
       speciality: 'HEART',
-      offers: [offer('10', { charge: '480' }), offer('20', { charge: '480' })],
+      offers: [offer('10', { charge: listed(480) }), offer('20', { charge: listed(480) })],
       filters: { minAge: 30, maxAge: 90 },
       services: ['CN HEART', 'PR ECG', 'LB LIPID'],
       consultation: 'ALL',
@@ -98,7 +99,7 @@ const PACKAGES: Record<string, Record<string, Package>> = {
       name: { en: 'Women’s check from 41', ar: 'فحص المرأة من سن 41' },
       priority: 5,
       speciality: 'WOMEN',
-      offers: [offer('10', { charge: '540', discountCharge: '490' })],
+      offers: [offer('10', { charge: listed(540), discountCharge: listed(490) })],
       filters: { minAge: 41, maxAge: 90, gender: 'F' },
       services: ['PR WOMAN', 'RD MAMMO', 'LB FERR'],
     },
@@ -106,7 +107,7 @@ const PACKAGES: Record<string, Record<string, Package>> = {
       name: { en: 'Weight programme', ar: 'برنامج الوزن' },
       priority: 6,
       speciality: 'HEART',
-      offers: [offer('10', { charge: '900' })],
+      offers: [offer('10', { charge: listed(900) })],
       filters: { minAge: 18, maxAge: 75 },
       services: ['LB HBA1C', 'LB TSH', 'CN REVIEW'],
       details: { preConsultationRequired: 'Y', specialitiesForConsultation: ['NUTR'] },
@@ -115,7 +116,7 @@ const PACKAGES: Record<string, Record<string, Package>> = {
       name: { en: 'Travel check', ar: 'فحص السفر' },
       priority: 9,
       speciality: 'GENERAL',
-      offers: [{ ...offer('10', { charge: '260' }), expires: EXPIRED }],
+      offers: [{ ...offer('10', { charge: listed(260) }), expires: EXPIRED }],
       services: ['LB CBC', 'LB LIVER'],
     },
   },
@@ -124,7 +125,7 @@ const PACKAGES: Record<string, Record<string, Package>> = {
       name: { en: 'Blood panel', ar: 'باقة تحاليل الدم' },
       priority: 2,
       speciality: 'GENERAL',
-      offers: [offer('10', { charge: '320' }), offer('20', { charge: '320' })],
+      offers: [offer('10', { charge: listed(320) }), offer('20', { charge: listed(320) })],
       instruction: FASTING,
       services: ['LB CBC', 'LB LIVER', 'LB KIDNEY', 'LB TSH'],
       details: { modeOfServices: ['HC'] },
@@ -135,8 +136,8 @@ const PACKAGES: Record<string, Record<string, Package>> = {
       speciality: 'GENERAL',
       offers: [
         offer('*ALL', {
-          charge: '250',
-          discountCharge: '175',
+          charge: listed(250),
+          discountCharge: listed(175),
           ...calendar('LAB'),
           daysAvailable: {
             sun: 'true',

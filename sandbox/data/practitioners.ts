@@ -1,6 +1,7 @@
 import type { FacilityServices, Practitioner, Speciality } from '../../src/app/core/master/master.types.ts';
 import { localized, type Text } from '../text.ts';
 import { DOCTORS, WEEKDAYS, worksOn, type Doctor } from './doctors.ts';
+import { listed } from './prices.ts';
 import { SERVICE_DOCTORS, type ServiceDoctor } from './service-doctors.ts';
 
 export const SPECIALITIES: Record<string, Speciality> = {
@@ -28,8 +29,8 @@ const CONTROLS = {
   optionalPayForVideo: 'Y',
   payableOnVisit: 'true',
   payableVisitForVidConsultation: 'Y',
-  charge: '100',
-  videoConsultCharge: '80',
+  charge: listed(100),
+  videoConsultCharge: listed(80),
 };
 
 /** Listed although nobody practises them there. */
@@ -98,7 +99,7 @@ function servicePractitioner(resourceId: string, doctor: ServiceDoctor, facility
       payableOnline: 'true',
       payableOnVisit: 'true',
       optionalPay: doctor.optionalPay ?? 'Y',
-      charge: doctor.charge,
+      charge: listed(doctor.charge),
     },
   };
 }

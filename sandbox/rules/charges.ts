@@ -1,7 +1,7 @@
 import { Refusal } from '../api.ts';
 import type { Patient, Policy } from '../data/accounts.ts';
 import { findPractitioner } from '../data/practitioners.ts';
-import { PATIENT_SHARE, VAT } from '../data/prices.ts';
+import { PATIENT_SHARE, VAT, withoutVat } from '../data/prices.ts';
 import type { Language } from '../text.ts';
 import { insurance, insurerOf, lastDay } from './policies.ts';
 
@@ -82,6 +82,7 @@ function policyDetails(policy: Policy, facilityId: string, language: Language) {
   return { payerGroupCode, payerGroupDesc, policyno, policyExpireDate: lastDay(policy, facilityId) };
 }
 
+/** Without VAT. */
 function feeOf({ practitionerId, facilityId, visitType }: ChargeItem): number {
   const controls = findPractitioner(practitionerId, facilityId)?.schedulerControls;
   if (!controls) {
@@ -90,9 +91,9 @@ function feeOf({ practitionerId, facilityId, visitType }: ChargeItem): number {
       ar: 'لا يوجد سعر لهذه الزيارة. يرجى الاتصال بنا.',
     });
   }
-  return Number(
-    visitType === 'VIDEO' ? controls['videoConsultCharge'] : (controls['discountCharge'] ?? controls['charge']),
-  );
+  const listed =
+    visitType === 'VIDEO' ? controls['videoConsultCharge'] : (controls['discountCharge'] ?? controls['charge']);
+  return withoutVat(Number(listed));
 }
 
 /** The app knows this refusal by its code. */

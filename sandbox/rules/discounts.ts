@@ -3,7 +3,7 @@ import type { Account } from '../data/accounts.ts';
 import type { StoredAppointment } from '../data/appointments.ts';
 import { createMembers, PROMO_CODES } from '../data/loyalty.ts';
 import { discountOf } from '../data/practitioners.ts';
-import { VAT } from '../data/prices.ts';
+import { VAT, withoutVat } from '../data/prices.ts';
 import { statePart, type SandboxState } from '../state.ts';
 import { money } from './charges.ts';
 
@@ -32,7 +32,7 @@ export interface PromoRequest {
 
 /** The fee without VAT, after the doctor's own discount. */
 export function feeOf(charge: unknown, practitionerId = ''): number {
-  return (Number(charge ?? 0) / (1 + VAT)) * (1 - Number(discountOf(practitionerId) ?? 0) / 100);
+  return withoutVat(Number(charge ?? 0)) * (1 - Number(discountOf(practitionerId) ?? 0) / 100);
 }
 
 /** The price with a code, else with points, else with neither. */

@@ -4,6 +4,7 @@ import type { Account, Patient } from '../data/accounts.ts';
 import { earlierEmergencies, type EarlierEmergency } from '../data/earlier-emergencies.ts';
 import { zoneOf } from '../data/facilities.ts';
 import { doctorTexts, findPractitioner } from '../data/practitioners.ts';
+import { withVat } from '../data/prices.ts';
 import { SERVICE_DOCTORS } from '../data/service-doctors.ts';
 import { deskRecord } from './desk.ts';
 import { insurance, insurerOf } from './policies.ts';
@@ -91,7 +92,7 @@ export function emergencyRows(state: SandboxState, patients: Patient[], language
     ...visit,
     uhid: visit.patient.uhid,
     paid: Number(visit.paid),
-    total: Number(SERVICE_DOCTORS[visit.practitionerId]?.charge ?? visit.paid),
+    total: withVat(SERVICE_DOCTORS[visit.practitionerId]?.charge ?? 0) || Number(visit.paid),
   }));
   return patients.flatMap((patient) => {
     const policy = insurance(patient);

@@ -3,7 +3,7 @@ import { Refusal } from '../api.ts';
 import { FRIDAY, weekday } from '../clock.ts';
 import type { Account } from '../data/accounts.ts';
 import type { StoredAppointment } from '../data/appointments.ts';
-import { VAT } from '../data/prices.ts';
+import { VAT, withoutVat } from '../data/prices.ts';
 import type { SandboxState } from '../state.ts';
 import { book, type Registration } from './bookings.ts';
 import { money } from './charges.ts';
@@ -28,7 +28,7 @@ export function packageTimes(state: SandboxState, calendar: Omit<Slot, 'dateTime
 /** What a package costs at a facility, as the records server tells it. */
 export function packageCharge(packageCode: string, facilityId: string) {
   const offer = packageOffer(packageCode, facilityId);
-  const price = Number(offer?.controls?.discountCharge ?? offer?.controls?.charge);
+  const price = withoutVat(Number(offer?.controls?.discountCharge ?? offer?.controls?.charge));
   if (!price) {
     throw new Refusal(422, 'NO_CHARGE', {
       en: 'This package has no price here. Please call us.',

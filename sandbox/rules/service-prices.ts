@@ -1,13 +1,13 @@
 import { findClinicOffering } from '../data/clinic-services.ts';
 import { EXPRESS_SERVICES } from '../data/express-clinics.ts';
 import { findOffering } from '../data/home-care/offerings.ts';
-import { VAT } from '../data/prices.ts';
+import { VAT, withoutVat } from '../data/prices.ts';
 import { money } from './charges.ts';
 
 /** Without VAT, wherever the service is given. */
 function priceOf(code: string): number | undefined {
   const express = EXPRESS_SERVICES[code]?.price;
-  return findOffering(code)?.price ?? findClinicOffering(code)?.price ?? (express && express / (1 + VAT));
+  return findOffering(code)?.price ?? findClinicOffering(code)?.price ?? (express && withoutVat(express));
 }
 
 /** What services cost, joined by ",": one has one price, several have a list. */

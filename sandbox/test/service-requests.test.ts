@@ -44,7 +44,7 @@ describe('requests and emergency visits', () => {
         paidAmount,
         totalAmount,
       ]),
-      [[0, 300]],
+      [[0, 345]],
     );
   });
 

@@ -2,6 +2,7 @@ import type { HomeCareOffering } from '../../../src/app/visits/appointments/offe
 import type { HealthPackage } from '../../../src/app/packages/data/packages.types.ts';
 import { localized, type Language, type Text } from '../../text.ts';
 import { HOME_PACKAGES, PACKAGE_DIRECTIVES } from '../packages.ts';
+import { withVat, withoutVat } from '../prices.ts';
 import type { HomeCareGroupCode } from './groups.ts';
 
 /** A service that is given at home. */
@@ -160,11 +161,12 @@ function packagesAtHome(): Offering[] {
   return [
     ...conceptsOf(HOME_PACKAGES).map((concept) => {
       const { charge, discountCharge } = concept.facilities?.[0]?.controls ?? {};
-      return { ...named(concept), price: Number(discountCharge ?? charge), minutes: 20 };
+      return { ...named(concept), price: withoutVat(Number(discountCharge ?? charge)), minutes: 20 };
     }),
     ...conceptsOf('LB').map((concept) => ({
       ...named(concept),
-      price: 60,
+      // The same test costs the same in every list.
+      price: TESTS.find(([, code]) => code === concept.code)?.[4] ?? 60,
       minutes: 10,
       partOf: { directiveCode: 'LB', homeCareDirectiveCode: HOME_PACKAGES },
     })),
@@ -200,7 +202,7 @@ export function offeringFor(directiveCode: string, offering: Offering, language:
     value: { names: localized(name) },
     localNames: { names: localized(name) },
     directiveCode,
-    serviceCost: price,
+    serviceCost: withVat(price),
     serviceTime: inHours ? minutes / 60 : minutes,
     servicetimehm: inHours ? 'H' : 'M',
     ...(samples && { samples: samples.map((sample) => ({ desc: sample[language] })) }),

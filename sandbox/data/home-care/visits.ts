@@ -5,7 +5,7 @@ import { createAccounts, type Patient } from '../accounts.ts';
 import type { StoredAppointment } from '../appointments.ts';
 import { zoneOf } from '../facilities.ts';
 import { INSURERS } from '../insurers.ts';
-import { VAT } from '../prices.ts';
+import { withVat } from '../prices.ts';
 import { HOME_CARE_FACILITY, atClinic, groupName, homeCareGroup, type HomeCareGroupCode } from './groups.ts';
 import { findOffering, offeringFor } from './offerings.ts';
 
@@ -58,7 +58,7 @@ export function visitDetails(group: HomeCareGroupCode, codes: string[], patient:
 
 /** With VAT. */
 export function priceOf(code: string): number {
-  return Math.round((findOffering(code)?.price ?? 0) * (1 + VAT) * 100) / 100;
+  return withVat(findOffering(code)?.price ?? 0);
 }
 
 /** An order that the care team has prepared. The app reads `status`, so it is English in every language. */
