@@ -414,7 +414,9 @@ describe('FindDocSlotsPage', () => {
     ['HOSPITAL', { charge: '100' }, 'SAR 100.00'],
     ['HOSPITAL', { charge: '100', locationCharges: [{ charges: 90, discountCharge: 70 }] }, 'SAR 70.00'],
     ['HOSPITAL', { charge: '100', locationCharges: [{ charges: 90, discountCharge: 0 }] }, 'SAR 90.00'],
+    ['HOSPITAL', { charge: '100', discountCharge: '75' }, 'SAR 75.00'],
     ['VIDEO', { charge: '100', videoConsultCharge: '80' }, 'SAR 80.00'],
+    ['VIDEO', { videoConsultCharge: '80', videoConsultDiscountCharge: 60.5 }, 'SAR 60.50'],
     ['VIDEO', { charge: '100' }, undefined],
   ])('the charge of %s with %o is %s', (appointmentType, controls, shown) => {
     const { element } = open({ selections: { appointmentType }, controls });

@@ -3,6 +3,8 @@ import { Component, inject, input } from '@angular/core';
 import { MoneyService } from '../../core/language/money.service';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { writtenAmount } from '../../core/util/amounts';
+import { priceOf } from '../../packages/data/offers';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 import type { CallConcept, CallOffer } from './call-offers';
@@ -12,17 +14,20 @@ import type { CallConcept, CallOffer } from './call-offers';
   selector: 'app-call-price',
   imports: [DisplayCurrencyComponent],
   template: `
-    @let terms = offer().controls;
-    @if (terms?.chargeCurrency === ownCurrency) {
-      <app-display-currency [amount]="terms?.charge" [roundOff]="2" />
-    } @else if (terms?.charge) {
-      <bdi class="v-strong v-number">{{ terms?.chargeCurrency }} {{ terms?.charge }}</bdi>
+    @let currency = offer().controls?.chargeCurrency;
+    @let price = priceOf(offer());
+    @if (currency === ownCurrency) {
+      <app-display-currency actAmountSize="small" [amount]="price.amount" [actualAmount]="price.former" />
+    } @else if (price.amount) {
+      <bdi class="v-strong v-number">{{ currency }} {{ written(price.amount) }}</bdi>
     }
   `,
 })
 export class CallPriceComponent {
   readonly offer = input.required<CallOffer>();
 
+  protected readonly priceOf = priceOf;
+  protected readonly written = writtenAmount;
   protected readonly ownCurrency = inject(MoneyService).getCurrency(true);
 }
 

@@ -18,7 +18,7 @@ export interface CallOffer {
   expires?: string;
   controls?: {
     charge?: number | string;
-    /** Is paid in place of `charge`, which is shown. */
+    /** Is paid in place of `charge`. */
     discountCharge?: number | string;
     chargeCurrency?: string;
     payableOnline?: unknown;

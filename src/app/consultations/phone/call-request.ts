@@ -1,5 +1,6 @@
 import type { ServiceRequestParams } from '../../visits/appointments/booking.types';
 import type { LinkedPatient } from '../../core/session/session.types';
+import { priceOf } from '../../packages/data/offers';
 import { type CallConcept, type CallOffer, isPayableOnline } from './call-offers';
 
 /** What the patient has chosen. */
@@ -30,7 +31,7 @@ export function generatedParams(
   isPaid: boolean,
 ): ServiceRequestParams {
   const isPayable = isPayableOnline(offer);
-  const { charge, discountCharge, chargeCurrency } = offer.controls ?? {};
+  const { chargeCurrency } = offer.controls ?? {};
   return {
     payment: isPayable && isPaid,
     description: sender.conceptName || undefined,
@@ -39,7 +40,7 @@ export function generatedParams(
     email: sender.email,
     preferredDate: date,
     facilityName: sender.facilityName || undefined,
-    charge: isPayable ? (Number(discountCharge) ? discountCharge : charge) : null,
+    charge: isPayable ? priceOf(offer).amount : null,
     chargeCurrency: isPayable ? chargeCurrency : null,
     patientName: patient.personname,
     patientId: patient.uhid,

@@ -29,6 +29,13 @@ export function fixDecimalPlaces(
   return kind === 'string' ? text : Number(text);
 }
 
+/** As a patient reads it: with all its decimals, zero too. What is no number stays as it came. */
+export function writtenAmount(amount: unknown, decimals = 2): string {
+  const text = fixDecimalPlaces(amount, 'string', 'T', decimals);
+  if (typeof text === 'string') return text;
+  return Number.isNaN(text) ? String(amount) : text.toFixed(decimals);
+}
+
 /** Written with one digit more than asked, so that 12.3996 becomes 12.40 and not 12.39. */
 function cut(amount: number, decimals: number): string {
   return amount

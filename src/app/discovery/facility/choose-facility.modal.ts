@@ -4,6 +4,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { type Amount, DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
 
 interface Choice {
@@ -13,14 +14,24 @@ interface Choice {
 /** One of the facilities that offer a package or service. Closes with its record, or with nothing. */
 @Component({
   selector: 'app-choose-facility-modal',
-  imports: [IonButton, MasterTranslatePipe, SheetHeaderComponent, TranslatePipe],
+  imports: [DisplayCurrencyComponent, IonButton, MasterTranslatePipe, SheetHeaderComponent, TranslatePipe],
   template: `
     <app-sheet-header heading="SELECT_FACILITY#MODAL#TITLE#SELCETFACILITY" (closed)="close()" />
     <fieldset>
       <legend class="v-quiet">{{ 'SELECT_FACILITY#LABEL#AVAILABLE#FACILITY' | translate }}</legend>
       @for (facility of facilities(); track $index) {
         <label class="v-row">
-          <span class="v-grow v-strong">{{ facility.facilityId | masterTranslate: 'FACNAME' }}</span>
+          <span class="v-grow v-strong">
+            {{ facility.facilityId | masterTranslate: 'FACNAME' }}
+            @if (priceAt()?.(facility.facilityId); as price) {
+              <app-display-currency
+                displayDirection="row"
+                actAmountSize="small"
+                [amount]="price.amount"
+                [actualAmount]="price.former"
+              />
+            }
+          </span>
           <input
             type="radio"
             name="facility"
@@ -46,6 +57,12 @@ interface Choice {
     legend {
       padding: 0 0 var(--v-space-2);
     }
+    .v-grow {
+      display: flex;
+      flex-wrap: wrap;
+      justify-content: space-between;
+      column-gap: var(--v-space-3);
+    }
     input {
       flex: none;
       width: 26px;
@@ -66,6 +83,8 @@ export class ChooseFacilityModalComponent {
   private readonly sheet = inject(IonModalToken);
 
   readonly facilities = input<Choice[]>([]);
+  /** Where what it costs depends on the facility. */
+  readonly priceAt = input<(facilityId: string) => { amount?: Amount; former?: Amount }>();
   readonly showButtons = input(true);
   readonly selectedFacility = input<Choice | string | null>();
 

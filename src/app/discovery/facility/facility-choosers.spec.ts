@@ -44,6 +44,20 @@ describe('facility choosers', () => {
     expect(chosen.map((facility) => facilities.indexOf(facility as never))).toEqual([1]);
   });
 
+  it('names the price of each facility where they differ', () => {
+    const fixture = TestBed.createComponent(ChooseFacilityModalComponent);
+    fixture.componentRef.setInput('facilities', [{ facilityId: '10' }, { facilityId: '20' }]);
+    fixture.componentRef.setInput('priceAt', (id: string) =>
+      id === '10' ? { amount: 650 } : { amount: 1, former: 2 },
+    );
+    fixture.detectChanges();
+    const rows = [...(fixture.nativeElement as HTMLElement).querySelectorAll('label')];
+    expect(rows.map(({ textContent }) => textContent)).toEqual([
+      expect.stringMatching(/SAR 650\.00\s*$/),
+      expect.stringMatching(/SAR 1\.00\s+SAR 2\.00\s*$/),
+    ]);
+  });
+
   it.each([
     ['the choice it was opened with', { facilityId: '20' }, undefined, 'ion-button', 1],
     ['the later of two equal facilities', { facilityId: '10' }, undefined, 'ion-button', 3],

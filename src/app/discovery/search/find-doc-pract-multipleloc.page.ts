@@ -14,6 +14,7 @@ import { LanguageService } from '../../core/language/language.service';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { getMoment, inLanguage } from '../../core/util/dates';
+import { visitFee } from '../../shared/pipes/charge';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 
@@ -54,9 +55,8 @@ export class FindDocPractMultiplelocPage implements OnInit {
     return `./assets/icon/${this.isVideo(place) ? 'home-card-icon/online_appt' : 'express/hospital_icon'}.svg`;
   }
 
-  protected chargeOf({ schedulerControls }: DiscoveredPractitioner) {
-    const isVideoVisit = this.flow.getFlowResources().appointmentType === APPT_TYPE_VIDEO;
-    return isVideoVisit ? schedulerControls?.videoConsultCharge : schedulerControls?.locationCharges?.[0]?.charges;
+  protected chargeOf(place: DiscoveredPractitioner) {
+    return visitFee(place, this.flow.getFlowResources().appointmentType);
   }
 
   protected workingDays({ schedulerControls }: DiscoveredPractitioner): string {

@@ -30,7 +30,7 @@ import { MomentPipe } from '../../shared/pipes/moment';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
-import { expandOffers, isOpenOffer, priceOf } from '../data/offers';
+import { expandOffers, isOpenOffer, priceAt } from '../data/offers';
 import { PackageService } from '../data/package.service';
 import type { HealthPackage, PackageFacilityOffer, PackageNavigationState } from '../data/packages.types';
 import { type PackageBooking, bookingOf, modeOf, practitionerOf, resourceIdOf, slotFacilityOf } from './booking-mode';
@@ -97,7 +97,7 @@ export class HealthPackageSlotPage implements ViewWillEnter {
   private allowApplePay = false;
 
   protected readonly modeOf = modeOf;
-  protected readonly priceOf = priceOf;
+  protected readonly priceAt = priceAt;
   protected readonly slotFacilityOf = slotFacilityOf;
   protected readonly icons = { informationCircleOutline };
 
@@ -167,7 +167,12 @@ export class HealthPackageSlotPage implements ViewWillEnter {
   protected changeFacility(booking: PackageBooking): Promise<void> {
     return this.checkout.alone(async () => {
       const facilities = expandOffers(booking.bookingApplicableFacilities, this.facilities.getFacilityList());
-      const inputs = { showButtons: true, facilities, selectedFacility: booking.selectedFacilityId };
+      const inputs = {
+        showButtons: true,
+        facilities,
+        selectedFacility: booking.selectedFacilityId,
+        priceAt: (facilityId: string) => priceAt(booking.selectedPackage.facilities, facilityId),
+      };
       const chosen = await this.sheets.open<PackageFacilityOffer>(ChooseFacilityModalComponent, inputs, NO_SWIPE);
       if (!chosen || chosen.facilityId === booking.selectedFacilityId) return;
       // Who serves it at the first facility was chosen on the way here.

@@ -1,4 +1,4 @@
-import { expandOffers, isOpenOffer, offerAt, priceOf } from './offers';
+import { expandOffers, isOpenOffer, offerAt, priceAt, priceOf } from './offers';
 
 const FACILITIES = ['10', '20', '30'].map((facilityId) => ({ facilityId }));
 const offer = (facilityId: string, charge = '1') => ({ facilityId, controls: { charge } });
@@ -40,4 +40,12 @@ it.each([
   [undefined, { amount: undefined }],
 ])('%j costs %j', (controls, price) => {
   expect(priceOf({ facilityId: '10', controls })).toEqual(price);
+});
+
+it.each([
+  ['20', '2'],
+  ['30', '1'],
+])('at %s it costs %s', (facilityId, amount) => {
+  expect(priceAt([offer('*ALL'), offer('20', '2')], facilityId)).toEqual({ amount });
+  expect(priceAt([offer('40')], facilityId)).toEqual({ amount: undefined });
 });

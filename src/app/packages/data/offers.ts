@@ -1,5 +1,5 @@
 import { checkTimeExpiry } from '../../core/util/dates';
-import type { PackageFacilityOffer } from './packages.types';
+import type { PackageControls, PackageFacilityOffer } from './packages.types';
 
 const EVERYWHERE = '*ALL';
 
@@ -25,11 +25,21 @@ export function isOpenOffer(offer: PackageFacilityOffer | undefined): boolean {
   return !!offer?.expires && checkTimeExpiry(offer.expires);
 }
 
-/** `former` is the price before a discount, and struck through. */
-export function priceOf(offer: PackageFacilityOffer | undefined): {
+export interface Price {
   amount?: number | string;
+  /** Before a discount; it is struck through. */
   former?: number | string;
-} {
+}
+
+export function priceOf(
+  offer: { facilityId: string; controls?: Pick<PackageControls, 'charge' | 'discountCharge'> } | undefined,
+): Price {
   const { charge, discountCharge } = offer?.controls ?? {};
   return Number(discountCharge) ? { amount: discountCharge, former: charge } : { amount: charge };
+}
+
+/** What the package costs at a facility: some ask more than others. */
+export function priceAt(offers: Offers, facilityId: string): Price {
+  const at = (id: string) => offers?.find((offer) => offer.facilityId === id);
+  return priceOf(at(facilityId) ?? at(EVERYWHERE));
 }

@@ -17,7 +17,7 @@ import { Toasts } from '../../core/ui/toasts';
 import { ChooseFacilityModalComponent } from '../../discovery/facility/choose-facility.modal';
 import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import { Prompts } from '../../shared/prompts/prompts';
-import { expandOffers, isOpenOffer, offerAt } from '../data/offers';
+import { expandOffers, isOpenOffer, offerAt, priceAt } from '../data/offers';
 import { PackageNavigationService } from '../data/package-navigation.service';
 import { PackageService } from '../data/package.service';
 import type { PackageFacilityOffer, PackageNavigationState } from '../data/packages.types';
@@ -143,7 +143,12 @@ export class PackagePurchase {
       return REST;
     }
     const own = expandOffers(this.selectedPackage?.facilities, this.facilityList);
-    const inputs = { showButtons: true, facilities, selectedFacility: offerAt(own) };
+    const inputs = {
+      showButtons: true,
+      facilities,
+      selectedFacility: offerAt(own),
+      priceAt: (facilityId: string) => priceAt(own, facilityId),
+    };
     const chosen = await this.sheets.open<PackageFacilityOffer>(ChooseFacilityModalComponent, inputs, NO_SWIPE);
     if (!chosen) return REST;
     this.choosenFacility = chosen;

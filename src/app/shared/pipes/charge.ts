@@ -11,11 +11,13 @@ interface ChargeControls {
   videoConsultDiscountCharge?: Amount;
 }
 
+type Charged = Pick<Practitioner, 'schedulerControls'> | null | undefined;
+
 /** A practitioner's charge or discounted charge; false when a video consultation has none. */
 @Pipe({ name: 'apptCharge' })
 export class ApptChargePipe implements PipeTransform {
   transform(
-    practitioner: Practitioner | null | undefined,
+    practitioner: Charged,
     appointmentType: string | null | undefined,
     kind: 'CHARGE' | 'DISCOUNTCHARGE' | (string & {}),
   ): Amount | false | undefined {
@@ -29,4 +31,13 @@ export class ApptChargePipe implements PipeTransform {
     if (location) return discounted ? location.discountCharge : location.charges;
     return discounted ? controls.discountCharge : controls.charge;
   }
+}
+
+const charges = new ApptChargePipe();
+
+/** What a visit costs, where one amount is shown. */
+export function visitFee(practitioner: Charged, appointmentType: string | null | undefined): Amount | undefined {
+  const reduced = charges.transform(practitioner, appointmentType, 'DISCOUNTCHARGE');
+  const fee = Number(reduced) ? reduced : charges.transform(practitioner, appointmentType, 'CHARGE');
+  return fee === false ? undefined : fee;
 }

@@ -363,7 +363,7 @@ describe('the typed prompt', () => {
     [
       { type: 'DOCRECSERVICEDETAILS', doctorService: { serviceDesc: 'ECG', totalAmount: 0, careElement: { samples } } },
       'h3, p',
-      ['ECG', 'SERVICE#LIST#MODAL#LABEL#PKG#COST 0 SAR', 'Sample_required: Blood, Urine'],
+      ['ECG', 'SERVICE#LIST#MODAL#LABEL#PKG#COST SAR 0.00', 'Sample_required: Blood, Urine'],
     ],
     [
       { type: 'CLINICSERVICEPREVIEW', careElement: { name: 'ECG', conceptDesc: '<html></html>' } },

@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 
 import { LanguageService } from '../../core/language/language.service';
 import { MoneyService } from '../../core/language/money.service';
-import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { writtenAmount } from '../../core/util/amounts';
 
 const SIZES = {
   xxsmall: '0.625rem',
@@ -23,7 +23,6 @@ const REDUCED = 'var(--ion-color-danger)';
 /** An amount with its currency and, when it was reduced, the former one struck through. */
 @Component({
   selector: 'app-display-currency',
-  imports: [TranslatePipe],
   template: `
     @if (hasAmount()) {
       <bdi
@@ -31,13 +30,12 @@ const REDUCED = 'var(--ion-color-danger)';
         [class.plain]="amountSize() === 'inherit'"
         [style.color]="colour()"
         [style.font-size]="sizes[amountSize()]"
-        >{{ prefix() ? '- ' : '' }}{{ withCurrency(amount() | translate: 'ROUNDOFF' : roundOff())
-        }}{{ suffix() ? ' ' + suffix() : '' }}</bdi
+        >{{ prefix() ? '- ' : '' }}{{ written(amount()) }}{{ suffix() ? ' ' + suffix() : '' }}</bdi
       >
     }
     @if (actualAmount()) {
       &ngsp;<s [style.font-size]="sizes[actAmountSize()]">
-        <bdi>{{ withCurrency(actualAmount() | translate: 'ROUNDOFF' : roundOff()) }}</bdi>
+        <bdi>{{ written(actualAmount()) }}</bdi>
       </s>
     }
   `,
@@ -77,8 +75,8 @@ export class DisplayCurrencyComponent {
   /** A minus sign before the amount. */
   readonly prefix = input<unknown>(false);
   readonly suffix = input<string | null>();
-  /** Number of decimals; -1 shows the amount unchanged. */
-  readonly roundOff = input(-1);
+  /** Number of decimals. */
+  readonly roundOff = input(2);
   /** Not read; callers still give it. */
   readonly isOff = input<unknown>(false);
   readonly amountSize = input<AmountSize>('medium');
@@ -99,7 +97,8 @@ export class DisplayCurrencyComponent {
   });
 
   /** "SAR 180.00", but the amount first in Arabic, as each is written. */
-  protected withCurrency(amount: unknown): string {
-    return this.currencyLeads ? `${this.currency} ${amount}` : `${amount} ${this.currency}`;
+  protected written(amount: Amount): string {
+    const text = writtenAmount(amount, this.roundOff());
+    return this.currencyLeads ? `${this.currency} ${text}` : `${text} ${this.currency}`;
   }
 }

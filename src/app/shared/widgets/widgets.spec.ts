@@ -54,14 +54,14 @@ describe('DisplayCurrencyComponent', () => {
   const danger = 'var(--ion-color-danger)';
 
   it.each([
-    [{ amount: 12.349, roundOff: 2 }, 'SAR 12.34', primary],
-    [{ amount: 12.349, roundOff: 2, actualAmount: 15 }, 'SAR 12.34 SAR 15.00', danger],
-    [{ amount: 12.349, actualAmount: 15, primaryTextColor: true }, 'SAR 12.349 SAR 15', primary],
-    [{ amount: 0, roundOff: 2 }, 'SAR 0', primary],
-    [{ amount: '0', suffix: 'a day' }, 'SAR 0 a day', primary],
-    [{ amount: 20, prefix: true, theme: 'white' }, '- SAR 20', 'white'],
+    [{ amount: 12.349 }, 'SAR 12.34', primary],
+    [{ amount: '103.5', actualAmount: 650 }, 'SAR 103.50 SAR 650.00', danger],
+    [{ amount: 12.3456, roundOff: 3, actualAmount: 15, primaryTextColor: true }, 'SAR 12.345 SAR 15.000', primary],
+    [{ amount: 0 }, 'SAR 0.00', primary],
+    [{ amount: '0', suffix: 'a day' }, 'SAR 0.00 a day', primary],
+    [{ amount: 20, prefix: true, theme: 'white' }, '- SAR 20.00', 'white'],
     [{ amount: null }, '', undefined],
-    [{ amount: '', actualAmount: 15 }, 'SAR 15', undefined],
+    [{ amount: '', actualAmount: 15 }, 'SAR 15.00', undefined],
   ])('%o', (inputs, shown, colour) => {
     const { element, text } = render(DisplayCurrencyComponent, inputs);
 
@@ -72,7 +72,7 @@ describe('DisplayCurrencyComponent', () => {
   it('writes the amount first in Arabic', () => {
     TestBed.inject(LanguageService).setCurrentLang({ localeCode: 'ar', rtl: 'true' });
 
-    expect(render(DisplayCurrencyComponent, { amount: 12 }).text()).toBe('12 SAR');
+    expect(render(DisplayCurrencyComponent, { amount: 12 }).text()).toBe('12.00 SAR');
   });
 });
 

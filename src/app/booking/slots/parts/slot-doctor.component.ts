@@ -5,20 +5,13 @@ import { PermissionService } from '../../../core/permissions/permission.service'
 import { Sheets } from '../../../core/ui/sheets';
 import { DrProfileDetailModalComponent } from '../../../discovery/doctor-profile/dr-profile.modal';
 import { portraitOf } from '../../../discovery/widgets/portrait';
-import { APPT_TYPE_VIDEO } from '../../../core/constants/codes';
 import { DoctorSpecialityPipe } from '../../../core/translate/doctor-speciality.pipe';
 import { LanguageService } from '../../../core/language/language.service';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
-import { type Amount, DisplayCurrencyComponent } from '../../../shared/widgets/display-currency.component';
+import { visitFee } from '../../../shared/pipes/charge';
+import { DisplayCurrencyComponent } from '../../../shared/widgets/display-currency.component';
 import { SubSpecialitesListComponent } from '../../../shared/widgets/sub-specialites-list.component';
 import { SubSpecialities } from '../../../discovery/data/sub-specialities';
-
-interface DoctorControls {
-  subSpecialities?: string[];
-  locationCharges?: { charges?: Amount; discountCharge?: Amount }[];
-  charge?: Amount;
-  videoConsultCharge?: Amount;
-}
 
 /** The doctor whose times are shown, and what a visit costs. */
 @Component({
@@ -74,15 +67,10 @@ export class SlotDoctorComponent {
   protected readonly hideProfile = this.permission.canViewOption('HIDEDRPROFILE');
   protected readonly showPrice = this.permission.canViewOption('DISPLAYPRICEINFO');
   private readonly comma = inject(LanguageService).getComma();
-  private readonly controls = computed(() => (this.doctor().schedulerControls ?? {}) as DoctorControls);
-
-  protected readonly charge = computed(() => {
-    const { videoConsultCharge, locationCharges, charge } = this.controls();
-    if (this.appointmentType() === APPT_TYPE_VIDEO) return videoConsultCharge;
-    const location = locationCharges?.at(0);
-    return location ? location.discountCharge || location.charges : charge;
-  });
-  protected readonly subSpecialitiesList = computed(() => this.subSpecialities.of(this.controls().subSpecialities));
+  protected readonly charge = computed(() => visitFee(this.doctor(), this.appointmentType()));
+  protected readonly subSpecialitiesList = computed(() =>
+    this.subSpecialities.of(this.doctor().schedulerControls?.['subSpecialities'] as string[] | undefined),
+  );
   protected readonly subSpecialityNames = computed(() =>
     this.subSpecialitiesList()
       .map(({ value }) => this.translate.transform(value, 'LANGARRAY', 'name'))

@@ -1,14 +1,14 @@
 import { Component, computed, inject, input } from '@angular/core';
 
-import { MoneyService } from '../../../core/language/money.service';
 import { LanguageService } from '../../../core/language/language.service';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { DisplayCurrencyComponent } from '../../widgets/display-currency.component';
 import type { PromptCareElement, PromptInputs } from '../prompt.types';
 
 /** What a service costs, asks of the patient and includes. The server's HTML is cleaned as it is bound. */
 @Component({
   selector: 'app-prompt-service-details',
-  imports: [TranslatePipe],
+  imports: [DisplayCurrencyComponent, TranslatePipe],
   templateUrl: './service-details.component.html',
   styleUrl: './service-details.component.css',
 })
@@ -16,7 +16,6 @@ export class ServiceDetailsComponent {
   readonly prompt = input.required<PromptInputs>();
 
   private readonly comma = inject(LanguageService).getComma();
-  protected readonly currency = inject(MoneyService).getCurrency();
 
   protected readonly service = computed(() => {
     const { doctorService, careElement } = this.prompt();
