@@ -54,11 +54,17 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await detail.buy.click();
       await new PatientChooser(page, language).choose(language === 'ar' ? 'موضي' : 'Modhi');
       await detail.visitType.choose('CLINIC');
+      // The price of the details is that of the other clinic.
+      await expect(detail.root).toContainText('747.50');
+      await expect(detail.facilities.root).toContainText('793.50');
+      await expectAccessible(page);
+      await expectFitsEnlarged(page);
       await detail.facilities.choose(clinicName('20', language));
     });
 
     await test.step('a time, the price, the card', async () => {
       await booking.chooseSlot('10:30', date);
+      await expect(booking.total).toContainText('793.50');
       await booking.pay.click();
       await new HostedPaymentPage(page, language).payAndWait();
       await booking.result.details.click();

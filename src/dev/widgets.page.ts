@@ -59,8 +59,8 @@ import { LoadingButtonComponent } from '../app/signin/widgets/loading-button.com
 
       <h2 class="v-section">Amounts</h2>
       <p style="display: flex; flex-wrap: wrap; gap: 12px 24px; align-items: center">
-        <app-display-currency [amount]="180" [roundOff]="2" />
-        <app-display-currency [amount]="12.349" [roundOff]="2" [actualAmount]="15" />
+        <app-display-currency [amount]="180" />
+        <app-display-currency [amount]="12.349" [actualAmount]="15" />
         <app-display-currency [amount]="144" [actualAmount]="180" displayDirection="row" actAmountSize="small" />
         <app-display-currency [amount]="20" [prefix]="true" theme="black" />
         <app-display-currency [amount]="0" suffix="/ visit" amountSize="xlarge" [primaryTextColor]="true" />

@@ -35,7 +35,7 @@ const TITLE = 'CARTLIST#FILTER#MODAL#TITLE#MYCART';
         @for (service of group.services; track service) {
           <button type="button" class="v-row" (click)="removeCartItem(service, group)">
             <span class="v-grow">{{ service.serviceDesc }}</span>
-            <app-display-currency [roundOff]="2" [amount]="service.totalAmount" amountSize="small" theme="black" />
+            <app-display-currency [amount]="service.totalAmount" amountSize="small" theme="black" />
             <ion-icon [icon]="trashOutline" aria-hidden="true" />
             <span class="v-hidden">{{ 'HC_TASKINFO#SERVACTION#BUTTON#REMOVE' | translate }}</span>
           </button>
@@ -44,7 +44,7 @@ const TITLE = 'CARTLIST#FILTER#MODAL#TITLE#MYCART';
     }
     <p class="v-section total">
       <span class="v-strong">{{ 'CARTLIST#FILTER#MODAL#LABEL#TOTALCHARGES' | translate }}</span>
-      <app-display-currency [roundOff]="2" [amount]="totalServiceCost()" theme="black" />
+      <app-display-currency [amount]="totalServiceCost()" theme="black" />
     </p>
     <div class="v-sheet-actions">
       <ion-button (click)="close({ updatedServiceList: docRecSelectedService() })">{{

@@ -18,7 +18,6 @@ import { PatientChoice } from './patient-choice';
           {{ 'CONS_NOW_PAT_SEL#LABEL#CONS_FEE' | translate }}
           <app-display-currency
             [amount]="state.selectedConcept?.concept_controls?.controls?.charge ?? 0"
-            [roundOff]="2"
             amountSize="inherit"
             theme="black"
           />

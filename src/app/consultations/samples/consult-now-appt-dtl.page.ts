@@ -60,7 +60,7 @@ import { SAMPLE_CONSULTATION, SAMPLE_PAYMENT } from './sample-values';
           @if (payment.status === 'PAID') {
             <div>
               <dt>{{ 'CONS_NOW_APPT_DTL#CONTENT#LABEL#AMT_PAID' | translate }}</dt>
-              <dd><app-display-currency [amount]="payment.amount" [roundOff]="2" /></dd>
+              <dd><app-display-currency [amount]="payment.amount" /></dd>
             </div>
           }
           <div>

@@ -61,7 +61,7 @@ interface SampleCharge {
             <img picture class="v-arch" src="./assets/icon/dummy_pract.svg" alt="" />
             <b class="v-strong" lang="en">{{ sample.doctor }}</b>
             <span class="v-small v-quiet" lang="en">{{ sample.speciality }}</span>
-            <app-display-currency end [amount]="sample.fee" [roundOff]="2" />
+            <app-display-currency end [amount]="sample.fee" />
           </app-summary-row>
         </section>
 
@@ -88,12 +88,12 @@ interface SampleCharge {
           @if (chargeDetails.consultationFee) {
             <div>
               <dt>{{ 'CONS_NOW_PAYMENT#CONTENT#LABEL#CONS_FEE' | translate }}</dt>
-              <dd><app-display-currency [amount]="chargeDetails.consultationFee" [roundOff]="2" /></dd>
+              <dd><app-display-currency [amount]="chargeDetails.consultationFee" /></dd>
             </div>
           }
           <div>
             <dt>{{ 'CONS_NOW_PAYMENT#CONTENT#LABEL#TOTAL_FEE' | translate }}</dt>
-            <dd><app-display-currency [amount]="chargeDetails.payableAmount" [roundOff]="2" /></dd>
+            <dd><app-display-currency [amount]="chargeDetails.payableAmount" /></dd>
           </div>
           <div>
             <dt>{{ 'CONS_NOW_PAYMENT#CONTENT#LABEL#DISCOUNT' | translate }}</dt>
@@ -101,13 +101,13 @@ interface SampleCharge {
               @if (chargeDetails.discountPercentage; as percentage) {
                 <bdi>{{ percentage | translate: 'NUMBERS' }}%</bdi>
               } @else {
-                <app-display-currency [amount]="chargeDetails.discount" [roundOff]="2" />
+                <app-display-currency [amount]="chargeDetails.discount" />
               }
             </dd>
           </div>
           <div class="v-sum">
             <dt>{{ 'CONS_NOW_PAYMENT#CONTENT#LABEL#TOTAL_CHARGES' | translate }}</dt>
-            <dd><app-display-currency [amount]="chargeDetails.netPayable" [roundOff]="2" /></dd>
+            <dd><app-display-currency [amount]="chargeDetails.netPayable" /></dd>
           </div>
         </dl>
       </div>

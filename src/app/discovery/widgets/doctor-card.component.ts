@@ -34,7 +34,6 @@ import { portraitOf } from './portrait';
                 displayDirection="inline"
                 amountSize="small"
                 actAmountSize="small"
-                [roundOff]="2"
                 [theme]="reduced ? 'app' : 'black'"
                 [amount]="reduced || charge"
                 [actualAmount]="reduced ? charge : null"

@@ -22,7 +22,7 @@ import { CartListComponent } from './cart-list.modal';
         <button type="button" class="v-link" (click)="openCartModal()">
           {{ 'HOMECARE_SERVDTL#LABEL#VIEW_CART' | translate }}
         </button>
-        <app-display-currency [roundOff]="2" [amount]="totalCost(cart)" amountSize="large" theme="black" />
+        <app-display-currency [amount]="totalCost(cart)" amountSize="large" theme="black" />
         <ion-button (click)="continue.emit()">{{ 'HOMECARE_SERVDTL#ACTION#BUTTON#CONTINUE' | translate }}</ion-button>
       </footer>
     }

@@ -23,7 +23,7 @@ const TITLE = 'CARTLIST#FILTER#MODAL#TITLE#MYCART';
         @let name = service.value | translate: 'LOCALE' : 'name';
         <button type="button" class="v-row" (click)="removeCartItem(service)">
           <span class="v-grow">{{ name }}</span>
-          <app-display-currency [roundOff]="2" [amount]="service.serviceCost" amountSize="small" theme="black" />
+          <app-display-currency [amount]="service.serviceCost" amountSize="small" theme="black" />
           <ion-icon name="trash-outline" aria-hidden="true" />
           <span class="v-hidden">{{ 'HC_TASKINFO#SERVACTION#BUTTON#REMOVE' | translate }}</span>
         </button>
@@ -31,7 +31,7 @@ const TITLE = 'CARTLIST#FILTER#MODAL#TITLE#MYCART';
     </div>
     <p class="v-section total">
       <span class="v-strong">{{ 'CARTLIST#FILTER#MODAL#LABEL#TOTALCHARGES' | translate }}</span>
-      <app-display-currency [roundOff]="2" [amount]="total()" theme="black" />
+      <app-display-currency [amount]="total()" theme="black" />
     </p>
     <div class="v-sheet-actions">
       <ion-button (click)="close(left())">{{ 'CARTLIST#FILTER#MODAL#BUTTON#APPLY#CONTINUE' | translate }}</ion-button>

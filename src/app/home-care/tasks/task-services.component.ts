@@ -30,7 +30,7 @@ const DECLINED: Status = { label: 'Insurance_declined', tone: 'danger' };
           @if (price.approved !== undefined) {
             <span class="v-small v-quiet">
               {{ 'HC_TASKINFO#LABEL#PAYER_APPROVED' | translate }}
-              <app-display-currency [amount]="price.approved" [roundOff]="2" amountSize="inherit" theme="inherit" />
+              <app-display-currency [amount]="price.approved" amountSize="inherit" theme="inherit" />
             </span>
           }
         </div>
@@ -38,7 +38,6 @@ const DECLINED: Status = { label: 'Insurance_declined', tone: 'danger' };
           <app-display-currency
             [class.removed]="isLeftOut(service)"
             [amount]="price.amount"
-            [roundOff]="2"
             amountSize="inherit"
             theme="inherit"
           />

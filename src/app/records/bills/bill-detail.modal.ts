@@ -95,12 +95,7 @@ function totalsOf({ billTotal }: BillDetail) {
             <div>
               <dt>{{ service.serviceDesc }}</dt>
               <dd>
-                <app-display-currency
-                  theme="black"
-                  amountSize="inherit"
-                  [amount]="service.totalServicePayable"
-                  [roundOff]="2"
-                />
+                <app-display-currency theme="black" amountSize="inherit" [amount]="service.totalServicePayable" />
               </dd>
             </div>
           }
@@ -108,7 +103,7 @@ function totalsOf({ billTotal }: BillDetail) {
             <div [class.v-sum]="$first">
               <dt>{{ total.label | translate }}</dt>
               <dd>
-                <app-display-currency theme="black" amountSize="inherit" [amount]="total.amount" [roundOff]="2" />
+                <app-display-currency theme="black" amountSize="inherit" [amount]="total.amount" />
               </dd>
             </div>
           }

@@ -18,7 +18,7 @@ import type { Deposit } from '../data/records.types';
         <span class="v-small v-quiet">{{ 'DEPOSIT#PAID#VIA' | translate }} {{ way }}</span>
       }
     </span>
-    <app-display-currency theme="black" [amount]="deposit().amount" [roundOff]="2" />
+    <app-display-currency theme="black" [amount]="deposit().amount" />
   `,
   styles: `
     :host {

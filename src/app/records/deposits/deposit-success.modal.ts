@@ -53,7 +53,7 @@ export function depositHeading({ paymentError }: DepositOutcome): string {
           @if (outcome.depositAmount) {
             <div>
               <dt>{{ 'DEPOSIT#CONFIRM#LABEL#DEPOSITAMT' | translate }}</dt>
-              <dd><app-display-currency theme="black" [amount]="outcome.depositAmount" [roundOff]="2" /></dd>
+              <dd><app-display-currency theme="black" [amount]="outcome.depositAmount" /></dd>
             </div>
           }
           @if (outcome.depositDetails; as details) {

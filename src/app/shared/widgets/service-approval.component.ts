@@ -32,7 +32,6 @@ const STATES: Partial<Record<string, Status>> = {
     <app-display-currency
       theme="black"
       actAmountSize="small"
-      [roundOff]="2"
       [amount]="approved ? service().unbilledAmount : full"
       [actualAmount]="approved ? full : null"
     />

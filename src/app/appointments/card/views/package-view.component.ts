@@ -27,7 +27,7 @@ import { VisitSummaryComponent } from '../parts/visit-summary.component';
         <app-summary-row label="HEALTHPKG#APPT#PREVIEW#LABEL#PACKAGENAME">
           <app-card-portrait picture [appointment]="appt" />
           <b class="v-strong">{{ texts.packageName(appt) }}</b>
-          <app-display-currency end theme="black" [amount]="packageInfo.charge" [roundOff]="2" />
+          <app-display-currency end theme="black" [amount]="packageInfo.charge" />
         </app-summary-row>
       }
       <div class="v-band">

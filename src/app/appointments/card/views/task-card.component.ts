@@ -53,7 +53,7 @@ const DEFAULT_LOGO = 'assets/icon/phy.svg';
     @if (note(); as line) {
       <p class="v-band fact">
         {{ line.label | translate }}
-        <app-display-currency [amount]="line.amount" [roundOff]="2" amountSize="inherit" theme="inherit" />
+        <app-display-currency [amount]="line.amount" amountSize="inherit" theme="inherit" />
       </p>
     }
     @if (missing(); as label) {

@@ -46,7 +46,7 @@ import { SubSpecialities } from '../../../discovery/data/sub-specialities';
     @if (showPrice && !isInPackage() && (charge() || charge() === 0)) {
       <p class="v-note charge">
         {{ 'APPT#HEADER#HEADER#CC' | translate }}
-        <app-display-currency theme="black" [amount]="charge()" [roundOff]="2" />
+        <app-display-currency theme="black" [amount]="charge()" />
       </p>
     }
   `,
