@@ -49,13 +49,13 @@ function sample(
 }
 
 export const SAMPLE_PACKAGES: SamplePackage[] = [
-  sample('S1', 'Basic check', 'SAR 299', 'clinic-visit', ['Blood count', 'Blood sugar', 'Blood pressure'], {
+  sample('S1', 'Basic check', 'SAR 299.00', 'clinic-visit', ['Blood count', 'Blood sugar', 'Blood pressure'], {
     tests: 3,
     consultations: 1,
   }),
-  sample('S2', 'Check with a doctor', 'SAR 449', 'doctor', ['Blood count', 'Cholesterol', 'Doctor’s review']),
-  sample('S2', 'Check by video', 'SAR 399', 'video-visit', ['Blood count', 'Cholesterol', 'Video consultation']),
-  sample('S3', 'Family check', 'SAR 899', 'clinic-visit', ['Two adults and two children', 'Blood count', 'Eye test']),
+  sample('S2', 'Check with a doctor', 'SAR 449.00', 'doctor', ['Blood count', 'Cholesterol', 'Doctor’s review']),
+  sample('S2', 'Check by video', 'SAR 399.00', 'video-visit', ['Blood count', 'Cholesterol', 'Video consultation']),
+  sample('S3', 'Family check', 'SAR 899.00', 'clinic-visit', ['Two adults and two children', 'Blood count', 'Eye test']),
 ];
 
 export const SAMPLE_LOCATION = 'Voran Palm Gate';
