@@ -55,7 +55,11 @@ export const SAMPLE_PACKAGES: SamplePackage[] = [
   }),
   sample('S2', 'Check with a doctor', 'SAR 449.00', 'doctor', ['Blood count', 'Cholesterol', 'Doctor’s review']),
   sample('S2', 'Check by video', 'SAR 399.00', 'video-visit', ['Blood count', 'Cholesterol', 'Video consultation']),
-  sample('S3', 'Family check', 'SAR 899.00', 'clinic-visit', ['Two adults and two children', 'Blood count', 'Eye test']),
+  sample('S3', 'Family check', 'SAR 899.00', 'clinic-visit', [
+    'Two adults and two children',
+    'Blood count',
+    'Eye test',
+  ]),
 ];
 
 export const SAMPLE_LOCATION = 'Voran Palm Gate';
