@@ -41,6 +41,11 @@ export function isPayableOnline({ controls = {} }: CallOffer): boolean {
   return !!controls.payableOnline && controls.payableOnline !== 'false';
 }
 
+/** What is paid for the call. */
+export function chargeOf({ controls = {} }: CallOffer): number | string | undefined {
+  return Number(controls.discountCharge) ? controls.discountCharge : controls.charge;
+}
+
 /** The days that can be asked for, "YYYY-MM-DD" by the clinic's clock. */
 export function getActiveDates(offer: CallOffer, zone: Zone): string[] {
   const { daysAvailable, maxRequestDaysAhead } = offer.controls ?? {};

@@ -1,6 +1,6 @@
 import type { ServiceRequestParams } from '../../visits/appointments/booking.types';
 import type { LinkedPatient } from '../../core/session/session.types';
-import { type CallConcept, type CallOffer, isPayableOnline } from './call-offers';
+import { type CallConcept, type CallOffer, chargeOf, isPayableOnline } from './call-offers';
 
 /** What the patient has chosen. */
 export interface CallRequest {
@@ -30,7 +30,6 @@ export function generatedParams(
   isPaid: boolean,
 ): ServiceRequestParams {
   const isPayable = isPayableOnline(offer);
-  const { charge, discountCharge, chargeCurrency } = offer.controls ?? {};
   return {
     payment: isPayable && isPaid,
     description: sender.conceptName || undefined,
@@ -39,8 +38,8 @@ export function generatedParams(
     email: sender.email,
     preferredDate: date,
     facilityName: sender.facilityName || undefined,
-    charge: isPayable ? (Number(discountCharge) ? discountCharge : charge) : null,
-    chargeCurrency: isPayable ? chargeCurrency : null,
+    charge: isPayable ? chargeOf(offer) : null,
+    chargeCurrency: isPayable ? offer.controls?.chargeCurrency : null,
     patientName: patient.personname,
     patientId: patient.uhid,
     notify: sender.notify,
