@@ -8,6 +8,7 @@ import { HomeCareSummaryPage, TermsSheet } from './pages/home-care-order.ts';
 import { SeriesVisits, TaskPage } from './pages/home-care-tasks.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
+import { expectTotalInFoot } from './pages/pay-foot.ts';
 import { reachServiceGroups } from './pages/service-choice.ts';
 import { comingDay } from './pages/slots.ts';
 import { openHome } from './saved-login.ts';
@@ -82,6 +83,7 @@ test('a partly approved order: one service kept for cash, one removed, a time, a
   await task.keepWithCash('Vitamin D');
   await task.remove('Blood lipids');
   await expect(task.payable).toHaveText('SAR 186.30');
+  await expectTotalInFoot(page, '186.30');
   await expectFitsEnlarged(page);
   await task.chooseTime.click();
   await new HomeCareSlotsPage(page).chooseSlot('10:00');

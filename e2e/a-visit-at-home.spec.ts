@@ -8,6 +8,7 @@ import { DiscountInputs } from './pages/discounts.ts';
 import { HomeCareSummaryPage, TermsSheet } from './pages/home-care-order.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
+import { expectTotalInFoot } from './pages/pay-foot.ts';
 import { PlacePage } from './pages/place.ts';
 import { ServiceGroups, reachServiceGroups } from './pages/service-choice.ts';
 import { openHome } from './saved-login.ts';
@@ -72,6 +73,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await expectFitsEnlarged(page);
       await new DiscountInputs(page, language).enter('DAWN20');
       await expect(summary.total).toContainText('116.25');
+      await expectTotalInFoot(page, '116.25');
     });
 
     await test.step('terms, card, result', async () => {

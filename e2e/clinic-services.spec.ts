@@ -10,6 +10,7 @@ import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { clinicName, doctorName } from './pages/names.ts';
 import { PackageResult } from './pages/package-booking.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
+import { expectTotalInFoot } from './pages/pay-foot.ts';
 import { openHome } from './saved-login.ts';
 import { expectFitsEnlarged, label, type Language } from './screen.ts';
 
@@ -59,6 +60,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await expectGood(page);
       await new DiscountInputs(page, language).enter('DAWN20');
       await expect(services.total).toContainText('86.25');
+      await expectTotalInFoot(page, '86.25');
       await services.pay.click();
       await bank.pay();
       const result = new PackageResult(page, language);
@@ -79,6 +81,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     await test.step('an emergency, paid at once', async () => {
       await checkIn(undefined);
       await expect(services.total).toContainText('391.00');
+      await expectTotalInFoot(page, '391.00');
       await expectGood(page);
       await services.pay.click();
       await bank.pay();

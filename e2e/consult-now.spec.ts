@@ -10,6 +10,7 @@ import { HomePage } from './pages/home.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { doctorName } from './pages/names.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
+import { expectTotalInFoot } from './pages/pay-foot.ts';
 import { DeclarationPrompt, RegisterPatientPage } from './pages/register-patient.ts';
 import { openHome } from './saved-login.ts';
 import { expectFitsEnlarged, expectToast, label, type Language } from './screen.ts';
@@ -90,6 +91,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await expectFitsEnlarged(page);
       await new DiscountInputs(page, language).enter('DAWN20');
       await expect(consult.total).toContainText('69.00');
+      await expectTotalInFoot(page, '69.00');
       await consult.pay.click();
       await consult.answer(AGREE).click();
       await expect(bank.amount).toHaveValue('69.00');

@@ -11,6 +11,7 @@ import { ConfirmationPage } from './pages/confirmation.ts';
 import { DiscountInputs } from './pages/discounts.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { doctorName } from './pages/names.ts';
+import { expectTotalInFoot } from './pages/pay-foot.ts';
 import { comingDay, SlotsPage } from './pages/slots.ts';
 import { openHome } from './saved-login.ts';
 import { enlargeText, expectFits, label } from './screen.ts';
@@ -38,10 +39,12 @@ test('a doctor is seen again for less; another visit is paid for less, moved and
   await discounts.enter('DUSK20');
   await expect(discounts.refused).toBeVisible();
   await expect(confirmation.total).toHaveText('SAR 207.00');
+  await expectTotalInFoot(page, '207.00');
   await expectAccessible(page);
   await discounts.enter('dawn20');
   await expect(discounts.applied).toBeVisible();
   await expect(confirmation.root.locator('dd')).toHaveText(['SAR 180.00', 'SAR 20.00', 'SAR 24.00', 'SAR 184.00']);
+  await expectTotalInFoot(page, '184.00');
   await expectAccessible(page);
   await enlargeText(page);
   await expectFits(page);
@@ -78,6 +81,7 @@ test('a doctor is seen again for less; another visit is paid for less, moved and
   await discounts.enter('DAWN20');
   const detail = new AppointmentDetail(page);
   await expect(detail.root.locator('dd').last()).toHaveText('SAR 92.00');
+  await expectTotalInFoot(page, '92.00');
   await expectAccessible(page);
   await detail.choose('pay');
   await new HostedPaymentPage(page).pay();
@@ -110,6 +114,7 @@ test("a code stays with its patient, and with a payment whose outcome isn't know
   await expect(confirmation.total).toHaveText('SAR 92.00');
   await confirmation.switchTo('Yousef');
   await expect(confirmation.total).toHaveText('SAR 115.00');
+  await discounts.promoRow.click();
   await expect(discounts.promoCode).toHaveValue('');
 
   await discounts.enter('DAWN20');

@@ -6,6 +6,7 @@ import { clinicName, ExpressClinicPage } from './pages/express-clinic.ts';
 import { ExpressVisit } from './pages/express-visit.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
+import { expectTotalInFoot } from './pages/pay-foot.ts';
 import { DeclarationPrompt, RegisterPatientPage } from './pages/register-patient.ts';
 import { openHome } from './saved-login.ts';
 import { expectFitsEnlarged, expectToast, label, type Language } from './screen.ts';
@@ -156,6 +157,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await expect(visit.root).toContainText(son);
       await expect(visit.pay).toHaveCount(0);
       await expect(visit.pay).toContainText('287.50');
+      await expectTotalInFoot(page, '287.50');
       await expectAccessible(page);
       await expectFitsEnlarged(page);
     });

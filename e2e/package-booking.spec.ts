@@ -11,6 +11,7 @@ import { HomePage } from './pages/home.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { reachPackageBooking } from './pages/package-booking.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
+import { expectTotalInFoot } from './pages/pay-foot.ts';
 import { SlotsPage, comingDay } from './pages/slots.ts';
 import { openHome, prepareDevice } from './saved-login.ts';
 import { expectFitsEnlarged, label } from './screen.ts';
@@ -31,6 +32,7 @@ test('a package is bought for the son, with the second card', async ({ page, san
   await expectFitsEnlarged(page);
   const slot = await booking.chooseSlot('10:00');
   await expect(booking.total).toHaveText(/747\.50/);
+  await expectTotalInFoot(page, '747.50');
   await expectAccessible(page);
   await expectFitsEnlarged(page);
 

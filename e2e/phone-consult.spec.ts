@@ -7,6 +7,7 @@ import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { clinicName, specialityName } from './pages/names.ts';
 import { PackageResult } from './pages/package-booking.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
+import { expectTotalInFoot } from './pages/pay-foot.ts';
 import { PhoneConsultPage } from './pages/phone-consult.ts';
 import { SignInPage } from './pages/sign-in.ts';
 import { SlotsPage, comingDay } from './pages/slots.ts';
@@ -70,6 +71,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await call.clinic(texts.paid, clinicName('20', language)).click();
       await call.next.click();
       await call.next.click();
+      await expectTotalInFoot(page, '60.00');
       await call.pay.click();
       await new HostedPaymentPage(page, language).payWithRefusedCard();
       await result.retry.click();

@@ -4,6 +4,7 @@ import { AppointmentCard } from './pages/appointment-card.ts';
 import { AppointmentDetail } from './pages/appointment-detail.ts';
 import { AppointmentList } from './pages/appointment-list.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
+import { expectTotalInFoot } from './pages/pay-foot.ts';
 import { RecommendedReview } from './pages/recommended-booking.ts';
 import { AwaitingList, RecommendedServices } from './pages/recommended-services.ts';
 import { comingDay } from './pages/slots.ts';
@@ -132,6 +133,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     await expect(page.locator('app-doc-rec-service-review')).toHaveCount(1);
     await expect(review.root).toContainText(NAMES[language].lipids);
 
+    await expectTotalInFoot(page, '908.50');
     await review.pay.click();
     await bank.payWithRefusedCard();
     await expect(review.result.retry).toBeVisible();

@@ -19,10 +19,13 @@ import { Rating } from '../../shared/prompts/rating';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { UpcomingAppointmentPreviewComponent } from '../card/appointment-card.component';
+import { chargeRows } from '../card/charge-rows';
 import { CheckInAndPay } from '../card/check-in-and-pay';
 import { OfferedActions } from '../../visits/appointments/offered-actions';
 import { CheckInPlace } from '../../core/device/check-in-place';
 import { NativeCalendarService } from '../../visits/appointments/device-calendar';
+import { isPaid } from '../../visits/appointments/payment-state';
+import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
 import { JoinLink } from '../../visits/appointments/join-link';
 import { ActionList } from '../../shared/prompts/action-list.modal';
 import { getActionEntries, getPayButton, type Action, type ActionEntry } from './action-entries';
@@ -72,6 +75,7 @@ export class AppointmentPreviewPage {
   private readonly actionList = inject(ActionList);
   private readonly navigation = inject(NavController);
 
+  private readonly showsPrice = this.permission.canViewOption('DISPLAYPRICEINFO');
   private readonly apptId = inject(ActivatedRoute).snapshot.paramMap.get('apptId');
   private readonly frame = viewChild.required(PageComponent);
 
@@ -118,6 +122,12 @@ export class AppointmentPreviewPage {
       if (listed) this.selectedAppointment = listed;
       else if (this.selectedAppointment?.appointments) this.goBack();
     });
+  }
+
+  /** What is left to pay for it, as its price says. */
+  protected dueOf(appointment: Appointment): PriceRow | undefined {
+    const isDue = this.showsPrice && !isPaid(appointment) && Number(appointment.chargeDetails?.netPayable) > 0;
+    return isDue ? chargeRows(appointment).at(-1) : undefined;
   }
 
   protected footButtons(appointment: Appointment): FootButton<FootAction>[] {

@@ -141,7 +141,7 @@ describe('the request for a call', () => {
 
   it('is paid at the reduced price, with the request as what is paid for', async () => {
     const { find, foot } = await open({ payableOnline: 'true', discountCharge: '45' });
-    expect(await foot()).toBe('Pay');
+    expect(await foot()).toMatch(/SAR 45\.00\s+Pay$/);
     (await find(NEXT))[0].click();
     expect(await server.answer('/payments/startTransaction', null)).toMatchObject({
       requestType: 'SRVREQ',

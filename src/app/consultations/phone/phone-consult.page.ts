@@ -7,7 +7,9 @@ import { addIcons } from 'ionicons';
 import { callOutline, chevronForward, peopleOutline } from 'ionicons/icons';
 
 import { type FootButton, PayFooterComponent } from '../../visits/checkout/pay-footer.component';
+import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
 import { Phone } from '../../core/device/phone';
+import { MoneyService } from '../../core/language/money.service';
 import { Facilities } from '../../core/master/facilities';
 import { MasterDataState } from '../../core/master/master-data.state';
 import { LinkedPatients } from '../../core/session/linked-patients';
@@ -16,8 +18,10 @@ import { ProviderSettings } from '../../core/settings/provider-settings';
 import { TimeZones } from '../../core/settings/time-zones';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { writtenAmount } from '../../core/util/amounts';
 import { groupData } from '../../core/util/groups';
 import { PatientRowComponent } from '../../family/choose-patient/patient-row.component';
+import { priceOf } from '../../packages/data/offers';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { NoDataComponent } from '../../shared/widgets/no-data.component';
@@ -70,6 +74,7 @@ export class PhoneConsultPage {
   private readonly zones = inject(TimeZones);
   private readonly phone = inject(Phone);
   private readonly navigation = inject(NavController);
+  private readonly currency = inject(MoneyService).getCurrency(true);
   private readonly frame = viewChild.required(PageComponent);
 
   protected readonly concepts = (
@@ -127,15 +132,25 @@ export class PhoneConsultPage {
     this.show(BEFORE[step]);
   }
 
-  protected footButtons({ offer }: CallRequest): FootButton<FootAction>[] {
+  protected footButtons(request: CallRequest): FootButton<FootAction>[] {
     if (this.checkout.isDone) {
       return [{ action: 'HOME', label: 'CONS_NOW_STATUS#ACTIONBUTTON#BACKTOHOME', look: 'main' }];
     }
-    const canPay =
-      this.settings.getPaymentGateway() && this.settings.canPayForService('services') && isPayableOnline(offer);
-    return canPay
+    return this.canPay(request)
       ? [{ action: 'PAY', label: 'PHCONSULT#CONCEPT#BUTTON#PAY', look: 'main' }]
       : [{ action: 'NEWREQ', label: 'PHCONSULT#CONCEPT#BUTTON#SUBMIT', look: 'main' }];
+  }
+
+  protected canPay({ offer }: CallRequest): boolean {
+    return !!this.settings.getPaymentGateway() && this.settings.canPayForService('services') && isPayableOnline(offer);
+  }
+
+  /** Another currency than the app's own stands as the clinic writes it. */
+  protected totalOf({ offer }: CallRequest): PriceRow {
+    const label = 'FINDDOC#CONFIRM#LABEL#TOTALCHARGES';
+    const currency = offer.controls?.chargeCurrency;
+    const amount = priceOf(offer).amount;
+    return currency === this.currency ? { label, amount } : { label, text: `${currency} ${writtenAmount(amount)}` };
   }
 
   protected act(request: CallRequest, action: FootAction): void {

@@ -32,7 +32,7 @@ import { isRecurring } from '../../visits/appointments/offering';
 import { toSeriesVisits } from '../data/series-visits';
 import { quoteRequest, takeQuote } from './task-quote';
 import { TaskServicesComponent } from './task-services.component';
-import { buttonsOf, countedServices, getPatientPayable, noticesOf, priceRowsOf } from './task-state';
+import { buttonsOf, countedServices, getPatientPayable, noticesOf, payableRow, priceRowsOf } from './task-state';
 
 /** An order that others have prepared, a further visit of a series, or the new time of a visit: a time, and then it is made. */
 @Component({
@@ -78,6 +78,7 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
   protected readonly isRecurring = isRecurring;
   protected readonly noticesOf = noticesOf;
   protected readonly priceRowsOf = priceRowsOf;
+  protected readonly payableRow = payableRow;
   protected readonly icons = { informationCircleOutline };
 
   /** The outlet keeps this page while a time is picked, and the flow has changed meanwhile. */
@@ -98,6 +99,11 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
   /** Another visit of a series that has been paid for. */
   protected get isFurtherVisit(): boolean {
     return !!this.flow.recurringDetails?.isBookMore;
+  }
+
+  /** A visit that is moved, or was paid with its series, has no price of its own. */
+  protected showsPrice({ services }: HomeCareTask): boolean {
+    return !this.isMove && !this.isFurtherVisit && !!services?.length;
   }
 
   protected get isFixed(): boolean {

@@ -122,11 +122,16 @@ export function noticesOf(task: HomeCareTask): TaskNotice[] {
   return notices.filter(([holds]) => holds).map(([, notice]) => notice);
 }
 
+/** What the patient pays. */
+export function payableRow(task: HomeCareTask): PriceRow {
+  return { label: 'HC_TASKINFO#LABEL#PATIENT_PAYABLE', amount: getPatientPayable(task), total: true };
+}
+
 export function priceRowsOf(task: HomeCareTask): PriceRow[] {
   const { isPending, isRejected } = stateOf(task);
   const byInsurance = task.billingCategory?.toLowerCase() === 'insurance';
   const charge = getTotalServiceCost(task);
-  const payable = getPatientPayable(task);
+  const total = payableRow(task);
   const payer = byInsurance && !isPending && task.payerGroupCode;
   const rows: [unknown, PriceRow][] = [
     [charge, { label: 'HC_TASKINFO#LABEL#SERVICE_CHG', amount: charge }],
@@ -143,7 +148,7 @@ export function priceRowsOf(task: HomeCareTask): PriceRow[] {
       payer && isGiven(task.approvedAmount),
       { label: 'HC_TASKINFO#LABEL#PAYER_APPROVED', amount: task.approvedAmount ?? undefined },
     ],
-    [!isPending && payable, { label: 'HC_TASKINFO#LABEL#PATIENT_PAYABLE', amount: payable, total: true }],
+    [!isPending && total.amount, total],
   ];
   return rows.filter(([shown]) => shown).map(([, row]) => row);
 }

@@ -24,7 +24,7 @@ class ServicePrice extends CheckoutPrice {
   }
 
   protected rowsOf({ isPromoApplied, promoDiscount, netPayable }: NonNullable<Priced['chargeDetails']>) {
-    return [discountRow('PROMO', isPromoApplied, promoDiscount), { label: 'TOTAL', amount: netPayable }];
+    return [discountRow('PROMO', isPromoApplied, promoDiscount), { label: 'TOTAL', amount: netPayable, total: true }];
   }
 }
 
@@ -42,7 +42,7 @@ it('offers what no quote of the page has refused, and nothing until the price is
   price.take(100, { disablePoints: true });
   expect(offered()).toEqual(['isEnablePromo']);
   price.state = 'loading';
-  expect([price.netPayable, offered()]).toEqual([undefined, []]);
+  expect([price.netPayable, price.total, offered()]).toEqual([undefined, undefined, []]);
 });
 
 it('draws the price anew with a discount, which the next quote drops', () => {
@@ -59,5 +59,6 @@ it('draws the price anew with a discount, which the next quote drops', () => {
   // The code can still be taken off again.
   expect(offered()).toContain('isEnablePromo');
   price.take(80);
-  expect(price.rows).toEqual([{ label: 'TOTAL', amount: 80 }]);
+  expect(price.rows).toEqual([price.total]);
+  expect(price.total?.amount).toBe(80);
 });

@@ -45,6 +45,11 @@ export abstract class CheckoutPrice<Terms extends Priced = Priced> {
     return this.quote.state() === 'content' ? this.terms.chargeDetails?.netPayable : undefined;
   }
 
+  /** The line of what is asked for now. */
+  get total(): PriceRow | undefined {
+    return this.netPayable === undefined ? undefined : this.rows.find(({ total }) => total);
+  }
+
   get canPay(): boolean {
     return !!this.netPayable;
   }

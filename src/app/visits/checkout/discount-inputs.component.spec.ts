@@ -24,7 +24,7 @@ it('a code drops the coupons, and the patient is told once to choose them anew; 
     fixture.componentRef.setInput(name, value);
   fixture.detectChanges();
   const element = fixture.nativeElement as HTMLElement;
-  const applied = () => element.querySelectorAll('.v-note').length;
+  const applied = () => element.querySelectorAll('.applied').length;
   const settle = async () => {
     await new Promise((resolve) => setTimeout(resolve));
     fixture.detectChanges();
@@ -32,6 +32,9 @@ it('a code drops the coupons, and the patient is told once to choose them anew; 
   expect(applied()).toBe(1);
 
   await server.answer('/getPromoCodes', {});
+  element.querySelector<HTMLElement>('[aria-expanded=false]')!.click();
+  fixture.detectChanges();
+  await settle();
   const field = element.querySelector('input')!;
   field.value = 'DAWN20';
   field.dispatchEvent(new Event('input'));
@@ -48,5 +51,5 @@ it('a code drops the coupons, and the patient is told once to choose them anew; 
   priced.chargeDetails = quote();
   discounts.begin(priced);
   await settle();
-  expect([applied(), element.querySelector('input')?.value]).toEqual([0, '']);
+  expect([applied(), element.querySelector('[aria-expanded=false]')]).toEqual([0, expect.anything()]);
 });

@@ -10,7 +10,10 @@ import { CouponInputComponent } from '../discounts/coupon-input.component';
 import { PromoInputComponent } from '../discounts/promo-input.component';
 import type { CheckoutDiscounts } from './checkout-discounts';
 
-/** The discount inputs of a checkout, which says which it offers. Few need them, so their code is fetched on use. */
+/**
+ * The discount inputs of a checkout, which says which it offers: a row for each, closed until tapped. Few need them, so their
+ * code is fetched on use.
+ */
 @Component({
   selector: 'app-discount-inputs',
   imports: [CouponInputComponent, PromoInputComponent],
@@ -49,12 +52,15 @@ import type { CheckoutDiscounts } from './checkout-discounts';
     }
   `,
   styles: `
-    :host {
-      display: grid;
-      grid-template-columns: minmax(0, 1fr);
-      gap: var(--v-space-3);
+    :host(.v-card) {
+      padding: 0;
+    }
+    /* A discount may leave no room for any other. */
+    :host(:not(:has(app-entry-row))) {
+      display: none;
     }
   `,
+  host: { class: 'v-card' },
 })
 export class DiscountInputsComponent {
   readonly discounts = input.required<CheckoutDiscounts>();

@@ -35,7 +35,7 @@ describe('the coupon input', () => {
     const { element, open, events } = setUp();
     let close = (_result: unknown): void => undefined;
     open.mockReturnValue(new Promise((resolve) => (close = resolve)));
-    const button = element.querySelector('ion-button')!;
+    const button = element.querySelector('button')!;
     button.click();
     button.click();
     expect([open.mock.calls.length, events]).toEqual([1, [BUSY]]);
@@ -53,12 +53,12 @@ describe('the coupon input', () => {
   it('shows only what the price has, and its icon only removes', () => {
     const price: Partial<ChargeDetails> = { appliedcouponcodedtls: [COUPON], isCouponApplied: true };
     const { fixture, element, open, events } = setUp({ price });
-    expect(element.querySelector('.coupons')!.textContent).toContain('30');
-    element.querySelector<HTMLElement>('.remove')!.click();
+    expect(element.querySelector('.applied')!.textContent).toContain('30');
+    element.querySelector<HTMLElement>('.v-link')!.click();
     expect([events, open.mock.calls]).toEqual([[{ type: 'REMOVE', data: null }], []]);
     fixture.componentRef.setInput('price', { isCouponApplied: false, appliedcouponcodedtls: [] });
     fixture.detectChanges();
-    expect(element.querySelector('.coupons')).toBeNull();
+    expect(element.querySelector('.applied')).toBeNull();
   });
 
   it('is locked with its checkout', () => {

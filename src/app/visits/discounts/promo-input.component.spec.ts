@@ -49,6 +49,9 @@ async function setUp(choices: unknown[] = []) {
     fixture.detectChanges();
   };
   const enter = async (code: string) => {
+    element.querySelector<HTMLElement>('[aria-expanded=false]')?.click();
+    fixture.detectChanges();
+    await settle();
     const field = element.querySelector<HTMLInputElement>('input')!;
     field.value = code;
     field.dispatchEvent(new Event('input'));
@@ -56,7 +59,7 @@ async function setUp(choices: unknown[] = []) {
     await settle();
   };
   const points = async () => {
-    element.querySelector<HTMLElement>('ion-button:not([type=submit])')!.click();
+    element.querySelector<HTMLElement>('.points button')!.click();
     await server.answer('/getPromoCodes', offers);
     await settle();
   };
@@ -148,7 +151,7 @@ describe('loyalty points', () => {
     expect(text()).toContain('APPLIED#POINTS');
     expect(element.querySelector('form')).toBeNull();
 
-    element.querySelector<HTMLElement>('button.what')!.click();
+    element.querySelector<HTMLElement>('.points button')!.click();
     await settle();
     expect(open.mock.calls.map(([, inputs]) => inputs)).toMatchObject([
       { type: 'POINTS', patientPayable: 115, appliedPoints: {} },
@@ -165,7 +168,7 @@ describe('loyalty points', () => {
       return true;
     });
     for (const _ of [1, 2, 3]) {
-      element.querySelector<HTMLElement>('ion-button:not([type=submit])')!.click();
+      element.querySelector<HTMLElement>('.points button')!.click();
       await settle();
     }
     expect([ask.mock.calls.length, open.mock.calls.length]).toEqual([2, 2]);
@@ -176,7 +179,7 @@ describe('loyalty points', () => {
     const { points, reply, element } = await setUp([chosen(250)]);
     await points();
     await reply(REFUSED);
-    expect(element.querySelector('button.what')).toBeNull();
+    expect(element.querySelector('.v-link')).toBeNull();
     expect(element.querySelector('.in-error')).not.toBeNull();
   });
 

@@ -1,4 +1,15 @@
-import { Component, DestroyRef, inject, input, output, type OnInit } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  ElementRef,
+  Injector,
+  afterNextRender,
+  inject,
+  input,
+  output,
+  viewChild,
+  type OnInit,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -14,6 +25,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { LoyaltyConsent } from './loyalty-consent';
 import { MaskPipe } from '../../shared/pipes/text';
+import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { DiscountApiService } from '../price/discount-api.service';
 import type {
   AppliedPoints,
@@ -25,6 +37,7 @@ import type {
 import type { PromoResult, VatDetails } from '../price/price.types';
 import { openCouponModal } from './coupon.modal';
 import { discountedVisit } from './discounted-visit';
+import { EntryRowComponent } from './entry-row.component';
 
 /** What the patient asked for, by the record that the server made of it and that a price now holds. */
 const CODES = new WeakMap<object, string>();
@@ -38,7 +51,7 @@ let inputs = 0;
 /** A promo code or loyalty points for a checkout. It shows as applied only what the checkout's price has. */
 @Component({
   selector: 'app-promo-input',
-  imports: [FormsModule, IonButton, IonIcon, MaskPipe, TranslatePipe],
+  imports: [DisplayCurrencyComponent, EntryRowComponent, FormsModule, IonButton, IonIcon, MaskPipe, TranslatePipe],
   providers: [Steps],
   templateUrl: './promo-input.component.html',
   styleUrl: './promo-input.component.css',
@@ -67,9 +80,13 @@ export class PromoInputComponent implements OnInit {
   private readonly sheets = inject(Sheets);
   private readonly failures = inject(FailureNotices);
   private readonly life = inject(DestroyRef);
+  private readonly injector = inject(Injector);
+  private readonly field = viewChild<ElementRef<HTMLInputElement>>('field');
   protected readonly steps = inject(Steps);
 
   protected readonly id = `promocode-${++inputs}`;
+  /** The field for a code is there. */
+  protected isOpen = false;
   protected promocode = '';
   /** The server has answered for the text as it stands. */
   protected promocodeChecked = false;
@@ -104,6 +121,11 @@ export class PromoInputComponent implements OnInit {
     );
   }
 
+  protected toggle(): void {
+    this.isOpen = !this.isOpen;
+    if (this.isOpen) afterNextRender(() => this.field()?.nativeElement.focus(), { injector: this.injector });
+  }
+
   protected onInput(): void {
     this.promocodeChecked = false;
   }
@@ -120,6 +142,7 @@ export class PromoInputComponent implements OnInit {
   }
 
   protected removePromo(): void {
+    this.isOpen = false;
     this.resetPromo();
     this.appliedDiscount.emit({ type: 'REMOVE' });
   }
