@@ -18,7 +18,7 @@ import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe'
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { groupData } from '../../core/util/groups';
 import { PatientRowComponent } from '../../family/choose-patient/patient-row.component';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { DayPipe, MomentPipe } from '../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { NoDataComponent } from '../../shared/widgets/no-data.component';
 import { PageComponent } from '../../shared/widgets/page.component';
@@ -47,6 +47,7 @@ const BEFORE = { PATIENTSELECT: 'CONCEPTSELECT', SLOTSELECT: 'PATIENTSELECT', SU
   imports: [
     CallCardComponent,
     CallPriceComponent,
+    DayPipe,
     EmptyStateComponent,
     FormsModule,
     IonButton,
@@ -75,10 +76,9 @@ export class PhoneConsultPage {
   protected readonly concepts = (
     (inject(MasterDataState).getDirectiveByDirectiveGroup('ECONSULT') ?? []) as CallDirective[]
   ).flatMap(({ concepts = [] }) =>
-    concepts.map((concept, index) => ({
+    concepts.map((concept) => ({
       concept,
       offers: (concept.facilities ?? []).filter((offer) => isOffered(offer, this.zoneOf(offer))),
-      isMirrored: index % 2 === 1,
     })),
   );
   protected readonly numbers = this.readNumbers(inject(Facilities));
