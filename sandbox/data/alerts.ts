@@ -30,8 +30,8 @@ const VITAMINS: FirstAlert = {
     readStatus: READ,
     title: { en: 'Vitamin test at home', ar: 'فحص الفيتامينات في منزلك' },
     body: {
-      en: 'One blood sample shows what you lack. SAR 175 instead of 250 this month.',
-      ar: 'عينة دم واحدة تكشف ما ينقصك، بسعر 175 ر.س بدلًا من 250 هذا الشهر.',
+      en: 'One blood sample shows what you lack. SAR 175.00 instead of SAR 250.00 this month.',
+      ar: 'عينة دم واحدة تكشف ما ينقصك، بسعر 175.00 ر.س بدلًا من 250.00 ر.س هذا الشهر.',
     },
     bannerImageUrl: '/static/packages/VITAMINS.svg',
     notificationContentSrc: { packageCode: 'VITAMINS' },
