@@ -35,7 +35,7 @@ test('saved addresses: one more on the map, moved and deleted; the next order of
     await place.save.click();
     await expectAccessible(page);
     await place.door.enter('شقة 4');
-    await expect(saved.rows).toContainText(['HOME', 'بيت أبيشقة 4']);
+    await expect(saved.rows).toContainText(['المنزل', 'بيت أبيشقة 4']);
   });
 
   await test.step('its pin moved: the same address, with the same door', async () => {
@@ -57,13 +57,13 @@ test('saved addresses: one more on the map, moved and deleted; the next order of
 
   await test.step('the first one deleted, though the answer is lost', async () => {
     sandbox.fail({ path: 'updatePatientaddress', lost: true, status: 502, page: true });
-    await saved.act('HOME', 'DELETE');
+    await saved.act('المنزل', 'DELETE');
     await saved.confirmDelete.click();
     await expect(saved.rows).toHaveCount(1);
     await expect(page.locator('ion-toast')).toHaveCount(0);
     await page.evaluate(open('/home-care-service-location'));
     await expect(place.row('بيت أبي')).toBeVisible();
-    await expect(place.row('HOME')).toHaveCount(0);
+    await expect(place.row('المنزل')).toHaveCount(0);
     await page.evaluate(open('/saved-addresses'));
     await saved.act('بيت أبي', 'DELETE');
     await saved.confirmDelete.click();

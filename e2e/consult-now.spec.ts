@@ -69,6 +69,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await home.button('HOME#CARD#TITLE#ONSPOT').click();
       await expect(consult.speciality(names.heart)).toBeDisabled();
       await expect(consult.speciality(names.heart)).toContainText(/09:00|٠٩:٠٠/);
+      await expect(consult.speciality(names.general)).toContainText(/2 min[^]*5 min|دقيقتان[^]*٥[^]*دقائق/);
       await expectAccessible(page);
       await expectFitsEnlarged(page);
     });
@@ -274,7 +275,6 @@ test.describe('at ten to midnight', () => {
     await home.button('HOME#CARD#TITLE#ONSPOT').click();
     await consult.speciality(names.general).click();
     await chooser.choose(names.nora);
-    await consult.answer(OVERLAP).click();
     await expect(consult.connecting).toBeVisible();
     await passTime(page, 11 * MINUTE);
     await expect(consult.connecting).toBeVisible();

@@ -36,6 +36,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     await mine.services.book(NEXT[language]);
     await booking.chooseSlot('10:30', date);
     await booking.bookService.click();
+    await expect(booking.result.root).toContainText(NEXT[language]);
     await booking.result.details.click();
     await expect(mine.root).toBeVisible();
     await expectAccessible(page);
@@ -43,7 +44,9 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
 
     await mine.openServices();
     await mine.services.manage(NEXT[language]);
+    await expect(detail.root).toContainText(NEXT[language]);
     await detail.choose('reschedule');
+    await expect(booking.root).toContainText(NEXT[language]);
     await booking.chooseSlot('13:30', date);
     await booking.move.click();
     await booking.result.details.click();

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { MINUTE } from '../sandbox/clock.ts';
 import { expect, passTime, test } from './fixtures.ts';
+import { addTooLateToCancel } from './more-appointments.ts';
 import { AppointmentList } from './pages/appointment-list.ts';
 import { BookingResult } from './pages/booking-result.ts';
 import { ClinicChooser } from './pages/clinic-chooser.ts';
@@ -19,19 +20,20 @@ async function comeBackInTheMorning(page: Page): Promise<void> {
   await page.evaluate("document.dispatchEvent(new Event('visibilitychange'))");
 }
 
-test('in the morning the night’s visit is over, and tomorrow has become today', async ({ page }) => {
+test('in the morning the night’s visit is over, and tomorrow has become today', async ({ page, sandbox }) => {
+  addTooLateToCancel(sandbox);
   await page.clock.install();
   const home = await openHome(page);
   await home.openAppointments();
   const list = new AppointmentList(page);
   await expect(list.headers.first()).toHaveText('Tomorrow');
-  await expect(list.cards.filter({ hasText: '12:15 am' })).toHaveCount(1);
+  await expect(list.cards.filter({ hasText: '12:20 am' })).toHaveCount(1);
   await comeBackInTheMorning(page);
   await expect(list.headers.first()).toHaveText('Today');
-  await expect(list.cards.filter({ hasText: '12:15 am' })).toHaveCount(0);
+  await expect(list.cards.filter({ hasText: '12:20 am' })).toHaveCount(0);
   await list.back();
   await home.expectLoaded();
-  await expect(home.cards.filter({ hasText: '12:15 am' })).toHaveCount(0);
+  await expect(home.cards.filter({ hasText: '12:20 am' })).toHaveCount(0);
 });
 
 test('times looked at in the evening are those of the new day in the morning', async ({ page, sandbox }) => {

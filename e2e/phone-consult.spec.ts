@@ -15,8 +15,8 @@ import { openHome, prepareDevice } from './saved-login.ts';
 import { expectFitsEnlarged, label, type Language } from './screen.ts';
 
 const TEXTS = {
-  en: { free: 'Questions about a medicine', paid: 'Advice from a family doctor', patient: 'Modhi' },
-  ar: { free: 'أسئلة عن دواء', paid: 'نصيحة من طبيب الأسرة', patient: 'موضي' },
+  en: { free: 'Questions about a medicine', paid: 'Advice from a family doctor', patient: 'Modhi', day: '12 May 2027' },
+  ar: { free: 'أسئلة عن دواء', paid: 'نصيحة من طبيب الأسرة', patient: 'موضي', day: '١٢ مايو ٢٠٢٧' },
 };
 
 for (const language of ['en', 'ar'] satisfies Language[]) {
@@ -44,6 +44,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await expectFitsEnlarged(page);
       await call.days.nth(1).click();
       await call.next.click();
+      await expect(call.root).toContainText(texts.day);
       await call.notes.fill('May I take both at night?');
       await expectAccessible(page);
       await expectFitsEnlarged(page);

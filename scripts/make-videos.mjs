@@ -18,7 +18,7 @@ const PICTURES = {
 
 const browser = await chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox'] });
 const page = await browser.newPage();
-for (const name of ['children', 'skin', 'walking']) {
+for (const name of ['children', 'skin', 'walking', 'sugar']) {
   const content = Buffer.from(await page.evaluate(record, { name, pictures: PICTURES }), 'base64');
   writeFileSync(join(ROOT, `sandbox/data/videos/${name}.mp4`), content);
   console.log(`${name}.mp4  ${Math.round(content.length / 1000)} kB`);
@@ -27,7 +27,9 @@ await browser.close();
 
 /** Runs in the browser. Whatever moves is back in its place when the video ends, so that it loops without a jump. */
 async function record({ name, pictures }) {
-  const [WIDTH, HEIGHT, LENGTH_MS] = [360, 640, 4000];
+  // The player of care tasks lies on its side.
+  const [WIDTH, HEIGHT] = name === 'sugar' ? [640, 360] : [360, 640];
+  const LENGTH_MS = 4000;
   const [TEAL, MIST, MIST_2, POOL, SAND, APRICOT, LILAC, INDIGO] = [
     ...['#0b5f64', '#eaf6f6', '#cfe7e6', '#a2cfce', '#f6e3cd', '#f3b684', '#dde0f3', '#474e9c'],
   ];
@@ -116,6 +118,28 @@ async function record({ name, pictures }) {
       for (let index = 0; index < 7; index++) block(LILAC, index * 80 - phase * 160, 574, 40, 6, 3);
       const hop = Math.abs(wave(phase * 2));
       pen.drawImage(images.walker, 45, 274 - 12 * hop, 270, 270);
+    },
+
+    /** A drop grows on the side of a fingertip, the strip takes it, and the meter shows a value. */
+    sugar(phase) {
+      ground(MIST);
+      circle(APRICOT, 560, 70, 44);
+      arch(MIST_2, 380, 60, 220);
+      const grown = Math.min(1, phase / 0.35);
+      const isTaken = phase > 0.5;
+      const reach = 44 * Math.max(0, Math.min(1, (phase - 0.3) / 0.2) - Math.max(0, (phase - 0.85) / 0.15));
+      block('#d9a57c', 96, 110, 108, 300, 54);
+      block(SAND, 120, 126, 60, 74, 30);
+      if (!isTaken) circle('#b23a26', 208, 176, 12 * grown);
+      block('white', 264 - reach, 166, 150, 20, 4);
+      if (isTaken && phase < 0.9) block('#b23a26', 264 - reach, 166, 16, 20, 4);
+      block(TEAL, 390 - reach, 84, 170, 200, 28);
+      block('white', 412 - reach, 110, 126, 84, 14);
+      circle(POOL, 475 - reach, 238, 20);
+      pen.fillStyle = '#14302f';
+      pen.textAlign = 'center';
+      pen.font = '700 44px sans-serif';
+      pen.fillText(phase > 0.6 && phase < 0.95 ? '5.8' : '– –', 475 - reach, 168);
     },
   };
 

@@ -59,7 +59,7 @@ export class TaskPage extends Screen {
 
 export class TaskHelp extends Screen {
   /** The instructions to read. */
-  readonly sheet = this.root.getByRole('button', { name: 'How to measure' });
+  readonly sheet = this.root.getByRole('button', { name: /How to measure|طريقة قياس/ });
   readonly video = this.root.locator('iframe');
 
   constructor(page: Page, language: Language = 'en') {

@@ -37,12 +37,12 @@ export function outsidePages(api: SandboxApi): void {
   // The public video site's player.
   api.get('/static/video/embed/:id', ({ reply }) => {
     reply.type(html);
-    return webPage('en', 'Video', '<video controls src="/static/pictures/breathing.mp4" style="width:100%"></video>');
+    return webPage('en', 'Video', '<video controls src="/static/pictures/sugar.mp4" style="width:100%"></video>');
   });
 
   api.get('/static/pictures/chest.svg', ({ reply }) => reply.type('image/svg+xml').send(file('xray.svg')));
   api.get('/static/pictures/fingertip.svg', ({ reply }) => reply.type('image/svg+xml').send(FINGERTIP));
-  api.get('/static/pictures/breathing.mp4', ({ reply }) => reply.type('video/mp4').send(file('breathing.mp4')));
+  api.get('/static/pictures/sugar.mp4', ({ reply }) => reply.type('video/mp4').send(file('../videos/sugar.mp4')));
 }
 
 const FINGERTIP = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 240 240">

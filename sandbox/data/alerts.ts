@@ -30,8 +30,8 @@ const VITAMINS: FirstAlert = {
     readStatus: READ,
     title: { en: 'Vitamin test at home', ar: 'فحص الفيتامينات في منزلك' },
     body: {
-      en: 'One blood sample shows what you lack. SAR 201.25 instead of 287.50 this month.',
-      ar: 'عينة دم واحدة تكشف ما ينقصك، بسعر 201.25 ر.س بدلًا من 287.50 هذا الشهر.',
+      en: 'One blood sample shows what you lack. SAR 201.25 instead of SAR 287.50 this month.',
+      ar: 'عينة دم واحدة تكشف ما ينقصك، بسعر 201.25 ر.س بدلًا من 287.50 ر.س هذا الشهر.',
     },
     bannerImageUrl: '/static/packages/VITAMINS.svg',
     notificationContentSrc: { packageCode: 'VITAMINS' },

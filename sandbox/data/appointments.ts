@@ -1,5 +1,5 @@
 import type { HomeVisitDetails, OrderedDirective, PackageInfo } from '../../src/app/core/flows/appointment.types.ts';
-import { MINUTE, daysFromNow, wallTime, weekday } from '../clock.ts';
+import { MINUTE, addDays, daysFromNow, instantOf, wallTime, weekday } from '../clock.ts';
 import { createAccounts, type Patient } from './accounts.ts';
 import { DOCTORS, WEEKDAYS } from './doctors.ts';
 import { zoneOf } from './facilities.ts';
@@ -66,6 +66,8 @@ export interface StoredHomeVisit {
 type Details = Partial<StoredAppointment> & Pick<StoredAppointment, 'appointmentDateTime' | 'resourceId'>;
 
 const ZONE = zoneOf('10');
+/** Between these the next visit begins; the others follow within an hour and a half. */
+const [MORNING, EVENING] = ['08:15', '20:15'];
 
 /** More than one page of visits that are over, the latest first. Every third is Modhi's, who is insured. */
 const HISTORY: [resourceId: string, time: string, paid: string, type?: 'HOSPITAL' | 'VIDEO'][] = [
@@ -84,9 +86,15 @@ const HISTORY: [resourceId: string, time: string, paid: string, type?: 'HOSPITAL
   ['D1', '11:00', '115.00'],
 ];
 
-/** The next quarter past or quarter to: close at hand, and never one of the times that can be booked. */
+/**
+ * The next quarter past or quarter to: close at hand, and never one of the times that can be booked. Nobody comes at
+ * night.
+ */
 function nextQuarter(): number {
-  return Math.ceil((Date.now() - 15 * MINUTE) / (30 * MINUTE)) * 30 * MINUTE + 15 * MINUTE;
+  const next = Math.ceil((Date.now() - 15 * MINUTE) / (30 * MINUTE)) * 30 * MINUTE + 15 * MINUTE;
+  const [date, time] = wallTime(ZONE, next).split(' ');
+  if (time >= MORNING && time <= EVENING) return next;
+  return Date.parse(instantOf(ZONE, `${time < MORNING ? date : addDays(date, 1)} ${MORNING}`));
 }
 
 /** A time on the nearest day, from that many days on or back, on which the doctor works. */

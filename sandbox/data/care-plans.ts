@@ -9,8 +9,8 @@ export interface TaskHelp {
   reason?: Text;
   /** Id of a video. */
   video?: string;
-  /** Title of an instruction sheet, and what stands in it. */
-  sheet?: [title: string, ...lines: string[]];
+  /** Title of an instruction sheet, and what stands in it, which is English in every language. */
+  sheet?: [title: Text, ...lines: string[]];
   picture?: true;
 }
 
@@ -73,7 +73,7 @@ export const CARE_PLANS: StoredPlan[] = [
           },
           video: 'sugar-1',
           sheet: [
-            'How to measure blood sugar',
+            { en: 'How to measure blood sugar', ar: 'طريقة قياس سكر الدم' },
             '1. Wash your hands.',
             '2. Prick the side of a fingertip.',
             '3. Read the value.',

@@ -8,7 +8,6 @@ interface Profile {
   offers: Record<Language, string[]>;
   /** Whom the profile presents. */
   doctors: string[];
-  languages?: Language[];
   socialMedia?: FacilityProfile['socialMedia'];
 }
 
@@ -54,15 +53,14 @@ const PROFILES: Record<string, Profile> = {
   },
   '30': {
     about: {
-      en: 'Our house by the lake in Kochi looks after families who live between two countries.',
-      ar: '',
+      en: 'Our house by the lake in Al Ahsa looks after families from the whole oasis.',
+      ar: 'بيتنا قرب البحيرة في الأحساء، نرعى فيه عائلات الواحة كلها.',
     },
     offers: {
       en: ['Records shared with our clinics in Riyadh', 'Travel advice and vaccinations'],
-      ar: [],
+      ar: ['سجلات مشتركة مع عياداتنا في الرياض', 'نصائح السفر والتطعيمات'],
     },
     doctors: ['D1'],
-    languages: ['en'],
   },
   '40': {
     about: {
@@ -78,9 +76,9 @@ const PROFILES: Record<string, Profile> = {
 };
 
 export const FACILITY_PROFILES: FacilityProfile[] = Object.entries(PROFILES).map(
-  ([facilityId, { languages = BOTH, socialMedia, ...profile }]) => ({
+  ([facilityId, { socialMedia, ...profile }]) => ({
     facilityId,
-    profile: languages.map((locale) => ({ locale, sections: sectionsOf(facilityId, profile, locale) })),
+    profile: BOTH.map((locale) => ({ locale, sections: sectionsOf(facilityId, profile, locale) })),
     ...(socialMedia && { socialMedia }),
   }),
 );

@@ -1,4 +1,5 @@
 import type { Facility, SchedulingRules, Zone } from '../../src/app/core/master/master.types.ts';
+import { wallTime } from '../clock.ts';
 import { localized, type Text } from '../text.ts';
 
 const RIYADH: Zone = 'Asia/Riyadh';
@@ -87,13 +88,12 @@ export const FACILITIES: Facility[] = [
   facility(
     '30',
     { en: 'Voran Lake Road', ar: 'فوران طريق البحيرة' },
-    { en: '88 Lake Road, Kochi', ar: '٨٨ طريق البحيرة، كوتشي' },
-    '9.9312,76.2673',
+    { en: '88 Lake Road, Al Ahsa', ar: '٨٨ طريق البحيرة، الأحساء' },
+    '25.3548,49.5866',
     {
       ...RULES,
-      helplineNumber: '+914840000030',
+      helplineNumber: '+966130000030',
       clinicDutyHours: 'CLINICDETAILS#HOURS#UNTILMIDNIGHT',
-      defaultTimezone: 'Asia/Kolkata',
       checkInPolicy: CHECK_IN_AT_THE_DESK,
     },
   ),
@@ -110,6 +110,16 @@ export const FACILITIES: Facility[] = [
     },
   ),
 ];
+
+/** Whoever looks at the demo at night can check in already for the morning, when its next visits are. */
+export function facilitiesNow(): Facility[] {
+  const hour = Number(wallTime(RIYADH).slice(11, 13));
+  if (hour >= 8 && hour < 20) return FACILITIES;
+  const all = structuredClone(FACILITIES);
+  const rules = all[0].facilityControls?.schedulingRules;
+  for (const policy of [rules?.checkInPolicy, rules?.videoConsult?.policy]) if (policy) policy.minPeriod = '14';
+  return all;
+}
 
 export function zoneOf(facilityId: string): Zone {
   const found = FACILITIES.find((candidate) => candidate.facilityId === facilityId);

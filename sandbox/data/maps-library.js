@@ -7,7 +7,7 @@
     [24.6877, 46.7219, 'SA', 'cedar-street', 'Cedar Street, Al Arz, Riyadh', 'شارع الأرز, الأرز, الرياض'],
     [24.7338, 46.7653, 'SA', 'garden-lane', 'Garden Lane, Al Rawdah, Riyadh', 'درب الحديقة, الروضة, الرياض'],
     [21.5433, 39.1728, 'SA', 'harbour-road', 'Harbour Road, Al Corniche, Jeddah', 'طريق الميناء, الكورنيش, جدة'],
-    [9.9312, 76.2673, 'IN', 'lake-road', 'Lake Road, Marine Ward, Kochi', 'طريق البحيرة, حي البحر, كوتشي'],
+    [25.3548, 49.5866, 'SA', 'lake-road', 'Lake Road, Al Nuzha, Al Ahsa', 'طريق البحيرة, النزهة, الأحساء'],
   ].map(([lat, lng, country, id, en, ar]) => ({ lat, lng, country, id, en: en.split(', '), ar: ar.split(', ') }));
   const STREETS = {
     en: 'Orchard Lantern Pearl Falcon Saffron Olive Jasmine Harvest Copper Oasis Amber Meadow'.split(' '),

@@ -8,7 +8,7 @@ import { ONE_TIME_CODE } from './accounts.ts';
 import { FACILITY_PROFILES } from './clinic-profiles.ts';
 import { DASHBOARD, QUICK_ACTIONS } from './dashboard.ts';
 import { DEMO_ACCOUNT, DEMO_PASSWORD } from './demo-account.ts';
-import { FACILITIES } from './facilities.ts';
+import { facilitiesNow } from './facilities.ts';
 import { CODE_LISTS, DIRECTIVES } from './masters.ts';
 import { FACILITY_SERVICES, PRACTITIONER_PROFILES } from './practitioners.ts';
 
@@ -16,7 +16,9 @@ type Body = Record<string, unknown>;
 
 const BODIES: Record<string, Body> = {
   masters: { list: CODE_LISTS },
-  facilities: { facilities: FACILITIES },
+  get facilities() {
+    return { facilities: facilitiesNow() };
+  },
   facilityServices: { facilities: FACILITY_SERVICES },
   // Some servers send ids as numbers.
   facilityProfiles: { profiles: FACILITY_PROFILES.map((one) => ({ ...one, facilityId: Number(one.facilityId) })) },
@@ -33,7 +35,7 @@ const EXTERNAL_LABELS = labels(DEMO_PASSWORD, {
     'EDITPIN#FORM#LABEL#NEW_PWD#MSG': 'A strong one has 8 or more characters, with capitals, small letters and digits.',
   },
   ar: {
-    'EDITPIN#FORM#LABEL#NEW_PWD#MSG': 'كلمة المرور القوية من 8 خانات أو أكثر، وفيها أحرف لاتينية كبيرة وصغيرة وأرقام.',
+    'EDITPIN#FORM#LABEL#NEW_PWD#MSG': 'كلمة المرور القوية من ٨ خانات أو أكثر، وفيها أحرف لاتينية كبيرة وصغيرة وأرقام.',
   },
 });
 

@@ -107,7 +107,7 @@ export const DIRECTIVES: Directive[] = [
         detail: localized(
           {
             en: '<ul><li>10 points are worth SAR 1.</li><li>Use 100 points or more, in steps of 50.</li><li>Points can be used once and are not paid out.</li></ul>',
-            ar: '<ul><li>كل 10 نقاط تساوي ريالًا واحدًا.</li><li>استخدم 100 نقطة أو أكثر، بمضاعفات 50.</li><li>تُستخدم النقاط مرة واحدة ولا تُستبدل نقدًا.</li></ul>',
+            ar: '<ul><li>كل ١٠ نقاط تساوي ريالًا واحدًا.</li><li>استخدم ١٠٠ نقطة أو أكثر، بمضاعفات ٥٠.</li><li>تُستخدم النقاط مرة واحدة ولا تُستبدل نقدًا.</li></ul>',
           },
           'packageContent',
         ),

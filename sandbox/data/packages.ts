@@ -16,7 +16,7 @@ const EXPIRED = '2020-12-31T23:59:00+03:00';
 
 const FASTING: Text = {
   en: 'Eat and drink nothing but water for 10 hours before your blood test.',
-  ar: 'لا تأكل ولا تشرب سوى الماء لمدة 10 ساعات قبل فحص الدم.',
+  ar: 'لا تأكل ولا تشرب سوى الماء لمدة ١٠ ساعات قبل فحص الدم.',
 };
 
 /** What packages hold. Those booked together share one appointment: "CS" all, "CET" those of the same type. */
@@ -96,7 +96,7 @@ const PACKAGES: Record<string, Record<string, Package>> = {
       consultation: 'ALL',
     },
     WOMANCHECK: {
-      name: { en: 'Women’s check from 41', ar: 'فحص المرأة من سن 41' },
+      name: { en: 'Women’s check from 41', ar: 'فحص المرأة من سن ٤١' },
       priority: 5,
       speciality: 'WOMEN',
       offers: [offer('10', { charge: listed(540), discountCharge: listed(490) })],
@@ -153,7 +153,7 @@ const PACKAGES: Record<string, Record<string, Package>> = {
       ],
       content: {
         en: '<p>One blood sample shows whether you lack:</p><ul><li>vitamin D</li><li>vitamin B12</li><li>folic acid</li></ul>',
-        ar: '<p>عينة دم واحدة تكشف نقص:</p><ul><li>فيتامين د</li><li>فيتامين ب12</li><li>حمض الفوليك</li></ul>',
+        ar: '<p>عينة دم واحدة تكشف نقص:</p><ul><li>فيتامين د</li><li>فيتامين ب١٢</li><li>حمض الفوليك</li></ul>',
       },
       details: { pacakgeIndicator: 'ORDERSET', packageClassification: 'PROMO', modeOfServices: ['HC'] },
     },

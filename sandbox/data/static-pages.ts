@@ -106,7 +106,7 @@ export const STATIC_PAGES: Record<string, Record<Language, [title: string, conte
     en: [
       'Exchange your points',
       `<p>Open the Voran pharmacy app and choose “Dureviz”. 500 points become a coupon of SAR 50, which you can use here for your next visit.</p>
-      <div lang="ar" dir="rtl"><h2>استبدال النقاط</h2><p>افتح تطبيق صيدلية فوران واختر «دورفيز». تتحول 500 نقطة إلى قسيمة بقيمة 50 ريالًا تستخدمها هنا في زيارتك القادمة.</p></div>`,
+      <div lang="ar" dir="rtl"><h2>استبدال النقاط</h2><p>افتح تطبيق صيدلية فوران واختر «دورفيز». تتحول ٥٠٠ نقطة إلى قسيمة بقيمة خمسين ريالًا تستخدمها هنا في زيارتك القادمة.</p></div>`,
     ],
     ar: [
       'استبدال النقاط',

@@ -219,7 +219,7 @@ function helpFor({ planned, number }: CareTask, { origin, language }: SignedInCa
     taskguidelines: guidelines?.[language],
     taskrational: reason?.[language],
     ...(video && { taskinstructionsvideo: `${origin}/watch?v=${video}&t=5` }),
-    ...(sheet && { taskinstructionspdf: `/files/tasks/${number}/${encodeURIComponent(sheet[0])}.pdf` }),
+    ...(sheet && { taskinstructionspdf: `/files/tasks/${number}/${encodeURIComponent(sheet[0][language])}.pdf` }),
     ...(picture && { taskinstructionsimage: [{ imageUrl: `${origin}/static/pictures/fingertip.svg` }] }),
   };
 }
@@ -230,8 +230,8 @@ export function sheetAddress(call: SignedInCall, path: string): string {
   const task = tasks(call.state).find((one) => one.number === number && plansOf(call).includes(one.plan));
   const [title, ...lines] = task?.planned.help?.sheet ?? [];
   if (!title) throw notYours();
-  const content = () => writePdf({ title, patient: '', lines });
-  return fileAddress(call, path, { name: `${title}.pdf`, mediaType: 'application/pdf', content });
+  const content = () => writePdf({ title: title.en, patient: '', lines });
+  return fileAddress(call, path, { name: `${title[call.language]}.pdf`, mediaType: 'application/pdf', content });
 }
 
 /** One more task of a kind that can be recorded again and again, due now. */

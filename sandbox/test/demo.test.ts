@@ -3,7 +3,7 @@ import { test } from 'node:test';
 
 import { FRIDAY, MINUTE, wallTime, weekday } from '../clock.ts';
 import { FACILITY_PROFILES } from '../data/clinic-profiles.ts';
-import { FACILITIES, zoneOf } from '../data/facilities.ts';
+import { facilitiesNow, zoneOf } from '../data/facilities.ts';
 import { FACILITY_SERVICES } from '../data/practitioners.ts';
 import { followClock } from '../follow-clock.ts';
 import { Client } from './client.ts';
@@ -11,7 +11,6 @@ import { Client } from './client.ts';
 const HOUR = 60 * MINUTE;
 /** Midnight at the clinic, as a Sunday begins. */
 const WEEK = Date.parse('2031-03-02T00:00+03:00');
-const RULES = FACILITIES[0].facilityControls?.schedulingRules;
 
 interface Listed {
   appointmentId: string;
@@ -30,7 +29,8 @@ const list = async (client: Client, name: string): Promise<Listed[]> =>
 
 /** By the clinic's rules, check-in or the video room is open now, and for ten minutes more. */
 function isOpen(appointment: Listed): boolean {
-  const policy = appointment.appointmentType === 'VIDEO' ? RULES?.videoConsult?.policy : RULES?.checkInPolicy;
+  const rules = facilitiesNow()[0].facilityControls?.schedulingRules;
+  const policy = appointment.appointmentType === 'VIDEO' ? rules?.videoConsult?.policy : rules?.checkInPolicy;
   const span = (period: unknown, unit?: string) => Number(period) * (unit === 'H' ? HOUR : MINUTE);
   const wait = startOf(appointment) - Date.now();
   return (
@@ -89,6 +89,9 @@ for (const freshly of [true, false]) {
           ],
           now,
         );
+        for (const { appointmentDateTime } of booked) {
+          assert.match(appointmentDateTime, / (0[89]|1\d|2[01]):/, `${now}: nobody comes at night`);
+        }
         assert.deepEqual([...new Set(coming.slice(5).map((one) => one.appointmentType))], ['HC'], now);
         assert.equal(new Set(booked.map(startOf)).size, booked.length, now);
         assertNobodyTwice(booked, now);

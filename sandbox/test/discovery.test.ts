@@ -4,7 +4,7 @@ import { test } from 'node:test';
 import { Client } from './client.ts';
 
 const RIYADH = { lat: 24.71, lon: 46.67 };
-const KOCHI = { lat: 9.93, lon: 76.27 };
+const AL_AHSA = { lat: 25.35, lon: 49.59 };
 const NEARBY = { distance: 50, limit: 20, skip: 0, appointmentType: 'HOSPITAL' };
 
 test('terms are found in both languages, around a place and for the kind of visit', async () => {
@@ -16,7 +16,7 @@ test('terms are found in both languages, around a place and for the kind of visi
     );
   };
   assert.deepEqual(await found({ text: 'reem', location: RIYADH }), ['practitioner D1']);
-  assert.deepEqual(await found({ text: 'ريم', location: KOCHI }), ['practitioner D1']);
+  assert.deepEqual(await found({ text: 'ريم', location: AL_AHSA }), ['practitioner D1']);
   assert.deepEqual(await found({ text: 'acne', location: {} }), []);
   assert.deepEqual(await found({ text: 'acne', location: {}, appointmentType: 'VIDEO' }), ['skill ACNE']);
   assert.deepEqual(await found({ text: 'voran', location: RIYADH }), ['clinics 10 20']);
@@ -32,7 +32,7 @@ test('doctors are found by a text, a localized name or a clinic; each is told wi
     return (list as { id: string }[]).map(({ id }) => id);
   };
   assert.deepEqual(await doctors({ speciality: 'Family medicine' }), ['D1', 'D2', 'D5']);
-  assert.deepEqual(await doctors({ speciality: [{ locale: 'ar', name: 'طب الأسرة' }], location: KOCHI }), ['D1']);
+  assert.deepEqual(await doctors({ speciality: [{ locale: 'ar', name: 'طب الأسرة' }], location: AL_AHSA }), ['D1']);
   assert.deepEqual(await doctors({ skill: 'Diabetes' }), ['D1', 'D2', 'D19']);
   assert.deepEqual(await doctors({ clinic: 'Voran Lake Road', facilityId: '30', location: {} }), ['D1']);
 

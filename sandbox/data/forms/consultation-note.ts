@@ -111,7 +111,7 @@ function medicine(say: Say): FormTopic {
         question('numericInteger', 'DOSE1', 'Amount', 'المقدار', { minValue: 1, maxValue: 100 }),
         question('select', 'DOSE2', 'Unit', 'الوحدة', { answer: [answer('mg', 'ملغ', { code: 'MG' })] }),
       ],
-      quickSelection: [{ DOSE1: 500, DOSE2: 'MG', displayValue: say('500 mg', '500 ملغ') }],
+      quickSelection: [{ DOSE1: 500, DOSE2: 'MG', displayValue: say('500 mg', '٥٠٠ ملغ') }],
     }),
     coded('segment', 'PRESFRQ', 'How often?', 'كم مرة؟', { answer: [], reportingFieldYn: 'Y' }),
     coded('segment', 'PRESROUTE', 'How is it taken?', 'كيف يؤخذ؟', { answer: [] }),

@@ -152,7 +152,7 @@ export function videoVisitForm(language: Language): FormTopic[] {
       quickSelection: [
         { AMOUNT: 1, UNIT: 'TAB', displayValue: isArabic ? 'قرص واحد' : '1 tablet' },
         { AMOUNT: 2, UNIT: 'TAB', displayValue: isArabic ? 'قرصان' : '2 tablets' },
-        { AMOUNT: 5, UNIT: 'ML', displayValue: isArabic ? '5 مل' : '5 ml' },
+        { AMOUNT: 5, UNIT: 'ML', displayValue: isArabic ? '٥ مل' : '5 ml' },
       ],
     }),
     question('segment', 'OFTEN', 'How often?', 'كم مرة؟', {

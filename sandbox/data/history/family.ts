@@ -144,7 +144,7 @@ export const SAAD: History = {
       daysAgo: 12,
       time: '07:15',
       nights: 3,
-      location: { en: 'Ward 4, room 412', ar: 'القسم 4، الغرفة 412' },
+      location: { en: 'Ward 4, room 412', ar: 'القسم ٤، الغرفة ٤١٢' },
     },
   ],
   diagnoses: [{ text: { en: 'Worn knee joint', ar: 'خشونة الركبة' }, by: 'D10', daysAgo: 800 }],
@@ -152,7 +152,7 @@ export const SAAD: History = {
   series: [
     {
       code: 'PAIN',
-      name: { en: 'Pain (0 to 10)', ar: 'الألم (من 0 إلى 10)' },
+      name: { en: 'Pain (0 to 10)', ar: 'الألم (من ٠ إلى ١٠)' },
       unit: '/10',
       values: [
         [2, '21:00', 2],

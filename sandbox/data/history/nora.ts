@@ -137,7 +137,7 @@ const EARLIER: StoredReport[] = [
     ],
   }),
   report('N-TEETH', 'E2004', 1, 'CLOBFORMAT', 'RAD', 'Dental X-ray', 'أشعة الأسنان', {
-    letter: [{ en: 'No new cavities. The filling of 36 is tight.', ar: 'لا تسوس جديد. حشوة السن 36 محكمة.' }],
+    letter: [{ en: 'No new cavities. The filling of 36 is tight.', ar: 'لا تسوس جديد. حشوة السن ٣٦ محكمة.' }],
   }),
   report('N-THYROID', 'E2006', 30, 'JSONFORMAT', 'LAB', 'Thyroid test', 'فحص الغدة الدرقية', {
     results: [
@@ -153,7 +153,7 @@ const EARLIER: StoredReport[] = [
   }),
   report('N-HEARING', 'E2007', 2, 'CLOBFORMAT', 'OTH', 'Hearing test', 'فحص السمع', {
     letter: [
-      { en: 'Normal hearing on both sides, from 250 to 8,000 Hz.', ar: 'سمع طبيعي في الجانبين من 250 إلى 8000 هرتز.' },
+      { en: 'Normal hearing on both sides, from 250 to 8,000 Hz.', ar: 'سمع طبيعي في الجانبين من ٢٥٠ إلى ٨٠٠٠ هرتز.' },
     ],
   }),
   report('N-TRAVEL', 'E2009', 3, 'CLOBFORMAT', 'CLN', 'Travel advice', 'نصائح السفر', {
@@ -303,7 +303,7 @@ export const NORA: History = {
           remarks: { en: 'With orange juice, not with tea', ar: 'مع عصير البرتقال وليس مع الشاي' },
         },
         {
-          generic: { en: 'Vitamin D3', ar: 'فيتامين د3' },
+          generic: { en: 'Vitamin D3', ar: 'فيتامين د٣' },
           brand: 'Solvita',
           dose: '1',
           unit: CAPSULE,

@@ -10,7 +10,7 @@ import { HOME_CARE_FACILITY, atClinic, groupName, homeCareGroup, type HomeCareGr
 import { findOffering, offeringFor } from './offerings.ts';
 
 /** The demo family's home. */
-export const HOME_DOOR: Text = { en: 'Villa 12', ar: 'فيلا 12' };
+export const HOME_DOOR: Text = { en: 'Villa 12', ar: 'فيلا ١٢' };
 export const HOME_STREET: Text = {
   en: 'Palm Gate Road, Al Nakheel, Riyadh',
   ar: 'طريق بوابة النخيل، النخيل، الرياض',

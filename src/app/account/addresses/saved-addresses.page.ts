@@ -10,6 +10,7 @@ import { isRefused } from '../../core/http/failure';
 import { Steps } from '../../core/http/steps';
 import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { AddressNamePipe } from '../../home-care/data/address-name.pipe';
 import { HomeCareService } from '../../home-care/data/home-care.service';
 import type { SavedAddress } from '../../home-care/data/home-care.types';
 import type { AddressAnswer } from '../../shared/prompts/prompt.types';
@@ -24,7 +25,7 @@ type ListedAddress = SavedAddress & { region?: string };
 /** Where the patient has visits at home. The map adds an address, or changes one. */
 @Component({
   selector: 'app-saved-addresses',
-  imports: [EmptyStateComponent, IonButton, IonIcon, LoadStateComponent, PageComponent, TranslatePipe],
+  imports: [AddressNamePipe, EmptyStateComponent, IonButton, IonIcon, LoadStateComponent, PageComponent, TranslatePipe],
   providers: [Steps],
   template: `
     <app-page [heading]="'SAVED#ADDRESS#LABEL#HEADER#TEXT' | translate">
@@ -36,7 +37,7 @@ type ListedAddress = SavedAddress & { region?: string };
                 <span class="v-icon-square"><ion-icon [icon]="icons.locationOutline" aria-hidden="true" /></span>
                 <span class="v-grow">
                   <span class="v-strong"
-                    ><bdi>{{ address.title }}</bdi></span
+                    ><bdi>{{ address.title | addressName }}</bdi></span
                   >
                   <bdi class="v-small v-quiet"
                     >{{ address.region ? address.region + comma : '' }}{{ address.address }}</bdi

@@ -7,7 +7,7 @@ import { provideMemoryStore } from '../../../testing/memory-store';
 import { AppointmentIndex } from '../../visits/appointments/appointment-index';
 import { AppointmentPaymentService } from '../../visits/appointments/appointment-payment.service';
 import { AvailabilityApiService } from '../../visits/times/availability-api.service';
-import type { Appointment, ScheduleFlags } from '../../core/flows/appointment.types';
+import type { Appointment, BookedPackageDetails, ScheduleFlags } from '../../core/flows/appointment.types';
 import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { MasterDataState } from '../../core/master/master-data.state';
 import { PermissionService } from '../../core/permissions/permission.service';
@@ -26,6 +26,10 @@ import { UpcomingAppointmentPreviewComponent } from './appointment-card.componen
 const VIDEO = { appointmentType: 'VIDEO' };
 const PAID = { paymentDetail: { status: 'PAID', amount: '90' } };
 const PACKAGE = { isPackage: true, packageInfo: { packageCode: 'P1', charge: 300 } };
+const packageVisit = (packageDetails: BookedPackageDetails) => ({
+  isPackage: true,
+  packageInfo: { packageCode: 'P1', packageDetails },
+});
 const CHARGE = { totalAmount: 115, discountedPayable: 115, netPayable: 115, billingGroupCode: 'CASH' };
 const INSURED = {
   ...CHARGE,
@@ -88,7 +92,9 @@ beforeEach(() => {
   state.facilities = sampleFacilities();
   state.facilityServices = sampleServices();
   state.resourceMaster = sampleServices();
-  const concepts = [{ code: 'P1', name: [{ locale: 'en', name: 'Heart check' }] }];
+  const named = (name: string) => [{ locale: 'en', name }];
+  const packageDtls = { servicesApplicable: [{ conceptCode: 'ECG', name: named('Heart trace') }] };
+  const concepts = [{ code: 'P1', name: named('Heart check'), packageDtls }];
   vi.spyOn(state, 'getDirectiveByDirectiveGroup').mockReturnValue([{ code: 'D', concepts }]);
   vi.spyOn(state, 'getLocalMasterData').mockReturnValue([{ code: 'CL1', name: 'Olaya-Family clinic' }]);
   vi.spyOn(TestBed.inject(PermissionService), 'canViewOption').mockImplementation((code) => permitted.includes(code));
@@ -229,6 +235,19 @@ describe('what a card shows', () => {
     ['CARD', { practitionerName: 'Own name' }, ['Dr Omar', 'Cardiology']],
     ['CARD', { practitionerName: 'Own name', resourceId: 'Gone' }, ['Own name', 'Family clinic']],
     ['VORANHOMECARD', PACKAGE, ['Heart check']],
+    ['VORANHOMECARD', packageVisit({ serviceToBook: [{ conceptCode: 'P1' }] }), ['Heart check']],
+    ['NEWLISTCARD', packageVisit({ serviceToBook: [{ conceptCode: 'ECG' }] }), ['Heart check', 'Heart trace']],
+    [
+      'CARD',
+      packageVisit({
+        serviceToBook: null,
+        subServicesForAppointmentBooking: [
+          { serviceCode: 'ECG' },
+          { serviceCode: 'OLD', serviceDesc: 'Left out since' },
+        ],
+      }),
+      ['Heart check', 'Heart trace, Left out since'],
+    ],
     [
       'NEWLISTCARD',
       { appointmentType: 'HC', homeCareServices: { serviceGroup: { name: 'Nursing' } } },

@@ -4,11 +4,12 @@ import { addIcons } from 'ionicons';
 import { alertCircle, checkmarkCircle } from 'ionicons/icons';
 import type { InsuranceEntry, ValidationDetails } from '../../core/flows/booking-flow.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { DayPipe } from '../../shared/pipes/moment';
 
 /** The patient's own policy, and whether the insurer has accepted it for this visit. */
 @Component({
   selector: 'app-policy-box',
-  imports: [IonIcon, TranslatePipe],
+  imports: [DayPipe, IonIcon, TranslatePipe],
   template: `
     @if (validation()) {
       <h2>{{ 'lbl_head_policy_details' | translate }}</h2>
@@ -21,7 +22,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
           {{ 'frm_policy_no' | translate }}: <bdi>{{ policy.policyno }}</bdi>
         </p>
         <p class="v-small">
-          {{ 'frm_ins_summary_expiry_date' | translate }}: <bdi>{{ policy.policyExpireDate }}</bdi>
+          {{ 'frm_ins_summary_expiry_date' | translate }}: <bdi>{{ policy.policyExpireDate | day }}</bdi>
         </p>
       </div>
     }

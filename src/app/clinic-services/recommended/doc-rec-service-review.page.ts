@@ -2,10 +2,11 @@ import { Component, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { PayFooterComponent, type FootButton } from '../../visits/checkout/pay-footer.component';
-import { PriceBreakdownComponent } from '../../visits/checkout/price-breakdown.component';
+import { PriceBreakdownComponent, type PriceRow } from '../../visits/checkout/price-breakdown.component';
 import { FacilityClock } from '../../visits/times/facility-clock';
 import { ApplePay } from '../../core/device/apple-pay';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { DayPipe } from '../../shared/pipes/moment';
 import { Prompts } from '../../shared/prompts/prompts';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { RecommendedFlowStore } from '../data/recommended-flow.store';
@@ -35,13 +36,13 @@ export class DocRecServiceReviewPage {
   private readonly applePay = inject(ApplePay);
   private readonly prompts = inject(Prompts);
   private readonly navigation = inject(NavController);
+  private readonly day = inject(DayPipe);
 
   /** The flow's own record; nothing after a reload. */
   protected readonly order?: RecommendedOrder;
   private canPayWithApple = false;
 
   protected readonly doctorOf = doctorOf;
-  protected readonly policyRows = policyRows;
   protected readonly rowsOf = reviewRows;
 
   constructor() {
@@ -54,6 +55,10 @@ export class DocRecServiceReviewPage {
   /** What has been booked isn't to be chosen again. */
   protected goBack(): void {
     if (this.checkout.isOver()) void this.navigation.navigateRoot('/app/home');
+  }
+
+  protected policyRows(visit: RecommendedOrder['selectedEncounter']): PriceRow[] {
+    return policyRows({ ...visit, insValidTo: this.day.transform(visit.insValidTo) });
   }
 
   protected headingOf(order: RecommendedOrder): string {

@@ -5,7 +5,10 @@ import { AvailabilityApiService } from '../../visits/times/availability-api.serv
 import type { NextAvailability } from '../../visits/appointments/booking.types';
 import { DiscoveryApiService } from '../../discovery/data/discovery-api.service';
 import type { OnspotSpeciality } from '../../discovery/data/discovery.types';
+import { withCountedNouns } from '../../core/labels/counted-nouns';
+import { LanguageService } from '../../core/language/language.service';
 import { PermissionService } from '../../core/permissions/permission.service';
+import { MeasuredPipe } from '../../shared/pipes/measured';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { Load } from '../../shared/widgets/load-state/load';
 
@@ -47,6 +50,8 @@ export class SpecialityList {
   private readonly api = inject(DiscoveryApiService);
   private readonly availability = inject(AvailabilityApiService);
   private readonly moment = inject(MomentPipe);
+  private readonly measured = inject(MeasuredPipe);
+  private readonly language = inject(LanguageService);
   private readonly least = String(inject(PermissionService).getMinWaitingTimeForSpec());
 
   private readonly listed = new Subject<ListedOnspotSpeciality[]>();
@@ -64,8 +69,18 @@ export class SpecialityList {
   );
 
   private listedOf(entry: OnspotSpeciality): ListedOnspotSpeciality {
-    const speciality = withLeastWait(entry, this.least);
+    const { minWaitingTime, maxWaitingTime } = withLeastWait(entry, this.least);
+    const speciality = {
+      ...entry,
+      minWaitingTime: this.told(minWaitingTime),
+      maxWaitingTime: this.told(maxWaitingTime),
+    };
     return entry.available ? speciality : { ...speciality, isFetchingAvailability: true };
+  }
+
+  /** The server's words, with the noun that the number asks for and the digits of the language. */
+  private told(wait: string | undefined): string | undefined {
+    return wait && this.measured.transform(withCountedNouns(wait, this.language.getCurrentLanguage()));
   }
 
   /** Asks about all in one request. A speciality that the answer leaves out is only known to be unavailable now. */

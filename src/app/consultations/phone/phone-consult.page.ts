@@ -22,7 +22,7 @@ import { writtenAmount } from '../../core/util/amounts';
 import { groupData } from '../../core/util/groups';
 import { PatientRowComponent } from '../../family/choose-patient/patient-row.component';
 import { priceOf } from '../../packages/data/offers';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { DayPipe, MomentPipe } from '../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { NoDataComponent } from '../../shared/widgets/no-data.component';
 import { PageComponent } from '../../shared/widgets/page.component';
@@ -51,6 +51,7 @@ const BEFORE = { PATIENTSELECT: 'CONCEPTSELECT', SLOTSELECT: 'PATIENTSELECT', SU
   imports: [
     CallCardComponent,
     CallPriceComponent,
+    DayPipe,
     EmptyStateComponent,
     FormsModule,
     IonButton,
@@ -80,10 +81,9 @@ export class PhoneConsultPage {
   protected readonly concepts = (
     (inject(MasterDataState).getDirectiveByDirectiveGroup('ECONSULT') ?? []) as CallDirective[]
   ).flatMap(({ concepts = [] }) =>
-    concepts.map((concept, index) => ({
+    concepts.map((concept) => ({
       concept,
       offers: (concept.facilities ?? []).filter((offer) => isOffered(offer, this.zoneOf(offer))),
-      isMirrored: index % 2 === 1,
     })),
   );
   protected readonly numbers = this.readNumbers(inject(Facilities));

@@ -10,7 +10,7 @@ import type { LinkedPatient } from '../../core/session/session.types';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { Sheets } from '../../core/ui/sheets';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { DayPipe } from '../../shared/pipes/moment';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 
 /** What was asked for or booked. Openers may add fields of their own. */
@@ -20,6 +20,8 @@ export interface ServiceResultSelections {
   selectedPatient?: LinkedPatient;
   /** The service: a concept, a directive or a health package. */
   selectedPackage?: { name?: LocalizedText; localNames?: LocalizedText };
+  /** What of it the patient comes for. */
+  services?: { code: string; name?: LocalizedText }[];
   chosenFacility?: { facilityId?: string };
   /** The home that somebody comes to. */
   address?: string;
@@ -56,7 +58,7 @@ export function headingOf({ paymentError, isReschedule, selectedSlot }: ServiceR
 /** How a service request, or a booking of a service, has ended. The opener follows the word that it closes with. */
 @Component({
   selector: 'app-service-confirmation',
-  imports: [IonButton, IonIcon, MasterTranslatePipe, MomentPipe, SlotTimeComponent, SummaryRowComponent, TranslatePipe],
+  imports: [DayPipe, IonButton, IonIcon, MasterTranslatePipe, SlotTimeComponent, SummaryRowComponent, TranslatePipe],
   templateUrl: './service-confirmation.modal.html',
   styleUrls: ['../../visits/checkout/appointment-success.modal.css', './service-confirmation.modal.css'],
 })

@@ -84,9 +84,12 @@ describe('TranslatePipe', () => {
     expect(pipe.transform('twice')).toBe('%a% and %a%, %b%');
   });
 
-  it('counts its own nouns, and leaves a name or an address as it is', () => {
+  it('counts its own nouns in the digits of the language, and leaves a name or an address as it is', () => {
     const parameters = { n: 1, place: '1 Hours Street' };
     expect(pipe.transform('way', null, null, null, null, null, parameters)).toBe('1 minute to 1 Hours Street');
+    language = 'ar';
+    const given = { n: 12, place: '1 Hours Street' };
+    expect(pipe.transform('way', null, null, null, null, null, given)).toBe('١٢ minutes to 1 Hours Street');
   });
 
   it("prefers a facility's own name of its time zone", () => {

@@ -81,7 +81,10 @@ export class TranslatePipe implements PipeTransform {
     }
     if (!text || !parameters) return text;
     // A name or an address comes after the nouns are counted: "5 Hours Street" is no text of ours.
-    const given = Object.entries(parameters);
+    const given = Object.entries(parameters).map(([name, value]): [string, unknown] => [
+      name,
+      typeof value === 'number' ? this.number(value) : value,
+    ]);
     const numbers = Object.fromEntries(given.filter(([, value]) => NUMBER.test(String(value))));
     const others = Object.fromEntries(given.filter(([name]) => !(name in numbers)));
     const counted = withCountedNouns(fillPlaceholders(text, numbers), this.language.getCurrentLanguage());

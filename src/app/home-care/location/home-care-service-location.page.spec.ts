@@ -76,7 +76,7 @@ describe('the place of a visit', () => {
 
   it('drops the answer for a place that is no longer shown', async () => {
     const { tap, next } = await open();
-    await tap('.v-card', 'HOME');
+    await tap('.v-card', 'Home');
     await tap('.clear');
     await tap('.v-card', 'Cedar');
     expect((await next()).disabled).toBe(true);

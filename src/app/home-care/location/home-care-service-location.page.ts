@@ -23,6 +23,7 @@ import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { HomeCareResolver } from '../data/home-care-flow.store';
+import { AddressNamePipe } from '../data/address-name.pipe';
 import { HomeCareService } from '../data/home-care.service';
 import type { GeoPoint, HomeCareLocation, PreviousAddress, SavedAddress } from '../data/home-care.types';
 import { ServiceChoice } from '../groups/service-choice';
@@ -43,6 +44,7 @@ export interface LocationHandOver extends Partial<PackageHomeCareHandOver> {
   selector: 'app-home-care-service-location',
   imports: [
     ActionDirective,
+    AddressNamePipe,
     EmptyStateComponent,
     IonButton,
     IonIcon,

@@ -83,10 +83,10 @@ describe('HomeCareSlotsPage', () => {
       patientId: 'U1',
       serviceCatalogue: [{ code: 'S1', offsetTime: '', offsetTimehm: '', directiveCode: 'LAB' }],
     });
-    expect(units()).toEqual(['10:00 am too short', '12:00 pm too short']);
+    expect(units()).toEqual(['10:00\u00a0am too short', '12:00\u00a0pm too short']);
 
     tap('#date-20260421');
-    expect(units()).toEqual(['08:00 am', '09:00 am', '10:00 am too short', '12:00 pm too short']);
+    expect(units()).toEqual(['08:00\u00a0am', '09:00\u00a0am', '10:00\u00a0am too short', '12:00\u00a0pm too short']);
     tap('app-unit-tiles button:nth-child(2)');
     expect(resolver.getFlowResources()?.selectedSlot).toMatchObject({
       date: '2026-04-21',
@@ -148,7 +148,7 @@ describe('HomeCareSlotsPage', () => {
     const recurringDetails = { isBookMore: true as const };
     const { visited, free, units } = open({ selectedService: GROUP, serviceList: [], recurringDetails });
     await free(TODAY);
-    expect([visited, units()]).toEqual([[], ['10:00 am', '12:00 pm']]);
+    expect([visited, units()]).toEqual([[], ['10:00\u00a0am', '12:00\u00a0pm']]);
   });
 
   it('without a booking leads home, and asks for nothing', () => {

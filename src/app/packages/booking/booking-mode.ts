@@ -53,6 +53,11 @@ export function modeOf(booking: PackageNavigationState): BookingMode {
   };
 }
 
+/** The services that the visit is for. A package without a list stands for itself, and is named already. */
+export function includedServices({ bookingForConcepts = [], selectedPackage }: PackageBooking): HealthPackage[] {
+  return bookingForConcepts.filter(({ code }) => code !== selectedPackage.code);
+}
+
 /** The facility of the chosen time: a video doctor may sit elsewhere than the package is served. */
 export function slotFacilityOf({ selectedSlot, choosenFacility }: PackageBooking): string {
   return (selectedSlot && 'facility' in selectedSlot && selectedSlot.facility) || choosenFacility.facilityId;

@@ -32,8 +32,16 @@ import { PageComponent } from '../../shared/widgets/page.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 import { expandOffers, isOpenOffer, priceAt } from '../data/offers';
 import { PackageService } from '../data/package.service';
-import type { HealthPackage, PackageFacilityOffer, PackageNavigationState } from '../data/packages.types';
-import { type PackageBooking, bookingOf, modeOf, practitionerOf, resourceIdOf, slotFacilityOf } from './booking-mode';
+import type { PackageFacilityOffer, PackageNavigationState } from '../data/packages.types';
+import {
+  type PackageBooking,
+  bookingOf,
+  includedServices,
+  modeOf,
+  practitionerOf,
+  resourceIdOf,
+  slotFacilityOf,
+} from './booking-mode';
 import { footButtons } from './foot-buttons';
 import { PackageCharges } from './package-charges';
 import { type PackageAction, PackageCheckout } from './package-checkout';
@@ -96,6 +104,7 @@ export class HealthPackageSlotPage implements ViewWillEnter {
   protected dateArray: string[] = [];
   private allowApplePay = false;
 
+  protected readonly includedServices = includedServices;
   protected readonly modeOf = modeOf;
   protected readonly priceAt = priceAt;
   protected readonly slotFacilityOf = slotFacilityOf;
@@ -209,11 +218,6 @@ export class HealthPackageSlotPage implements ViewWillEnter {
       canPay: !this.packageOnlyFlow && !!modeOf(booking).price && this.charges.canPay,
       applePay: this.allowApplePay,
     });
-  }
-
-  /** The services in the package. A package without a list stands for itself, and is named already. */
-  protected includedServices({ bookingForConcepts = [], selectedPackage }: PackageBooking): HealthPackage[] {
-    return bookingForConcepts.filter(({ code }) => code !== selectedPackage.code);
   }
 
   /** The patient and the price are settled: the visit is being moved, or belongs to a package that he has. */

@@ -21,7 +21,7 @@ import { AnalyticsPort } from '../../core/platform/analytics';
 import { SessionStore } from '../../core/session/session.store';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { type PackageBooking, modeOf, slotFacilityOf } from './booking-mode';
+import { type PackageBooking, includedServices, modeOf, slotFacilityOf } from './booking-mode';
 import {
   type PackageSender,
   homeRescheduleParams,
@@ -186,6 +186,7 @@ function resultOf(booking: PackageBooking, paymentError: boolean): ServiceResult
     paymentError,
     isReschedule: !!booking.reschedule,
     selectedPackage: booking.selectedPackage,
+    services: includedServices(booking),
     chosenFacility: booking.choosenFacility,
     address: place && [place.region, place.address].filter(Boolean).join(' '),
     selectedDate: booking.selectedSlot?.date ?? booking.preferredDate,

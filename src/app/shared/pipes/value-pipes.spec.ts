@@ -9,7 +9,7 @@ import { DEFAULT_NORMALCY_INDICATORS } from '../../core/constants/rules';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { ApptTimePipe } from './appt-time';
 import { ApptChargePipe } from './charge';
-import { AgoPipe, FromnowPipe, MomentPipe } from './moment';
+import { AgoPipe, DayPipe, FromnowPipe, MomentPipe } from './moment';
 import { NormalcyIndDescIconPipe, NormalcyIndPipe } from './normalcy';
 import { HomeCareServiceListPipe, InitialPipe, JoinPipe, MaskPipe, SafeHtmlPipe } from './text';
 
@@ -73,6 +73,16 @@ describe('value pipes', () => {
     ['2026-04-15 15:02', 'a few seconds ago'],
   ])("ago reads %s by the clinic's clock, and never as yet to come", (date, text) => {
     expect(TestBed.inject(AgoPipe).transform(date)).toBe(text);
+  });
+
+  it.each([
+    ['2028-01-31', '31 Jan 2028'],
+    ['2028-01-31T21:00:00Z', '31 Jan 2028'],
+    ['2028-02-31', '2028-02-31'],
+    ['Until further notice', 'Until further notice'],
+    [undefined, ''],
+  ])('day tells %j as %j', (text, shown) => {
+    expect(TestBed.inject(DayPipe).transform(text)).toBe(shown);
   });
 
   it("apptTime keeps a facility's clock reading, and converts instants and the device's time", () => {

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
-import { of } from 'rxjs';
+import { EMPTY, type Observable, of } from 'rxjs';
 
 import { Biometric } from '../../core/device/biometric';
 import { LanguageService } from '../../core/language/language.service';
@@ -11,7 +11,7 @@ describe('BiometricAlertComponent', () => {
   const dismiss = vi.fn();
   const scan = vi.fn<() => Promise<boolean>>();
 
-  function render(sheildAuthEnable: boolean) {
+  function render(sheildAuthEnable: boolean, type: Observable<string> = of('face')) {
     vi.useFakeTimers();
     dismiss.mockReset();
     scan.mockReset();
@@ -21,7 +21,7 @@ describe('BiometricAlertComponent', () => {
         { provide: IonModalToken, useValue: { dismiss } },
         {
           provide: Biometric,
-          useValue: { getBiometricType: () => of('face'), getDefaultBiometricAuthAsync: scan },
+          useValue: { getBiometricType: () => type, getDefaultBiometricAuthAsync: scan },
         },
       ],
     });
@@ -65,6 +65,19 @@ describe('BiometricAlertComponent', () => {
 
     expect(dismiss.mock.calls).toEqual([[{ status: true }], [{ status: false }]]);
     expect(scan).not.toHaveBeenCalled();
+  });
+
+  it.each([
+    [of('face'), 'login_with_face_id'],
+    [of('fingerprint'), 'login_with_touch_id'],
+    [EMPTY, 'login_with_phone_code'],
+  ])('asks for what the phone has: %#', (type, title) => {
+    const { fixture } = render(true, type);
+    const language = TestBed.inject(LanguageService);
+    language.setCurrentLang({ localeCode: 'en', rtl: 'false' });
+    language.setLangLables([{ locale: 'en', labels: { [title]: 'Asked for' } }]);
+    fixture.detectChanges();
+    expect((fixture.nativeElement as HTMLElement).querySelector('h2')!.textContent).toContain('Asked for');
   });
 
   it('shows placeholders until language and labels are known', () => {

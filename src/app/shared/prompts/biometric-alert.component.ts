@@ -4,7 +4,8 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
-import { map } from 'rxjs';
+import { lockClosedOutline } from 'ionicons/icons';
+import { defaultIfEmpty, map } from 'rxjs';
 
 import { Biometric } from '../../core/device/biometric';
 import { Steps } from '../../core/http/steps';
@@ -22,16 +23,18 @@ const PROMPT_DELAY_MS = 500;
 
 const TEXTS = {
   signIn: {
+    code: { title: 'login_with_phone_code', message: 'login_with_phone_code_msg' },
     face: { title: 'login_with_face_id', message: 'login_with_face_id_msg' },
     finger: { title: 'login_with_touch_id', message: 'login_with_touch_id_msg' },
   },
   offer: {
+    code: { title: 'enable_biometric', message: 'enable_with_touch_id_msg' },
     face: { title: 'enable_biometric', message: 'enable_with_face_id_msg' },
     finger: { title: 'enable_biometric', message: 'enable_with_touch_id_msg' },
   },
 };
 
-/** Signs in by face or finger, or offers to switch that on for the next start. */
+/** Signs in by face, finger or the phone's code, or offers to switch that on for the next start. */
 @Component({
   selector: 'app-biomertic-alert',
   imports: [IonButton, IonIcon, IonSkeletonText, TranslatePipe],
@@ -40,7 +43,11 @@ const TEXTS = {
     <section class="v-notice">
       <img class="logo" src="./assets/logohos.png" alt="Voran" />
       <span class="v-empty-arch">
-        <ion-icon [src]="'./assets/icon/' + (face() ? 'faceid.svg' : 'touchid.svg')" aria-hidden="true" />
+        @if (type() === 'code') {
+          <ion-icon [icon]="codeIcon" aria-hidden="true" />
+        } @else {
+          <ion-icon [src]="'./assets/icon/' + (type() === 'face' ? 'faceid.svg' : 'touchid.svg')" aria-hidden="true" />
+        }
       </span>
       <h2>
         @if (ready()) {
@@ -96,7 +103,8 @@ export class BiometricAlertComponent implements OnDestroy {
   private readonly biometric = inject(Biometric);
   private readonly language = inject(LanguageService);
 
-  private readonly type = toSignal(this.biometric.getBiometricType());
+  /** Where no finger and no face is known, the prompt takes the code that unlocks the phone. */
+  protected readonly type = toSignal(this.biometric.getBiometricType().pipe(defaultIfEmpty('code')));
   private readonly languageKnown = toSignal(this.language.languageUpdated$.pipe(map(() => true)), {
     initialValue: this.language.hasLanguage(),
   });
@@ -106,10 +114,11 @@ export class BiometricAlertComponent implements OnDestroy {
 
   /** This can be the first thing on screen, before any text is known. */
   protected readonly ready = computed(() => this.languageKnown() && this.labelsKnown());
-  protected readonly face = computed(() => this.type() === 'face');
-  protected readonly texts = computed(
-    () => TEXTS[this.sheildAuthEnable() ? 'signIn' : 'offer'][this.face() ? 'face' : 'finger'],
-  );
+  protected readonly texts = computed(() => {
+    const { code, face, finger } = TEXTS[this.sheildAuthEnable() ? 'signIn' : 'offer'];
+    return { code, face }[this.type() ?? ''] ?? finger;
+  });
+  protected readonly codeIcon = lockClosedOutline;
 
   private readonly steps = inject(Steps);
   private timer?: ReturnType<typeof setTimeout>;

@@ -490,7 +490,7 @@ describe('the typed prompt', () => {
     const policydata = { payerGroupDesc: 'Gulf Mutual', policyno: '77', policyExpireDate: '2026-05-01' };
     const { texts, answers } = await render({ type: 'POLICYNVFDATE', policydata });
 
-    expect(texts('.v-card p')).toEqual(['Gulf Mutual', 'frm_policy_no: 77', 'frm_ins_summary_expiry_date: 2026-05-01']);
+    expect(texts('.v-card p')).toEqual(['Gulf Mutual', 'frm_policy_no: 77', 'frm_ins_summary_expiry_date: 1 May 2026']);
     expect(answers('.v-card button')).toEqual(['UPDATEINSURANCE']);
   });
 

@@ -1,13 +1,13 @@
 import { Component, computed, inject, input } from '@angular/core';
 
 import { LanguageService } from '../../core/language/language.service';
+import { SHOWN_DAY_AND_TIME, unbroken } from '../../core/util/shown-dates';
 import { ApptTimePipe } from '../pipes/appt-time';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 
 export type ApptTimeType = 'DETAIL1' | 'DETAIL2' | 'DETAIL3' | 'DETAIL4' | 'CARD1' | 'CARD2';
 
 const SOURCE_FORMAT = 'YYYY-MM-DD HH:mm';
-const SHOWN_FORMAT = 'D MMM YYYY, hh:mm\u00a0a';
 
 /** An appointment's time where it takes place and, when clocks differ, where the patient is. */
 @Component({
@@ -94,9 +94,8 @@ export class ApptTimePreviewComponent {
   readonly facilityId = input<string>();
   readonly showLocalTime = input(false);
   readonly sourceFormat = input(SOURCE_FORMAT, { transform: (format?: string) => format || SOURCE_FORMAT });
-  readonly destinationFormat = input(SHOWN_FORMAT, {
-    // A line doesn't end between a time and its half of the day.
-    transform: (format?: string) => (format || SHOWN_FORMAT).replace(' a', '\u00a0a'),
+  readonly destinationFormat = input(unbroken(SHOWN_DAY_AND_TIME), {
+    transform: (format?: string) => unbroken(format || SHOWN_DAY_AND_TIME),
   });
 
   protected readonly language = inject(LanguageService).getCurrentLanguage();

@@ -47,7 +47,7 @@ export class RecurringVisitsComponent {
   readonly frequency = input<number | string>();
   /** False: the calendar alone. */
   readonly canSwitch = input(true);
-  readonly format = input('ddd, D MMM YYYY, h:mm\u00a0a');
+  readonly format = input('ddd, D MMM YYYY, h:mm a');
   /** The place in `visits` of the one that was tapped. */
   readonly choose = output<number>();
 

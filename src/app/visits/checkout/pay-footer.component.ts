@@ -49,7 +49,7 @@ const CHECK = { action: 'CHECK', label: 'FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT', l
             } @else if (due.text !== undefined) {
               <bdi class="v-number">{{ due.text }}</bdi>
             } @else {
-              <app-display-currency [amount]="due.amount" [roundOff]="2" amountSize="inherit" theme="inherit" />
+              <app-display-currency [amount]="due.amount" amountSize="inherit" theme="inherit" />
             }
           </p>
         }
@@ -74,7 +74,6 @@ const CHECK = { action: 'CHECK', label: 'FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT', l
                     amountSize="inherit"
                     theme="inherit"
                     [amount]="button.amount"
-                    [roundOff]="2"
                   />
                 }
               </span>

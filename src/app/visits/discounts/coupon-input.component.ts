@@ -38,7 +38,6 @@ import { WellnessCoupon } from './wellness-coupon';
               amountSize="inherit"
               theme="inherit"
               [amount]="coupon.cashDiscount"
-              [roundOff]="2"
             />{{ last ? '' : comma }}
           }
           <span class="suffix">{{ 'coupon_suffix_applied' | translate }}</span>

@@ -29,6 +29,5 @@ import { ApptTimePreviewComponent, type ApptTimeType } from '../../../shared/wid
 export class TimeLineComponent {
   readonly appointment = input.required<Appointment>();
   readonly type = input.required<ApptTimeType>();
-  /** A line never breaks between the time and its "am". */
-  readonly format = input.required({ transform: (format: string) => format.replace('mm a', 'mm\u00a0a') });
+  readonly format = input.required<string>();
 }

@@ -27,6 +27,9 @@ import { VisitSummaryComponent } from '../parts/visit-summary.component';
         <app-summary-row label="HEALTHPKG#APPT#PREVIEW#LABEL#PACKAGENAME">
           <app-card-portrait picture [appointment]="appt" />
           <b class="v-strong">{{ texts.packageName(appt) }}</b>
+          @if (texts.packageServices(appt); as services) {
+            <span class="v-small">{{ services }}</span>
+          }
           <app-display-currency end theme="black" [amount]="packageInfo.charge" />
         </app-summary-row>
       }

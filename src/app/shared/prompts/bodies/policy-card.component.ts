@@ -5,12 +5,13 @@ import { addIcons } from 'ionicons';
 import { createOutline } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { DayPipe } from '../../pipes/moment';
 import type { PromptInputs } from '../prompt.types';
 
 /** The policy that ends too early, with the way to update it; or the one that has ended since a visit. */
 @Component({
   selector: 'app-prompt-policy-card',
-  imports: [IonIcon, TranslatePipe],
+  imports: [DayPipe, IonIcon, TranslatePipe],
   template: `
     @if (prompt().policydata; as policy) {
       <div class="v-card v-row">
@@ -22,7 +23,7 @@ import type { PromptInputs } from '../prompt.types';
           </p>
           <p class="v-small ends">
             {{ 'frm_ins_summary_expiry_date' | translate }}:
-            <bdi class="v-number">{{ policy.insValidTo ?? policy.policyExpireDate }}</bdi>
+            <bdi class="v-number">{{ policy.insValidTo ?? policy.policyExpireDate | day }}</bdi>
           </p>
         </div>
         @if (!isOfVisit()) {
