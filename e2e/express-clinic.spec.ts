@@ -41,10 +41,10 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await expectAccessible(page);
       await expectFitsEnlarged(page);
       await express.tapCard(express.cards.nth(2));
-      await expect(express.selected).toContainText((await express.told.textContent())!.split('\n')[0]);
+      await expect(express.selected).toContainText((await express.chosenPin.getAttribute('aria-label'))!);
       await express.pin('EXP7').click();
       await expect(express.selected).toContainText(nameOf('EXP7'));
-      await expect(express.told).toContainText(nameOf('EXP7'));
+      await expect(express.chosenPin).toHaveAccessibleName(nameOf('EXP7'));
       await expectAccessible(page);
     });
 
@@ -60,7 +60,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await expect(express.area).toContainText(texts.street);
       await expect(express.cards.first()).toContainText(nameOf('EXP4'));
       await express.tapCard(express.cards.nth(2));
-      await expect(express.selected).toContainText((await express.told.textContent())!.split('\n')[0]);
+      await expect(express.selected).toContainText((await express.chosenPin.getAttribute('aria-label'))!);
     });
 
     await test.step('to the clinic, and back to home step by step', async () => {

@@ -15,8 +15,8 @@ export class ExpressClinicPage extends Screen {
   readonly here = this.button('SELECT_LOC#MODAL#LABEL#SELECT_CUR_LOC');
   readonly area = this.root.getByRole('button', { name: this.label('SELECT_LOC#SEARCH#PLACEHOLDER#SEARCH_LOCATION') });
   readonly map = this.root.locator('app-clinic-map');
-  /** What the map tells of the selected clinic. */
-  readonly told = this.map.locator('strong');
+  /** The pin of the selected clinic. */
+  readonly chosenPin = this.map.getByRole('button').filter({ has: this.page.locator('[src*=chosen]') });
 
   constructor(page: Page, language: Language = 'en') {
     super(page, language, 'app-express-clinic');

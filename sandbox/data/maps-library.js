@@ -139,9 +139,13 @@
   class Map_ {
     constructor(element, { center, zoom }) {
       this.plan = import(PLAN).then(({ Plan }) => new Plan(element, numbers(center), zoom, grid));
+      void this.plan.then((plan) => (this.drawn = plan));
     }
     addListener(event, hear) {
       if (event === 'click') void this.plan.then((plan) => (plan.tapped = (point) => hear(hit(point))));
+    }
+    getBounds() {
+      return this.drawn && { contains: (point) => this.drawn.shows(numbers(point)) };
     }
     panTo(point) {
       void this.plan.then((plan) => plan.panTo(numbers(point)));
@@ -167,24 +171,14 @@
     setAnimation(animation) {
       void this.pin.then((pin) => pin.element.classList.toggle('bounces', animation === Animation.BOUNCE));
     }
+    setIcon(icon) {
+      void this.pin.then((pin) => pin.showIcon(icon));
+    }
+    setZIndex(index) {
+      void this.pin.then((pin) => (pin.element.style.zIndex = index));
+    }
     setMap() {
       void this.pin.then((pin) => pin.remove());
-    }
-  }
-
-  /** One at a time on its map. */
-  class InfoWindow {
-    setContent(content) {
-      this.content = content;
-    }
-    open({ anchor }) {
-      const { content } = this;
-      this.pin = anchor.pin;
-      void anchor.pin.then((pin) => this.pin === anchor.pin && pin.plan.tell(pin, content));
-    }
-    close() {
-      void this.pin?.then((pin) => this.pin || pin.plan.tell());
-      this.pin = undefined;
     }
   }
 
@@ -196,5 +190,5 @@
 
   const Animation = { BOUNCE: 1, DROP: 2 };
   const places = { AutocompleteSuggestion };
-  globalThis.google = { maps: { Animation, Geocoder, InfoWindow, Map: Map_, Marker, Size, places, grid } };
+  globalThis.google = { maps: { Animation, Geocoder, Map: Map_, Marker, Size, places, grid } };
 })();

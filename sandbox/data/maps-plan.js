@@ -3,8 +3,8 @@ const TILE = 256;
 const ZOOMS = [11, 18];
 const EARTH_M = 40_075_016;
 const TEXTS = {
-  en: { in: 'Zoom in', out: 'Zoom out', close: 'Close', m: 'm', km: 'km' },
-  ar: { in: 'تكبير', out: 'تصغير', close: 'إغلاق', m: 'م', km: 'كم' },
+  en: { in: 'Zoom in', out: 'Zoom out', m: 'm', km: 'km' },
+  ar: { in: 'تكبير', out: 'تصغير', m: 'م', km: 'كم' },
 };
 
 export const STYLE = `
@@ -30,12 +30,7 @@ export const STYLE = `
   .plan .pin:disabled { pointer-events: none; }
   .plan .place { animation: none; }
   .plan .place img { position: absolute; inset: auto 0 2px; margin: auto; }
-  .plan .bounces { z-index: 1; animation: plan-bounce 0.4s cubic-bezier(0.3, 0, 0.6, 1) infinite alternate; }
-  .plan .news { position: absolute; z-index: 2; max-width: min(240px, 80%); padding: 12px 44px 12px 14px;
-    border-radius: 12px; background: #fff; color: #14302f; font-size: 14px; line-height: 20px; translate: -50% -100%;
-    box-shadow: 0 2px 10px rgb(20 48 47 / 0.3); cursor: auto; user-select: text; width: max-content; }
-  .plan .news button { position: absolute; top: 0; right: 0; width: 44px; height: 44px; border: 0; background: none;
-    color: #4a6261; font: 400 22px/1 sans-serif; }
+  .plan .bounces { animation: plan-bounce 0.4s cubic-bezier(0.3, 0, 0.6, 1) infinite alternate; }
   @keyframes plan-bounce { to { translate: 0 -14px; } }
   @keyframes plan-drop { from { translate: 0 -60px; opacity: 0; } }
 `;
@@ -106,6 +101,11 @@ export class Plan {
     return [(x - this.centre[0]) * this.pixels + width / 2, (y - this.centre[1]) * this.pixels + height / 2];
   }
 
+  shows(point) {
+    const [x, y] = this.toScreen(this.grid.project(point));
+    return x >= 0 && y >= 0 && x <= this.size.width && y <= this.size.height;
+  }
+
   moveBy(x, y) {
     this.centre = [this.centre[0] - x / this.pixels, this.centre[1] - y / this.pixels];
     this.drawSoon();
@@ -155,40 +155,6 @@ export class Plan {
     this.drawSoon();
   }
 
-  /** Text above a pin, in place of the last; without one there is none. */
-  tell(pin, content) {
-    this.news?.element.remove();
-    this.news = undefined;
-    if (!pin || !this.pins.has(pin)) return;
-    const element = document.createElement('div');
-    element.className = 'news';
-    const close = document.createElement('button');
-    close.type = 'button';
-    close.textContent = '×';
-    close.setAttribute('aria-label', TEXTS[this.grid.language()].close);
-    close.onclick = () => this.tell();
-    element.append(content, close);
-    this.root.append(element);
-    this.news = { pin, element };
-    this.placeNews();
-    this.bringIn(element);
-  }
-
-  /** The map moves until the whole text can be seen, and the pin below it. */
-  bringIn(element) {
-    const [frame, box] = [this.root.getBoundingClientRect(), element.getBoundingClientRect()];
-    const missing = (start, end, from, to) => Math.max(0, from + 8 - start) - Math.max(0, end + 8 - to);
-    const x = missing(box.left, box.right, frame.left, frame.right);
-    const y = missing(box.top, box.bottom + 48, frame.top, frame.bottom);
-    if (x || y) this.glideTo([this.centre[0] - x / this.pixels, this.centre[1] - y / this.pixels]);
-  }
-
-  placeNews() {
-    if (!this.news) return;
-    const [x, y] = this.toScreen(this.news.pin.at);
-    Object.assign(this.news.element.style, { left: `${x}px`, top: `${y - 48}px` });
-  }
-
   hearGestures() {
     const { root, fingers } = this;
     const spread = () => {
@@ -196,7 +162,7 @@ export class Plan {
       return b ? Math.hypot(a.x - b.x, a.y - b.y) : 0;
     };
     root.addEventListener('pointerdown', (event) => {
-      if (event.target.closest('button, .news') || event.button) return;
+      if (event.target.closest('button') || event.button) return;
       this.gliding = undefined;
       const finger = { x: event.clientX, y: event.clientY };
       let way = fingers.size * TAP_PX;
@@ -244,7 +210,6 @@ export class Plan {
     this.drawing.innerHTML = this.streets(width, height);
     this.drawScale();
     for (const pin of this.pins) pin.place();
-    this.placeNews();
   }
 
   streets(width, height) {
@@ -354,7 +319,7 @@ class Pin {
     this.element.classList.add('place');
     const picture = document.createElement('img');
     Object.assign(picture, { src: url, alt: '', width: scaledSize.width, height: scaledSize.height });
-    this.element.append(picture);
+    this.element.replaceChildren(picture);
   }
 
   hearMoves() {

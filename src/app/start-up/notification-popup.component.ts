@@ -19,7 +19,7 @@ import { SavedLoginRestore } from '../signin/auth/saved-login-restore';
         <ion-icon name="information-circle" aria-hidden="true" />
         <div>
           <b>{{ alert.title }}</b>
-          <p [innerHTML]="alert.message"></p>
+          <p class="v-markup" [innerHTML]="alert.message"></p>
           <button type="button" class="v-link" (click)="openMyalerts()">
             {{ 'NOTIFICATION#PAGE#NO#VIEW#DETAILS' | translate }}
             <ion-icon name="arrow-forward" class="flip-rtl" aria-hidden="true" />

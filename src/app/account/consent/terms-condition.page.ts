@@ -34,7 +34,7 @@ const VIEWS = [
       @if (shown) {
         <h2 lang="en">{{ shown.heading }}</h2>
         <app-load-state [of]="content"
-          ><article class="text" tabindex="0" [innerHTML]="content.value()"></article
+          ><article class="text v-markup" tabindex="0" [innerHTML]="content.value()"></article
         ></app-load-state>
       }
     </app-page>
@@ -42,9 +42,6 @@ const VIEWS = [
   styles: `
     h2 {
       margin-block: var(--v-space-2);
-    }
-    .text {
-      overflow-wrap: break-word;
     }
     .text ::ng-deep :is(h2, h3) {
       margin-top: var(--v-space-5);

@@ -33,11 +33,12 @@ const APPROVALS: Partial<Record<string, Status>> = {
   PENDING: { label: 'APPTPREVIEW#CONFIRM#LABEL#STATUS_PENDING', tone: 'warning' },
 };
 
+/** Where no insurer pays, the label says so: nothing to be glad or afraid of. */
 const SERVICE_STATES: Partial<Record<string, Status>> = {
   A: { label: 'APPTPREVIEW#SERVICEAPPT#LABEL#INSAPPROVED', tone: 'success' },
-  R: { label: 'APPTPREVIEW#SERVICEAPPT#LABEL#INSDECLIEND', tone: 'success' },
-  P: { label: 'APPTPREVIEW#SERVICEAPPT#LABEL#INSPENDING', tone: 'success' },
-  PA: { label: 'APPTPREVIEW#SERVICEAPPT#LABEL#INSPARTIALAPPROVED', tone: 'success' },
+  R: { label: 'APPTPREVIEW#SERVICEAPPT#LABEL#INSDECLIEND', tone: 'neutral' },
+  P: { label: 'APPTPREVIEW#SERVICEAPPT#LABEL#INSPENDING', tone: 'neutral' },
+  PA: { label: 'APPTPREVIEW#SERVICEAPPT#LABEL#INSPARTIALAPPROVED', tone: 'partial' },
 };
 
 /** The kind of an appointment; the first rule that fits decides. */

@@ -56,7 +56,7 @@ describe('the card', () => {
     TestBed.inject(PermissionService).updateZiVidPermissions(settings);
     const card = show({ selectedAppointment: { ...VISIT, ...change } });
     expect(card.textContent).toMatch(/Dr D1[^]*02 Mar 2026 10:30\sAM/);
-    card.querySelector('button')!.click();
+    card.querySelector<HTMLElement>('button, ion-button')!.click();
 
     const { skipPatientSelect, bookingType, appointmentType, prefillData } =
       TestBed.inject(BookingFlowService).getFlowResources();
@@ -72,7 +72,7 @@ describe('the card', () => {
     const service = { _icon: 'LAB', packageInfo: { packageObject: { name } }, _patientObj: NORA };
     const card = show({ viewType, selectedAppointment: service });
     expect(card.textContent).toMatch(/Heart check[^]*Nora/);
-    card.querySelector('button')!.click();
+    card.querySelector<HTMLElement>('button, ion-button')!.click();
     expect(navigation.navigateForward).toHaveBeenCalledExactlyOnceWith('/my-packages', {
       info: { appointment: service },
     });

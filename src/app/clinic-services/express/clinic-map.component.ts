@@ -22,10 +22,11 @@ import type { ListedExpressClinic } from './clinic-order';
 import type { DevicePoint } from './express.types';
 
 const PIN = './assets/icon/express/pin_map.svg';
+const CHOSEN_PIN = './assets/icon/express/pin_map_chosen.svg';
 /** Where the map looks until the first clinics are shown. */
 const NOWHERE: MapPoint = { lat: 0, lng: 0 };
 
-/** A pin for each clinic, and one for the point around which they lie. */
+/** A pin for each clinic, and one for the point around which they lie. The chosen clinic is named by its card: a text on the map would cover the others. */
 @Component({
   selector: 'app-clinic-map',
   imports: [EmptyStateComponent, IonButton, TranslatePipe],
@@ -85,7 +86,7 @@ export class ClinicMapComponent {
 
   protected async draw(): Promise<void> {
     this.isMissing.set(false);
-    const look = { title: this.translate.transform('EXPRESS#MAP#HERE'), icon: PIN };
+    const look = { title: this.translate.transform('EXPRESS#MAP#HERE'), icon: PIN, chosenIcon: CHOSEN_PIN };
     // The library's events come from outside.
     const hear = {
       tapped: (point: MapPoint) => this.zone.run(() => this.moved.emit(point)),
@@ -112,7 +113,7 @@ function pointOf({ lat, lng }: DevicePoint): MapPoint | undefined {
   return lat === undefined || lng === undefined ? undefined : { lat, lng };
 }
 
-function placeOf({ latitude, longitude, desc = '', address = '' }: ListedExpressClinic) {
+function placeOf({ latitude, longitude, desc = '' }: ListedExpressClinic) {
   if (latitude === undefined || longitude === undefined) return undefined;
-  return { lat: latitude, lng: longitude, title: desc, text: address };
+  return { lat: latitude, lng: longitude, title: desc };
 }

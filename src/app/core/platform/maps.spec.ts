@@ -1,4 +1,5 @@
 import { MapsPort } from './maps';
+import type { MapPoint } from './maps.types';
 
 const suggest = vi.fn();
 const library = { places: { AutocompleteSuggestion: { fetchAutocompleteSuggestions: suggest } } };
@@ -21,13 +22,18 @@ it('fetches a library that the start has lost, and never calls a refusal an empt
   await expect(maps.predictions('palm')).rejects.toThrow();
 });
 
-it('shows places in place of the earlier ones, tells of one, and lets its pin alone bounce', async () => {
-  const news = { setContent: vi.fn<(text: HTMLElement) => void>(), open: vi.fn(), close: vi.fn() };
-  const map = { addListener: vi.fn(), panTo: vi.fn(), fitBounds: vi.fn() };
+it('shows places in place of the earlier ones; the chosen one alone bounces, and looks otherwise', async () => {
+  const map = {
+    addListener: vi.fn(),
+    panTo: vi.fn(),
+    fitBounds: vi.fn(),
+    getBounds: () => ({ contains: ({ lat }: MapPoint) => lat < 9 }),
+  };
   class Marker {
     static made: Marker[] = [];
     animation: number | null = null;
     isShown = true;
+    picture?: string;
     tap?: () => void;
     constructor(readonly options: { title: string }) {
       Marker.made.push(this);
@@ -38,6 +44,10 @@ it('shows places in place of the earlier ones, tells of one, and lets its pin al
     setAnimation(animation: number | null) {
       this.animation = animation;
     }
+    setIcon({ url }: { url: string }) {
+      this.picture = url;
+    }
+    setZIndex() {}
     setPosition() {}
     setMap() {
       this.isShown = false;
@@ -47,13 +57,13 @@ it('shows places in place of the earlier ones, tells of one, and lets its pin al
     function () {
       return made;
     };
-  const maps = { Map: make(map), Marker, InfoWindow: make(news), Size: make({}), Animation: { BOUNCE: 1, DROP: 2 } };
+  const maps = { Map: make(map), Marker, Size: make({}), Animation: { BOUNCE: 1, DROP: 2 } };
   vi.stubGlobal('google', { maps });
   vi.stubGlobal('matchMedia', () => ({ matches: false }));
   const chosen = vi.fn();
-  const texts = { title: 'You', icon: 'pin.svg' };
+  const texts = { title: 'You', icon: 'pin.svg', chosenIcon: 'chosen.svg' };
   const drawn = await new MapsPort().drawPlaces(document.body, { lat: 1, lng: 1 }, texts, { tapped: vi.fn(), chosen });
-  const place = (title: string) => ({ title, text: '<b>1</b> Palm Street', lat: 1, lng: 1 });
+  const place = (title: string) => ({ title, lat: 1, lng: 1 });
   const shown = () => Marker.made.filter(({ isShown }) => isShown).map(({ options }) => options.title);
 
   drawn.show({ lat: 1, lng: 1 });
@@ -62,11 +72,17 @@ it('shows places in place of the earlier ones, tells of one, and lets its pin al
   expect(chosen).toHaveBeenCalledWith(2);
   drawn.choose(0);
   drawn.choose(2);
-  expect(Marker.made.map(({ animation }) => animation)).toEqual([null, null, 1]);
-  expect(news.setContent.mock.lastCall?.[0].innerHTML).toBe('C\n&lt;b&gt;1&lt;/b&gt; Palm Street');
+  const looks = () => Marker.made.slice(1).map(({ animation, picture }) => [animation, picture]);
+  expect(looks()).toEqual([
+    [null, 'pin.svg'],
+    [1, 'chosen.svg'],
+  ]);
+  expect(map.panTo).toHaveBeenCalledOnce();
   drawn.choose(1);
-  expect([Marker.made[2].animation, news.close.mock.calls.length]).toEqual([null, 2]);
-  drawn.mark([place('D')]);
+  expect(looks()[1]).toEqual([null, 'pin.svg']);
+  drawn.mark([{ ...place('D'), lat: 9 }]);
+  drawn.choose(0);
+  expect(map.panTo).toHaveBeenLastCalledWith({ lat: 9, lng: 1 });
   expect(shown()).toEqual(['You', 'D']);
   // One point alone would bring the map as near as it goes.
   drawn.fit([{ lat: 1, lng: 1 }]);

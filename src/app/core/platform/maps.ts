@@ -21,14 +21,12 @@ export interface PinnedMap {
 export interface MapPlace extends MapPoint {
   /** Names its pin. */
   title: string;
-  /** Stands under the title when the place is chosen. */
-  text: string;
 }
 
 export interface PlacesMap extends PinnedMap {
   /** Shows these places in place of the earlier ones, and none is chosen. One that isn't on the map keeps its number. */
   mark(places: readonly (MapPlace | undefined)[]): void;
-  /** Tells of this place and lets its pin bounce; without a number of none. */
+  /** Brings this place into view; its pin bounces, and has a picture of its own. Without a number none is chosen. */
   choose(index?: number): void;
   /** Brings all points into view. */
   fit(points: readonly MapPoint[]): void;
@@ -46,6 +44,7 @@ const ZOOM = 15;
 /** Never nearer than this, in degrees: about 500 m. */
 const MIN_SPAN = 0.005;
 const PIN_SIZE = 35;
+const CHOSEN_PIN_SIZE = 52;
 /** The buttons at the right of a map. */
 const CONTROLS = 40;
 
@@ -124,35 +123,39 @@ export class MapsPort {
   }
 
   /**
-   * Draws a map of places. `show` marks the point around which they lie; `title` names its pin, `icon` is the picture
-   * of the others. Fails without the library.
+   * Draws a map of places. `show` marks the point around which they lie; `title` names its pin; `icon` is the
+   * picture of the others, `chosenIcon` that of the chosen one. Fails without the library.
    */
   async drawPlaces(
     element: HTMLElement,
     point: MapPoint,
-    { title, icon }: { title: string; icon: string },
+    { title, icon, chosenIcon }: { title: string; icon: string; chosenIcon: string },
     hear: PlacesMapEvents,
   ): Promise<PlacesMap> {
     const library = await this.loaded();
-    const { Animation, InfoWindow, Marker, Size } = library;
+    const { Animation, Marker, Size } = library;
     const map = newMap(library, element, point);
     map.addListener('click', ({ latLng }) => latLng && hear.tapped(asNumbers(latLng)));
     let here: LibraryMarker | undefined;
-    const news = new InfoWindow();
     const picture = { url: icon, scaledSize: new Size(PIN_SIZE, PIN_SIZE) };
+    const chosenPicture = { url: chosenIcon, scaledSize: new Size(CHOSEN_PIN_SIZE, CHOSEN_PIN_SIZE) };
     let places: readonly (MapPlace | undefined)[] = [];
     let pins: (LibraryMarker | undefined)[] = [];
-    let bouncing: LibraryMarker | undefined;
+    let chosen: LibraryMarker | undefined;
 
     const choose = (index = -1) => {
       const [place, pin] = [places[index], pins[index]];
-      if (pin !== bouncing) bouncing?.setAnimation(null);
-      const isStill = matchMedia('(prefers-reduced-motion: reduce)').matches;
-      if (pin !== bouncing && !isStill) pin?.setAnimation(Animation.BOUNCE);
-      bouncing = pin;
-      if (!place || !pin) return news.close();
-      news.setContent(plainText(`${place.title}\n${place.text}`));
-      news.open({ map, anchor: pin });
+      if (pin === chosen) return;
+      chosen?.setAnimation(null);
+      chosen?.setIcon(picture);
+      chosen?.setZIndex(0);
+      chosen = pin;
+      if (!place || !pin) return;
+      if (!matchMedia('(prefers-reduced-motion: reduce)').matches) pin.setAnimation(Animation.BOUNCE);
+      pin.setIcon(chosenPicture);
+      pin.setZIndex(1);
+      const { lat, lng } = place;
+      if (!map.getBounds()?.contains({ lat, lng })) map.panTo({ lat, lng });
     };
     const clear = () => {
       choose();
@@ -217,15 +220,6 @@ function span(values: number[]): [number, number] {
   const [least, greatest] = [Math.min(...values), Math.max(...values)];
   const missing = Math.max(0, MIN_SPAN - (greatest - least)) / 2;
   return [least - missing, greatest + missing];
-}
-
-/** A server's text: nothing in it is read as HTML. */
-function plainText(text: string): HTMLElement {
-  const element = document.createElement('strong');
-  element.style.whiteSpace = 'pre-line';
-  element.dir = 'auto';
-  element.textContent = text;
-  return element;
 }
 
 function asNumbers({ lat, lng }: { lat: Coordinate; lng: Coordinate }) {

@@ -21,15 +21,24 @@ interface Hit {
 interface LibraryMap {
   addListener(event: 'click', hear: (hit: Hit) => void): unknown;
   panTo(point: MapPoint): void;
+  /** Nothing until the map is drawn. */
+  getBounds(): { contains(point: MapPoint): boolean } | undefined;
   fitBounds(
     box: { north: number; south: number; east: number; west: number },
     padding: { top: number; right: number; bottom: number; left: number },
   ): void;
 }
+export interface MarkerIcon {
+  url: string;
+  scaledSize: object;
+}
+
 export interface LibraryMarker {
   addListener(event: 'click' | 'dragend', hear: (hit: Hit) => void): unknown;
   setPosition(point: MapPoint): void;
   setAnimation(animation: number | null): void;
+  setIcon(icon: MarkerIcon): void;
+  setZIndex(index: number): void;
   setMap(map: null): void;
 }
 
@@ -56,13 +65,8 @@ export interface MapsLibrary {
     title: string;
     draggable?: boolean;
     animation?: number;
-    icon?: { url: string; scaledSize: object };
+    icon?: MarkerIcon;
   }) => LibraryMarker;
-  InfoWindow: new () => {
-    setContent(content: HTMLElement): void;
-    open(at: { map: LibraryMap; anchor: LibraryMarker }): void;
-    close(): void;
-  };
   Size: new (width: number, height: number) => object;
   Animation: { DROP: number; BOUNCE: number };
   Geocoder: new () => {

@@ -19,7 +19,7 @@ import { SlidesComponent } from '../../shared/widgets/slides.component';
       }
       @case ('text') {
         <h3>{{ section().title }}</h3>
-        <div class="prose" [innerHTML]="html()"></div>
+        <div class="prose v-markup" [innerHTML]="html()"></div>
         @if (subSpecialityList().length) {
           <h3 class="services">{{ 'APPT#PRACT#PROFILE#SPECIALIZED#SERVICE' | translate }}</h3>
         }
@@ -66,7 +66,6 @@ import { SlidesComponent } from '../../shared/widgets/slides.component';
       margin-bottom: var(--v-space-1);
     }
     .prose {
-      overflow-x: auto;
       color: var(--v-text-2);
     }
     .services {

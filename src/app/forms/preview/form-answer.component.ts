@@ -52,7 +52,7 @@ import { FormPictureComponent } from './form-picture.component';
       }
       @default {
         @if (markupOf(field); as markup) {
-          <div class="markup" [innerHTML]="markup | safeHtml"></div>
+          <div class="v-markup" [innerHTML]="markup | safeHtml"></div>
         }
         @for (picture of picturesOf(field); track picture) {
           <app-form-picture [picture]="picture" [name]="name()" />

@@ -13,7 +13,7 @@ import type { LinkedConceptValue } from '../model/form.types';
         <div>
           <dt>{{ answer.name }}</dt>
           @if (answer._format === 'HTML') {
-            <dd [innerHTML]="$any(answer.values) | safeHtml"></dd>
+            <dd class="v-markup" [innerHTML]="$any(answer.values) | safeHtml"></dd>
           } @else {
             <dd>{{ answer | directiveLinkedPreviewTextPipe }}</dd>
           }

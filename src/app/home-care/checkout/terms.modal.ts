@@ -17,7 +17,7 @@ const TITLE = 'TCMODAL#MODAL#TITLE#TERMS_COND';
   imports: [FormsModule, IonButton, SheetHeaderComponent, TranslatePipe],
   template: `
     <app-sheet-header [heading]="title" (closed)="sheet.dismiss()" />
-    <div class="v-sheet-body text" [innerHTML]="text()"></div>
+    <div class="v-sheet-body v-markup text" [innerHTML]="text()"></div>
     <label class="v-row in-option">
       <span class="v-grow">{{ 'TCMODAL#MODAL#LABEL#TERMS_COND_CHECK' | translate }}</span>
       <input type="checkbox" [(ngModel)]="terms" />
@@ -29,9 +29,6 @@ const TITLE = 'TCMODAL#MODAL#TITLE#TERMS_COND';
     </div>
   `,
   styles: `
-    .text {
-      overflow-wrap: anywhere;
-    }
     .text ::ng-deep p + p,
     label {
       margin-top: var(--v-space-3);

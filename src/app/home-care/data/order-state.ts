@@ -1,3 +1,4 @@
+import type { Tone } from '../../shared/widgets/status-badge.component';
 import type { HomeCareTask } from './home-care.types';
 
 /** The server's free text; "partially approved" holds "approved", and "approved" lacks "approval". */
@@ -13,4 +14,12 @@ export function stateOf({ status }: Pick<HomeCareTask, 'status'>) {
     isRejected: has('rejected'),
     awaitsPayment: has('payment'),
   };
+}
+
+export function toneOf(task: Pick<HomeCareTask, 'status'>): Tone {
+  const { isPartial, isApproved, isRejected, isPending, awaitsPayment } = stateOf(task);
+  if (isPartial) return 'partial';
+  if (isRejected) return 'danger';
+  if (isApproved) return 'success';
+  return isPending || awaitsPayment ? 'warning' : 'neutral';
 }

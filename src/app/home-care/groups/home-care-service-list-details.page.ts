@@ -15,7 +15,7 @@ import { ServiceChoice } from './service-choice';
   providers: [ServiceChoice],
   template: `
     <app-page [heading]="selectedService.service ?? ''">
-      <div [innerHTML]="selectedService.serviceTemplate"></div>
+      <div class="v-markup" [innerHTML]="selectedService.serviceTemplate"></div>
       <div foot class="v-foot">
         <ion-button (click)="chooseFlow()">{{ 'HOMECARE_SERV_LIST#DETAIL#TITLE#CONTINUE' | translate }}</ion-button>
       </div>

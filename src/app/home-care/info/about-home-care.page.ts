@@ -25,7 +25,7 @@ import { HomeCareResolver } from '../data/home-care-flow.store';
           }
         </app-slides>
       }
-      <div class="about" [innerHTML]="content | translate: 'LANGARRAY' : 'packageContent'"></div>
+      <div class="about v-markup" [innerHTML]="content | translate: 'LANGARRAY' : 'packageContent'"></div>
       <footer foot class="v-foot">
         <ion-button (click)="bookHomeCareAppt()">{{ 'HOMECARESERVICE#ACTION#BOOK_NEW_APPT' | translate }}</ion-button>
       </footer>
@@ -40,7 +40,6 @@ import { HomeCareResolver } from '../data/home-care-flow.store';
     }
     .about {
       margin-top: var(--v-space-5);
-      overflow-wrap: anywhere;
     }
     .about ::ng-deep :is(p, ul) {
       margin-block: 0 var(--v-space-4);

@@ -38,7 +38,7 @@ import { SAMPLE_PACKAGES, type SampleBooking } from './sample-packages';
         </ion-segment>
         @if (segment() === 'on') {
           <h2 class="v-strong">INVESTIGATIONS</h2>
-          <div [innerHTML]="detail.packageContent"></div>
+          <div class="v-markup" [innerHTML]="detail.packageContent"></div>
         } @else {
           <p>
             <bdi>{{ package.about }}</bdi>

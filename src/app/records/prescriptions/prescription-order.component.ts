@@ -10,6 +10,7 @@ import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe'
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { MeasuredPipe } from '../../shared/pipes/measured';
 import { MomentPipe } from '../../shared/pipes/moment';
+import { StatusBadgeComponent } from '../../shared/widgets/status-badge.component';
 import { MedicineStatePipe } from '../data/medicine-state';
 import type { PrescriptionLine } from '../data/records.types';
 import { OrderSteps, isPrintable } from './order-steps';
@@ -17,7 +18,15 @@ import { OrderSteps, isPrintable } from './order-steps';
 /** One order of medicines: who prescribed what, its way to the printer and to the pharmacy. */
 @Component({
   selector: 'app-prescription-order',
-  imports: [IonButton, IonIcon, MasterTranslatePipe, MedicineStatePipe, MomentPipe, TranslatePipe],
+  imports: [
+    IonButton,
+    IonIcon,
+    MasterTranslatePipe,
+    MedicineStatePipe,
+    MomentPipe,
+    StatusBadgeComponent,
+    TranslatePipe,
+  ],
   templateUrl: './prescription-order.component.html',
   styleUrl: './prescription-order.component.css',
 })

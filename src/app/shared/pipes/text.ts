@@ -6,17 +6,20 @@ import { entryFor } from '../../core/translate/localized-text';
 
 type Absent = null | undefined;
 
-/** Up to two capitals of a name. */
+/** "Al", "Al-", "آل" and "ال", also where it is joined to its word. */
+const ARTICLE = /^(?:[ae]l(?:[-‐‑]|$)|[اآ]ل$|ال(?=..))/iu;
+
+/** Up to two capitals of a name: of its first word, and of the next one without its article. */
 @Pipe({ name: 'initial' })
 export class InitialPipe implements PipeTransform {
   transform(name: string | Absent): string {
     if (!name) return 'AA';
-    const letters = name.split(/ +/).map((word) => word.charAt(0));
+    // A first name may begin like an article, such as "الياس".
+    const [first, ...others] = name.split(/ +/);
+    const next = others.map((word) => word.replace(ARTICLE, '')).find(Boolean) ?? '';
     // Arabic letters would join into a word.
-    return letters
-      .slice(0, 2)
-      .join(/\p{Script=Arabic}/u.test(name) ? '\u200c' : '')
-      .toUpperCase();
+    const letters = [first.charAt(0), next.charAt(0)].filter(Boolean);
+    return letters.join(/\p{Script=Arabic}/u.test(name) ? '\u200c' : '').toUpperCase();
   }
 }
 

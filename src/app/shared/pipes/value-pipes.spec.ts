@@ -119,9 +119,18 @@ describe('value pipes', () => {
   it.each([
     ['', 'AA'],
     ['noura', 'N'],
-    ['Noura  Al Harbi', 'NA'],
     [' Noura Harbi', 'N'],
-    ['موضي الحربي', 'م\u200cا'],
+    ['Noura  Al Harbi', 'NH'],
+    ['Noura Al-Harbi', 'NH'],
+    ['noura el-harbi', 'NH'],
+    ['Noura AlHarbi', 'NA'],
+    ['Elias Almasi', 'EA'],
+    ['Al Noor', 'AN'],
+    ['Al', 'A'],
+    ['Noura Al', 'N'],
+    ['موضي الحربي', 'م\u200cح'],
+    ['الياس آل سعود', 'ا\u200cس'],
+    ['ال', 'ا'],
   ])('initial of %j is %s', (name, letters) => {
     expect(new InitialPipe().transform(name)).toBe(letters);
   });

@@ -127,6 +127,6 @@ describe('PatientAvatarComponent', () => {
 
     element.querySelector('img')!.dispatchEvent(new Event('error'));
     fixture.detectChanges();
-    expect(text()).toBe('NA');
+    expect(text()).toBe('NH');
   });
 });

@@ -20,7 +20,7 @@ const TITLE = 'SERVICE#LIST#MODAL#LABEL#INSTRUCTIONS';
         </p>
       }
       @if (descriptionOf(item); as html) {
-        <div class="prose" [innerHTML]="html"></div>
+        <div class="v-markup" [innerHTML]="html"></div>
       }
       @if (notice(); as notice) {
         <div class="v-note">

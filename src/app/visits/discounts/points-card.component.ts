@@ -3,7 +3,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 
 const PICTURES: Record<string, string> = { male: 'blue', M: 'blue', female: 'pink', F: 'pink' };
 
-/** The points of the loyalty programme, on a ground by the person's gender. Below them stands what the host adds. */
+/** The points of the loyalty programme, on a ground by the person's gender. Below them stands what the host adds, and at the end its `[end]`. */
 @Component({
   selector: 'app-points-card',
   imports: [TranslatePipe],
@@ -16,6 +16,7 @@ const PICTURES: Record<string, string> = { male: 'blue', M: 'blue', female: 'pin
       <span class="v-small">{{ 'DUREVIZ#POINTS#MODAL#AVAILABLEPOINTS' | translate }}</span>
       <ng-content />
     </span>
+    <ng-content select="[end]" />
   `,
   styles: `
     :host {
@@ -27,8 +28,8 @@ const PICTURES: Record<string, string> = { male: 'blue', M: 'blue', female: 'pin
       min-height: 80px;
       padding: var(--v-space-3) var(--v-space-4);
       border-radius: var(--v-radius-l);
-      background: var(--ion-color-primary);
-      color: #ffffff;
+      background: var(--ion-card-background);
+      box-shadow: inset 0 0 0 1px var(--ion-border-color);
       text-align: start;
       overflow: hidden;
       isolation: isolate;

@@ -15,13 +15,14 @@ async function draw(task: object): Promise<HTMLElement> {
 describe('the card of a prepared order', () => {
   it.each([
     ['Approved', { copayAmount: '0.00' }, 'v-success', undefined],
-    ['Approved', { copayAmount: '27.60' }, 'v-warning', '27.60'],
+    ['Approved', { copayAmount: '27.60' }, 'v-success', '27.60'],
+    ['Partially approved', { copayAmount: '13.80' }, 'v-warning', '13.80'],
     ['Under approval', { totalAmount: '80' }, 'v-warning', undefined],
     ['Payment pending', {}, 'v-warning', undefined],
     ['Rejected', { totalAmount: '80.50' }, 'v-danger', '80.50'],
   ])('%s %j: in the colour of %s, with the amount %s', async (status, more, tone, amount) => {
     const card = await draw({ status, ...more });
-    expect(card.querySelector('b.v-badge')?.className).toContain(tone);
+    expect(card.querySelector('app-status-badge')?.className).toContain(tone);
     expect(/[\d.]+/.exec(card.querySelector('.v-band')?.textContent ?? '')?.[0]).toBe(amount);
   });
 

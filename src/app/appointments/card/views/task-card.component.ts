@@ -5,8 +5,9 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import type { Appointment } from '../../../core/flows/appointment.types';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import type { HomeCareTask } from '../../../home-care/data/home-care.types';
-import { stateOf } from '../../../home-care/data/order-state';
+import { stateOf, toneOf } from '../../../home-care/data/order-state';
 import { DisplayCurrencyComponent } from '../../../shared/widgets/display-currency.component';
+import { StatusBadgeComponent } from '../../../shared/widgets/status-badge.component';
 import { calcRemainingSessions } from '../card-model';
 import { KindBadgeComponent } from '../parts/kind-badge.component';
 
@@ -15,7 +16,7 @@ const DEFAULT_LOGO = 'assets/icon/phy.svg';
 /** An order that the care team has prepared, and how far the insurer has come with it. Nothing can be done with it here. */
 @Component({
   selector: 'app-task-card',
-  imports: [DisplayCurrencyComponent, IonButton, IonIcon, KindBadgeComponent, TranslatePipe],
+  imports: [DisplayCurrencyComponent, IonButton, IonIcon, KindBadgeComponent, StatusBadgeComponent, TranslatePipe],
   template: `
     @let order = task();
     <div class="band"><app-kind-badge kind="HC" heading="Home_healthcare" /></div>
@@ -46,7 +47,7 @@ const DEFAULT_LOGO = 'assets/icon/phy.svg';
       } @else if (order.status) {
         <span class="fact">
           <span class="v-quiet">{{ 'APPTPREVIEW#STATUS#LABEL#STATUS' | translate }}</span>
-          <b [class]="'v-badge ' + tone()">{{ order.status | translate }}</b>
+          <app-status-badge [status]="{ label: order.status, tone: toneOf(order) }" />
         </span>
       }
     </div>
@@ -104,13 +105,6 @@ export class TaskCardComponent {
   protected readonly task = computed(() => this.appointment() as HomeCareTask);
   protected readonly isSeries = computed(() => this.task().recurringYn === 'Y' && !this.task().isSubAppt);
 
-  protected readonly tone = computed(() => {
-    const { isApproved, isPending, isRejected, awaitsPayment } = stateOf(this.task());
-    if (isApproved && !Number(this.task().copayAmount)) return 'v-success';
-    if (isRejected) return 'v-danger';
-    return isApproved || isPending || awaitsPayment ? 'v-warning' : '';
-  });
-
   /** What the order will cost the patient, as far as the insurer has answered. */
   protected readonly note = computed(() => {
     const { copayAmount, totalAmount } = this.task();
@@ -130,5 +124,6 @@ export class TaskCardComponent {
   });
 
   protected readonly defaultLogo = DEFAULT_LOGO;
+  protected readonly toneOf = toneOf;
   protected readonly calcRemainingSessions = calcRemainingSessions;
 }

@@ -12,6 +12,7 @@ import { MomentPipe } from '../../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../../shared/widgets/empty-state.component';
 import { Load } from '../../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../../shared/widgets/load-state/load-state.component';
+import { StatusBadgeComponent } from '../../../shared/widgets/status-badge.component';
 import type { CarePlanTask } from '../../data/care-plan.types';
 
 /** The patient's medicines, whatever the task: it only names them. */
@@ -24,6 +25,7 @@ import type { CarePlanTask } from '../../data/care-plan.types';
     MeasuredPipe,
     MedicineStatePipe,
     MomentPipe,
+    StatusBadgeComponent,
     TranslatePipe,
   ],
   template: `
@@ -37,7 +39,7 @@ import type { CarePlanTask } from '../../data/care-plan.types';
           <li>
             <p class="v-strong">{{ line.drugText }}</p>
             @if (line | medicineState; as state) {
-              <span class="v-badge v-warning">{{ state }}</span>
+              <app-status-badge [status]="{ label: state, tone: 'partial' }" />
             }
             <dl class="v-small">
               <div>

@@ -28,7 +28,7 @@ import { Type } from '../type';
       }
     </div>
     @if (section().selected) {
-      <div class="text" dir="auto" [innerHTML]="$any(section().selected) | safeHtml"></div>
+      <div class="text v-markup" dir="auto" [innerHTML]="$any(section().selected) | safeHtml"></div>
     }
     <app-mandatory [section]="section()" [field]="id" />
   `,

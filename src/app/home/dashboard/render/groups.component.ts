@@ -30,6 +30,7 @@ export class DashboardContainerComponent extends DashboardElementComponent {}
   styles: `
     :host {
       display: block;
+      margin: var(--home-section, 0);
       padding-inline: var(--v-space-4);
       border: 1px solid var(--ion-border-color);
       border-radius: var(--v-radius-l);

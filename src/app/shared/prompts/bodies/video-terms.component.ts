@@ -9,7 +9,7 @@ import type { PromptInputs } from '../prompt.types';
 /** The terms of a video consultation. They are the server's HTML, which Angular cleans as it binds it. */
 @Component({
   selector: 'app-prompt-video-terms',
-  template: `<div [innerHTML]="tandc"></div>`,
+  template: `<div class="v-markup" [innerHTML]="tandc"></div>`,
   styles: `
     div {
       margin-top: var(--v-space-3);
