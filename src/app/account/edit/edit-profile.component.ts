@@ -59,7 +59,6 @@ const GENDERS = [
               disableDefaultDate
               [date]="held.birth_date"
               [dateMax]="curDate"
-              [hasError]="fields.dob.touched && fields.dob.invalid"
               [formControl]="fields.dob"
             />
             <app-form-input-error [control]="fields.dob" />
