@@ -26,6 +26,9 @@ export class DocumentsService {
   /** A document was added, changed or deleted, or may have been: whoever lists documents loads them again. */
   readonly changed$ = this.changes.asObservable();
 
+  /** Those that a patient had when he added one, until that is found. */
+  private beforeAdding: ReadonlySet<string> | undefined;
+
   /** The newest first, undated ones last. */
   getUploadedReports(patient: LinkedPatient, source: DocumentSource = 'PAT'): Observable<UploadedDocument[]> {
     const body = {
@@ -56,6 +59,18 @@ export class DocumentsService {
 
   initMultipleDocShare(documents: UploadedDocument[], accessRights: PractitionerAccessList): Observable<unknown> {
     return this.initDocEdit(documents.map((document) => this.shared(document, accessRights)));
+  }
+
+  noteAdded(before: readonly UploadedDocument[]): void {
+    this.beforeAdding = new Set(before.map(({ docId }) => docId));
+  }
+
+  /** The place of the document that was just added, for the one list that has it; -1 in any other. */
+  placeOfAdded(documents: readonly UploadedDocument[]): number {
+    const before = this.beforeAdding;
+    const place = before ? documents.findIndex(({ docId }) => !before.has(docId)) : -1;
+    if (place >= 0) this.beforeAdding = undefined;
+    return place;
   }
 
   noteChange(): void {

@@ -61,6 +61,7 @@ export class DocumentSender {
     };
     try {
       await firstValueFrom(this.uploads.initDocUpload(fields, file), { defaultValue: undefined });
+      this.documents.noteAdded(found.reply);
       return true;
     } catch (failure) {
       const before = found.reply.map(({ docId }) => docId);
