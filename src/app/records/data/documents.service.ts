@@ -26,7 +26,7 @@ export class DocumentsService {
   /** A document was added, changed or deleted, or may have been: whoever lists documents loads them again. */
   readonly changed$ = this.changes.asObservable();
 
-  /** Those that a patient had when he added one, until that is found. */
+  /** Those that a patient had when he added one, until his list is loaded again. */
   private beforeAdding: ReadonlySet<string> | undefined;
 
   /** The newest first, undated ones last. */
@@ -61,16 +61,16 @@ export class DocumentsService {
     return this.initDocEdit(documents.map((document) => this.shared(document, accessRights)));
   }
 
-  noteAdded(before: readonly UploadedDocument[]): void {
-    this.beforeAdding = new Set(before.map(({ docId }) => docId));
+  /** `before`: the ids of those that were there. */
+  noteAdded(before: readonly string[]): void {
+    this.beforeAdding = new Set(before);
   }
 
-  /** The place of the document that was just added, for the one list that has it; -1 in any other. */
+  /** The place of the document that was just added, for the list that is loaded next; else -1. */
   placeOfAdded(documents: readonly UploadedDocument[]): number {
     const before = this.beforeAdding;
-    const place = before ? documents.findIndex(({ docId }) => !before.has(docId)) : -1;
-    if (place >= 0) this.beforeAdding = undefined;
-    return place;
+    this.beforeAdding = undefined;
+    return before ? documents.findIndex(({ docId }) => !before.has(docId)) : -1;
   }
 
   noteChange(): void {
