@@ -8,7 +8,7 @@ export function firstWrong(): () => void {
   const injector = inject(Injector);
   const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   const reveal = () => {
-    const field = host.querySelector<HTMLElement>(`[aria-describedby^='${ERROR_ID}']`);
+    const field = host.querySelector<HTMLElement>(`[aria-describedby^='${ERROR_ID}'], [aria-invalid='true']`);
     const control = field?.matches('input, textarea, button')
       ? field
       : field?.querySelector<HTMLElement>('input, button');
