@@ -81,6 +81,8 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await reports.uploadPhotos();
       await sheet.send.click();
       await expect(sheet.notes).toHaveAccessibleDescription(label('ERRLBL#REQ_FIELD', language));
+      await expect(sheet.add).toHaveAccessibleDescription(label('UPLDOC#ERROR#MESSAGE#CHOOSEFILE', language));
+      await expect(sheet.add).toBeFocused();
       for (const file of [SMALL, SMALL, LARGE]) await sheet.addPhoto(file);
       await sheet.removePhoto(2);
       await sheet.notes.fill(NOTE);
@@ -95,6 +97,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await expect(sheet.pictures).toHaveCount(2);
       await sheet.send.dblclick();
       await expect(reports.document(NOTE)).toHaveCount(1);
+      await expect(reports.document(NOTE)).toBeInViewport();
       const [sent, ...more] = uploads(sandbox);
       expect(more).toEqual([]);
       expect(sent).toMatchObject({ category: 'RAD', practAccess: 'N', patientId: 'PG-118203' });

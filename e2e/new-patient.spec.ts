@@ -63,7 +63,9 @@ for (const [language, timezoneId] of [
         await new ClinicChooser(page, language).chooseForClinicVisit('10', 'D1');
         await slots.chooseDay(day);
         await openForm();
-        await expect(form.registerWithCash).toBeDisabled();
+        await form.registerWithCash.click();
+        await expect(form.idNumber).toBeFocused();
+        await expect(form.idNumber).toHaveAccessibleDescription(form.label('ERRLBL#REQ_FIELD'));
         await look();
         await form.back();
         await expect(slots.day(day)).toHaveAttribute('aria-pressed', 'true');

@@ -65,6 +65,7 @@ export class DownloadSheet extends Screen {
 
 export class UploadSheet extends Screen {
   readonly pictures = this.root.getByRole('img');
+  readonly add = this.button('UPL_DOC#FORM#LABEL#ADDIMGFILE');
   readonly notes = this.root.getByRole('textbox', { name: this.label('UPL_DOC#FORM#LABEL#REPORT_NOTES') });
   readonly send = this.button('UPL_DOC#FORM#BUTTON#UPLOAD');
   readonly update = this.button('UPL_DOC#FORM#BUTTON#UPDATE');
@@ -75,7 +76,7 @@ export class UploadSheet extends Screen {
 
   async addPhoto(file: string): Promise<void> {
     const count = await this.pictures.count();
-    await this.button('UPL_DOC#FORM#LABEL#ADDIMGFILE').click();
+    await this.add.click();
     const chooser = this.page.waitForEvent('filechooser');
     await new ActionSheet(this.page, this.language).button('UPLDOC#ACTION#LABEL#LIBRARY').click();
     await (await chooser).setFiles(file);

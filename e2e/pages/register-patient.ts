@@ -45,7 +45,7 @@ abstract class RegistrationForm extends Screen {
 export class RegisterPatientPage extends RegistrationForm {
   readonly registerWithCash = this.button('REGISTER#CONFIRM#BUTTON#CASHREGISTER');
   readonly update = this.button('REGISTER#CONFIRM#BUTTON#UPDATE');
-  readonly insurer = this.root.locator('.v-foot').getByRole('button', { name: this.label(`${LABEL}INSURANCECOMPANY`) });
+  readonly insurer = this.button('REGISTER#CONFIRM#BUTTON#INSREGISTER');
 
   constructor(page: Page, language: Language = 'en') {
     super(page, language, 'app-register-patient-page');

@@ -11,6 +11,7 @@ import { FormBuilderService } from '../../shared/forms/form-builder.service';
 import type { ControlSpec, FormDefinition } from '../../shared/forms/form-definition';
 import { GeneratedFormComponent } from '../../shared/forms/generated-form.component';
 import { PLACE_OPTIONS, fillPlaces } from '../../shared/forms/place-lists';
+import { firstWrong } from '../../shared/inputs/first-wrong';
 import { PageComponent } from '../../shared/widgets/page.component';
 
 const NEW = { title: 'MANAGEADDR#HEADER#TITLE#NEWADDR', button: 'MANAGEADDR#HEADER#FOOTER#NEWADDR' };
@@ -75,6 +76,7 @@ const addressForm = (): FormDefinition => [
 export class ManageAddressFormPage {
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
+  private readonly showFirstWrong = firstWrong();
 
   protected readonly texts = inject(NavParams).take<{ type?: string }>()?.type === 'NEW' ? NEW : EDIT;
   protected readonly register = addressForm();
@@ -90,6 +92,7 @@ export class ManageAddressFormPage {
   protected initUpdate(): void {
     if (this.registerForm.valid) return;
     this.registerForm.markAllAsTouched();
+    this.showFirstWrong();
     void this.toasts.presentToast(this.translate.transform('MANAGEADDR#MESSAGE#ERROR#MANDATORYFIELDS'));
   }
 }

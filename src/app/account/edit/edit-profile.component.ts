@@ -7,6 +7,7 @@ import { getMoment } from '../../core/util/dates';
 import { namePattern } from '../../shared/forms/name-pattern';
 import { requiredText } from '../../shared/forms/required-text';
 import { ValidationMessages, messagesOf } from '../../shared/forms/validation-messages';
+import { firstWrong } from '../../shared/inputs/first-wrong';
 import { FormInputErrorComponent } from '../../shared/inputs/form-input-error.component';
 import { CustomInputGroupComponent } from '../../shared/inputs/input-group.component';
 import { Load } from '../../shared/widgets/load-state/load';
@@ -59,7 +60,6 @@ const GENDERS = [
               disableDefaultDate
               [date]="held.birth_date"
               [dateMax]="curDate"
-              [hasError]="fields.dob.touched && fields.dob.invalid"
               [formControl]="fields.dob"
             />
             <app-form-input-error [control]="fields.dob" />
@@ -84,6 +84,7 @@ const GENDERS = [
 })
 export class EditProfileComponent extends EditMode {
   private readonly requests = inject(EditRequests);
+  private readonly showFirstWrong = firstWrong();
   private readonly profiles = inject(ExternalProfileService);
   private readonly languages = inject(LanguageService)
     .getLanguageList()
@@ -127,6 +128,7 @@ export class EditProfileComponent extends EditMode {
   async next(): Promise<boolean> {
     const held = this.profile.value();
     this.edituserDetailsform.markAllAsTouched();
+    if (this.edituserDetailsform.invalid) this.showFirstWrong();
     if (!held || this.edituserDetailsform.invalid) return false;
     const changed = this.edituserDetailsform.getRawValue();
     // The picker writes its dates the other way round.

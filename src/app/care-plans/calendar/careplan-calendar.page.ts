@@ -14,13 +14,7 @@ import { OpenTask } from '../open-task';
 import { PlanPatientComponent } from '../parts/plan-patient.component';
 import { dayOf } from './month';
 import { TaskCalendarComponent } from './task-calendar.component';
-import type { CalendarTask, Period } from './timeline';
-
-const PERIOD_NAMES: Record<Period, string> = {
-  PAST: 'CALENDAR#PERIOD#PAST',
-  TODAY: 'CALENDAR#PERIOD#TODAY',
-  FUTURE: 'CALENDAR#PERIOD#FUTURE',
-};
+import type { CalendarTask } from './timeline';
 
 /** On which days a care plan asks for what. */
 @Component({
@@ -34,7 +28,6 @@ const PERIOD_NAMES: Record<Period, string> = {
       <app-task-calendar
         emptyText="CAREPLAN#CALENDAR#EMPTY"
         [tasks]="tasks"
-        [periodNames]="periodNames"
         (opened)="openTask.ofPlan(careplan!, $event)"
       />
     </app-page>
@@ -47,7 +40,6 @@ export class CareplanCalendarPage {
 
   private readonly id = String(inject(ActivatedRoute).snapshot.params['id']).split('_');
   protected careplan: CarePlan | undefined;
-  protected readonly periodNames = PERIOD_NAMES;
 
   protected readonly tasks = new Load(() =>
     this.service.getCareplanById(this.id[0], this.id[1]).pipe(

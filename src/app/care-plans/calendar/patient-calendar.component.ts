@@ -11,13 +11,7 @@ import { isComplete } from '../data/care-plan-rules';
 import { OpenTask } from '../open-task';
 import { dayOf, monthOf, rangeShown, today } from './month';
 import { TaskCalendarComponent } from './task-calendar.component';
-import type { CalendarTask, Period } from './timeline';
-
-const PERIOD_NAMES: Record<Period, string> = {
-  PAST: 'CALENDAR#PERIOD#PAST',
-  TODAY: 'CALENDAR#PERIOD#PRESENT',
-  FUTURE: 'CALENDAR#PERIOD#FUTURE',
-};
+import type { CalendarTask } from './timeline';
 
 /** A patient's care tasks, month by month. */
 @Component({
@@ -27,7 +21,6 @@ const PERIOD_NAMES: Record<Period, string> = {
     <app-task-calendar
       emptyText="PATIENT#MOBILE#NO#VITAL#FOUND"
       [tasks]="tasks"
-      [periodNames]="periodNames"
       [(date)]="date"
       (opened)="openTask.ofPatient($event)"
     />
@@ -52,7 +45,6 @@ export class PatientCalendarComponent {
 
   protected readonly date = signal(today());
   private readonly month = computed(() => monthOf(this.date()));
-  protected readonly periodNames = PERIOD_NAMES;
 
   protected readonly tasks = new Load(() => {
     const zone = this.timeZones.getFacilityTimezone(this.patient().facilityid);

@@ -34,6 +34,12 @@ import {
   timelineOf,
 } from './timeline';
 
+const PERIOD_NAMES: Record<Period, string> = {
+  PAST: 'CALENDAR#PERIOD#PAST',
+  TODAY: 'CALENDAR#PERIOD#TODAY',
+  FUTURE: 'CALENDAR#PERIOD#FUTURE',
+};
+
 /** Between the month and the day below it. */
 const ROOM = 8;
 
@@ -57,8 +63,6 @@ export class TaskCalendarComponent<Source> {
   readonly tasks = input.required<Load<CalendarTask<Source>[]>>();
   /** "YYYY-MM-DD" */
   readonly date = model(today());
-  /** Label keys. */
-  readonly periodNames = input.required<Record<Period, string>>();
   readonly emptyText = input.required<string>();
   readonly opened = output<Source>();
 
@@ -81,6 +85,7 @@ export class TaskCalendarComponent<Source> {
     const to = this.built()?.[1] ?? 0;
     return to && to < this.days().length ? to : null;
   });
+  protected readonly periodNames = PERIOD_NAMES;
   protected readonly icons = { calendarOutline, checkmarkCircle, clipboardOutline };
 
   constructor() {

@@ -10,6 +10,21 @@ export async function centreOnPage(element: Element): Promise<void> {
   if (page) page.scrollTop += middle(element.getBoundingClientRect()) - middle(page.getBoundingClientRect());
 }
 
+/** The same for what lies below a list that is built as it comes into view: it stays in the middle until that is done. */
+export async function holdOnPage(element: Element): Promise<void> {
+  for (let still = 0; still < 3 && element.isConnected; still++) {
+    const { top } = element.getBoundingClientRect();
+    await centreOnPage(element);
+    if (Math.abs(element.getBoundingClientRect().top - top) > 1) still = 0;
+    await new Promise(requestAnimationFrame);
+  }
+}
+
+/** For `scrollIntoView` and its like. */
+export function scrollBehavior(): ScrollBehavior {
+  return matchMedia('(prefers-reduced-motion: reduce)').matches ? 'auto' : 'smooth';
+}
+
 function middleOf(element: Element): number {
   const { left, width } = element.getBoundingClientRect();
   return left + width / 2;

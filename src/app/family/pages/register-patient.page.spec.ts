@@ -65,8 +65,6 @@ describe('the registration page, at its start', () => {
       await page.tap(page.element.querySelector('[role=alert] ion-button'));
       await page.answerStart({ GetCityDetails: null, listPayerGroup: null });
       expect(page.field('nationalid')).toBeDefined();
-      expect(page.mainButton()?.disabled).toBe(true);
-      expect(page.element.querySelector('footer .in-button')?.matches(':disabled')).toBe(true);
     },
   );
 
@@ -78,6 +76,29 @@ describe('the registration page, at its start', () => {
     [[HOLDER], ['AUTOSELFWHENNOSELF'], '', 'M'],
   ])('with the family %j and %j offers "%s" and "%s"', async (family, codes, relationship, gender) => {
     expect((await show({ family, codes })).values()).toMatchObject({ relationship, gender });
+  });
+});
+
+describe('the ways to register', () => {
+  it.each(['ion-button', '.in-button'])('lead to what is missing, and send nothing: %s', async (button) => {
+    const page = await show();
+    document.body.append(page.element);
+    await page.type('nationalid', '1000000001');
+    await server.answer(PREFILL, { ...SARA, lastName: undefined });
+    await page.tap(page.element.querySelector(`footer ${button}`));
+    await page.draw();
+    const wrong = [...page.element.querySelectorAll('app-custom-input-group:has(.in-wrong)')];
+    expect(wrong).toEqual(['lName', 'relationship', 'religion'].map(page.field));
+    expect(page.field('lName').contains(document.activeElement)).toBe(true);
+    expect([page.prompts, page.toasts]).toEqual([[], []]);
+  });
+
+  it('stand out by whether the patient has chosen an insurer', async () => {
+    const page = await show();
+    const looks = () => [page.mainButton()?.fill, !!page.element.querySelector('footer .in-next')];
+    expect(looks()).toEqual(['solid', false]);
+    await page.pick('payerGroup', RIMAL);
+    expect(looks()).toEqual(['outline', true]);
   });
 });
 
@@ -118,7 +139,7 @@ describe('the identity of a new patient', () => {
     await page.toggleVisitor();
     expect(page.shownNames().slice(1, 5)).toEqual(['nationalid', 'country', 'passport', 'fName']);
     await page.type('nationalid', '');
-    expect([page.control('nationalid')?.valid, page.mainButton()?.disabled]).toEqual([true, true]);
+    expect([page.control('nationalid')?.valid, page.control('passport')?.valid]).toEqual([true, false]);
 
     await page.type('nationalid', '200000000');
     await page.toggleVisitor();
@@ -386,7 +407,6 @@ describe('editing a patient', () => {
     const page = await edit({ ...MOTHER, national_id: null }, [CASH], { ...DETAILS, altIds, nationlity });
     expect(page.field('visitor').querySelector('input')).toMatchObject({ checked: true, disabled: true });
     expect(page.field('country').textContent).toContain('Egypt');
-    expect(page.mainButton()?.disabled).toBe(false);
     await page.tap(page.mainButton());
     expect(await server.answer(REGISTER, REGISTERED)).toMatchObject({
       ...SAME,
@@ -417,7 +437,8 @@ describe('editing a patient', () => {
   it('saves no default in place of what is unknown', async () => {
     const page = await edit({ ...MOTHER, gender: undefined }, [], {});
     expect(page.values()).toMatchObject({ gender: '', nationalid: '1012473860', dob: '11-02-1965' });
-    expect(page.mainButton()?.disabled).toBe(true);
+    await page.tap(page.mainButton());
+    expect(page.field('gender').querySelector('.in-wrong')).not.toBeNull();
   });
 
   it.each([

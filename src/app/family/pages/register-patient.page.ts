@@ -45,26 +45,30 @@ const LINK_INSTEAD: LinkParams = { back: true, endsOpener: true };
       @if (embedded.register.length) {
         <footer foot class="v-foot">
           @if (embedded.editPatientObj) {
-            <ion-button [disabled]="embedded.checkRegisterFormDisable()" [appAction]="update">
+            <ion-button [appAction]="update">
               {{ 'REGISTER#CONFIRM#BUTTON#UPDATE' | translate }}
             </ion-button>
           } @else {
-            <ion-button fill="outline" [disabled]="embedded.checkRegisterFormDisable()" [appAction]="register">
+            @let payerGroup = embedded.policyConfigSettings;
+            @let insurer = payerGroup && controlOf(payerGroup.name);
+            <ion-button [fill]="insurer?.value ? 'outline' : 'solid'" [appAction]="register">
               {{ 'REGISTER#CONFIRM#BUTTON#CASHREGISTER' | translate }}
             </ion-button>
-            @if (embedded.policyConfigSettings; as payerGroup) {
-              <!-- The control itself stays enabled: the field in the form shares it. -->
-              <fieldset [disabled]="embedded.checkRegisterFormDisable()">
-                <app-custom-input-group
-                  type="button_select"
-                  [formControl]="controlOf(payerGroup.name)"
-                  [label]="payerGroup.title"
-                  [idval]="'REFPATREG' + payerGroup.name.toUpperCase() + 'BUTTON'"
-                  [selectList]="payerGroup.selectList"
-                  [selectOptions]="payerGroup.selectOptions"
-                  [hideSearch]="payerGroup.hideSearch"
-                />
-              </fieldset>
+            @if (payerGroup && insurer) {
+              <!-- Without a complete form it opens no list, but says what is missing. -->
+              <app-custom-input-group
+                type="button_select"
+                buttonText="REGISTER#CONFIRM#BUTTON#INSREGISTER"
+                [addclass]="insurer.value ? 'in-next' : ''"
+                [formControl]="insurer"
+                [label]="payerGroup.title"
+                [idval]="'REFPATREG' + payerGroup.name.toUpperCase() + 'BUTTON'"
+                [selectList]="payerGroup.selectList"
+                [selectOptions]="payerGroup.selectOptions"
+                [hideSearch]="payerGroup.hideSearch"
+                [readonly]="embedded.checkRegisterFormDisable()"
+                (click)="embedded.isComplete()"
+              />
             }
           }
         </footer>
@@ -77,12 +81,6 @@ const LINK_INSTEAD: LinkParams = { back: true, endsOpener: true };
     }
     .v-foot > * {
       flex-basis: 100%;
-    }
-    fieldset {
-      min-width: 0;
-      margin: 0;
-      padding: 0;
-      border: 0;
     }
   `,
 })

@@ -12,12 +12,11 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { CountriesService } from '../../core/requests/countries.service';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
-import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { Toasts } from '../../core/ui/toasts';
 import { Prompts } from '../../shared/prompts/prompts';
 import { isRequiredField } from '../../shared/forms/form-builder.service';
 import type { ControlSpec, FormLayout } from '../../shared/forms/form-definition';
 import { GeneratedFormComponent } from '../../shared/forms/generated-form.component';
+import { firstWrong } from '../../shared/inputs/first-wrong';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { isNationalityGuessed } from './edit-fill';
@@ -71,8 +70,6 @@ export class RegisterPatientComponent implements OnInit {
   private readonly prompts = inject(Prompts);
   private readonly failures = inject(FailureNotices);
   private readonly samePage = inject(SamePage);
-  private readonly toasts = inject(Toasts);
-  private readonly translate = inject(TranslatePipe);
   private readonly destroyed = inject(DestroyRef);
 
   /** Read once. */
@@ -86,6 +83,7 @@ export class RegisterPatientComponent implements OnInit {
   protected readonly form = new Load((): Observable<BuiltForm> => this.startUp.build(this.params(), () => this.send()));
   protected readonly disableDefaultDate = !!this.permission.canViewOption('CLEARDEFAULTDOBONREGISTER');
 
+  private readonly showFirstWrong = firstWrong();
   private isFormNotValid = false;
 
   /** Empty until the form is built. */
@@ -110,18 +108,24 @@ export class RegisterPatientComponent implements OnInit {
   }
 
   async initRegister(): Promise<void> {
-    if (this.isSent) return;
-    if (this.checkRegisterFormDisable()) {
-      this.isFormNotValid = true;
-      return void this.toasts.presentToast(this.translate.transform('REGISTER#MESSAGE#ERROR#MANDATORYFIELDS'));
-    }
+    if (this.isSent || !this.isComplete()) return;
     this.form.value()?.insurance?.stopAsking();
     if (await this.prompts.open({ type: 'REGISTERCONSENT' })) await this.send();
   }
 
-  updatePatientInfo(): Promise<void> {
+  async updatePatientInfo(): Promise<void> {
+    if (!this.isComplete()) return;
     this.form.value()?.insurance?.stopAsking();
-    return this.send({ offersLink: false });
+    await this.send({ offersLink: false });
+  }
+
+  /** Whether the form can be sent. If not, it shows where something is missing. */
+  isComplete(): boolean {
+    if (!this.checkRegisterFormDisable()) return true;
+    this.isFormNotValid = true;
+    this.registerForm?.markAllAsTouched();
+    this.showFirstWrong();
+    return false;
   }
 
   protected readonly hasError = (control: AbstractControl): boolean =>

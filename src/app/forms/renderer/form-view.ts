@@ -1,5 +1,7 @@
 import { ElementRef, Injectable, Injector, afterNextRender, inject } from '@angular/core';
 
+import { scrollBehavior } from '../../core/ui/centre-in';
+
 /** Brings parts of a form into view once they are drawn, and puts the focus there. */
 @Injectable()
 export class FormView {
@@ -44,6 +46,3 @@ export class FormView {
     afterNextRender(() => setTimeout(act), { injector: this.injector });
   }
 }
-
-const scrollBehavior = (): ScrollBehavior =>
-  matchMedia('(prefers-reduced-motion: reduce)').matches ? 'auto' : 'smooth';

@@ -34,7 +34,7 @@ function draw(selected: string, context: Partial<FormContext> = {}) {
 describe('The score of a topic', () => {
   it('stands with its meaning above the bands, of which it marks its own', () => {
     const { page, text } = draw('Bad');
-    expect(text()).toBe('Score5InterpretationSee a doctor4Healing5 - 9See a doctor10 - 20See a doctor');
+    expect(text()).toBe('Score5InterpretationSee a doctor0 - 4Healing5 - 9See a doctor10 - 20See a doctor');
     const marked = [...page.querySelectorAll('[aria-current]')];
     expect(marked.map(({ textContent }) => textContent.trim())).toEqual([expect.stringContaining('5 - 9')]);
     expect(page.querySelector('button')).toBeNull();

@@ -167,9 +167,9 @@ export class TopicOutcomesComponent {
     return !this.isConversational() || !!this.topic()._conversationCompleted;
   }
 
-  /** A bound of 0 is open. */
+  /** An upper bound of 0 is open; a score that begins at 0 says so. */
   protected titleOf({ from, to }: ResultBand): string {
-    return [from, to].filter(Boolean).join(' - ');
+    return [to && from === 0 ? '0' : from, to].filter(Boolean).join(' - ');
   }
 
   /** Prepares the booking of a video visit for the patient, which begins once the form is stored. */

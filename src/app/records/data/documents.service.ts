@@ -26,6 +26,9 @@ export class DocumentsService {
   /** A document was added, changed or deleted, or may have been: whoever lists documents loads them again. */
   readonly changed$ = this.changes.asObservable();
 
+  /** Those that a patient had when he added one, until his list is loaded again. */
+  private beforeAdding: ReadonlySet<string> | undefined;
+
   /** The newest first, undated ones last. */
   getUploadedReports(patient: LinkedPatient, source: DocumentSource = 'PAT'): Observable<UploadedDocument[]> {
     const body = {
@@ -56,6 +59,18 @@ export class DocumentsService {
 
   initMultipleDocShare(documents: UploadedDocument[], accessRights: PractitionerAccessList): Observable<unknown> {
     return this.initDocEdit(documents.map((document) => this.shared(document, accessRights)));
+  }
+
+  /** `before`: the ids of those that were there. */
+  noteAdded(before: readonly string[]): void {
+    this.beforeAdding = new Set(before);
+  }
+
+  /** The place of the document that was just added, for the list that is loaded next; else -1. */
+  placeOfAdded(documents: readonly UploadedDocument[]): number {
+    const before = this.beforeAdding;
+    this.beforeAdding = undefined;
+    return before ? documents.findIndex(({ docId }) => !before.has(docId)) : -1;
   }
 
   noteChange(): void {

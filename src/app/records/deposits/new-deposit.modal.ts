@@ -61,7 +61,6 @@ import { type DepositOutcome, DepositSuccessModal, type DepositWord, depositHead
           required
           [prefix]="currency"
           [formControl]="depositAmount"
-          [hasError]="depositAmount.touched && depositAmount.invalid"
         />
         @if (depositAmount.touched && depositAmount.invalid) {
           <app-form-input-error [control]="depositAmount" [message]="'NEWDEPOSIT#ERROR#AMOUNT' | translate" />

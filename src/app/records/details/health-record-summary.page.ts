@@ -93,6 +93,8 @@ export class HealthRecordSummaryPage {
 
   protected readonly documentTab = viewChild<ReportsComponent | PrescriptionComponent>('documents');
 
+  protected readonly prescriptions = viewChild(PrescriptionComponent);
+
   constructor() {
     addIcons({ shareSocialOutline });
     const { selectedTab, deeplinkOptions } = inject(NavParams).take<RecordDetailsState>() ?? {};

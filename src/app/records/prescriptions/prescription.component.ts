@@ -4,12 +4,18 @@ import { medkitOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
 
 import { Steps } from '../../core/http/steps';
+import { LanguageService } from '../../core/language/language.service';
+import { PermissionService } from '../../core/permissions/permission.service';
+import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { groupData } from '../../core/util/groups';
 import { latestFirst } from '../../core/util/latest-first';
 import { DocumentListComponent } from '../../reports/documents/document-list.component';
 import { DocumentActions } from '../../reports/documents/open-document-actions';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
+import { MomentPipe } from '../../shared/pipes/moment';
+import { ActionList } from '../../shared/prompts/action-list.modal';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
@@ -47,6 +53,13 @@ export class PrescriptionComponent {
   private readonly prescriptions = inject(PrescriptionsService);
   private readonly documentsService = inject(DocumentsService);
   private readonly documents = inject(DocumentActions);
+  private readonly orderSteps = inject(OrderSteps);
+  private readonly permission = inject(PermissionService);
+  private readonly actions = inject(ActionList);
+  private readonly masterText = inject(MasterTranslatePipe);
+  private readonly translate = inject(TranslatePipe);
+  private readonly moment = inject(MomentPipe);
+  private readonly comma = inject(LanguageService).getComma();
 
   protected readonly orders = new Load(() =>
     this.prescriptions.getPrescriptions(this.selectedPatient(), this.encounterId()).pipe(map(ordersIn)),
@@ -60,6 +73,12 @@ export class PrescriptionComponent {
   readonly documentsToShare = computed(() => this.uploadedReports.value());
   /** Without an order, the documents alone tell whether there is something. */
   protected readonly onlyDocuments = computed(() => this.orders.state() === 'empty');
+
+  /** The latest first. */
+  readonly canBeOrdered = computed(() => {
+    const isOpen = ([{ erxInfo }]: PrescriptionLine[]) => !!erxInfo?.canPlaceOrder && !erxInfo.isOrderPlaced;
+    return this.permission.canViewOption('ORDERPRESCRIPTION') ? (this.orders.value() ?? []).filter(isOpen) : [];
+  });
 
   protected readonly built = builtRows({ portion: 6, startsAnewWith: () => this.selectedPatient() });
   protected readonly icons = { medkitOutline };
@@ -76,10 +95,26 @@ export class PrescriptionComponent {
     this.documentsService.changed$.pipe(takeUntilDestroyed()).subscribe(() => this.uploadedReports.refresh());
   }
 
+  /** Leads to the pharmacy. Of several orders the patient chooses one, by its doctor and day. */
+  async orderMedicines(): Promise<void> {
+    const choices = this.canBeOrdered().map((order) => ({ order, text: this.nameOf(order[0]), icon: medkitOutline }));
+    const choose = async () => (await this.actions.offer('PRESCRIPTION#CART#WHICH', choices)).chosen;
+    const choice = choices.length > 1 ? await choose() : choices.at(0);
+    if (choice) await this.orderSteps.orderFromPharmacy(choice.order);
+  }
+
   /** Opens several of the uploaded documents to doctors. */
   async shareMultipleDocs(): Promise<void> {
     const documents = this.documentsToShare();
     if (documents) await this.documents.shareSeveral(documents);
+  }
+
+  private nameOf({ prescriberId, prescribedByName, startDateTime }: PrescriptionLine): string {
+    const doctor =
+      this.masterText.transform(prescriberId, 'PRACTNAME', prescribedByName) ||
+      this.translate.transform('RECORD#DOCTOR#UNKNOWN');
+    const day = this.moment.transform(startDateTime, 'D MMM YYYY', null, 'LOCALE');
+    return doctor + (day && this.comma + day);
   }
 
   protected getDetailedUplReport(document: UploadedDocument): Promise<void> {

@@ -9,6 +9,7 @@ import { Downloads } from '../../core/device/downloads';
 import { NavParams } from '../../core/navigation/nav-params';
 import { ExternalPagesPort } from '../../core/platform/external-pages';
 import { Sheets } from '../../core/ui/sheets';
+import { ActionList } from '../../shared/prompts/action-list.modal';
 import { DocumentsService } from '../data/documents.service';
 import type { PrescriptionLine } from '../data/records.types';
 import { PrescriptionDetailsPage } from './prescription-details.page';
@@ -27,13 +28,13 @@ const document = (category: string) => ({ docId: category, url: '', header: { no
 
 function open({ codes = ALL, visit = undefined as string | undefined } = {}) {
   const world = signInWithRecords(codes, [{ provide: NavController, useValue: {} }]);
-  const { fixture, find } = drawn(PrescriptionComponent);
+  const { fixture, page, find } = drawn(PrescriptionComponent);
   const set = (input: string, value: unknown) => fixture.componentRef.setInput(input, value);
   set('selectedPatient', recordOf(NORA));
   set('encounterId', visit);
   const texts = async (selector: string) =>
     (await find(selector)).map(({ textContent }) => textContent.trim().replace(/\s+/g, ' '));
-  return { ...world, find, texts, set };
+  return { ...world, page, find, texts, set };
 }
 
 describe('the prescriptions of a patient', () => {
@@ -83,6 +84,40 @@ describe('the prescriptions of a patient', () => {
     await server.answer(ORDERS, null);
     await server.answer(DOCUMENTS, null);
     server.expectIdle();
+  });
+});
+
+describe('the medicines still to be ordered', () => {
+  const open1 = { erxInfo: { canPlaceOrder: true, linkGenerated: 'https://pharmacy.test/1' } };
+  const open2 = { erxInfo: { canPlaceOrder: true, linkGenerated: 'https://pharmacy.test/2' } };
+  const others = [
+    line('3', 'Ordered', { erxInfo: { canPlaceOrder: true, isOrderPlaced: true } }),
+    line('4', 'Refused', { erxInfo: {} }),
+    line('5', 'Elsewhere'),
+  ];
+  it.each<[string, PrescriptionLine[], string[], asked: number, opened: string | undefined]>([
+    ['lead on at once', [line('1', 'Iron', open1), ...others], ALL, 0, '/1'],
+    [
+      'of several prescriptions are chosen',
+      [line('1', 'Iron', open1), line('2', 'Zinc', open2), ...others],
+      ALL,
+      1,
+      '/2',
+    ],
+    ['are none', others, ALL, 0, undefined],
+    ['can’t be ordered here', [line('1', 'Iron', open1)], [], 0, undefined],
+  ])('%s', async (_, prescriptions, codes, asked, opened) => {
+    const { page, texts } = open({ codes });
+    await texts('*');
+    await server.answer(ORDERS, { prescriptions });
+    await server.answer(DOCUMENTS, []);
+    const choose = vi.spyOn(TestBed.inject(ActionList), 'offer');
+    choose.mockImplementation((_heading, rows) => Promise.resolve({ chosen: Promise.resolve(rows[1]) } as never));
+    const openPage = vi.spyOn(TestBed.inject(ExternalPagesPort), 'open').mockReturnValue(true);
+    await page.orderMedicines();
+    expect(choose).toHaveBeenCalledTimes(asked);
+    expect(openPage.mock.lastCall?.[0]).toBe(opened && `https://pharmacy.test${opened}`);
+    expect(page.canBeOrdered().length > 0).toBe(!!opened);
   });
 });
 

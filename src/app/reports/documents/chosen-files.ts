@@ -62,6 +62,10 @@ export class ChosenFiles {
     return this.reads.take(read, keep, { failedText: 'UPLDOC#ERROR#MESSAGE#CHOOSEFILE' });
   }
 
+  isEmpty(): boolean {
+    return !this.selectedFile() && !this.selectedImages().length && !this.reads.pending().length;
+  }
+
   removeImage(index: number): void {
     this.selectedImages.update((images) => images.filter((_, position) => position !== index));
   }

@@ -1,15 +1,17 @@
-import { Component, input, output } from '@angular/core';
+import { Component, ElementRef, Injector, afterNextRender, effect, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronForward, cloudUploadOutline, documentTextOutline, ellipsisVertical } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { holdOnPage } from '../../core/ui/centre-in';
+import { DocumentsService } from '../../records/data/documents.service';
 import type { UploadedDocument } from '../../records/data/records.types';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { DocumentDatePipe, DocumentTitlePipe } from './document-pipes';
 
-/** Documents under a heading. */
+/** Documents under a heading. One that was just uploaded comes into view. */
 @Component({
   selector: 'app-document-list',
   imports: [DocumentDatePipe, DocumentTitlePipe, IonIcon, ListEndDirective, TranslatePipe],
@@ -52,5 +54,14 @@ export class DocumentListComponent {
 
   constructor() {
     addIcons({ chevronForward, cloudUploadOutline, documentTextOutline, ellipsisVertical });
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const injector = inject(Injector);
+    const documents = inject(DocumentsService);
+    effect(() => {
+      const place = this.origin() ? -1 : documents.placeOfAdded(this.documents());
+      if (place < 0) return;
+      this.built.reach(place);
+      afterNextRender(() => void holdOnPage(host.querySelectorAll('.v-row')[place]), { injector });
+    });
   }
 }

@@ -45,7 +45,7 @@ export class DocumentSender {
     const arrived = unanswered && found.reply.find((document) => isOf(unanswered, document));
     if (arrived) {
       unanswered.docId = arrived.docId;
-      if (unanswered.chosen === chosen) return this.correct(arrived.docId, notes, patient);
+      if (unanswered.chosen === chosen) return this.correct(unanswered, notes, patient);
       // Photos were added or removed since: the new document takes its place.
       if (!(await this.step.run(this.documents.deleteUploadedReport(arrived)))) return false;
     }
@@ -59,11 +59,12 @@ export class DocumentSender {
       title: '',
       orderedBy: this.session.getPersonName(),
     };
+    const before = found.reply.map(({ docId }) => docId);
     try {
       await firstValueFrom(this.uploads.initDocUpload(fields, file), { defaultValue: undefined });
+      this.documents.noteAdded(before);
       return true;
     } catch (failure) {
-      const before = found.reply.map(({ docId }) => docId);
       this.unanswered = isRefused(failure) ? undefined : { notes, chosen, before };
       return false;
     } finally {
@@ -87,10 +88,12 @@ export class DocumentSender {
   }
 
   /** By now the form may say something else, such as who may see the document. */
-  private async correct(docId: string, notes: DocumentNotes, patient: LinkedPatient): Promise<boolean> {
-    const isRight = await this.edit(docId, notes, patient);
-    if (isRight) void this.toasts.presentToast(this.translate.transform('FILEUPLOAD#MESSAGE#SUCCESS'));
-    return isRight;
+  private async correct({ docId, before }: Unanswered, notes: DocumentNotes, patient: LinkedPatient): Promise<boolean> {
+    const isRight = await this.edit(docId!, notes, patient);
+    if (!isRight) return false;
+    this.documents.noteAdded(before);
+    void this.toasts.presentToast(this.translate.transform('FILEUPLOAD#MESSAGE#SUCCESS'));
+    return true;
   }
 }
 

@@ -22,6 +22,7 @@ import { DOCUMENT_DATE } from '../../records/data/documents.service';
 import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import type { UploadedDocument } from '../../records/data/records.types';
 import { FormInputErrorComponent } from '../../shared/inputs/form-input-error.component';
+import { firstWrong } from '../../shared/inputs/first-wrong';
 import { CustomInputGroupComponent } from '../../shared/inputs/input-group.component';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
 import { type AccessCandidate, AccessCandidates } from './access-candidates';
@@ -101,6 +102,9 @@ export class UploadDocumentModal implements OnInit {
     !!this.permission.canViewOption('DEFPRACTSHARE') && !this.hasRestrictionForSharing,
   );
   protected reportTypes: { code: string; name?: string }[] = [];
+  /** The patient has tried to send the document without one. */
+  protected readonly missesFile = signal(false);
+  private readonly showFirstWrong = firstWrong();
   private practitionerAccessList: PractitionerAccessList = { practitioners: [] };
   private isGone = false;
 
@@ -187,8 +191,10 @@ export class UploadDocumentModal implements OnInit {
   }
 
   private isComplete(): boolean {
-    if (this.upload.valid) return true;
+    this.missesFile.set(!this.report() && this.files.isEmpty());
     this.upload.markAllAsTouched();
+    if (this.missesFile() || this.upload.invalid) this.showFirstWrong();
+    if (this.upload.valid) return true;
     void this.toasts.presentDangerToast(this.translate.transform('UPLDOC#ERROR#MESSAGE#MISSINGPARAMS'));
     return false;
   }

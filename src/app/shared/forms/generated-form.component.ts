@@ -38,8 +38,8 @@ export class GeneratedFormComponent {
   readonly form = input.required<UntypedFormGroup>();
   readonly definition = input.required<FormDefinition>();
   readonly readonly = input(false, { transform: booleanAttribute });
-  /** Which controls get the error look. */
-  readonly hasError = input<(control: AbstractControl) => boolean>((control) => control.touched && control.invalid);
+  /** Which controls get the error look, where that isn't all with a message. */
+  readonly hasError = input<(control: AbstractControl) => boolean>();
   /** A chooser's element id is this and the control's name in capitals. */
   readonly idPrefix = input<string>();
   readonly disableDefaultDate = input(false, { transform: booleanAttribute });

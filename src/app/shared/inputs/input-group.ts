@@ -12,6 +12,7 @@ export interface ShownValue {
   picked: boolean;
 }
 
+const booleanIfSet = (value: unknown) => (value == null ? undefined : booleanAttribute(value));
 const list = (value: readonly object[] | null | undefined) => value ?? [];
 
 /** What every kind of input shares: the page's settings, the value and its way back to the form. */
@@ -19,10 +20,13 @@ const list = (value: readonly object[] | null | undefined) => value ?? [];
 export abstract class InputGroup {
   readonly type = input('text');
   readonly label = input<string | null>();
+  /** Of the kind "button_select", whose dialog has the label as its title. */
+  readonly buttonText = input<string>();
   readonly required = input(false, { transform: booleanAttribute });
   readonly readonly = input(false, { transform: booleanAttribute });
   readonly disabled = input(false, { transform: booleanAttribute });
-  readonly hasError = input(false, { transform: booleanAttribute });
+  /** Unless a page has a rule of its own, a field is marked while there is a message beside it. */
+  readonly hasError = input(undefined, { transform: booleanIfSet });
   readonly placeholder = input<string | null>(null);
   readonly prefix = input<string | null>();
   readonly icon = input<string | null>();
@@ -118,6 +122,10 @@ export abstract class InputGroup {
   errorId(): string | null {
     const control = this.control?.control;
     return control?.touched && control.errors ? errorIdOf(control) : null;
+  }
+
+  isWrong(): boolean {
+    return this.hasError() ?? !!this.errorId();
   }
 
   protected report(): void {

@@ -6,18 +6,27 @@ import { chevronDown } from 'ionicons/icons';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { MeasuredPipe } from '../../../shared/pipes/measured';
 import { MomentPipe } from '../../../shared/pipes/moment';
+import { FieldLabelComponent } from '../parts/field-label.component';
 import { FormDatePipe } from '../parts/moment.pipes';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
-import { labelOf } from '../initialisers';
 import { Type } from '../type';
 import { decideDate, getDays, getSelectedDate, selectTommorrow } from './calendar';
 
 /** A day soon to come: today, tomorrow, or another one. */
 @Component({
   selector: 'app-datetimesegment',
-  imports: [FormDatePipe, IonIcon, MandatoryMessageComponent, MeasuredPipe, MomentPipe, TranslatePipe],
+  imports: [
+    FieldLabelComponent,
+    FormDatePipe,
+    IonIcon,
+    MandatoryMessageComponent,
+    MeasuredPipe,
+    MomentPipe,
+    TranslatePipe,
+  ],
   template: `
-    <div role="group" [attr.aria-label]="label() | translate: 'LOCALE' : 'text'">
+    <app-field-label group [section]="section()" [field]="id" />
+    <div role="group" [attr.aria-labelledby]="id + '-label'">
       <p class="v-strong" aria-live="polite">
         <bdi>{{ section().selected | date }}</bdi>
       </p>
@@ -83,7 +92,6 @@ export class DateSegmentComponent extends Type {
     },
     { key: 'year', label: 'DATEPICKER#LABEL#YEAR', choices: () => this.section().years ?? [] },
   ] as const;
-  protected readonly label = () => labelOf(this.section());
 
   constructor() {
     super();

@@ -5,7 +5,7 @@ import { pencilOutline, trashOutline } from 'ionicons/icons';
 import type SignaturePad from 'signature_pad';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
-import { labelOf } from '../initialisers';
+import { FieldLabelComponent } from '../parts/field-label.component';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
 import { Type } from '../type';
 
@@ -15,15 +15,16 @@ import { Type } from '../type';
  */
 @Component({
   selector: 'app-draw',
-  imports: [IonIcon, MandatoryMessageComponent, TranslatePipe],
+  imports: [FieldLabelComponent, IonIcon, MandatoryMessageComponent, TranslatePipe],
   template: `
-    <div class="area" role="group" [class.wrong]="isWrong()" [attr.aria-label]="label()">
+    <app-field-label group [section]="section()" [field]="id" />
+    <div class="area" role="group" [class.wrong]="isWrong()" [attr.aria-labelledby]="id + '-label'">
       <canvas
         #canvas
         role="img"
         width="1200"
         height="600"
-        [attr.aria-label]="label()"
+        [attr.aria-labelledby]="id + '-label'"
         [attr.tabindex]="isWrong() ? 0 : null"
         [attr.aria-describedby]="isWrong() ? id + '-notice' : null"
         (pointerdown)="begin()"
@@ -77,7 +78,6 @@ import { Type } from '../type';
   `,
 })
 export class DrawComponent extends Type implements AfterViewInit {
-  private readonly translate = inject(TranslatePipe);
   private readonly destroyed = inject(DestroyRef);
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
   private pad?: SignaturePad;
@@ -90,10 +90,6 @@ export class DrawComponent extends Type implements AfterViewInit {
 
   ngAfterViewInit(): void {
     void this.begin();
-  }
-
-  protected label(): string {
-    return this.translate.transform(labelOf(this.section()), 'LOCALE', 'text');
   }
 
   /** Also with the first touch, when the pad's code could not be fetched before. */

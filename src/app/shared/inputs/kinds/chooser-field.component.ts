@@ -24,7 +24,7 @@ import { DialogFieldDirective } from './dialog-field.directive';
         [disabled]="group.disabled()"
         (click)="presentModal()"
       >
-        {{ group.label() ?? '' | translate }}
+        {{ group.buttonText() ?? group.label() ?? '' | translate }}
       </button>
     } @else {
       <div class="in-line">

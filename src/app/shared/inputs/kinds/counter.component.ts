@@ -23,7 +23,7 @@ import { TypedFieldDirective } from './typed-field.directive';
       >
         <ion-icon name="remove" aria-hidden="true" />
       </button>
-      <div class="in-field" [class.in-wrong]="group.hasError()" [class.in-fixed]="group.readonly()">
+      <div class="in-field" [class.in-wrong]="group.isWrong()" [class.in-fixed]="group.readonly()">
         <input
           appTypedField
           class="in-text"

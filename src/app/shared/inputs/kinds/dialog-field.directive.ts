@@ -11,7 +11,7 @@ import { InputGroup } from '../input-group';
     class: 'in-field',
     'aria-haspopup': 'dialog',
     '[id]': 'group.fieldId()',
-    '[class.in-wrong]': 'group.hasError()',
+    '[class.in-wrong]': 'group.isWrong()',
     '[class.in-fixed]': 'group.readonly()',
     '[attr.aria-labelledby]': "group.labelId + ' ' + shownId",
     '[attr.aria-disabled]': 'group.readonly() || null',

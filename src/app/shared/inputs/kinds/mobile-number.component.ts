@@ -19,7 +19,7 @@ import { TypedFieldDirective } from './typed-field.directive';
   selector: 'app-mobile-number',
   imports: [CountryNamePipe, FlagComponent, IonIcon, TranslatePipe, TypedFieldDirective],
   template: `
-    <div class="in-field in-mobile" dir="ltr" [class.in-wrong]="group.hasError()" [class.in-fixed]="group.readonly()">
+    <div class="in-field in-mobile" dir="ltr" [class.in-wrong]="group.isWrong()" [class.in-fixed]="group.readonly()">
       <button
         type="button"
         class="in-country"

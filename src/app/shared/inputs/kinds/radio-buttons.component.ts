@@ -17,7 +17,7 @@ import { InputGroup } from '../input-group';
       [class]="'in-options in-' + group.type()"
       [attr.aria-labelledby]="group.labelId"
       [attr.aria-required]="group.required() || null"
-      [attr.aria-invalid]="group.hasError() || null"
+      [attr.aria-invalid]="group.isWrong() || null"
       [attr.aria-describedby]="group.errorId()"
     >
       @for (option of group.radioList(); track $index) {

@@ -10,7 +10,7 @@ import { TypedFieldDirective } from './typed-field.directive';
   template: `
     <div
       class="in-field in-area"
-      [class.in-marked]="group.hasError() || group.required()"
+      [class.in-marked]="group.isWrong() || group.required()"
       [class.in-fixed]="group.readonly()"
     >
       @if (group.prefix()) {

@@ -15,7 +15,7 @@ const INPUT_MODES: Partial<Record<string, string>> = { number: 'numeric', email:
   selector: 'app-text-field',
   imports: [IonIcon, TypedFieldDirective],
   template: `
-    <div class="in-field" [class.in-wrong]="group.hasError()" [class.in-fixed]="group.readonly()">
+    <div class="in-field" [class.in-wrong]="group.isWrong()" [class.in-fixed]="group.readonly()">
       @if (group.prefix() && !isNumber() && !isName() && !isPassword()) {
         <span class="in-prefix">{{ group.prefix() }}</span>
       }

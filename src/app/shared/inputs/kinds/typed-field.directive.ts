@@ -10,7 +10,7 @@ import { isMobileNumber } from './mobile-number';
   host: {
     '[id]': 'group.fieldId()',
     '[attr.aria-required]': 'group.required() || null',
-    '[attr.aria-invalid]': 'group.hasError() || null',
+    '[attr.aria-invalid]': 'group.isWrong() || null',
     '[attr.aria-describedby]': 'group.errorId()',
   },
 })
