@@ -62,7 +62,7 @@ test('services by search and by type, the cart, and a time long enough for them'
     await expect(times.text('SLOTS#MOBILE#MESSAGE#NOTLOADED')).toBeVisible();
     await times.button('msg_try_again').click();
     await times.chooseDay(comingDay([FRIDAY]));
-    await expect(times.root.getByRole('status')).toHaveText(times.label('SLOTS#MOBILE#LABEL#NOSLOTS'));
+    await expect(times.root.getByRole('status')).toContainText(times.label('SLOTS#MOBILE#LABEL#NOSLOTS'));
     await times.chooseSlot('11:30');
     await expect(page.locator('app-home-care-service-summary')).toContainText('11:30');
   });

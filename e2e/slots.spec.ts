@@ -16,7 +16,7 @@ import { RegisterPatientPage } from './pages/register-patient.ts';
 import { SignInPage } from './pages/sign-in.ts';
 import { SlotsPage, comingDay } from './pages/slots.ts';
 import { openHome, prepareDevice } from './saved-login.ts';
-import { enlargeText, expectFits, type Language } from './screen.ts';
+import { enlargeText, expectFits, expectFitsEnlarged, type Language } from './screen.ts';
 
 const SATURDAY = 6;
 
@@ -73,8 +73,9 @@ test('a working day, a day of extra times, a day without any', async ({ page }) 
   await expectAccessible(page);
 
   await slots.chooseDay(comingDay([FRIDAY], 12));
-  await expect(slots.root.getByRole('status')).toHaveText(slots.label('SLOTS#MOBILE#LABEL#NOSLOTS'));
+  await expect(slots.root.getByRole('status')).toContainText(slots.label('SLOTS#MOBILE#LABEL#NOSLOTS'));
   await expectAccessible(page);
+  await expectFitsEnlarged(page);
 
   await slots.back();
   await new ClinicChooser(page).doctor('D5').click();
@@ -82,6 +83,25 @@ test('a working day, a day of extra times, a day without any', async ({ page }) 
   await expect(slots.text('SLOTS#MOBILE#LABEL#NOREGULARSLOTS')).toBeVisible();
   await expect(slots.text('SLOTS#MOBILE#MESSAGE#FORCEBOOKING')).toBeVisible();
   await expect(slots.times.first()).toHaveCSS('border-style', 'dashed');
+});
+
+test.describe('on the last evening of a year', () => {
+  test.use({ now: '2026-12-31T19:30:00Z' });
+
+  test('one tap leads to the doctor’s next day with times, and the keyboard goes on there', async ({ page }) => {
+    const slots = await openSlots(page, '10', 'D10');
+    await expect(slots.onward).toHaveText(/1 January/);
+    await slots.onward.getByRole('button').press('Enter');
+    await expect(slots.day('2027-01-03')).toHaveAttribute('aria-pressed', 'true');
+    await page.keyboard.press('Tab');
+    await expect(slots.time('09:00')).toBeFocused();
+
+    await slots.day('2027-01-04').click();
+    await expect(slots.onward).toHaveText(/Tue, 5 Jan/);
+    await slots.onward.click();
+    await expect(slots.day('2027-01-05')).toHaveAttribute('aria-pressed', 'true');
+    await expect(slots.times).toHaveCount(8);
+  });
 });
 
 test('the date picker leads to another month and brings the day into view', async ({ page }) => {
@@ -320,12 +340,10 @@ test('a doctor without direct booking, at a clinic without requests, is a matter
   sandbox,
 }) => {
   const slots = await openSlots(page, '10', 'D2');
-  await expect(slots.button('call_us_no_appointments')).toBeVisible();
-  await expectAccessible(page);
-  await slots.button('SLOTS#MOBILE#LABEL#REQUESTAPPOINTMENT').click();
-
-  await expect(page.locator('ion-toast')).toContainText(slots.label('SLOTS#MOBILE#MESSAGE#NOREQUESTS'));
   await expect(slots.text('SLOTS#MOBILE#LABEL#BOOKINGDISABLED')).toBeVisible();
+  await expect(slots.button('call_us_no_appointments')).toBeVisible();
+  await expect(slots.button('SLOTS#MOBILE#LABEL#REQUESTAPPOINTMENT')).toHaveCount(0);
+  await expectAccessible(page);
   expect(sandbox.bodies('getavailability')).toEqual([]);
 });
 

@@ -17,6 +17,8 @@ export class SlotsPage extends Screen {
   });
   readonly options = this.root.locator('footer ion-button');
   readonly times = this.root.locator('app-slot-tiles').getByRole('button');
+  /** Where a day has no times: the way to those that come next. */
+  readonly onward = this.root.locator('app-no-times ion-button');
 
   constructor(page: Page, language: Language = 'en', selector = 'app-find-doc-slots') {
     super(page, language, selector);

@@ -64,8 +64,7 @@ async function open({ bookingType = 'BOOK', isBookable = true, isDown = false } 
     text: () => element.textContent,
     chosenDay: () => element.querySelector('app-month-strip [aria-pressed=true]')?.id,
     async chooseTime() {
-      await tap('.ways button:last-child');
-      await tap('app-month-strip .free');
+      await tap('app-no-times ion-button');
       await tap('app-slot-tiles button');
     },
   };

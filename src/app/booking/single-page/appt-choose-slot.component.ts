@@ -16,10 +16,11 @@ import { PageComponent } from '../../shared/widgets/page.component';
 import { ClinicLimits } from '../../visits/appointments/clinic-limits';
 import { FacilityClock } from '../../visits/times/facility-clock';
 import { type CalendarDays, MonthStripComponent } from '../../visits/times/month-strip.component';
+import { NoTimesComponent } from '../../visits/times/no-times.component';
 import { RescheduleSummaryComponent } from '../slots/parts/reschedule-summary.component';
 import { SlotDoctorComponent } from '../slots/parts/slot-doctor.component';
 import { SlotTilesComponent } from '../../visits/times/slot-tiles.component';
-import { daysInMonth, monthOf } from '../../visits/times/slot-calendar';
+import { daysInMonth, firstOfNext, monthOf } from '../../visits/times/slot-calendar';
 import { SlotLoader } from '../slots/slot-loader';
 import type { BookingStepEvent } from './booking-steps';
 
@@ -30,6 +31,7 @@ import type { BookingStepEvent } from './booking-steps';
     EmptyStateComponent,
     LoadStateComponent,
     MonthStripComponent,
+    NoTimesComponent,
     PageComponent,
     RescheduleSummaryComponent,
     SlotDoctorComponent,
@@ -50,7 +52,7 @@ import type { BookingStepEvent } from './booking-steps';
         <app-load-state [of]="times" [isEmpty]="!slots().length" failedText="SLOTS#MOBILE#MESSAGE#NOTLOADED">
           <app-slot-tiles loading />
           <app-slot-tiles [slots]="slots()" [facilities]="[facilityId]" (chosen)="chooseSlot($event)" />
-          <app-empty-state empty [icon]="calendarIcon" text="SLOTS#MOBILE#LABEL#NOSLOT" />
+          <app-no-times empty [of]="days" text="SLOTS#MOBILE#LABEL#NOSLOT" />
         </app-load-state>
       } @else {
         <app-empty-state [icon]="calendarIcon" text="SLOTS#MOBILE#LABEL#BOOKINGDISABLED" />
@@ -88,6 +90,8 @@ export class ApptChooseSlotComponent implements OnInit {
     isStill: () => !this.isBookable || this.loader.fetchingSlots(),
     chooseDate: (date) => this.chooseDate(date),
     chooseMonth: (month) => this.showMonth(month),
+    later: () => firstOfNext(this.selectedMonth()),
+    showLater: () => this.showLater(),
   };
   protected readonly slots = computed(() => this.slotsOn(this.selectedDate()));
   protected readonly times: Loadable = {
@@ -104,11 +108,18 @@ export class ApptChooseSlotComponent implements OnInit {
   }
 
   /** With its first day that is still to come. */
-  private showMonth(month: string): void {
+  private showMonth(month: string, done?: () => void): void {
     this.selectedMonth.set(month);
     this.dates.set(daysInMonth(month, this.clock.today(this.facilityId)));
     this.selectedDate.set(this.dates()[0]);
-    this.getSlotsForSelection();
+    this.getSlotsForSelection(done);
+  }
+
+  private showLater(): void {
+    const first = firstOfNext(this.selectedMonth());
+    this.showMonth(monthOf(first), () => {
+      if (this.selectedDate() === first) this.selectedDate.set(this.days.freeDates().at(0) ?? first);
+    });
   }
 
   private chooseDate(date: string): void {
@@ -132,14 +143,12 @@ export class ApptChooseSlotComponent implements OnInit {
     this.close.emit({ slot, patient });
   }
 
-  private getSlotsForSelection(): void {
+  private getSlotsForSelection(done?: () => void): void {
     if (!this.isBookable) return;
     const { selectedPractitioner, appointmentType } = this.selections();
-    this.loader.fetch([this.facilityId], {
-      dates: this.dates(),
-      practitionerId: selectedPractitioner ?? '',
-      visitType: appointmentType ?? '',
-    });
+    const practitionerId = selectedPractitioner ?? '';
+    const query = { dates: this.dates(), practitionerId, visitType: appointmentType ?? '' };
+    this.loader.fetch([this.facilityId], query, done);
   }
 
   /** Without those that would be squeezed in. */

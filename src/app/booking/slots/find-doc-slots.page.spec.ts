@@ -225,13 +225,37 @@ describe('FindDocSlotsPage', () => {
     expect([answer(...days).length, selectedDay()]).toEqual([1, 'date-20260427']);
   });
 
+  it('leads from a month without times to the next day that has some, unless the patient has chosen another', async () => {
+    const { tap, answer, selectedDay } = open();
+    const onward = 'app-no-times ion-button';
+    answer();
+    await tap(onward);
+    expect(answer('2026-05-03', '2026-05-06')[0].dates).toHaveLength(31);
+    expect(selectedDay()).toBe('date-20260503');
+    await tap('#date-20260504');
+    await tap(onward);
+    expect(selectedDay()).toBe('date-20260506');
+
+    await tap('#date-20260507');
+    await tap(onward);
+    await tap('#date-20260609');
+    answer('2026-06-08');
+    expect(selectedDay()).toBe('date-20260609');
+  });
+
   it.each([
-    ['BOOK', 'true', true],
-    ['BOOK', 'false', true],
-    ['RESCHEDULE', 'true', false],
-    ['RESCHEDULE', 'false', false],
-  ] as const)('%s without times, direct booking %s: offers a request: %s', (bookingType, directBooking, offered) => {
-    const { element, answer } = open({ flow: { bookingType }, controls: { directBooking } });
+    ['BOOK', '20', 'true', true],
+    ['BOOK', '20', 'false', true],
+    ['BOOK', '30', 'false', false],
+    ['RESCHEDULE', '20', 'true', false],
+    ['RESCHEDULE', '20', 'false', false],
+  ] as const)('%s at %s without times, direct booking %s: offers a request: %s', (...row) => {
+    const [bookingType, selectedFacility, directBooking, offered] = row;
+    const { element, answer } = open({
+      flow: { bookingType },
+      controls: { directBooking },
+      selections: { selectedFacility },
+    });
     answer();
 
     expect(/request/i.test(element.textContent)).toBe(offered);

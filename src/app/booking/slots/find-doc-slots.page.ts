@@ -20,7 +20,6 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { BookingFlowStore } from '../../core/flows/booking-flow.store';
-import { Toasts } from '../../core/ui/toasts';
 import { DiscoveryEvents } from '../../discovery/data/discovery-events';
 import { OfferedClinics } from '../../discovery/data/offered-clinics';
 import { APPT_TYPE_HOSPITAL, APPT_TYPE_VIDEO } from '../../core/constants/codes';
@@ -33,10 +32,11 @@ import { PageComponent } from '../../shared/widgets/page.component';
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import { FacilityClock } from '../../visits/times/facility-clock';
 import { type CalendarDays, MonthStripComponent } from '../../visits/times/month-strip.component';
+import { NoTimesComponent } from '../../visits/times/no-times.component';
 import { RescheduleSummaryComponent } from './parts/reschedule-summary.component';
 import { SlotDoctorComponent } from './parts/slot-doctor.component';
 import { SlotTilesComponent } from '../../visits/times/slot-tiles.component';
-import { type Weekdays, dayOrToday, daysInMonth, monthOf, stepMonth } from '../../visits/times/slot-calendar';
+import { type Weekdays, dayOrToday, daysInMonth, firstOfNext, monthOf } from '../../visits/times/slot-calendar';
 import { SlotLoader } from './slot-loader';
 import { findSlot, nextFreeDate } from '../../visits/times/slot-parsing';
 import { SlotOptions } from './slot-options';
@@ -66,6 +66,7 @@ interface SlotParams {
     LoadStateComponent,
     MomentPipe,
     MonthStripComponent,
+    NoTimesComponent,
     PageComponent,
     RescheduleSummaryComponent,
     SlotDoctorComponent,
@@ -95,7 +96,6 @@ export class FindDocSlotsPage implements ViewWillEnter {
   private readonly signIn = inject(SignInRedirect);
   private readonly navigation = inject(NavController);
   private readonly phone = inject(Phone);
-  private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
   private readonly clock = inject(FacilityClock);
 
@@ -108,7 +108,9 @@ export class FindDocSlotsPage implements ViewWillEnter {
   protected askedFacilities: string[] = [];
   protected isReschedule = false;
   protected isApptBookingEnabled = true;
-  /** A day without slots invites a request; not in a reschedule, where it would ask for a second appointment. */
+  /** The clinic takes requests; not in a reschedule, where one would ask for a second appointment. */
+  protected takesRequests = false;
+  /** A day without slots invites a request. */
   protected canRequestAppt = false;
   /** What the doctor wants his patients to know. */
   protected note = '';
@@ -129,6 +131,8 @@ export class FindDocSlotsPage implements ViewWillEnter {
     isStill: () => !this.isApptBookingEnabled || this.loader.fetchingSlots(),
     chooseDate: (date) => this.chooseDate(date),
     chooseMonth: (month) => this.chooseMonth(month),
+    later: () => firstOfNext(this.selectedMonth()),
+    showLater: () => this.showNextFreeSlots(firstOfNext(this.selectedMonth()), 0),
   };
   protected readonly selectedDateSlots = computed(
     () => this.loader.slotList().slots[this.selectedDate() ?? ''] ?? { combined: [], combinedFb: [] },
@@ -199,17 +203,12 @@ export class FindDocSlotsPage implements ViewWillEnter {
 
   protected startRequest(): void {
     if (!this.session.getIsLoggedIn()) return this.navigateToSignin();
-    const facility = selectedFacilityId(this.selections);
-    if (facility && this.takesRequests()) {
-      void this.patientStep.openPatientsModal({
-        date: this.selectedDate() ?? this.today(),
-        facility,
-        time: '',
-        clinic: '',
-      });
-    } else {
-      void this.toasts.presentToast(this.translate.transform('SLOTS#MOBILE#MESSAGE#NOREQUESTS'));
-    }
+    void this.patientStep.openPatientsModal({
+      date: this.selectedDate() ?? this.today(),
+      facility: selectedFacilityId(this.selections) ?? '',
+      time: '',
+      clinic: '',
+    });
   }
 
   protected openDialer(): void {
@@ -240,8 +239,10 @@ export class FindDocSlotsPage implements ViewWillEnter {
     this.isReschedule = bookingType !== 'BOOK';
     this.beginAnew();
     this.options.begin();
-    this.canRequestAppt =
-      !this.isReschedule && this.takesRequests() && !!this.permission.canViewOption('ENABLEAPPTREQUEST');
+    this.takesRequests =
+      !this.isReschedule &&
+      this.facilities.getFacilityRegistrationRequiredForRequest(selectedFacilityId(this.selections));
+    this.canRequestAppt = this.takesRequests && !!this.permission.canViewOption('ENABLEAPPTREQUEST');
     this.helpline = this.master.getLabelsBasedOnLang('common_helpline_mobile_no', this.language.getCurrentLanguage());
     const before = this.tapped.recall(this.selections, this.askedFacilities);
     // The previous slot is the taken one in a booking, but the old appointment in a reschedule.
@@ -289,7 +290,7 @@ export class FindDocSlotsPage implements ViewWillEnter {
       const free = nextFreeDate(this.loader.slotList(), from);
       if (free) this.selectedDate.set(free);
       else if (monthsAhead && !this.loader.failed())
-        this.showNextFreeSlots(`${stepMonth(monthOf(from), 1)}-01`, monthsAhead - 1);
+        this.showNextFreeSlots(firstOfNext(monthOf(from)), monthsAhead - 1);
     });
   }
 
@@ -323,10 +324,6 @@ export class FindDocSlotsPage implements ViewWillEnter {
       return this.practitioners.getFacilitiesForPract(this.selections?.selectedPractitioner);
     const facility = selectedFacilityId(this.selections);
     return facility ? [facility] : [];
-  }
-
-  private takesRequests(): boolean {
-    return this.facilities.getFacilityRegistrationRequiredForRequest(selectedFacilityId(this.selections));
   }
 
   private isVideo(): boolean {

@@ -103,6 +103,7 @@ it.each<[string, Parameters<typeof open>[0], unknown, string[]]>([
 ])('with %s', async (_, ways, patientPayableAmount, expected) => {
   const page = open(ways);
   await page.reachTimes();
+  expect(/call us/.test(page.element.textContent)).toBe(!Object.keys(ways ?? {}).length);
   page.tap(0);
   expect(page.buttons()).toEqual([]);
   await page.answer(QUOTE, { patientPayableAmount });

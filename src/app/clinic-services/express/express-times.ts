@@ -32,6 +32,10 @@ export class ExpressTimes extends FreeTimes {
     return visit && { ...visit, duration: this.needed(), facility, clinic };
   }
 
+  override later(): undefined {
+    return undefined;
+  }
+
   /** Asked for without the clinic’s code, by which its ranges are found in the reply. */
   protected override ask({ clinicCode: _, ...query }: SlotQuery): Observable<SlotAvailability> {
     return this.clinics.getExpressClinicsSlots<SlotAvailability>(query);

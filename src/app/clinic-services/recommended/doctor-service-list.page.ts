@@ -14,7 +14,6 @@ import { SamePage } from '../../core/navigation/same-page';
 import { SessionStore } from '../../core/session/session.store';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
-import { Toasts } from '../../core/ui/toasts';
 import { Prompts } from '../../shared/prompts/prompts';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
@@ -63,8 +62,6 @@ export class DoctorServiceListPage {
   private readonly sheets = inject(Sheets);
   private readonly step = inject(WaitedStep);
   private readonly samePage = inject(SamePage);
-  private readonly toasts = inject(Toasts);
-  private readonly translate = inject(TranslatePipe);
   private readonly navigation = inject(NavController);
   private readonly life = inject(DestroyRef);
   protected readonly steps = inject(Steps);
@@ -192,7 +189,6 @@ export class DoctorServiceListPage {
     this.flow.updatedoctorRecommendedServices('chargeDetails', choice.chargeDetails);
     const mode = await this.sheets.open<string>(ServiceModeModalComponent, {}, NO_SWIPE);
     if (mode === 'CLINIC') await this.navigation.navigateForward('/doc-rec-service-review');
-    if (mode === 'HOMECARE') void this.toasts.presentToast(this.translate.transform('DRSRVLIST#HOMECARE#BYPHONE'));
   }
 
   private textOf(key: string): string | undefined {

@@ -3,7 +3,6 @@ import { Injectable, computed } from '@angular/core';
 import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 import { datesFrom, getMoment } from '../../core/util/dates';
 import { FreeTimes } from '../../visits/times/free-times';
-import { hasSlot } from '../../visits/times/slot-parsing';
 import type { DirectiveGroup } from '../data/clinic-service.types';
 
 const DAYS = 7;
@@ -25,10 +24,6 @@ export class GroupTimes extends FreeTimes {
 
   protected override daysWith(date: string): string[] {
     return datesFrom(date, DAYS);
-  }
-
-  protected override isFree(date: string): boolean {
-    return hasSlot(this.slotList(), date);
   }
 }
 

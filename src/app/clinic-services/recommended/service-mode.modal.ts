@@ -10,7 +10,7 @@ import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.componen
 
 const TITLE = 'MODE#OF#SERVICE#MODAL#SELECT#MODE#OF#SERVICE';
 
-/** Where the services are to be given. Closes with "CLINIC", "HOMECARE" or nothing. */
+/** Where the services are to be given. At home they are arranged by phone. Closes with "CLINIC" or nothing. */
 @Component({
   selector: 'app-service-mode-modal',
   imports: [IonButton, IonIcon, SheetHeaderComponent, TranslatePipe],
@@ -22,7 +22,8 @@ const TITLE = 'MODE#OF#SERVICE#MODAL#SELECT#MODE#OF#SERVICE';
           <input
             type="radio"
             name="mode-of-service"
-            [disabled]="mode.disable"
+            [disabled]="mode.value === 'HOMECARE'"
+            [attr.aria-describedby]="mode.value === 'HOMECARE' ? 'home-by-phone' : null"
             [checked]="mode.value === selectedAppointmentType()"
             (change)="selectedAppointmentType.set(mode.value)"
           />
@@ -31,8 +32,11 @@ const TITLE = 'MODE#OF#SERVICE#MODAL#SELECT#MODE#OF#SERVICE';
         </label>
       }
     </div>
+    @if (hasHome) {
+      <p id="home-by-phone" class="v-sheet-body v-small v-quiet">{{ 'DRSRVLIST#HOMECARE#BYPHONE' | translate }}</p>
+    }
     <div class="v-sheet-actions">
-      <ion-button (click)="close(selectedAppointmentType())">{{
+      <ion-button [disabled]="!selectedAppointmentType()" (click)="close(selectedAppointmentType())">{{
         'HHC#CONSENT#BUTTON#CONTINUE' | translate
       }}</ion-button>
     </div>
@@ -54,7 +58,8 @@ export class ServiceModeModalComponent {
   protected readonly modes = PACKAGE_MODE_OPTIONS.filter(
     ({ value }) => !this.permission.canViewOption(`DISABLE${value}OPTION`),
   );
-  protected readonly selectedAppointmentType = signal(this.modes.find(({ disable }) => !disable)?.value);
+  protected readonly selectedAppointmentType = signal(this.modes.find(({ value }) => value === 'CLINIC')?.value);
+  protected readonly hasHome = this.modes.some(({ value }) => value === 'HOMECARE');
 
   protected close(mode?: string): void {
     void this.sheet.dismiss(mode);

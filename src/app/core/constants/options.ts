@@ -50,10 +50,9 @@ export const RATING_OPTIONS: readonly RatingOption[] = ['Too Bad', 'Bad', 'Good'
 export const PACKAGE_MODE_OPTIONS: readonly (FormOption & {
   readonly value: 'CLINIC' | 'HOMECARE';
   readonly icon: string;
-  readonly disable: boolean;
 })[] = [
-  { name: 'HEALTHPKG#BUTTON#HEAD#REQCLINIC', value: 'CLINIC', icon: './assets/icon/clinicpackage.svg', disable: false },
-  { name: 'HEALTHPKG#BUTTON#HEAD#REQHOME', value: 'HOMECARE', icon: './assets/icon/homepackage.svg', disable: false },
+  { name: 'HEALTHPKG#BUTTON#HEAD#REQCLINIC', value: 'CLINIC', icon: './assets/icon/clinicpackage.svg' },
+  { name: 'HEALTHPKG#BUTTON#HEAD#REQHOME', value: 'HOMECARE', icon: './assets/icon/homepackage.svg' },
 ];
 
 /** From Monday. */

@@ -71,7 +71,7 @@ function open(flow: Partial<HomeCareResources>) {
 
 describe('HomeCareSlotsPage', () => {
   it('offers what is long enough and still to come by the facility’s clock, and takes it', async () => {
-    const { resolver, visited, free, tap, units } = open(ORDER);
+    const { element, resolver, visited, free, tap, units } = open(ORDER);
     const asked = await free(TODAY, '2026-04-21');
     expect(asked).toMatchObject({
       clinicCode: 'HT',
@@ -84,8 +84,9 @@ describe('HomeCareSlotsPage', () => {
       serviceCatalogue: [{ code: 'S1', offsetTime: '', offsetTimehm: '', directiveCode: 'LAB' }],
     });
     expect(units()).toEqual(['10:00\u00a0am too short', '12:00\u00a0pm too short']);
+    expect(element.textContent).toContain('No free time is long enough on this day');
 
-    tap('#date-20260421');
+    tap('app-no-times ion-button');
     expect(units()).toEqual(['08:00\u00a0am', '09:00\u00a0am', '10:00\u00a0am too short', '12:00\u00a0pm too short']);
     tap('app-unit-tiles button:nth-child(2)');
     expect(resolver.getFlowResources()?.selectedSlot).toMatchObject({

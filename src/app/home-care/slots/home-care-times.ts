@@ -38,10 +38,6 @@ export class HomeCareTimes extends FreeTimes {
     if (!this.isDayOfSeries(date)) super.chooseDate(date);
   }
 
-  protected override isFree(date: string): boolean {
-    return !!this.slotList().slots[date]?.combined.length && !this.isDayOfSeries(date);
-  }
-
   protected override unitsOn(date: string): ServiceTimeUnit[] {
     return this.isDayOfSeries(date) ? [] : super.unitsOn(date);
   }

@@ -1,13 +1,12 @@
 import { Component, computed, inject, input, output } from '@angular/core';
-import { calendarOutline } from 'ionicons/icons';
 
 import { MonthStripComponent } from '../../visits/times/month-strip.component';
+import { NoTimesComponent } from '../../visits/times/no-times.component';
 import { SlotTilesComponent } from '../../visits/times/slot-tiles.component';
 import { UnitTilesComponent } from '../../visits/times/unit-tiles.component';
 import type { BookingSlot } from '../../core/flows/booking-flow.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { ServiceSlotChoice, ServiceTimeUnit } from '../../visits/times/service-time.types';
-import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PackageTimes } from './package-times';
 
@@ -15,9 +14,9 @@ import { PackageTimes } from './package-times';
 @Component({
   selector: 'app-package-slots',
   imports: [
-    EmptyStateComponent,
     LoadStateComponent,
     MonthStripComponent,
+    NoTimesComponent,
     SlotTilesComponent,
     TranslatePipe,
     UnitTilesComponent,
@@ -37,6 +36,9 @@ import { PackageTimes } from './package-times';
           [selected]="isSameDay() ? selected()?.time : undefined"
           (chosen)="chooseUnit($event)"
         />
+        @if (!times.starts().length) {
+          <app-no-times [of]="times" text="SLOTS#MOBILE#LABEL#TOOSHORT" />
+        }
       } @else {
         <app-slot-tiles
           [slots]="times.slots()"
@@ -45,7 +47,7 @@ import { PackageTimes } from './package-times';
           (chosen)="chosen.emit($event)"
         />
       }
-      <app-empty-state empty [icon]="calendarIcon" text="SLOTS#MOBILE#LABEL#NOSLOTS" />
+      <app-no-times empty [of]="times" />
     </app-load-state>
   `,
   styles: `
@@ -71,7 +73,6 @@ export class PackageSlotsComponent {
   protected readonly selectedSlot = computed(() =>
     this.times.slots().find(({ date, time }) => date === this.selected()?.date && time === this.selected()?.time),
   );
-  protected readonly calendarIcon = calendarOutline;
 
   protected chooseUnit(unit: ServiceTimeUnit): void {
     const choice = this.times.selectTime(unit);

@@ -33,7 +33,7 @@ export class PackageTimes extends FreeTimes {
   }
 
   protected override isFree(date: string): boolean {
-    return this.slotsOn(date).length > 0;
+    return this.isHomeVisit() ? super.isFree(date) : this.slotsOn(date).length > 0;
   }
 
   /** Nobody is squeezed in beside the regular times. */

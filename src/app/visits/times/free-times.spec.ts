@@ -7,6 +7,7 @@ import { TimeZones } from '../../core/settings/time-zones';
 import { datesFrom } from '../../core/util/dates';
 import { FreeTimes } from './free-times';
 import { MonthStripComponent } from './month-strip.component';
+import { NoTimesComponent } from './no-times.component';
 
 const TIMES = 'schedules/getavailability';
 
@@ -42,6 +43,41 @@ it.each([
   expect(times.selectedDate()).toBe('2031-06-01');
   times.chooseMonth(today.slice(0, 7));
   expect(times.selectedDate()).toBe(today);
+});
+
+describe('on a day without times', () => {
+  const LONG = { RD: '09:00-09:15,09:15-09:30' };
+  const SHORT = { RD: '09:00-09:15' };
+
+  it.each([
+    ['the next day that has some', { '2031-04-28': LONG, '2031-04-30': LONG }, 'Next: Wed, 30 Apr', '2031-04-30'],
+    [
+      'no day on which they are too short',
+      { '2031-04-29': SHORT, '2031-04-30': LONG },
+      'Next: Wed, 30 Apr',
+      '2031-04-30',
+    ],
+    ['the next month', { '2031-04-28': LONG, '2031-04-29': SHORT }, 'See days from 1 May', '2031-05-03'],
+  ])('leads to %s', async (_, actualSlots, text, shown) => {
+    // Ten in the evening at the clinic; for the patient it is the 29th already.
+    vi.stubEnv('TZ', 'Pacific/Kiritimati');
+    vi.useFakeTimers({ now: Date.parse('2031-04-28T22:00:00+03:00'), toFake: ['Date'] });
+    const times = open();
+    await server.answer(TIMES, { actualSlots });
+    const fixture = TestBed.createComponent(NoTimesComponent);
+    fixture.componentRef.setInput('of', times);
+    fixture.detectChanges();
+    const button = (fixture.nativeElement as HTMLElement).querySelector('ion-button')!;
+    expect(button.textContent.trim()).toBe(text);
+
+    button.click();
+    if (shown > '2031-05') await server.answer(TIMES, { actualSlots: { '2031-05-02': SHORT, '2031-05-03': LONG } });
+    expect(times.selectedDate()).toBe(shown);
+    // The arrow opens the month on its first day.
+    times.chooseMonth('2031-06');
+    await server.answer(TIMES, { actualSlots: { '2031-06-04': LONG } });
+    expect(times.selectedDate()).toBe('2031-06-01');
+  });
 });
 
 it('drops the past day where only the next days are shown, and asks for the times of the new ones', async () => {

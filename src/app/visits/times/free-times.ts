@@ -1,6 +1,7 @@
 import { computed, inject, signal } from '@angular/core';
-import { type Observable, filter } from 'rxjs';
+import { type Observable, filter, tap } from 'rxjs';
 
+import { datesFrom } from '../../core/util/dates';
 import { Load } from '../../shared/widgets/load-state/load';
 import type { SlotAvailability, SlotQuery } from '../appointments/booking.types';
 import { AvailabilityApiService } from './availability-api.service';
@@ -37,10 +38,16 @@ export abstract class FreeTimes implements CalendarDays {
 
   readonly reply = new Load(
     () =>
-      this.ask({ ...this.sought().query, dates: [...this.dates()], isBackgroundProcess: true }).pipe(filter(isClear)),
+      this.ask({ ...this.sought().query, dates: [...this.dates()], isBackgroundProcess: true }).pipe(
+        filter(isClear),
+        // By then the answer can be read here.
+        tap({ complete: () => this.openFirstFree() }),
+      ),
     () => false,
   );
   readonly isStill = this.reply.busy;
+  /** The patient has asked for the first day with times, not for this one. */
+  private seeksTimes = false;
   /** The free time of the day, also where it is too short. */
   readonly units = computed(() => this.unitsOn(this.selectedDate()));
   /** Those with which the visit can begin. */
@@ -57,6 +64,7 @@ export abstract class FreeTimes implements CalendarDays {
   });
 
   chooseDate(date: string): void {
+    this.seeksTimes = false;
     if (this.dates().includes(date)) this.selectedDate.set(date);
     else this.show(date);
   }
@@ -64,6 +72,14 @@ export abstract class FreeTimes implements CalendarDays {
   /** With its first day that is still to come. */
   chooseMonth(month: string): void {
     this.show(`${month}-01`);
+  }
+
+  later(): string | undefined {
+    return datesFrom(this.dates().at(-1), 2)[1];
+  }
+
+  showLater(): void {
+    this.show(this.later(), true);
   }
 
   /** The visit that begins with this unit. Nothing when its time has gone meanwhile: the times are asked for anew. */
@@ -81,8 +97,9 @@ export abstract class FreeTimes implements CalendarDays {
   }
 
   /** That day or, once it has gone by, today. */
-  protected show(date?: string): void {
+  protected show(date?: string, seeksTimes = false): void {
     const shown = dayOrToday(date, this.today());
+    this.seeksTimes = seeksTimes;
     this.dates.set(this.daysWith(shown));
     this.selectedDate.set(shown);
     this.reply.load();
@@ -103,6 +120,11 @@ export abstract class FreeTimes implements CalendarDays {
 
   protected isFree(date: string): boolean {
     return this.unitsOn(date).some(canBegin);
+  }
+
+  private openFirstFree(): void {
+    const date = this.seeksTimes && this.freeDates().at(0);
+    if (date) this.chooseDate(date);
   }
 
   protected unitsOn(date: string): ServiceTimeUnit[] {

@@ -32,6 +32,10 @@ export interface CalendarDays {
   chooseDate(date: string): void;
   /** "YYYY-MM". Its first day that is still to come is shown, with times asked for anew. */
   chooseMonth(month: string): void;
+  /** The first day after all that are shown; nothing where there are no others. */
+  later(): string | undefined;
+  /** Shows the days from there on, and opens the first that has times. */
+  showLater(): void;
 }
 
 /** The month with its days, and the ways to another month. What is put inside stands below the days. */

@@ -22,6 +22,11 @@ export function stepMonth(month: string, step: number): string {
   return getMoment(month, MONTH).add(step, 'months').format(MONTH);
 }
 
+/** The next month's first date. */
+export function firstOfNext(month: string): string {
+  return `${stepMonth(month, 1)}-01`;
+}
+
 /** The last day that the date picker offers. */
 export function lastDate(): string {
   return getMoment().add(YEARS_AHEAD, 'years').endOf('year').format(DATE_FORMAT_ISO);

@@ -1,18 +1,17 @@
 import { Component, input, output } from '@angular/core';
-import { calendarOutline } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { ServiceTimeUnit } from './service-time.types';
-import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import type { FreeTimes } from './free-times';
+import { NoTimesComponent } from './no-times.component';
 import { SlotTilesComponent } from './slot-tiles.component';
 import { UnitTilesComponent } from './unit-tiles.component';
 
 /** When a visit can begin on a day, and how long it takes. */
 @Component({
   selector: 'app-unit-times',
-  imports: [EmptyStateComponent, LoadStateComponent, SlotTilesComponent, TranslatePipe, UnitTilesComponent],
+  imports: [LoadStateComponent, NoTimesComponent, SlotTilesComponent, TranslatePipe, UnitTilesComponent],
   template: `
     <div class="v-section">
       <h2>{{ heading() | translate }}</h2>
@@ -28,7 +27,10 @@ import { UnitTilesComponent } from './unit-tiles.component';
         [selected]="selected()"
         (chosen)="chosen.emit($event)"
       />
-      <app-empty-state empty [icon]="calendarIcon" text="SLOTS#MOBILE#LABEL#NOSLOTS" />
+      @if (!of().starts().length) {
+        <app-no-times [of]="of()" text="SLOTS#MOBILE#LABEL#TOOSHORT" />
+      }
+      <app-no-times empty [of]="of()" />
     </app-load-state>
   `,
   styles: `
@@ -45,6 +47,4 @@ export class UnitTimesComponent {
   /** The start of the chosen one. */
   readonly selected = input<string>();
   readonly chosen = output<ServiceTimeUnit>();
-
-  protected readonly calendarIcon = calendarOutline;
 }

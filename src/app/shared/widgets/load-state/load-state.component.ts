@@ -94,8 +94,12 @@ export class LoadStateComponent {
   }
 
   tryAgain(): void {
-    // The button goes, and the keyboard would begin again at the top of the page.
-    this.start().nativeElement.focus({ preventScroll: true });
+    this.keepFocus();
     this.of().load();
+  }
+
+  /** For a button that goes with its tap: the keyboard would begin again at the top of the page. */
+  keepFocus(): void {
+    this.start().nativeElement.focus({ preventScroll: true });
   }
 }
