@@ -80,6 +80,20 @@ describe('a toast', () => {
     expect(raisedBy(toast)).toBe(60);
   });
 
+  it('is out of sight while a page of somebody else lies over the app', async () => {
+    const toast = await present();
+    const bank = showOverlay('ion-modal');
+    bank.setAttribute('class', 'v-full-page');
+    const seen: string[] = [];
+    for (const change of ['ionModalDidPresent', 'ionModalDidDismiss']) {
+      if (change === 'ionModalDidDismiss') bank.remove();
+      document.dispatchEvent(new Event(change));
+      await Promise.resolve();
+      seen.push(toast.style.visibility);
+    }
+    expect(seen).toEqual(['hidden', '']);
+  });
+
   it('says nothing that a notice tells meanwhile', async () => {
     const earlier = await present();
     const toasts = TestBed.inject(Toasts);

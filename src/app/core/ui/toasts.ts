@@ -116,8 +116,13 @@ function showPlainToast({ message, duration, color }: ToastOptions): void {
 function keepClear(toast: HTMLElement, gone: Promise<unknown>): void {
   const raise = () => (toast.style.translate = `0 min(0px, var(--ion-safe-area-bottom, 0px) - ${coveredPx()}px)`);
   raise();
+  const makeRoom = () => {
+    raise();
+    // Such as the bank's page, whose buttons may be anywhere.
+    toast.style.visibility = topmostOverlay('ion-modal')?.matches('.v-full-page') ? 'hidden' : '';
+  };
   // A sheet that closes is still there while it says so.
-  const listener = () => queueMicrotask(raise);
+  const listener = () => queueMicrotask(makeRoom);
   // Not all of these events rise to the document.
   for (const change of CHANGES) document.addEventListener(change, listener, true);
   void gone.then(() => CHANGES.forEach((change) => document.removeEventListener(change, listener, true)));
