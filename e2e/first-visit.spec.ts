@@ -42,7 +42,7 @@ const WAYS = [
   'HOME#CARD#TITLE#CONTACTUS',
 ];
 /** And nothing lies over it. */
-const IS_HOME = `location.hash === '#/app/home' && !document.querySelector('ion-modal, ion-alert, ion-action-sheet')`;
+const IS_HOME = `location.hash === '#/app/home' && !document.querySelector('ion-modal')`;
 
 /** A device that signs in by itself, but has shown no tour yet. */
 async function openAsNewcomer(page: Page, language: Language = 'en'): Promise<TourOffer> {
@@ -139,7 +139,7 @@ test('the way back ends the tour, and only then comes what else is due', async (
   await page.evaluate('browserDevice.pressBack()');
   await expect(tour.root).toHaveCount(0);
   await expect(cashAlert).toBeVisible();
-  await expect(page.locator('ion-alert')).toHaveCount(0);
+  await expect(page.locator('app-question')).toHaveCount(0);
 });
 
 test('the tour ends with home, and so does its offer', async ({ page }) => {

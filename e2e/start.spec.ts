@@ -196,7 +196,7 @@ test('the back button asks before it closes the app', async ({ page }) => {
   await saveLogin(page);
   await openApp(page);
   await expect(greeting(page)).toBeVisible();
-  const question = page.getByRole('alertdialog');
+  const question = page.locator('app-question');
   // Ionic begins to listen for the button once the page has a quiet moment.
   await expect(async () => {
     await page.evaluate('browserDevice.pressBack()');

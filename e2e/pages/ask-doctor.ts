@@ -30,7 +30,7 @@ export class ConversationPage extends Screen {
   async choose(action: 'EDIT' | 'DELETE'): Promise<void> {
     await this.more.click();
     await this.inSheet('app-action-list-modal', `ASKYOURDOC#VIEWMSG#ACTIONSHEET#${action}`);
-    if (action === 'DELETE') await this.inSheet('ion-alert', 'ASKYOURDOC#VIEWMSG#ALERT#DELETE#YES');
+    if (action === 'DELETE') await this.inSheet('app-question', 'ASKYOURDOC#VIEWMSG#ALERT#DELETE#YES');
   }
 
   private inSheet(sheet: string, key: string): Promise<void> {

@@ -8,6 +8,6 @@ export class CalendarQuestion extends Screen {
   readonly decline = this.button('alert_btn_cancel');
 
   constructor(page: Page, language: Language = 'en') {
-    super(page, language, 'ion-alert');
+    super(page, language, 'app-question');
   }
 }

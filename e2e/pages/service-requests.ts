@@ -41,7 +41,7 @@ export class MyRequestsPage extends Screen {
 
   async answer(word: 'YES' | 'NO'): Promise<void> {
     await this.page
-      .getByRole('alertdialog')
+      .locator('app-question')
       .getByRole('button', { name: this.label(`MYSERVICES#SERVICE#ALERT#DELETE#${word}`) })
       .click();
   }

@@ -9,7 +9,7 @@ import { IonToggle } from '@ionic/angular/ion-toggle';
 import { addIcons } from 'ionicons';
 import { calendarOutline, checkmarkCircle, chevronForward } from 'ionicons/icons';
 
-import { OverlaysPort } from '../app/core/platform/overlays';
+import { Sheets } from '../app/core/ui/sheets';
 import { PageComponent } from '../app/shared/widgets/page.component';
 
 /** What the theme gives to every page: header, cards, rows, badges, skeleton, empty state. */
@@ -67,18 +67,19 @@ import { PageComponent } from '../app/shared/widgets/page.component';
   `,
 })
 export class PatternsPage {
-  private readonly overlays = inject(OverlaysPort);
+  private readonly sheets = inject(Sheets);
 
   constructor() {
     addIcons({ calendarOutline, checkmarkCircle, chevronForward });
   }
 
   protected async ask(): Promise<void> {
-    const alert = await this.overlays.alert({
-      header: 'Cancel this appointment?',
-      message: 'The amount is paid back to your card.',
-      buttons: ['Keep it', 'Cancel it'],
+    await this.sheets.ask({
+      title: 'Cancel this appointment?',
+      text: 'The amount is paid back to your card.',
+      yes: 'Cancel it',
+      no: 'Keep it',
+      warns: 'DANGER',
     });
-    await alert.present();
   }
 }

@@ -73,7 +73,7 @@ beforeEach(() => {
         useValue: { presentToast: toast, presentDangerToast: toast, failuresUntilNow: () => () => undefined },
       },
       { provide: SocketPort, useValue: { ...socket, workflowTaskChanged: () => changes } },
-      { provide: Sheets, useValue: { ask: () => Promise.resolve('proceed') } },
+      { provide: Sheets, useValue: { ask: () => Promise.resolve(true) } },
     ],
   });
   TestBed.inject(SessionStore).setUserData({ personId: 'P1', linkedPatients: [NORA, YOUSEF] }, {}, false);

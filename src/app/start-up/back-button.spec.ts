@@ -72,7 +72,6 @@ describe('back button', () => {
   it.each([
     ['/app/home', '', true, ['leave']],
     ['/app/home', 'ion-modal', true, ['close']],
-    ['/appointment-list', 'ion-alert', true, ['close']],
     ['/appointment-list', 'ion-modal', false, ['leave']],
     ['/appointment-list', 'ion-loading', true, ['press']],
     ['/app/home', 'ion-loading', true, []],

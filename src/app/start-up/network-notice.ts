@@ -5,6 +5,7 @@ import { StartUpErrors } from '../core/notices/start-up-errors';
 import { NetworkPort } from '../core/platform/network';
 import { closeSheets } from '../core/platform/overlays';
 import { PageStack } from '../core/navigation/page-stack';
+import { Toasts } from '../core/ui/toasts';
 
 /** Tells when the network is gone, and stops telling when it is back. */
 @Injectable({ providedIn: 'root' })
@@ -14,6 +15,7 @@ export class NetworkNotice {
   private readonly notice = inject(ErrorNotice);
   private readonly navigation = inject(NavController);
   private readonly pages = inject(PageStack);
+  private readonly toasts = inject(Toasts);
 
   private showingNwModal = false;
   private connected = true;
@@ -32,6 +34,7 @@ export class NetworkNotice {
   private async showNoNetworkPop(): Promise<void> {
     if (this.showingNwModal) return;
     this.showingNwModal = true;
+    const tellAgain = this.toasts.giveWay('INTERCEPT#ERROR#NORES');
     try {
       const { closed, close } = await this.notice.present('NONETWORK');
       this.close = close;
@@ -41,6 +44,7 @@ export class NetworkNotice {
       await closeSheets();
       await this.navigation.navigateRoot('/');
     } finally {
+      tellAgain();
       this.close = undefined;
       this.showingNwModal = false;
     }

@@ -137,7 +137,7 @@ export class ApptChooseSlotComponent implements OnInit {
       return isSeen ? this.close.emit({ slot }) : undefined;
     }
     this.selections().selectedSlot = slot;
-    const patient = await this.askPatient.ask({ filters: { facilityId: this.facilityId }, slot, swipe: true });
+    const patient = await this.askPatient.ask({ filters: { facilityId: this.facilityId }, slot });
     if (!patient) return;
     this.crashContext.setPatientId(patient.uhid);
     this.close.emit({ slot, patient });

@@ -117,7 +117,7 @@ export class ApptConfirmationComponent implements OnInit {
     return this.payment.alone(async () => {
       const { selectedPatient, selectedSlot } = this.booking();
       const filters = { facilityId: selectedSlot.facility };
-      const patient = await this.askPatient.swap(selectedPatient, { filters, slot: selectedSlot, swipe: true });
+      const patient = await this.askPatient.swap(selectedPatient, { filters, slot: selectedSlot });
       if (!patient) return;
       this.selections().selectedPatient = patient;
       this.crashContext.setPatientId(patient.uhid);

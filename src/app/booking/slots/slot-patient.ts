@@ -83,7 +83,6 @@ export class SlotPatient {
         selectedDate: slot.date,
         domainCodes: this.domainCodes,
         selectedPatient: this.selections().selectedPatient,
-        swipe: true,
         closed: (choice) => this.tellChoice(choice),
       });
     });

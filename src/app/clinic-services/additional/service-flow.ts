@@ -3,7 +3,7 @@ import { DestroyRef, Injectable, inject, signal } from '@angular/core';
 import { Facilities } from '../../core/master/facilities';
 import type { Facility } from '../../core/master/master.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
+import { Sheets } from '../../core/ui/sheets';
 import { Toasts } from '../../core/ui/toasts';
 import { ChooseFacilityModalComponent } from '../../discovery/facility/choose-facility.modal';
 import { CatalogueList } from '../../home-care/data/catalogue-list';
@@ -103,7 +103,7 @@ export class ServiceFlow {
   ): Promise<Facility | undefined> {
     const facilities = facilitiesFor(entry, allServices, this.facilities.getFacilityList());
     const inputs = { facilities, selectedFacility: facilities.at(0), showButtons: true };
-    return this.sheets.open<Facility>(ChooseFacilityModalComponent, inputs, NO_SWIPE);
+    return this.sheets.open<Facility>(ChooseFacilityModalComponent, inputs, { dismissible: true });
   }
 
   private getHomeCareServices(pageNum: number) {

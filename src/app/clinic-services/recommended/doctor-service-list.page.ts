@@ -13,7 +13,7 @@ import { MasterDataState } from '../../core/master/master-data.state';
 import { SamePage } from '../../core/navigation/same-page';
 import { SessionStore } from '../../core/session/session.store';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
+import { Sheets } from '../../core/ui/sheets';
 import { Prompts } from '../../shared/prompts/prompts';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
@@ -120,7 +120,7 @@ export class DoctorServiceListPage {
   protected async openCart(choice: RecommendedChoice): Promise<void> {
     const { serviceGroupKey, directiveNames, servListGroup } = choice;
     const inputs = { docRecSelectedService: structuredClone(servListGroup), serviceGroupKey, directiveNames };
-    const cart = await this.sheets.open<ServiceCart>(ServiceCartItemsComponent, inputs, NO_SWIPE);
+    const cart = await this.sheets.open<ServiceCart>(ServiceCartItemsComponent, inputs, { dismissible: true });
     if (!cart) return;
     const { length } = choice.selectedServicesList;
     choice.keepSelected(cart.updatedServiceList);
@@ -187,7 +187,7 @@ export class DoctorServiceListPage {
     this.flow.updatedoctorRecommendedServices('directiveNames', choice.directiveNames);
     this.flow.updatedoctorRecommendedServices('totalServiceCost', choice.totalServiceCost);
     this.flow.updatedoctorRecommendedServices('chargeDetails', choice.chargeDetails);
-    const mode = await this.sheets.open<string>(ServiceModeModalComponent, {}, NO_SWIPE);
+    const mode = await this.sheets.open<string>(ServiceModeModalComponent, {}, { dismissible: true });
     if (mode === 'CLINIC') await this.navigation.navigateForward('/doc-rec-service-review');
   }
 

@@ -16,7 +16,7 @@ const TITLE = 'CONS_NOW_APPT_OVERLAP#MODAL#TITLE#EXISTINGAPPTAVAL';
   template: `
     <app-sheet-header [heading]="title" (closed)="continue('HOME')" />
     <section class="v-notice">
-      <span class="v-empty-arch"><ion-icon [icon]="warningOutline" aria-hidden="true" /></span>
+      <span class="v-empty-arch warning"><ion-icon [icon]="warningOutline" aria-hidden="true" /></span>
       <p>{{ 'CONS_NOW_APPT_OVERLAP#MODAL#MSG#EXISTINGAPPTAVAL' | translate }}</p>
     </section>
     <div class="v-sheet-actions">
@@ -27,13 +27,6 @@ const TITLE = 'CONS_NOW_APPT_OVERLAP#MODAL#TITLE#EXISTINGAPPTAVAL';
         {{ 'CONS_NOW_APPT_OVERLAP#MODAL#BTN#GO#BACK' | translate }}
       </ion-button>
     </div>
-  `,
-  styles: `
-    .v-empty-arch {
-      margin-block: var(--v-space-4) var(--v-space-2);
-      background: var(--v-warning-bg);
-      color: var(--ion-color-warning);
-    }
   `,
 })
 export class AppointmentOverlapModalComponent {

@@ -12,7 +12,7 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { AnalyticsPort } from '../../core/platform/analytics';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import type { LinkedPatient } from '../../core/session/session.types';
-import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
+import { Sheets } from '../../core/ui/sheets';
 import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import { Prompts } from '../../shared/prompts/prompts';
 import type { ConceptRestriction } from '../data/consult-task-api.service';
@@ -114,14 +114,15 @@ export class PatientChoice {
       overlap: undefined,
     }));
     if (overlap !== 'Y' || !isHere()) return true;
-    if ((await this.sheets.open(AppointmentOverlapModalComponent, {}, NO_SWIPE)) !== 'CONTINUE') return false;
+    if ((await this.sheets.open(AppointmentOverlapModalComponent, {}, { dismissible: true })) !== 'CONTINUE')
+      return false;
     this.overlapAppt = 'Y';
     return true;
   }
 
   private async wantsNew(patient: ConsultPatient): Promise<boolean> {
     if (!patient._appt) return true;
-    const word = await this.prompts.open({ type: 'ONGOINGCONSULT' }, { swipe: true, inTap: true });
+    const word = await this.prompts.open({ type: 'ONGOINGCONSULT' }, { inTap: true });
     if (word !== 'REJOIN') return !!word && word !== 'NAVBACK';
     this.track({ patientId: patient.uhid, patient_type: 'Existing' });
     this.proceedWithExistingAppt(patient);

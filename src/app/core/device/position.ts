@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { TranslatePipe } from '../translate/translate.pipe';
 import { AndroidPermissionsPort } from '../platform/android-permissions';
-import { OverlaysPort } from '../platform/overlays';
 import { PositionPort, type LocationState } from '../platform/position';
 import { ShellPort } from '../platform/shell';
+import { Sheets } from '../ui/sheets';
 import { Toasts } from '../ui/toasts';
 import type { Coordinates } from './device.types';
 import { PhonePermissions } from './phone-permissions';
@@ -23,7 +23,7 @@ export class Position {
   private readonly shell = inject(ShellPort);
   private readonly androidPermissions = inject(AndroidPermissionsPort);
   private readonly permissions = inject(PhonePermissions);
-  private readonly overlays = inject(OverlaysPort);
+  private readonly sheets = inject(Sheets);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
 
@@ -81,20 +81,16 @@ export class Position {
   async showLocationAlert(serviceOn: boolean, flag = false): Promise<boolean> {
     if (serviceOn && flag) return false;
     const form = serviceOn ? 'DENIED' : 'TURNOFF';
-    const alert = await this.overlays.alert({
-      header: this.translate.transform(`LOCERR#TITLE#LOCATION#${form}`),
-      message: this.translate.transform(`LOCERR#MSG#LOCATION#${form}`),
-      backdropDismiss: false,
-      buttons: [
-        { text: this.translate.transform('LOCERR#BUTTON#NO'), role: 'cancel' },
-        { text: this.translate.transform('LOCERR#BUTTON#YES'), role: 'settings' },
-      ],
+    const isWilling = await this.sheets.ask({
+      title: `LOCERR#TITLE#LOCATION#${form}`,
+      text: `LOCERR#MSG#LOCATION#${form}`,
+      yes: 'LOCERR#BUTTON#YES',
+      no: 'LOCERR#BUTTON#NO',
+      insists: true,
     });
-    await alert.present();
-    const { role } = await alert.onDidDismiss();
-    if (role === 'settings') await this.port.openSettings();
+    if (isWilling) await this.port.openSettings();
     else this.showError();
-    return role === 'settings';
+    return isWilling;
   }
 
   showError(): void {

@@ -10,7 +10,7 @@ import { Practitioners } from '../../core/master/practitioners';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { DoctorSpecialityPipe } from '../../core/translate/doctor-speciality.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
+import { Sheets } from '../../core/ui/sheets';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
@@ -81,7 +81,7 @@ export class ApptChoosePractitionerComponent implements OnInit {
 
   protected async openDrProfile(drObj: Practitioner): Promise<void> {
     const { DrProfileDetailModalComponent } = await import('../doctor-profile/dr-profile.modal');
-    await this.sheets.open(DrProfileDetailModalComponent, { drObj }, NO_SWIPE);
+    await this.sheets.open(DrProfileDetailModalComponent, { drObj }, { dismissible: true });
   }
 
   /** A consultation about home care stays in the clinic, and with the specialities, of that visit. */

@@ -20,8 +20,6 @@ type Inputs<T> = {
 export interface PatientQuestion extends Inputs<ChoosePatientModal> {
   /** Somebody new isn't taken at once: who comes back from the registration asks again, and finds him in the list. */
   asksAgain?: boolean;
-  /** A swipe closes the chooser too. */
-  swipe?: boolean;
   /** Told what the chooser was closed with, before any registration. */
   closed?: (choice: PatientChoice | undefined) => void;
 }
@@ -43,10 +41,10 @@ export class AskPatient {
    * and the answer waits until he is back on the page that has asked.
    */
   async ask(question: PatientQuestion = {}): Promise<LinkedPatient | undefined> {
-    const { asksAgain, swipe = false, closed, ...inputs } = question;
+    const { asksAgain, closed, ...inputs } = question;
     const page = this.pages.now();
     const choice = await this.steps.alone(async () => {
-      const answer = await this.sheets.open<PatientChoice>(ChoosePatientModal, inputs, { dismissible: true, swipe });
+      const answer = await this.sheets.open<PatientChoice>(ChoosePatientModal, inputs, { dismissible: true });
       closed?.(answer);
       return answer;
     });

@@ -7,7 +7,7 @@ import { orNothing } from '../../core/http/empty-error';
 import { Steps } from '../../core/http/steps';
 import type { MasterCode } from '../../core/master/master.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
+import { Sheets } from '../../core/ui/sheets';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load, type Loadable } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
@@ -93,7 +93,7 @@ export class LinkToPatientsPage {
 
   /** False when the user has given up. */
   private async openUploadModal(patient: HisPatient): Promise<boolean> {
-    const answer = await this.sheets.open<string>(UploadPhotoModalComponent, { patient }, NO_SWIPE);
+    const answer = await this.sheets.open<string>(UploadPhotoModalComponent, { patient }, { dismissible: true });
     if (answer && answer !== 'SKIP') patient.imageurl = patient.imageUrl = answer;
     return !!answer;
   }

@@ -22,7 +22,7 @@ import { RelationListComponent } from './relation-list.component';
       [relations]="relations"
       [(selected)]="selectedRelation"
     />
-    <div class="v-sheet-actions">
+    <div class="v-sheet-actions v-in-sight">
       <ion-button (click)="sheet.dismiss(selectedRelation())">
         {{ 'FIND_PAT#RELATE#BUTTON#CONTINUE' | translate }}
       </ion-button>

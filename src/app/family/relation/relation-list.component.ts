@@ -27,12 +27,13 @@ import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.comp
         @let isChosen = relation.code === selected()?.code;
         <button
           type="button"
+          class="v-row"
           role="radio"
           [attr.aria-checked]="isChosen"
           (click)="selected.set(relation)"
           (keydown)="move($event, group)"
         >
-          <span>{{ nameOf(relation) }}</span>
+          <span class="v-grow v-strong">{{ nameOf(relation) }}</span>
           <span class="v-radio" [class.v-on]="isChosen"></span>
         </button>
       }
@@ -42,29 +43,6 @@ import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.comp
     :host {
       display: block;
       overflow-wrap: anywhere;
-    }
-    [role='radiogroup'] {
-      display: grid;
-      grid-template-columns: repeat(auto-fit, minmax(min(100%, max(8rem, 40%)), 1fr));
-      gap: var(--v-space-2);
-      margin-top: var(--v-space-2);
-    }
-    button {
-      display: flex;
-      align-items: center;
-      justify-content: space-between;
-      gap: var(--v-space-2);
-      min-height: 52px;
-      padding: var(--v-space-2) var(--v-space-4);
-      border: 0;
-      border-radius: var(--v-radius-m);
-      background: var(--v-mist);
-      font: var(--v-type-strong);
-      text-align: start;
-    }
-    [aria-checked='true'] {
-      box-shadow: inset 0 0 0 2px var(--ion-color-primary);
-      color: var(--ion-color-primary);
     }
   `,
 })

@@ -29,7 +29,7 @@ interface Relative {
       [relations]="relationList"
       [(selected)]="selectedRelation"
     />
-    <div class="v-sheet-actions v-two">
+    <div class="v-sheet-actions v-two v-in-sight">
       <ion-button fill="outline" (click)="sheet.dismiss(null)">
         {{ 'UPADTEREL#ACTION#BUTTON#CANCEL' | translate }}
       </ion-button>

@@ -429,9 +429,10 @@ export class ClinicalFormComponent {
     await Promise.resolve();
     this.response.emit(null);
     await this.sheets.ask({
-      message: this.translate.transform('Unexpected JSON Error'),
-      buttons: [this.translate.transform('SELECT#ACTION#OK')],
-      backdropDismiss: false,
+      title: 'Unexpected JSON Error',
+      yes: 'SELECT#ACTION#OK',
+      warns: 'CAUTION',
+      insists: true,
     });
   }
 

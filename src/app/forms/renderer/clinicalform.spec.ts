@@ -26,7 +26,7 @@ const topicOf = (id: string, sections: FormSection[], more: Partial<FormTopic> =
 });
 
 function drawForm(topics: FormTopic[], params: Partial<ClinicalFormParams> = {}, inputs: Record<string, unknown> = {}) {
-  const ask = vi.fn().mockResolvedValue('');
+  const ask = vi.fn().mockResolvedValue(true);
   const tell = vi.fn();
   TestBed.configureTestingModule({
     providers: [

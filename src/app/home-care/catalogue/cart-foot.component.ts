@@ -2,7 +2,7 @@ import { Component, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
+import { Sheets } from '../../core/ui/sheets';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import type { CatalogueList } from '../data/catalogue-list';
 import { type HomeCareOffering, totalCost } from '../../visits/appointments/offering';
@@ -53,7 +53,7 @@ export class CartFootComponent {
   protected async openCartModal(): Promise<void> {
     const { cart } = this.list();
     const inputs = { filterdata: structuredClone(cart), totalServiceCost: totalCost(cart) };
-    const left = await this.sheets.open<HomeCareOffering[]>(CartListComponent, inputs, NO_SWIPE);
+    const left = await this.sheets.open<HomeCareOffering[]>(CartListComponent, inputs, { dismissible: true });
     if (left) this.list().putIntoCart(left);
   }
 }

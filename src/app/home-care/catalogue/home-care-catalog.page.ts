@@ -7,7 +7,7 @@ import { optionsOutline } from 'ionicons/icons';
 
 import type { MasterCode } from '../../core/master/master.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
+import { Sheets } from '../../core/ui/sheets';
 import { AlterFilterComponent, type FilterEntry } from '../../shared/prompts/alter-filter.modal';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { CatalogueList, PAGE_SIZE } from '../data/catalogue-list';
@@ -65,7 +65,11 @@ export class HomeCareCatalogPage implements ViewWillEnter {
   }
 
   protected async openFilterModal(): Promise<void> {
-    const types = await this.sheets.open<TypeFilter[]>(AlterFilterComponent, { filterdata: this.types }, NO_SWIPE);
+    const types = await this.sheets.open<TypeFilter[]>(
+      AlterFilterComponent,
+      { filterdata: this.types },
+      { dismissible: true },
+    );
     if (!types) return;
     this.types = types;
     this.list.beginAnew();

@@ -5,7 +5,7 @@ import { chevronForward, flaskOutline } from 'ionicons/icons';
 
 import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
+import { Sheets } from '../../core/ui/sheets';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { SearchFieldComponent } from '../../shared/inputs/search-field.component';
 import { SearchPipe } from '../../shared/pipes/lists/search';
@@ -60,7 +60,7 @@ export class OfferingListComponent {
     const result = await this.sheets.open<ServiceDetailResult>(
       HomeCareServiceDetailModalComponent,
       { serviceData },
-      NO_SWIPE,
+      { dismissible: true },
     );
     if (!result) return;
     const { action: row, status } = result;

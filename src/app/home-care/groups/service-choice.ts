@@ -9,7 +9,7 @@ import { Steps, WaitedStep } from '../../core/http/steps';
 import { LanguageService } from '../../core/language/language.service';
 import { SamePage } from '../../core/navigation/same-page';
 import type { LinkedPatient } from '../../core/session/session.types';
-import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
+import { Sheets } from '../../core/ui/sheets';
 import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import { HomeCareResolver } from '../data/home-care-flow.store';
 import { HomeCareService } from '../data/home-care.service';
@@ -117,7 +117,7 @@ export class ServiceChoice {
     const rule = await this.ruleFor(patient, choice);
     if (!rule) return;
     const inputs = { selectedPatient: patient, paymentOptions, careServiceBasedErrorMsg: rule.reply };
-    const answer = await this.sheets.open<PaymentChoice>(ChoosePaymentModalComponent, inputs, NO_SWIPE);
+    const answer = await this.sheets.open<PaymentChoice>(ChoosePaymentModalComponent, inputs, { dismissible: true });
     if (answer && 'billingGrpId' in answer) await this.goOn(patient, choice, answer);
     else if (answer?.type === 'SWAPPATIENT') await this.choosePatient(choice);
   }

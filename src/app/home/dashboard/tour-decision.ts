@@ -12,7 +12,7 @@ import { DashboardState } from './dashboard.state';
 
 /** Whatever else opens with the page comes first. */
 const OFFER_MS = 500;
-const IN_THE_WAY = 'ion-modal, ion-alert, ion-action-sheet, ion-popover, app-app-tour';
+const IN_THE_WAY = 'ion-modal, app-app-tour';
 
 /** What the home page may ask of the patient once it has settled, one thing after the other. */
 @Injectable()

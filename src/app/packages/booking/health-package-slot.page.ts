@@ -21,7 +21,7 @@ import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { DoctorSpecialityPipe } from '../../core/translate/doctor-speciality.pipe';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
+import { Sheets } from '../../core/ui/sheets';
 import { Toasts } from '../../core/ui/toasts';
 import { ChooseFacilityModalComponent } from '../../discovery/facility/choose-facility.modal';
 import { AskPatient } from '../../family/choose-patient/open-patient-question';
@@ -182,7 +182,9 @@ export class HealthPackageSlotPage implements ViewWillEnter {
         selectedFacility: booking.selectedFacilityId,
         priceAt: (facilityId: string) => priceAt(booking.selectedPackage.facilities, facilityId),
       };
-      const chosen = await this.sheets.open<PackageFacilityOffer>(ChooseFacilityModalComponent, inputs, NO_SWIPE);
+      const chosen = await this.sheets.open<PackageFacilityOffer>(ChooseFacilityModalComponent, inputs, {
+        dismissible: true,
+      });
       if (!chosen || chosen.facilityId === booking.selectedFacilityId) return;
       // Who serves it at the first facility was chosen on the way here.
       const first = this.received?.choosenFacility;

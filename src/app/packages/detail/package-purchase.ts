@@ -12,7 +12,7 @@ import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
+import { Sheets } from '../../core/ui/sheets';
 import { Toasts } from '../../core/ui/toasts';
 import { ChooseFacilityModalComponent } from '../../discovery/facility/choose-facility.modal';
 import { AskPatient } from '../../family/choose-patient/open-patient-question';
@@ -149,7 +149,9 @@ export class PackagePurchase {
       selectedFacility: offerAt(own),
       priceAt: (facilityId: string) => priceAt(own, facilityId),
     };
-    const chosen = await this.sheets.open<PackageFacilityOffer>(ChooseFacilityModalComponent, inputs, NO_SWIPE);
+    const chosen = await this.sheets.open<PackageFacilityOffer>(ChooseFacilityModalComponent, inputs, {
+      dismissible: true,
+    });
     if (!chosen) return REST;
     this.choosenFacility = chosen;
     this.analytics.analyticsTrackEvent(ANALYTICS, 'package_details', {

@@ -23,7 +23,7 @@ import { ProviderSettings } from '../../core/settings/provider-settings';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { centreIn } from '../../core/ui/centre-in';
-import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
+import { FULL_SCREEN, Sheets } from '../../core/ui/sheets';
 import { LoyaltyConsent } from '../../visits/discounts/loyalty-consent';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
@@ -134,7 +134,7 @@ export class HealthPackageListPage implements ViewWillEnter {
   protected async applyFilter(): Promise<void> {
     const { PackageFilterModalComponent: modal } = await import('./package-filter.modal');
     const inputs = { filter: this.applicableFilter(), openType: 'MODAL' };
-    const choice = await this.sheets.open<FilterChoice>(modal, inputs, { ...NO_SWIPE, fill: true });
+    const choice = await this.sheets.open<FilterChoice>(modal, inputs, FULL_SCREEN);
     if (choice) this.applicableFilter.set(choice.selectedFilter);
   }
 

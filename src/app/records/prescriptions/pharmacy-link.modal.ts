@@ -21,11 +21,6 @@ import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.componen
       <ion-button expand="block" (click)="close(true)">{{ 'PRESCRIPTION#CART#OPEN' | translate }}</ion-button>
     </div>
   `,
-  styles: `
-    .v-empty-arch {
-      margin-block: var(--v-space-4) var(--v-space-2);
-    }
-  `,
 })
 export class PharmacyLinkModalComponent {
   static readonly dialogLabel = 'PRESCRIPTION#CART#SUFFIX';

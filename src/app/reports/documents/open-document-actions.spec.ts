@@ -31,7 +31,7 @@ describe('what can be done with a document', () => {
       const choice = choices.shift();
       return entries.find(({ text }) => text.endsWith(`#${choice}`));
     });
-    vi.spyOn(TestBed.inject(Sheets), 'ask').mockResolvedValue('proceed');
+    vi.spyOn(TestBed.inject(Sheets), 'ask').mockResolvedValue(true);
     let changes = 0;
     TestBed.inject(DocumentsService).changed$.subscribe(() => changes++);
     return { actions: TestBed.inject(DocumentActions), offered, toasts, navigateForward, changes: () => changes };

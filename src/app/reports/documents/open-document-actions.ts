@@ -14,7 +14,6 @@ import type { Appointment } from '../../core/flows/appointment.types';
 import { Steps } from '../../core/http/steps';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { FilesPort } from '../../core/platform/files';
-import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { DocumentsService } from '../../records/data/documents.service';
 import type { RecordPatient } from '../../shared/patient-card/record-patients';
@@ -49,7 +48,6 @@ export class DocumentActions {
   private readonly actions = inject(ActionList);
   private readonly sheets = inject(Sheets);
   private readonly files = inject(FilesPort);
-  private readonly translate = inject(TranslatePipe);
   /** A second tap would lay a second sheet over the first. */
   private readonly taps = new Steps();
 
@@ -133,16 +131,14 @@ export class DocumentActions {
   }
 
   private async deleteUploadedReport(document: UploadedDocument): Promise<void> {
-    const text = (key: string) => this.translate.transform(key);
-    const answer = await this.sheets.ask({
-      header: text('UPLDOCS#ALERT#TITLE#DELETE'),
-      message: text('UPLDOCS#ALERT#MESSAGE#DELETE'),
-      buttons: [
-        { text: text('UPLDOCS#ALERT#DELETE#NO'), role: 'cancel' },
-        { text: text('UPLDOCS#ALERT#DELETE#YES'), role: 'proceed' },
-      ],
+    const isSure = await this.sheets.ask({
+      title: 'UPLDOCS#ALERT#TITLE#DELETE',
+      text: 'UPLDOCS#ALERT#MESSAGE#DELETE',
+      yes: 'UPLDOCS#ALERT#DELETE#YES',
+      no: 'UPLDOCS#ALERT#DELETE#NO',
+      warns: 'DANGER',
     });
-    if (answer === 'proceed') await this.steps.run(this.documents.deleteUploadedReport(document));
+    if (isSure) await this.steps.run(this.documents.deleteUploadedReport(document));
   }
 
   private manageSharing(document: UploadedDocument): Promise<unknown> {

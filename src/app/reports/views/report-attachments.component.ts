@@ -4,7 +4,7 @@ import { documentTextOutline, imageOutline, playCircleOutline } from 'ionicons/i
 
 import { Pictures } from '../../core/device/pictures';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
+import { FULL_SCREEN, Sheets } from '../../core/ui/sheets';
 import type { AttachedFile, AttachmentGroup } from '../../records/data/records.types';
 import { OpenDocument } from '../open-document';
 
@@ -68,7 +68,7 @@ export class ReportAttachmentsComponent {
     if (type === 'images') return this.pictures.previewImage(image);
     if (type === 'video') {
       const { VideoModal } = await import('./video.modal');
-      return void this.sheets.open(VideoModal, { url }, { ...NO_SWIPE, fill: true });
+      return void this.sheets.open(VideoModal, { url }, FULL_SCREEN);
     }
     await this.documents.open({ url: pdf || url, patientId: this.patientId() });
   }

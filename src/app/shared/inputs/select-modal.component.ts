@@ -9,14 +9,13 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { builtRows } from '../directives/built-rows';
 import { ListEndDirective } from '../directives/list-end.directive';
 import { ChooserHeaderComponent } from './chooser-header.component';
-import { fieldOf, isSameValue, textOf } from './entries';
+import { clearingEntry, fieldOf, isClearing, isSameValue, shownText } from './entries';
 import type { SelectOptions } from './input.types';
 
 const FIRST_ROWS = 100;
 const MORE_ROWS = 200;
 const SEARCH_DELAY = 500;
 const LOADING_DELAY = 500;
-const CLEAR = 'CLEAR';
 
 /** A full-screen list of any entries; closes with the chosen one as `selected`. */
 @Component({
@@ -45,11 +44,14 @@ export class SelectModalComponent {
   readonly selectedSearchSelect = input<unknown>();
 
   protected readonly searchDelay = SEARCH_DELAY;
+  protected readonly isClear = isClearing;
   protected readonly searchText = signal('');
   private readonly topLimit = signal(FIRST_ROWS);
 
   private readonly entries = computed(() =>
-    this.selectedSearchSelect() ? [this.clearEntry(), ...this.list()] : this.list(),
+    this.selectedSearchSelect()
+      ? [clearingEntry(this.options(), (key) => this.translate.transform(key)), ...this.list()]
+      : this.list(),
   );
   private readonly found = computed(() =>
     searchFilter(
@@ -77,8 +79,7 @@ export class SelectModalComponent {
   }
 
   protected text(entry: object): string {
-    const text = textOf(fieldOf(entry, this.shownField()));
-    return this.options()?.translate && !this.isClear(entry) ? this.translate.transform(text) : text;
+    return shownText(entry, this.options(), (key) => this.translate.transform(key));
   }
 
   protected isCurrent(entry: object): boolean {
@@ -86,20 +87,7 @@ export class SelectModalComponent {
     return !!current && isSameValue(fieldOf(entry, this.options()?.value), current);
   }
 
-  protected isClear(entry: object): boolean {
-    return fieldOf(entry, 'type') === CLEAR && fieldOf(entry, 'code') === null;
-  }
-
   protected close(selected?: object): void {
     void this.dialog.dismiss({ selected });
-  }
-
-  private clearEntry(): object {
-    const text: string = this.translate.transform(this.options()?.first || 'SEARCHSELECT#CLEAR#VALUES');
-    return { code: null, [this.shownField()]: text, type: CLEAR };
-  }
-
-  private shownField(): string {
-    return this.options()?.choose ?? this.options()?.name ?? '';
   }
 }

@@ -327,7 +327,7 @@ describe('the typed prompt', () => {
     expect(initCall.mock.calls).toEqual(Object.values(controls).includes('stays open') && close ? [['920000000']] : []);
 
     await TestBed.inject(Prompts).open(prompt);
-    expect(open.mock.lastCall?.[2]).toEqual({ label: title, dismissible: !insists, swipe: false });
+    expect(open.mock.lastCall?.[2]).toEqual({ label: title, dismissible: !insists });
   });
 
   it('has a case above for every type that is a sheet', () => {
@@ -339,8 +339,8 @@ describe('the typed prompt', () => {
   });
 
   it('gives way to an opener that lets the patient swipe it away', async () => {
-    await TestBed.inject(Prompts).open({ type: 'PEXPIRED' }, { insists: false, swipe: true });
-    expect(open.mock.lastCall?.[2]).toEqual({ label: 'ttl_insurance', dismissible: true, swipe: true });
+    await TestBed.inject(Prompts).open({ type: 'PEXPIRED' }, { insists: false });
+    expect(open.mock.lastCall?.[2]).toEqual({ label: 'ttl_insurance', dismissible: true });
   });
 
   it('opens once, however often it is asked for while its script is on the way', async () => {

@@ -135,8 +135,6 @@ export interface PromptType {
 /** Where an opener wants it otherwise than the type. */
 export interface PromptOptions {
   insists?: boolean;
-  /** A swipe closes it too. */
-  swipe?: boolean;
   /** Answers while the sheet still closes: a browser opens a new tab only with the tap. */
   inTap?: boolean;
 }

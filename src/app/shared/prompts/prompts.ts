@@ -20,10 +20,10 @@ export class Prompts {
     options: PromptOptions = {},
   ): Promise<Answer | undefined> {
     const { title, body, ...type } = promptTypeOf(prompt);
-    const { insists = type.insists, swipe = false, inTap = false } = options;
+    const { insists = type.insists, inTap = false } = options;
     if (body && !(await this.fetch(prompt.type, body))) return undefined;
     const label = this.translate.transform(title, 'LOCALE', 'name');
-    const sheet = { label, dismissible: !insists, swipe };
+    const sheet = { label, dismissible: !insists };
     if (!inTap) return (await this.sheets.open<Answer>(InsuranceModalComponent, { prompt }, sheet)) ?? undefined;
     const { chosen } = await this.sheets.offer<Answer>(InsuranceModalComponent, { prompt }, sheet);
     return (await chosen) ?? undefined;

@@ -19,7 +19,7 @@ import { WaitedStep } from '../../core/http/steps';
 import { focusTitle } from '../../core/navigation/page-focus';
 import { StartUpSignals } from '../../core/session/start-up-signals';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
+import { Sheets } from '../../core/ui/sheets';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { MyAlertsPipe } from '../../shared/pipes/lists/my-alerts';
@@ -115,7 +115,7 @@ export class NotificationsPage implements ViewWillEnter, ViewWillLeave {
 
   protected async openFilterModal(): Promise<void> {
     const inputs = { filterdata: this.filterdata() };
-    const chosen = await this.sheets.open<AlertFilterEntry[]>(AlterFilterComponent, inputs, NO_SWIPE);
+    const chosen = await this.sheets.open<AlertFilterEntry[]>(AlterFilterComponent, inputs, { dismissible: true });
     if (chosen) this.filterdata.set(chosen);
   }
 

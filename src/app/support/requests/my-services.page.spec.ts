@@ -14,7 +14,7 @@ const REQUESTS = [
 
 async function open() {
   const { toasts } = signInWithRecords();
-  vi.spyOn(TestBed.inject(Sheets), 'ask').mockResolvedValue('proceed');
+  vi.spyOn(TestBed.inject(Sheets), 'ask').mockResolvedValue(true);
   const { page, find } = drawn(MyServicesPage);
   page.ionViewWillEnter();
   const showRequests = async () => (await find('ion-segment-button'))[1].click();

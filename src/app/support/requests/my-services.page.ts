@@ -60,7 +60,6 @@ export class MyServicesPage implements ViewWillEnter {
   private readonly deletion = inject(Steps);
   private readonly step = inject(WaitedStep);
   private readonly sheets = inject(Sheets);
-  private readonly translate = inject(TranslatePipe);
   private readonly navigation = inject(NavController);
 
   protected readonly serviceReqTabs = SERVICE_REQUEST_TABS;
@@ -100,16 +99,14 @@ export class MyServicesPage implements ViewWillEnter {
   }
 
   private async presentAlert(row: ServiceRequest): Promise<void> {
-    const text = (key: string) => this.translate.transform(key);
-    const answer = await this.sheets.ask({
-      header: text('MYSERVICES#SERVICE#ALERT#TITLE#DELETE'),
-      message: text('MYSERVICES#SERVICE#ALERT#MESSAGE#DELETE'),
-      buttons: [
-        { text: text('MYSERVICES#SERVICE#ALERT#DELETE#NO'), role: 'cancel' },
-        { text: text('MYSERVICES#SERVICE#ALERT#DELETE#YES'), role: 'proceed' },
-      ],
+    const isSure = await this.sheets.ask({
+      title: 'MYSERVICES#SERVICE#ALERT#TITLE#DELETE',
+      text: 'MYSERVICES#SERVICE#ALERT#MESSAGE#DELETE',
+      yes: 'MYSERVICES#SERVICE#ALERT#DELETE#YES',
+      no: 'MYSERVICES#SERVICE#ALERT#DELETE#NO',
+      warns: 'DANGER',
     });
-    if (answer !== 'proceed') return;
+    if (!isSure) return;
     let mayBeGone = true;
     const step = this.requestList
       .dismissRequest(row)

@@ -25,7 +25,7 @@ const ENGLISH = {
 };
 
 /** A start of the app on a device whose calendar and storage are those of the start before. */
-function start({ language = 'en', answer = 'proceed' } = {}) {
+function start({ language = 'en', answer = true } = {}) {
   const device = globalThis as { browserDevice?: Partial<BrowserDevice> };
   const calendar = device.browserDevice?.calendar ?? [];
   device.browserDevice = { calendar };
@@ -110,15 +110,14 @@ describe('the device calendar', () => {
   });
 
   it.each([
-    ['proceed', ['Visit (A1) 04-14T07:00']],
-    ['cancel', []],
-    ['backdrop', []],
-  ])('asks for a new appointment, also for a moved one without an event; %s', async (answer, events) => {
+    [true, ['Visit (A1) 04-14T07:00']],
+    [false, []],
+  ])('asks for a new appointment, also for a moved one without an event (yes: %s)', async (answer, events) => {
     const { service, calendar, ask } = start({ answer });
     const booked = { apptRefNumber: 'A1', date: '2031-04-14', time: '10:00', facilityId: '10' };
     await service.changeEvent('APPT', A2, booked);
     expect(told(calendar)).toEqual(events);
-    expect(await service.initAddCalendarEvent('APPT', booked)).toBe(answer === 'proceed');
+    expect(await service.initAddCalendarEvent('APPT', booked)).toBe(answer);
     expect(told(calendar)).toEqual(events);
     expect(ask).toHaveBeenCalledTimes(2);
   });

@@ -6,7 +6,6 @@ import { ShellPort } from '../../core/platform/shell';
 import { SessionStore } from '../../core/session/session.store';
 import { TimeZones } from '../../core/settings/time-zones';
 import { AppStorageService } from '../../core/storage/app-storage.service';
-import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import {
   apptNumber,
@@ -38,7 +37,6 @@ export class NativeCalendarService {
   private readonly shell = inject(ShellPort);
   private readonly storage = inject(AppStorageService);
   private readonly sheets = inject(Sheets);
-  private readonly translate = inject(TranslatePipe);
   private readonly texts = inject(EventTexts);
   private readonly zones = inject(TimeZones);
 
@@ -62,15 +60,13 @@ export class NativeCalendarService {
   async initAddCalendarEvent(kind: EventKind, appointment: CalendarAppointment): Promise<boolean> {
     await this.lastChange;
     if (!(await this.port.hasAccess().catch(() => false))) return false;
-    const answer = await this.sheets.ask({
-      header: this.translate.transform('alert_add_to_calender_title'),
-      message: this.translate.transform('alert_add_to_calender_message'),
-      buttons: [
-        { text: this.translate.transform('alert_btn_cancel'), role: 'cancel' },
-        { text: this.translate.transform('alert_btn_proceed'), role: 'proceed' },
-      ],
+    const isWanted = await this.sheets.ask({
+      title: 'alert_add_to_calender_title',
+      text: 'alert_add_to_calender_message',
+      yes: 'alert_btn_proceed',
+      no: 'alert_btn_cancel',
     });
-    return answer === 'proceed' && this.addCalendarEvent(kind, appointment).catch(() => false);
+    return isWanted && this.addCalendarEvent(kind, appointment).catch(() => false);
   }
 
   /** Fails when the device takes no event. An appointment that has one at its time gets no second. */

@@ -13,7 +13,9 @@ import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.componen
   template: `
     <app-sheet-header [heading]="heading()" (closed)="close(false)" />
     <section class="v-notice">
-      <span class="v-empty-arch"><ion-icon src="./assets/icon/actionsheet/videocall.svg" aria-hidden="true" /></span>
+      <span class="v-empty-arch success"
+        ><ion-icon src="./assets/icon/actionsheet/videocall.svg" aria-hidden="true"
+      /></span>
       <p>{{ 'APPTPREVIEW#ACTIONS#MESSAGE#CHECKINVC' | translate }}</p>
     </section>
     <div class="v-sheet-actions">
@@ -21,13 +23,6 @@ import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.componen
         'APPTPREVIEW#ACTIONS#BUTTON#CHECKINVC' | translate
       }}</ion-button>
     </div>
-  `,
-  styles: `
-    .v-empty-arch {
-      margin-block: var(--v-space-4) var(--v-space-2);
-      background: var(--v-success-bg);
-      color: var(--ion-color-success);
-    }
   `,
 })
 export class JoinNoticeModalComponent {

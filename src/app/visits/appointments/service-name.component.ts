@@ -4,7 +4,7 @@ import { informationCircleOutline } from 'ionicons/icons';
 
 import type { HomeVisitService } from '../../core/flows/appointment.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { NO_SWIPE, Sheets } from '../../core/ui/sheets';
+import { Sheets } from '../../core/ui/sheets';
 import { HomeInstructModalComponent } from './home-instruct.modal';
 
 /** The name of a home-care service, and the way to its instructions where it has any. */
@@ -57,6 +57,6 @@ export class ServiceNameComponent {
 
   protected viewInstruction(): void {
     const service = this.service();
-    void this.sheets.open(HomeInstructModalComponent, { service }, NO_SWIPE);
+    void this.sheets.open(HomeInstructModalComponent, { service }, { dismissible: true });
   }
 }

@@ -18,12 +18,6 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
       <ion-button (click)="closed.emit()">{{ 'COUPON#LABEL#RESELECT#CONTINUE' | translate }}</ion-button>
     </div>
   `,
-  styles: `
-    .warning {
-      background: var(--v-warning-bg);
-      color: var(--ion-color-warning);
-    }
-  `,
 })
 export class ReselectCouponsComponent {
   readonly closed = output();

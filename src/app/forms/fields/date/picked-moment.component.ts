@@ -96,7 +96,7 @@ export class PickedMomentComponent {
       // A birthday lies hundreds of months back.
       const preferWheel = section.domainCode === 'DOB';
       const inputs = { title, start, earliest, latest, preferWheel, kind: this.kind(), hourCycle: 'h12' };
-      const picked = await this.sheets.open<string>(DatePickerComponent, inputs, { label: title });
+      const picked = await this.sheets.open<string>(DatePickerComponent, inputs, { label: title, dismissible: true });
       if (picked) this.picked.emit(picked);
     });
   }

@@ -73,7 +73,10 @@ export class ConversationalFormSectionActionComponent {
     const shown = (momentOf(section) ?? getMoment()).format('YYYY-MM-DD');
     const start = shown < earliest ? earliest : shown > latest ? latest : shown;
     const inputs = { title: 'Select Date', start, earliest, latest, kind: 'date' };
-    const picked = await this.sheets.open<string>(DatePickerComponent, inputs, { label: 'Select Date' });
+    const picked = await this.sheets.open<string>(DatePickerComponent, inputs, {
+      label: 'Select Date',
+      dismissible: true,
+    });
     if (!picked) return;
     this.write(`${picked.slice(0, 10)}T00:00:00.000Z`);
     this.continueConversationalSection();

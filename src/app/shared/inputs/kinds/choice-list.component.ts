@@ -9,7 +9,7 @@ export interface Choice {
   current: boolean;
 }
 
-/** The list of a drop-down, in a bottom sheet. */
+/** A short list to choose one from, in a bottom sheet. */
 @Component({
   selector: 'app-choice-list',
   imports: [TranslatePipe],
@@ -27,6 +27,8 @@ export interface Choice {
           <span class="v-grow v-strong">{{ choice.text }}</span>
           <span class="v-radio" [class.v-on]="choice.current"></span>
         </button>
+      } @empty {
+        <p class="v-empty v-quiet">{{ 'FINDDOC#LBL#NO#DATA' | translate }}</p>
       }
     </div>
   `,

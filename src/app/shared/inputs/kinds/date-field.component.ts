@@ -63,7 +63,7 @@ export class DateFieldComponent {
         start: pickerStart(this.formDate(), this.isTime() ? null : this.group.dateMax()),
         latest: this.isTime() ? undefined : this.group.dateMax() || undefined,
       };
-      const picked = await this.sheets.open<string>(DatePickerComponent, inputs, { label: title });
+      const picked = await this.sheets.open<string>(DatePickerComponent, inputs, { label: title, dismissible: true });
       if (picked) this.group.pickAndLeave(this.isTime() ? pickedTime(picked) : pickedDate(picked));
     });
   }

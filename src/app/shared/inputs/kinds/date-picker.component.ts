@@ -11,6 +11,7 @@ import { CalendarComponent } from './calendar.component';
   imports: [CalendarComponent, IonButton, TranslatePipe],
   template: `
     <h2 class="v-title">{{ title() | translate }}</h2>
+    <!-- A finger that turns a wheel doesn't pull the sheet down. -->
     <app-calendar
       [kind]="kind()"
       [hourCycle]="hourCycle()"
@@ -19,6 +20,8 @@ import { CalendarComponent } from './calendar.component';
       [latest]="latest()"
       [value]="start()"
       (picked)="picked.set($event)"
+      (touchstart)="$event.stopPropagation()"
+      (mousedown)="$event.stopPropagation()"
     />
     <div class="v-sheet-actions v-two">
       <ion-button fill="outline" (click)="close()">{{ 'DATEPICKER#ACTION#CANCEL' | translate }}</ion-button>

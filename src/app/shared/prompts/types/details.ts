@@ -1,6 +1,6 @@
 import { callOutline, locationOutline } from 'ionicons/icons';
 
-import { type PromptRows, WARNING } from './parts';
+import { DELETION, type PromptRows } from './parts';
 
 const serviceDetails = () => import('../bodies/service-details.component').then((file) => file.ServiceDetailsComponent);
 
@@ -59,10 +59,10 @@ export const DETAILS: PromptRows = {
   }),
   DELETESAVEDCARD: () => ({
     title: 'DELETESAVEDCARD#HEADER#DELETESAVEDCARD',
-    icon: WARNING,
+    icon: DELETION,
     text: 'DELETESAVEDCARD#MSG#DELETE',
     controls: [
-      { label: 'DELETESAVEDCARD#BUTTON#DELETE', answer: 'DELETE' },
+      { label: 'DELETESAVEDCARD#BUTTON#DELETE', answer: 'DELETE', danger: true },
       { label: 'DELETESAVEDCARD#BUTTON#CANCEL', answer: 'CANCEL', outlined: true },
     ],
   }),
@@ -73,10 +73,10 @@ export const DETAILS: PromptRows = {
   }),
   DELETEADDRESS: ({ address }) => ({
     title: 'SAVED#ADDRESS#ACTIONS#LABEL#CONFIRM#DELETE',
-    icon: WARNING,
+    icon: DELETION,
     text: 'SAVED#ADDRESS#ACTIONS#LABEL#ARE#YOU#SURE#DISCRIPTION',
     controls: [
-      { label: 'SAVED#ADDRESS#ACTIONS#BUTTON#DELETE', answer: { address, delete: true } },
+      { label: 'SAVED#ADDRESS#ACTIONS#BUTTON#DELETE', answer: { address, delete: true }, danger: true },
       { label: 'Cancel', outlined: true },
     ],
   }),

@@ -6,6 +6,8 @@ import type { PromptInputs, PromptType } from '../prompt.types';
 export type PromptRows = Readonly<Record<string, (inputs: PromptInputs) => PromptType>>;
 
 export const WARNING = { src: warningOutline, tone: 'warning' } as const;
+/** Before something is deleted; the control that does it is `danger` too. */
+export const DELETION = { src: warningOutline, tone: 'danger' } as const;
 export const ERROR = { src: alertCircleOutline, tone: 'danger' } as const;
 
 /** The server says which of its messages are meant for the patient. */

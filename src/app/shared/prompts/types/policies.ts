@@ -1,7 +1,7 @@
 import { informationCircleOutline } from 'ionicons/icons';
 
 import type { PromptControl, PromptInputs, PromptType } from '../prompt.types';
-import { type PromptRows, WARNING, errorMessageOf } from './parts';
+import { DELETION, type PromptRows, WARNING, errorMessageOf } from './parts';
 
 const policyCard = () => import('../bodies/policy-card.component').then((file) => file.PolicyCardComponent);
 
@@ -80,10 +80,10 @@ export const POLICIES: PromptRows = {
   }),
   REMOVEINSURANCE: () => ({
     title: 'MANAGEPOLICY#DETAIL#HEADER#CHANGE#FINANCIAL',
-    icon: WARNING,
+    icon: DELETION,
     text: 'MANAGEPOLICY#DETAIL#MSG#CHANGE#FINANCIAL',
     controls: [
-      { label: 'MANAGEPOLICY#DETAIL#MSG#CHANGE#FINANCIAL#REMOVE', answer: 'CASH' },
+      { label: 'MANAGEPOLICY#DETAIL#MSG#CHANGE#FINANCIAL#REMOVE', answer: 'CASH', danger: true },
       { label: 'MANAGEPOLICY#DETAIL#MSG#CHANGE#FINANCIAL#GOBACK', outlined: true },
     ],
   }),
