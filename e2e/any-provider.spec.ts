@@ -3,11 +3,13 @@ import type { Page } from '@playwright/test';
 
 import { expect, openApp, test } from './fixtures.ts';
 import { walkMainRoad } from './main-road.ts';
+import { CarePlanPage, DuePlans } from './pages/care-plans.ts';
 import { DoctorSearch, DoctorsPlaces } from './pages/doctor-search.ts';
 import { HealthRecords, RecordDetails, RecordOverview } from './pages/health-records.ts';
 import { QuickView } from './pages/quick-view.ts';
 import { SlotsPage } from './pages/slots.ts';
 import { openHome } from './saved-login.ts';
+import { expectFits } from './screen.ts';
 
 // A language that neither the app nor its provider speaks; and next to clinic "20".
 test.use({ locale: 'ur-PK', permissions: ['geolocation'], geolocation: { latitude: 24.77, longitude: 46.74 } });
@@ -86,4 +88,38 @@ test('home to its end, a record, and a search that leads to free times', async (
   await clinics.bookAt('20').click();
   await new SlotsPage(page).expectLoaded();
   await expectSound(page);
+});
+
+test('a word longer than the screen, or a wide table, scrolls no page sideways', async ({ page }) => {
+  const word = 'x'.repeat(90);
+  const table = `<table><tr>${'<td>Morning</td>'.repeat(12)}</tr></table>`;
+  const widen = (key: string, value: unknown) => {
+    if (typeof value !== 'string') return value;
+    if (key === 'packageContent') return value + table + word;
+    return /^(name|text|desc|task_desc|chart_name)$/.test(key) && / /.test(value) ? `${value} ${word}` : value;
+  };
+  await page.route(/\/(api|r)\//, async (route) => {
+    const response = await route.fetch();
+    const body = await response.text();
+    await route.fulfill({ response, body: /^[[{]/.test(body) ? JSON.stringify(JSON.parse(body, widen)) : body });
+  });
+  await openHome(page);
+  const expectWithin = async (part: string) => {
+    const shown = page.locator(part).filter({ visible: true });
+    await expect(shown).toContainText(word);
+    await expect(shown.locator('app-load-state[aria-busy="true"]')).toHaveCount(0);
+    await expectFits(page);
+  };
+
+  await new DuePlans(page).open('Diabetes care');
+  await expectWithin('app-careplan-details');
+  await new CarePlanPage(page).todo.first().click();
+  await expectWithin('app-task-details');
+  for (const [address, part] of [
+    ['about-home-care', 'app-about-home-care'],
+    ['express-clinic', 'app-express-clinic'],
+  ]) {
+    await page.evaluate(`location.hash = '/${address}'`);
+    await expectWithin(part);
+  }
 });

@@ -35,7 +35,7 @@ export class HomePage extends Screen {
   /** The doctors seen before. */
   readonly seen = this.root.locator('app-home-card-consult-again > button');
   /** The next service of a package. */
-  readonly nextService = this.root.locator('app-home-card-consult-again > :has(> .whole)');
+  readonly nextService = this.root.locator('app-home-card-consult-again > :has(> .book)');
   readonly signUpBanner = this.root.locator('app-sign-up-banner');
   /** A request was updated. */
   readonly updateBanner = this.root.locator('app-service-update-banner');

@@ -56,7 +56,7 @@ describe('the card', () => {
     TestBed.inject(PermissionService).updateZiVidPermissions(settings);
     const card = show({ selectedAppointment: { ...VISIT, ...change } });
     expect(card.textContent).toMatch(/Dr D1[^]*02 Mar 2026 10:30\sAM/);
-    card.querySelector<HTMLElement>('button, ion-button')!.click();
+    card.querySelector('button')!.click();
 
     const { skipPatientSelect, bookingType, appointmentType, prefillData } =
       TestBed.inject(BookingFlowService).getFlowResources();

@@ -45,7 +45,7 @@ it('home offers the next service of a package, and asks again once an appointmen
   expect(TestBed.inject(PackageService).getSubscribedPackages()).toEqual(bought);
   expect((await card())?.textContent).toMatch(/Check-up[^]*Nora/);
 
-  page.querySelector<HTMLElement>('app-home-card-consult-again ion-button')!.click();
+  page.querySelector<HTMLElement>('app-home-card-consult-again button')!.click();
   const { info } = navigateForward.mock.lastCall![1 as never] as { info: object };
   expect(info).toMatchObject({ appointment: entry });
 
