@@ -37,6 +37,6 @@ export class PolicyDetailPage extends Screen {
 
   async lookUpWith(insurer: string): Promise<void> {
     await this.insurer.click();
-    await this.page.locator('app-select-modal').getByRole('button', { name: insurer }).click();
+    await this.page.locator('app-select-modal, app-choice-list').getByText(insurer).click();
   }
 }

@@ -42,7 +42,7 @@ export class MyRequestsPage extends Screen {
   async answer(word: 'YES' | 'NO'): Promise<void> {
     await this.page
       .locator('app-question')
-      .getByRole('button', { name: this.label(`MYSERVICES#SERVICE#ALERT#DELETE#${word}`) })
+      .getByRole('button', { name: this.label(`MYSERVICES#SERVICE#ALERT#DELETE#${word}`), exact: true })
       .click();
   }
 }
