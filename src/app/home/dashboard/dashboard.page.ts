@@ -100,6 +100,8 @@ export class DashboardPage {
     // In the second frame the first one has been seen: the other cards would keep a slow phone from drawing it.
     const drawn = () => this.appointments.whenLoaded().pipe(switchMap(() => animationFrames().pipe(elementAt(1))));
     this.listen(this.firstLoads.pipe(switchMap(() => race(drawn(), timer(OTHERS_MS)))), () => this.loadOthers());
+    // They are on their way while the page is drawn.
+    if (this.state.isLoggedIn && this.state.isOnHome()) this.appointments.getUpcomingAppointments(true);
     this.listen(timer(0), () => this.listenSubscribers());
     // The patient may be back before the server has told whether his visit is paid or booked.
     this.listen(inject(AppointmentIndex).changed$.pipe(debounceTime(SETTLED_MS)), () => {
