@@ -10,7 +10,7 @@ interface TestFixtures {
   sandbox: SandboxControl;
   /** Console errors that a test provokes on purpose: `expectedErrors.push(/401/)`. */
   expectedErrors: RegExp[];
-  /** `test.use({ trueStart: true })`: a new profile, compressed files that it doesn't keep, and the start's true waits. */
+  /** `test.use({ trueStart: true })`: a new profile, and compressed files that it doesn't keep. */
   trueStart: boolean;
   /** `test.use({ offersTour: true })`: home offers its tour, as it does to every newcomer. */
   offersTour: boolean;

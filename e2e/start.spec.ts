@@ -25,15 +25,9 @@ test('the splash paints before any style sheet or script has arrived', async ({ 
   await page.waitForFunction(() => performance.getEntriesByName('first-contentful-paint').length > 0);
 });
 
-test('first start: the outline of the home page, then the first page, without a touch', async ({ page }) => {
-  // It may be gone before a slow test looks.
-  await page.addInitScript(() => {
-    const look = () => document.querySelector('app-home-skeleton') && Object.assign(window, { outlineShown: true });
-    new MutationObserver(look).observe(document, { childList: true, subtree: true });
-  });
+test('first start: the slides, without a touch', async ({ page }) => {
   await openApp(page);
   await expect(page.locator('app-onboarding-page')).toBeVisible();
-  expect(await page.evaluate('window.outlineShown')).toBe(true);
   await expect(page.locator('app-home-skeleton')).toHaveCount(0);
   // Callbacks run where the framework notices the plain fields that they change; no page shows it yet.
   expect(await page.evaluate('document.__zone_symbol__ionBackButtonfalse[0].zone.name')).toBe('angular');
@@ -209,11 +203,12 @@ test('the back button asks before it closes the app', async ({ page }) => {
 
 test('all that the start loads is announced by the page itself, but for the built-in texts', async ({ page }) => {
   await openApp(page);
-  // The last thing before the pages show; then comes what the start can do without.
-  const registering = await page.waitForFunction(
-    () => performance.getEntriesByType('resource').find(({ name }) => name.includes('registerdevice'))?.startTime,
-  );
-  const unannounced = await registering.evaluate((end = 0) => {
+  // The last thing that the first page waits for; then comes what the start can do without.
+  const masterData = await page.waitForFunction(() => {
+    const requests = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
+    return requests.find(({ name }) => name.endsWith('/updateCheck'))?.responseEnd;
+  });
+  const unannounced = await masterData.evaluate((end = 0) => {
     const announced = [...document.querySelectorAll('link')].map(({ href }) => href);
     // The few bytes by which Ionic prepares for touches may come unannounced.
     return (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
@@ -226,7 +221,10 @@ test('all that the start loads is announced by the page itself, but for the buil
   expect(await (await page.request.get(unannounced[0])).text()).toContain('"AUTHLAND#MOBILE#LABEL#SIGNIN":');
 });
 
-test('the home page is fetched before a sign-in is answered, typed or silent', async ({ page, context }) => {
+test('the home page is fetched before a sign-in is answered, typed or silent; meanwhile its outline shows', async ({
+  page,
+  context,
+}) => {
   const fetchesHome = (start: Page) =>
     start.waitForResponse(
       async (reply) => reply.url().endsWith('.js') && (await reply.text()).includes('app-dashboard'),
@@ -240,6 +238,7 @@ test('the home page is fetched before a sign-in is answered, typed or silent', a
   await saveLogin(second);
   await second.route('**/security/signin', () => new Promise(() => {}));
   await Promise.all([fetchesHome(second), second.goto('/')]);
+  await expect(second.locator('app-home-skeleton')).toBeVisible();
   expect(await second.locator('ion-router-outlet').count(), 'pages shown by then').toBe(0);
 });
 

@@ -6,7 +6,6 @@ import type { Browser, BrowserContext, BrowserContextOptions, CDPSession, Dispos
 import { moveDate } from '../../sandbox/test/moved-clock.ts';
 import { noteLongWaits } from './long-waits.ts';
 import { EMPTY_PAGE } from './server.ts';
-import { shortenStart } from './short-start.ts';
 
 /** Calls whose effect can't be taken back; the next test gets a new tab. */
 const LASTING = [
@@ -72,7 +71,6 @@ interface Tab {
 
 async function openTab(browser: Browser, options: BrowserContextOptions): Promise<Tab> {
   const context = await browser.newContext({ ...options });
-  await context.addInitScript(shortenStart);
   await context.addInitScript(noteLongWaits);
   const addInitScript = context.addInitScript.bind(context);
   let clock: Disposable | undefined;

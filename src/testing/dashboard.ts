@@ -19,13 +19,21 @@ export const ALL_ASKED_MS = 5500;
 interface Setting {
   elements?: DashboardElement[];
   signedIn?: boolean;
+  /** Which page is in front when this one is made. */
+  at?: string;
   /** Of the navigation that brings the page. */
   arrival?: NavigationBehaviorOptions;
   prepare?: () => void;
 }
 
 /** The home page with its real services, on a clock that the test moves. Where it leads is only noted. */
-export async function showDashboard({ elements = [], signedIn = false, arrival, prepare }: Setting = {}) {
+export async function showDashboard({
+  elements = [],
+  signedIn = false,
+  at = '/app/home',
+  arrival,
+  prepare,
+}: Setting = {}) {
   const navigateForward = vi.fn(() => Promise.resolve(true));
   TestBed.configureTestingModule({
     providers: [
@@ -42,7 +50,7 @@ export async function showDashboard({ elements = [], signedIn = false, arrival, 
   TestBed.inject(DashboardConfigService).setDashboardConfig({ content: { options: elements } });
   prepare?.();
   const router = TestBed.inject(Router);
-  await router.navigateByUrl('/app/home', arrival);
+  await router.navigateByUrl(at, arrival);
 
   vi.useFakeTimers();
   const fixture = TestBed.createComponent(DashboardPage);

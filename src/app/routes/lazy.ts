@@ -12,7 +12,7 @@ import { SIGN_IN } from './root';
 
 const videos = () => import('../home/videos/promotional-video.page').then((m) => m.PromotionalVideoPage);
 
-/** All other pages. They join the table shortly after the start, in front: where a path stands in both, this one counts. */
+/** All other pages. They join the table once the first navigation has ended, in front: where a path stands in both, this one counts. */
 export const lazyRoutes: Routes = [
   SIGN_IN,
   { ...SIGN_IN, path: 'login' },

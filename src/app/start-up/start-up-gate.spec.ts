@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { BehaviorSubject, NEVER, map, timer } from 'rxjs';
+import { ANSWER_MS } from '../core/constants/timings';
 import { ErrorNotice } from '../core/notices/error-notice';
 import { LanguageService } from '../core/language/language.service';
 import { MasterDataState } from '../core/master/master-data.state';
@@ -41,6 +42,12 @@ describe('start of the pages', () => {
     TestBed.inject(StartUpGate).listen();
   });
 
+  const pass = async (milliseconds = 0) => {
+    await vi.advanceTimersByTimeAsync(milliseconds);
+    TestBed.tick();
+    await vi.advanceTimersByTimeAsync(0);
+  };
+
   it.each<Condition[]>([
     ['data', 'storage', 'language', 'sign-in'],
     ['sign-in', 'language', 'storage', 'data'],
@@ -48,16 +55,12 @@ describe('start of the pages', () => {
     ['storage', 'sign-in', 'data', 'language'],
   ])('waits for all of it: %s, %s, %s, %s', async (...order) => {
     for (const condition of order.slice(0, -1)) fulfil[condition]();
-    await vi.advanceTimersByTimeAsync(60_000);
+    await pass(60_000);
     expect(show).not.toHaveBeenCalled();
 
     fulfil[order[3]]();
-    await vi.advanceTimersByTimeAsync(799);
-    expect(show).not.toHaveBeenCalled();
-    await vi.advanceTimersByTimeAsync(1);
-    expect(show).toHaveBeenCalledTimes(1);
-    await vi.advanceTimersByTimeAsync(60_000);
-    expect(show).toHaveBeenCalledTimes(10);
+    await pass();
+    expect(show).toHaveBeenCalledOnce();
   });
 
   it('waits for a page that is on its way', async () => {
@@ -65,24 +68,24 @@ describe('start of the pages', () => {
     router.resetConfig([{ path: 'app', loadChildren: () => timer(5000).pipe(map(() => [])) }]);
     void router.navigateByUrl('/app', { skipLocationChange: true });
     for (const condition of ['data', 'storage', 'language', 'sign-in'] as const) fulfil[condition]();
-    await vi.advanceTimersByTimeAsync(4900);
+    await pass(4999);
     expect(show).not.toHaveBeenCalled();
-    await vi.advanceTimersByTimeAsync(60_000);
-    expect(show).toHaveBeenCalledTimes(10);
+    await pass(1);
+    expect(show).toHaveBeenCalledOnce();
     expect(present).not.toHaveBeenCalled();
   });
 
   it.each([
-    ['is lost', 800, () => Promise.reject(new Error('lost'))],
-    ['never comes', 30_200, () => NEVER],
+    ['is lost', 0, () => Promise.reject(new Error('lost'))],
+    ['never comes', ANSWER_MS, () => NEVER],
   ])('tells of a first page whose script %s, after %i ms', async (_, due, loadChildren) => {
     const router = TestBed.inject(Router);
     router.resetConfig([{ path: 'app', loadChildren }]);
     router.navigateByUrl('/app', { skipLocationChange: true }).catch(() => undefined);
     for (const condition of ['data', 'storage', 'language', 'sign-in'] as const) fulfil[condition]();
-    await vi.advanceTimersByTimeAsync(due - 1);
+    if (due) await pass(due - 1);
     expect(present).not.toHaveBeenCalled();
-    await vi.advanceTimersByTimeAsync(1);
+    await pass(1);
     expect(present.mock.calls.map(([type]) => type as string)).toEqual(['CONTENTERROR']);
     // The notice's way on needs the outlet.
     expect(show).toHaveBeenCalled();
@@ -90,10 +93,10 @@ describe('start of the pages', () => {
 
   it('happens again with a later sign-in', async () => {
     for (const condition of ['data', 'storage', 'language', 'sign-in'] as const) fulfil[condition]();
-    await vi.advanceTimersByTimeAsync(60_000);
+    await pass();
     show.mockReset();
     fulfil['sign-in']();
-    await vi.advanceTimersByTimeAsync(60_000);
+    await pass();
     expect(show).toHaveBeenCalled();
   });
 
@@ -102,11 +105,11 @@ describe('start of the pages', () => {
     // Handed out after the signal, as the download does it.
     const [startTime, endTime] = ['2000-01-01 00:00:00', '2999-01-01 00:00:00'];
     TestBed.inject(MasterDataState).maintenanceData = { enable: 'Y', startTime, endTime };
-    await vi.advanceTimersByTimeAsync(800);
+    await pass();
     expect(show).toHaveBeenCalled();
 
     fulfil.storage();
-    await vi.advanceTimersByTimeAsync(0);
+    await pass();
     expect(present.mock.calls.map(([type]) => type as string)).toEqual(['MAINTENANCE']);
   });
 });

@@ -1,10 +1,4 @@
-/** All waits of the start-up, in milliseconds. "Ready" is the moment from which the device's facilities can be used. */
-
-/** From "ready" to the full route table. */
-export const ROUTE_TABLE_MS = 100;
-/** From "ready" to the description of the device, and from there to the first language. */
-export const DEVICE_START_MS = 1000;
-export const LANGUAGE_START_MS = 500;
+/** Limits of the start-up, and waits of what may follow later, in milliseconds. */
 
 /** How long the first request waits for the description of the device, which it names. */
 export const DEVICE_READ_MS = 500;
@@ -16,11 +10,6 @@ export const FIRST_DOWNLOAD_MS = 120_000;
 /** How long the start waits for master data that lies in IndexedDB, before it does without. */
 export const OVERFLOW_READ_MS = 10_000;
 
-/** From the moment the start-up's conditions hold to the first tick that shows the pages, and how often it ticks. */
-export const PAGES_START_MS = 500;
-export const PAGES_TICK_MS = 300;
-export const PAGES_TICKS = 10;
-
 /** From the first page to fetching what any page may need at any moment: notices, toasts, loaders, the home page. */
 export const AT_HAND_MS = 1000;
 
@@ -30,9 +19,6 @@ export const LANGUAGE_CHANGE_MS = 1000;
 export const UPDATE_NOTICE_MS = 3000;
 /** From a reason to ask for a rating to the question. */
 export const RATING_CHECK_MS = 5000;
-
-/** Between a change of session or profile and the reply to its caller, so that those who listen have had their turn. */
-export const DELIVERY_MS = 100;
 
 /** From the profile to the loyalty points on the home page, which has more urgent things to ask for. */
 export const HOME_POINTS_MS = 5000;

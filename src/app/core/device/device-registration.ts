@@ -2,7 +2,6 @@ import { Injectable, inject } from '@angular/core';
 import { Subject, filter, take } from 'rxjs';
 import { LanguageService } from '../language/language.service';
 import { StartUpSignals } from '../session/start-up-signals';
-import { DEVICE_START_MS, LANGUAGE_START_MS } from '../constants/timings';
 import { expects, isAnswer } from '../http/expects';
 import { PlatformApi } from '../http/platform-api';
 import { DeviceInfoService } from './device-info.service';
@@ -23,10 +22,16 @@ export class DeviceRegistration {
 
   readonly updateAvailableSubject$ = this.updateAvailable.asObservable();
 
-  /** To be called once, when the platform is ready. */
-  start(): void {
-    setTimeout(() => void this.describeDevice(), DEVICE_START_MS);
-    setTimeout(() => this.language.restoreLanguage(), DEVICE_START_MS + LANGUAGE_START_MS);
+  /**
+   * To be called once, when the platform is ready. No page shows before the first language: so the permission to notify
+   * is asked over the splash, and the saved login is looked at before a link can come in its way.
+   */
+  async start(): Promise<void> {
+    await this.deviceInfo.describe();
+    this.push.registered$.pipe(take(1)).subscribe(() => this.registerDevice());
+    this.push.initPush();
+    this.deviceInfo.announce();
+    this.language.restoreLanguage();
   }
 
   /** A newer app is announced at every sign-in from now on, at once to a person who is signed in. */
@@ -40,12 +45,5 @@ export class DeviceRegistration {
       },
       error: () => undefined,
     });
-  }
-
-  private async describeDevice(): Promise<void> {
-    await this.deviceInfo.describe();
-    this.push.registered$.pipe(take(1)).subscribe(() => this.registerDevice());
-    this.push.initPush();
-    this.deviceInfo.announce();
   }
 }

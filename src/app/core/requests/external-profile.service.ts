@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { defaultIfEmpty, delay, map, of, switchMap, takeUntil, tap, type Observable } from 'rxjs';
+import { defaultIfEmpty, map, of, switchMap, takeUntil, tap, type Observable } from 'rxjs';
 import { SOURCE_APP } from '../constants/codes';
-import { DELIVERY_MS } from '../constants/timings';
 import type { ApiResponse, RequestFlags } from '../http/api-response.types';
 import { expects } from '../http/expects';
 import { Failure } from '../http/failure';
@@ -56,7 +55,7 @@ export class ExternalProfileService {
     const held = force ? null : this.session.getSSOProfile<SsoProfile>();
     if (held) return of(held);
     if (!this.session.getIsLoggedIn() || !this.permission.canViewOption('EXTERNALINTERFACE')) return of(null);
-    return this.read().pipe(delay(DELIVERY_MS), takeUntil(this.session.sessionCleared$), defaultIfEmpty(null));
+    return this.read().pipe(takeUntil(this.session.sessionCleared$), defaultIfEmpty(null));
   }
 
   /**
@@ -89,7 +88,6 @@ export class ExternalProfileService {
     if (sourceConsent === 'DEVICEUPDATE') return update;
     return update.pipe(
       switchMap((reply) => this.readUpdated(profile, toastBlock).pipe(map(() => reply))),
-      delay(DELIVERY_MS),
       takeUntil(this.session.sessionCleared$),
     );
   }

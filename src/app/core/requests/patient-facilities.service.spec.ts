@@ -240,4 +240,16 @@ describe('PatientFacilitiesService', () => {
     const named = { uhid: 'A1', personname: 'نورة', patientId: 'A1', patientids: ['A1'] };
     expect(session.getPersonInfo()?.linkedPatients).toEqual([named]);
   });
+
+  it.each([
+    ['en', 1],
+    ['ar', 0],
+  ])('names the family again after a sign-in that was asked for in %s: %i times', (localeCode, times) => {
+    const session = TestBed.inject(SessionStore);
+    session.setLoggedIn(false);
+    TestBed.inject(LanguageService).setCurrentLang({ localeCode: 'ar', rtl: 'true' });
+    session.setUserData({ personId: 'P', linkedPatients: [{ uhid: 'A1', personid: 'A' }] }, { localeCode }, false);
+    expect(http.match(({ url }) => url.endsWith('/persons/getLinked'))).toHaveLength(times);
+    http.match(({ url }) => url.endsWith('Preferences'));
+  });
 });

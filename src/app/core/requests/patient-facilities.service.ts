@@ -9,6 +9,7 @@ import {
   first,
   from,
   map,
+  merge,
   of,
   switchMap,
   takeUntil,
@@ -56,9 +57,15 @@ export class PatientFacilitiesService {
 
   constructor() {
     this.session.sessionCleared$.subscribe(() => this.state.clearPatientFacilities());
-    // People are named in the language of the request.
-    inject(LanguageService)
-      .languageApplied$.pipe(
+    // People are named in the language of the request; the start signs in before it knows the provider's languages.
+    const language = inject(LanguageService);
+    const namedOtherwise$ = this.session.sessionStored$.pipe(
+      map(() => this.session.getPersonInfo()?.requestPayload?.['localeCode']),
+      filter((code) => !!code && code !== language.getCurrentLanguage()),
+      filter(() => !!this.linkedPatients.getALlLinkedPatients().length),
+    );
+    merge(language.languageApplied$, namedOtherwise$)
+      .pipe(
         filter(() => this.session.getIsLoggedIn()),
         switchMap(() => this.readFamily({ isBackgroundProcess: true })),
       )

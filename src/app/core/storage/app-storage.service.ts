@@ -152,9 +152,10 @@ export class AppStorageService {
 function writeLocal(key: LargeKey, text: string): 'replaced' | 'added' | 'refused' {
   if (text.length > LOCAL_CHARACTERS) return 'refused';
   try {
-    const wasThere = localStorage.getItem(key) !== null;
-    localStorage.setItem(key, text);
-    return wasThere ? 'replaced' : 'added';
+    const old = localStorage.getItem(key);
+    // A slow phone takes its time to write a large text, and most starts bring nothing new.
+    if (old !== text) localStorage.setItem(key, text);
+    return old === null ? 'added' : 'replaced';
   } catch {
     return 'refused';
   }

@@ -38,7 +38,6 @@ function answer(server: HttpTestingController, appointments: object[]): void {
 describe('the upcoming appointments of the home page', () => {
   it('are asked for once while a load runs, and shown without their prices', async () => {
     const { page, server, own, pass } = await showDashboard({ elements: [card({ showNoData: true })], signedIn: true });
-    await pass(500);
     own(AppointmentsLoader).refreshAppointment();
     document.dispatchEvent(new Event('visibilitychange'));
     expect(page.querySelector('app-upcoming-card')!.textContent.trim()).toBe('Loading');
@@ -49,9 +48,7 @@ describe('the upcoming appointments of the home page', () => {
   });
 
   it('are loaded on return only when there was no load yet or something has changed', async () => {
-    const { server, pass, goTo } = await showDashboard({ signedIn: true });
-    await goTo('/appointment-list');
-    await pass(500);
+    const { server, goTo } = await showDashboard({ signedIn: true, at: '/appointment-list' });
     expect(asked(server, '/getupcoming')).toEqual([]);
     await goTo('/app/home');
     answer(server, []);
@@ -68,7 +65,6 @@ describe('the upcoming appointments of the home page', () => {
 
   it('are loaded anew when a visit is booked after the patient has come back', async () => {
     const { server, pass } = await showDashboard({ signedIn: true });
-    await pass(500);
     answer(server, []);
     TestBed.inject(AppointmentIndex).markChanged();
     await pass(1000);
@@ -79,7 +75,6 @@ describe('the upcoming appointments of the home page', () => {
 
   it('come from the newer of two loads, when something has changed during the first', async () => {
     const { page, server, pass, goTo } = await showDashboard({ elements: [card()], signedIn: true });
-    await pass(500);
     const [late] = asked(server, '/getupcoming');
     await goTo('/app/account');
     TestBed.inject(AppointmentIndex).markChanged();
@@ -98,7 +93,6 @@ describe('the upcoming appointments of the home page', () => {
     [{ isSlider: true }, 500, Array<number>(10).fill(1), 10],
   ])('with %j and %i of them make slides of %j', async (settings, length, slides, dots) => {
     const { page, server, pass } = await showDashboard({ elements: [card(settings)], signedIn: true });
-    await pass(500);
     answer(
       server,
       Array.from({ length }, (_, n) => visit(`A${n}`)),
@@ -110,7 +104,6 @@ describe('the upcoming appointments of the home page', () => {
 
   it.each([false, true])('leave a heading behind when there are none: showNoData %s', async (showNoData) => {
     const { page, server, pass } = await showDashboard({ elements: [card({ showNoData })], signedIn: true });
-    await pass(500);
     answer(server, []);
     await pass();
     expect(page.querySelector('app-upcoming-card')!.textContent.includes('Next')).toBe(showNoData);
@@ -121,7 +114,6 @@ describe('the upcoming appointments of the home page', () => {
     vi.spyOn(TestBed.inject(PermissionService), 'canViewOption').mockImplementation(
       (code) => code === 'HIDEPASTAPPTFROMUPCOMINGTAB',
     );
-    await pass(500);
     answer(server, [visit('A1', { appointmentDateTime: '2020-01-01 09:00' }), visit('A2')]);
     await pass();
     expect(drawn(page)).toEqual(['A2']);
@@ -132,7 +124,6 @@ describe('the upcoming appointments of the home page', () => {
     TestBed.inject(BrowserDevice).calendar = [];
     const sync = vi.spyOn(TestBed.inject(NativeCalendarService), 'syncAppointments').mockResolvedValue();
     vi.spyOn(TestBed.inject(PermissionService), 'canViewOption').mockReturnValue(true);
-    await pass(500);
     asked(server, '/getupcoming')[0].flush({}, { status: 500, statusText: 'Down' });
     await pass();
     own(AppointmentsLoader).refreshAppointment();
@@ -165,12 +156,14 @@ describe('the upcoming appointments of the home page', () => {
 describe('the cards below the first screen', () => {
   const others = (server: HttpTestingController) => asked(server, '/getHisPatients').length;
 
-  it('ask for nothing before the appointments have come, and then once', async () => {
+  it('ask for nothing before the appointments have been seen, and then once', async () => {
     const { server, pass } = await showDashboard({ signedIn: true });
     await pass(1000);
     expect(others(server)).toBe(0);
     answer(server, []);
     await pass();
+    expect(others(server)).toBe(0);
+    await pass(100);
     expect(others(server)).toBe(1);
     await pass(10_000);
     expect(others(server)).toBe(0);

@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { delay, takeUntil, tap, type Observable } from 'rxjs';
+import { takeUntil, tap, type Observable } from 'rxjs';
 import { SOURCE_APP } from '../../core/constants/codes';
-import { DELIVERY_MS } from '../../core/constants/timings';
 import { DeviceInfoService } from '../../core/device/device-info.service';
 import { PublicAddress } from '../../core/device/public-address';
 import type { ApiResponse } from '../../core/http/api-response.types';
@@ -85,7 +84,6 @@ export class ExternalAccountService {
         },
         error: (failure: unknown) => this.track({ event_label: `signup Failed:${getErrorText(failure)}` }),
       }),
-      delay(DELIVERY_MS),
     );
   }
 
@@ -110,7 +108,7 @@ export class ExternalAccountService {
   /** Has a code sent to the signed-in person's new address. */
   preCheckemail(email: string): Observable<CodeSent> {
     const body = { email, loyaltyId: this.session.getloyaltyId(), source: SOURCE_APP };
-    return this.api.ask('/externalAuth/updateUserEmail', body, CODE_SENT).pipe(delay(DELIVERY_MS));
+    return this.api.ask('/externalAuth/updateUserEmail', body, CODE_SENT);
   }
 
   /** The session has the new address before the reply is yielded. Ends without a reply at sign-out. */
@@ -118,7 +116,6 @@ export class ExternalAccountService {
     const body = { email, personId: this.session.getPersonId(), otp, txId, source: SOURCE_APP };
     return this.api.ask('/externalAuth/verifyUserEmail', body, DONE).pipe(
       tap(() => this.session.updatePersonEmail(email)),
-      delay(DELIVERY_MS),
       takeUntil(this.session.sessionCleared$),
     );
   }

@@ -121,8 +121,8 @@ describe('saved login at the start', () => {
     login.mockReturnValue(reply);
     const opened = vi.fn();
     const check = restore.checkBiometric();
-    await vi.waitFor(() => expect(closed.observed).toBe(true));
     void restore.whenAnswered().then(opened);
+    await vi.waitFor(() => expect(closed.observed).toBe(true));
 
     closed.next({ data: { status: true } });
     await check;

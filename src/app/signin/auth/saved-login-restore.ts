@@ -51,6 +51,8 @@ export class SavedLoginRestore {
   private readonly shell = inject(ShellPort);
 
   private hasPreLoginDetails = false;
+  /** Whether the patient will be asked for his finger isn't known yet. */
+  private readonly isChecking = new BehaviorSubject(false);
   /** A biometric modal or prompt is open. */
   private readonly bioMetricPopInstance = new BehaviorSubject(false);
   private readonly signinProcess = new BehaviorSubject(false);
@@ -74,7 +76,7 @@ export class SavedLoginRestore {
 
   /** Answers once nobody is being asked for his finger, or signed in after it: what comes from outside waits for that. */
   async whenAnswered(): Promise<void> {
-    const busy = combineLatest([this.bioMetricPopInstance, this.signinProcess]);
+    const busy = combineLatest([this.isChecking, this.bioMetricPopInstance, this.signinProcess]);
     await firstValueFrom(busy.pipe(filter((parts) => !parts.includes(true))));
   }
 
@@ -84,6 +86,15 @@ export class SavedLoginRestore {
   }
 
   async checkBiometric(noNav = false): Promise<void> {
+    this.isChecking.next(true);
+    try {
+      await this.useSavedLogin(noNav);
+    } finally {
+      this.isChecking.next(false);
+    }
+  }
+
+  private async useSavedLogin(noNav: boolean): Promise<void> {
     const login = await firstValueFrom(this.savedLogin.getPreLoginDetails()).catch(() => null);
     this.hasPreLoginDetails = isUsable(login);
     if (!isUsable(login)) {

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { delay, map, switchMap, tap, type Observable } from 'rxjs';
+import { map, switchMap, tap, type Observable } from 'rxjs';
 import { DeviceInfoService } from '../../core/device/device-info.service';
 import { PublicAddress } from '../../core/device/public-address';
 import type { ApiResponse } from '../../core/http/api-response.types';
@@ -11,7 +11,6 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { AnalyticsPort } from '../../core/platform/analytics';
 import { SessionStore } from '../../core/session/session.store';
 import { SOURCE_APP } from '../../core/constants/codes';
-import { DELIVERY_MS } from '../../core/constants/timings';
 import { getErrorText } from './auth-error';
 import type { SignInReply } from './auth.types';
 
@@ -108,7 +107,6 @@ export class SignUpService {
         return this.session.setUserData(reply, body, false).pipe(map(() => reply));
       }),
       tap({ error: (failure: unknown) => this.track({ event_label: `Signup Failed:${getErrorText(failure)}` }) }),
-      delay(DELIVERY_MS),
     );
   }
 

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { catchError, defaultIfEmpty, map, of, switchMap, takeUntil, tap } from 'rxjs';
+import { catchError, defaultIfEmpty, delayWhen, map, of, takeUntil, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { LanguageService } from '../../core/language/language.service';
@@ -38,8 +38,7 @@ export class AppointmentListsService {
   /** Yields once and never fails; the appointments are indexed by then. */
   getUpcomingAppointments(isBackgroundProcess = false): Observable<UpcomingAppointments> {
     const failure: UpcomingAppointments = { appointments: [], failed: true };
-    return this.facilities.whenFacilitiesKnown().pipe(
-      switchMap(() => this.indexUpcoming(isBackgroundProcess)),
+    return this.indexUpcoming(isBackgroundProcess).pipe(
       catchError(() => of(failure)),
       tap(() => this.callRecentConsultatedPatient()),
       // An answer that arrives after sign-out belongs to somebody else.
@@ -86,6 +85,7 @@ export class AppointmentListsService {
   private indexUpcoming(isBackgroundProcess: boolean): Observable<UpcomingAppointments> {
     const askedAt = this.index.changeCount;
     return this.askUpcoming(isBackgroundProcess).pipe(
+      delayWhen(() => this.facilities.whenFacilitiesKnown()),
       map(({ appointments }) => this.index.parseApptData({ appointments })),
       tap(({ appointments }) => this.index.setUpcomingAppointments(appointments, askedAt)),
     );

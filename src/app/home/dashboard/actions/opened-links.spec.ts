@@ -17,16 +17,16 @@ describe('a link to a booking', () => {
   const events = () => TestBed.inject(SessionEvents);
 
   async function open(waiting?: DeepLinkPayload) {
+    const start = vi.fn<BookingEntry['start']>(() => Subscription.EMPTY);
     const page = await showDashboard({
       prepare: () => {
+        vi.spyOn(TestBed.inject(BookingEntry), 'start').mockImplementation(start);
         const state = TestBed.inject(MasterDataState);
         state.facilities = sampleFacilities();
         state.facilityServices = sampleServices();
         if (waiting) events().setDeeplinkPayload(waiting);
       },
     });
-    const start = vi.spyOn(TestBed.inject(BookingEntry), 'start').mockReturnValue(Subscription.EMPTY);
-    await page.pass(500);
     return { ...page, start };
   }
 
@@ -42,7 +42,7 @@ describe('a link to a booking', () => {
   });
 
   it('is followed once, however often the app comes back, and only by the page in front', async () => {
-    const { start, goTo, pass } = await open();
+    const { start, goTo } = await open();
     for (let times = 0; times < 3; times++) document.dispatchEvent(new Event('visibilitychange'));
     events().setDeeplinkPayload(link('clinic', null));
     document.dispatchEvent(new Event('visibilitychange'));
@@ -53,7 +53,6 @@ describe('a link to a booking', () => {
     expect(start).toHaveBeenCalledOnce();
 
     await goTo('/app/home');
-    await pass(500);
     expect(start).toHaveBeenCalledTimes(2);
   });
 });

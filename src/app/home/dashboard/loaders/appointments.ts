@@ -54,7 +54,7 @@ export class AppointmentsLoader implements Loadable {
   private loading = Subscription.EMPTY;
   private readonly ended = new Subject<void>();
 
-  /** The list is yet to come; the page's first load starts a moment after it shows. */
+  /** The list is yet to come; a page that is made beneath another one loads when it is seen. */
   get isAwaited(): boolean {
     return this.dashboard.isFetchingAppointment || (this.dashboard.isLoggedIn && this.loadedAt === undefined);
   }
