@@ -51,7 +51,8 @@ it('lists the bills of the facility, the latest first and the pending one before
     ),
   );
   const cards = (await find('app-bill-card')).map(
-    (card) => card.querySelector('.numbers')!.textContent.trim() + card.querySelector('app-status-badge')!.textContent,
+    (card) =>
+      card.querySelector('.numbers')!.textContent.trim() + card.querySelector('app-status-badge')!.textContent.trim(),
   );
   expect(cards).toEqual(['#5Bills Paid', '#1Pending', '#4Bills Paid', '#3Bills Paid']);
   expect(await find('app-bill-card .pay')).toHaveLength(0);
