@@ -15,10 +15,22 @@ export class PageFocus {
 
 const isShown = (element: Element) => !element.closest('.ion-page-hidden');
 
+let awaited: HTMLElement | null | undefined;
+
+/** For what takes the place of the button that was used: it gets the focus as soon as no loader or sheet lies over it. */
+export function focusNext(element: HTMLElement | null | undefined): void {
+  awaited = element;
+  focusTitle(document.body);
+}
+
 /** Unless the focus lies within already: a page may have given it to a field. */
 export function focusTitle(within: Element | null): void {
+  if (!within || topmostOverlay()) return;
+  const next = awaited;
+  awaited = undefined;
+  if (next && within.contains(next) && isShown(next)) return next.focus();
   const focused = document.activeElement;
-  if (!within || topmostOverlay() || (focused && within.contains(focused) && isShown(focused))) return;
+  if (focused && within.contains(focused) && isShown(focused)) return;
   const title = Array.from(within.querySelectorAll('h1')).find(isShown);
   if (!title) return;
   title.tabIndex = -1;

@@ -49,13 +49,7 @@ export interface PriceRow {
               } @else if (row.text !== undefined) {
                 <bdi>{{ row.text }}</bdi>
               } @else {
-                <app-display-currency
-                  [amount]="row.amount"
-                  [prefix]="row.minus"
-                  [roundOff]="2"
-                  amountSize="inherit"
-                  theme="inherit"
-                />
+                <app-display-currency [amount]="row.amount" [prefix]="row.minus" amountSize="inherit" theme="inherit" />
               }
             </dd>
           </div>

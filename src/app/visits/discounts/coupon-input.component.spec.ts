@@ -63,8 +63,10 @@ describe('the coupon input', () => {
 
   it('is locked with its checkout', () => {
     const price: Partial<ChargeDetails> = { appliedcouponcodedtls: [COUPON], isCouponApplied: true };
-    const { element } = setUp({ price, isLocked: true });
-    expect([...element.querySelectorAll('button')].map(({ disabled }) => disabled)).toEqual([true, true]);
+    const { element, open, events } = setUp({ price, isLocked: true });
+    const buttons = [...element.querySelectorAll<HTMLElement>('[aria-disabled=true]')];
+    for (const button of buttons) button.click();
+    expect([buttons.length, events, open.mock.calls]).toEqual([2, [], []]);
   });
 });
 

@@ -74,7 +74,7 @@ async function setUp(choices: unknown[] = []) {
 
 describe('the promo input', () => {
   it('shows a code masked once the price has it, and removes it without a request', async () => {
-    const { events, enter, reply, text, element } = await setUp();
+    const { events, enter, reply, settle, text, element } = await setUp();
     await enter(' DAWN20 ');
     await enter('DAWN20');
     expect(events).toEqual([BUSY]);
@@ -90,6 +90,9 @@ describe('the promo input', () => {
 
     element.querySelector<HTMLElement>('.v-link')!.click();
     expect(events.slice(1)).toEqual([{ type: 'APPLY', data: TAKEN }, { type: 'REMOVE' }]);
+    await settle();
+    // The keyboard goes on where it was.
+    expect(document.activeElement?.textContent).toContain('TITLE#PROMOCODE');
     await server.answer('/getPromoCodes', {});
     server.expectIdle();
   });

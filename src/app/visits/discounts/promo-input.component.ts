@@ -21,6 +21,7 @@ import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import type { BookingSelections, ChargeDetails } from '../../core/flows/booking-flow.types';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { Steps } from '../../core/http/steps';
+import { focusNext } from '../../core/navigation/page-focus';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { LoyaltyConsent } from './loyalty-consent';
@@ -82,6 +83,7 @@ export class PromoInputComponent implements OnInit {
   private readonly life = inject(DestroyRef);
   private readonly injector = inject(Injector);
   private readonly field = viewChild<ElementRef<HTMLInputElement>>('field');
+  private readonly codeRow = viewChild<EntryRowComponent>('codeRow');
   protected readonly steps = inject(Steps);
 
   protected readonly id = `promocode-${++inputs}`;
@@ -123,7 +125,7 @@ export class PromoInputComponent implements OnInit {
 
   protected toggle(): void {
     this.isOpen = !this.isOpen;
-    if (this.isOpen) afterNextRender(() => this.field()?.nativeElement.focus(), { injector: this.injector });
+    if (this.isOpen) this.afterDrawing(() => this.field()?.nativeElement.focus());
   }
 
   protected onInput(): void {
@@ -139,6 +141,7 @@ export class PromoInputComponent implements OnInit {
     this.promocodeChecked = !!reply;
     const result = this.take(reply);
     if (result?.appliedpromocodedtls) CODES.set(result.appliedpromocodedtls, code);
+    this.afterDrawing(() => (this.field() ? focusNext(this.field()?.nativeElement) : this.codeRow()?.focus()));
   }
 
   protected removePromo(): void {
@@ -209,6 +212,10 @@ export class PromoInputComponent implements OnInit {
     }
     this.applyingDiscount.emit({ status: false });
     return undefined;
+  }
+
+  private afterDrawing(step: () => void): void {
+    afterNextRender(step, { injector: this.injector });
   }
 
   private resetPromo(): void {
