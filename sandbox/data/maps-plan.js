@@ -277,13 +277,15 @@ export class Plan {
   }
 
   drawScale() {
-    const texts = TEXTS[this.grid.language()];
+    const language = this.grid.language();
+    const texts = TEXTS[language];
     // Metres that a pixel shows, at the height of the middle.
     const metre = EARTH_M / Math.cosh(Math.PI * (1 - 2 * this.centre[1])) / this.pixels;
     const length = [5000, 2000, 1000, 500, 200, 100, 50, 20].find((metres) => metres / metre < 130) ?? 20;
     const scale = this.root.querySelector('.scale');
     scale.style.width = `${length / metre}px`;
-    scale.textContent = length < 1000 ? `${length} ${texts.m}` : `${length / 1000} ${texts.km}`;
+    const [count, unit] = length < 1000 ? [length, texts.m] : [length / 1000, texts.km];
+    scale.textContent = `${count.toLocaleString(`${language}-u-nu-${language === 'ar' ? 'arab' : 'latn'}`)} ${unit}`;
   }
 
   addPin(point, options) {

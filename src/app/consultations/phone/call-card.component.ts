@@ -3,23 +3,21 @@ import { Component, inject, input } from '@angular/core';
 import { MoneyService } from '../../core/language/money.service';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { writtenAmount } from '../../core/util/amounts';
 import { priceOf } from '../../packages/data/offers';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
-import type { CallConcept, CallOffer } from './call-offers';
+import { type CallConcept, type CallOffer, foreignPrice } from './call-offers';
 
 /** What a clinic asks for a call. */
 @Component({
   selector: 'app-call-price',
   imports: [DisplayCurrencyComponent],
   template: `
-    @let currency = offer().controls?.chargeCurrency;
-    @let price = priceOf(offer());
-    @if (currency === ownCurrency) {
+    @if (foreignPrice(offer(), ownCurrency); as text) {
+      <bdi class="v-strong v-number">{{ text }}</bdi>
+    } @else {
+      @let price = priceOf(offer());
       <app-display-currency actAmountSize="small" [amount]="price.amount" [actualAmount]="price.former" />
-    } @else if (price.amount) {
-      <bdi class="v-strong v-number">{{ currency }} {{ written(price.amount) }}</bdi>
     }
   `,
 })
@@ -27,7 +25,7 @@ export class CallPriceComponent {
   readonly offer = input.required<CallOffer>();
 
   protected readonly priceOf = priceOf;
-  protected readonly written = writtenAmount;
+  protected readonly foreignPrice = foreignPrice;
   protected readonly ownCurrency = inject(MoneyService).getCurrency(true);
 }
 

@@ -1,7 +1,9 @@
 import { type WeekdayFlags, isOpenOn } from '../../discovery/data/open-weekdays';
 import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 import type { Directive, DirectiveConcept, LocalizedText, Zone } from '../../core/master/master.types';
+import { writtenAmount } from '../../core/util/amounts';
 import { instantIn, wallTimeIn } from '../../core/util/dates';
+import { priceOf } from '../../packages/data/offers';
 
 /** One thing that clinics call patients for. */
 export interface CallConcept extends DirectiveConcept {
@@ -39,6 +41,13 @@ export function isOffered({ expires }: CallOffer, zone: Zone): boolean {
 
 export function isPayableOnline({ controls = {} }: CallOffer): boolean {
   return !!controls.payableOnline && controls.payableOnline !== 'false';
+}
+
+/** A price in another currency than the app's own, as the clinic writes it. A clinic that names none means the app's. */
+export function foreignPrice(offer: CallOffer, ownCurrency: string): string | undefined {
+  const { chargeCurrency: currency } = offer.controls ?? {};
+  const { amount } = priceOf(offer);
+  return currency && currency !== ownCurrency && amount ? `${currency} ${writtenAmount(amount)}` : undefined;
 }
 
 /** The days that can be asked for, "YYYY-MM-DD" by the clinic's clock. */

@@ -139,6 +139,14 @@ describe('the request for a call', () => {
     expect(opened).toEqual([]);
   });
 
+  it.each([
+    [undefined, /SAR 45\.00\s+Pay$/],
+    ['AED', /AED 45\.00\s+Pay$/],
+  ])('a price in the currency %s is told above the button as %s', async (chargeCurrency, told) => {
+    const { foot } = await open({ payableOnline: 'true', charge: 45, chargeCurrency });
+    expect(await foot()).toMatch(told);
+  });
+
   it('is paid at the reduced price, with the request as what is paid for', async () => {
     const { find, foot } = await open({ payableOnline: 'true', discountCharge: '45' });
     expect(await foot()).toMatch(/SAR 45\.00\s+Pay$/);

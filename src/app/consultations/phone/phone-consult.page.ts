@@ -18,7 +18,6 @@ import { ProviderSettings } from '../../core/settings/provider-settings';
 import { TimeZones } from '../../core/settings/time-zones';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { writtenAmount } from '../../core/util/amounts';
 import { groupData } from '../../core/util/groups';
 import { PatientRowComponent } from '../../family/choose-patient/patient-row.component';
 import { priceOf } from '../../packages/data/offers';
@@ -32,6 +31,7 @@ import {
   type CallConcept,
   type CallDirective,
   type CallOffer,
+  foreignPrice,
   getActiveDates,
   isOffered,
   isPayableOnline,
@@ -145,12 +145,9 @@ export class PhoneConsultPage {
     return !!this.settings.getPaymentGateway() && this.settings.canPayForService('services') && isPayableOnline(offer);
   }
 
-  /** Another currency than the app's own stands as the clinic writes it. */
   protected totalOf({ offer }: CallRequest): PriceRow {
-    const label = 'FINDDOC#CONFIRM#LABEL#TOTALCHARGES';
-    const currency = offer.controls?.chargeCurrency;
-    const amount = priceOf(offer).amount;
-    return currency === this.currency ? { label, amount } : { label, text: `${currency} ${writtenAmount(amount)}` };
+    const { amount } = priceOf(offer);
+    return { label: 'FINDDOC#CONFIRM#LABEL#TOTALCHARGES', amount, text: foreignPrice(offer, this.currency) };
   }
 
   protected act(request: CallRequest, action: FootAction): void {

@@ -185,7 +185,9 @@ export class MapsPort {
         const [south, north] = span(points.map(({ lat }) => lat));
         const [west, east] = span(points.map(({ lng }) => lng));
         const edge = PIN_SIZE + 8;
-        map.fitBounds({ south, north, west, east }, { top: edge, right: CONTROLS + edge, bottom: edge, left: edge });
+        // A pin stands above its point.
+        const top = CHOSEN_PIN_SIZE + 8;
+        map.fitBounds({ south, north, west, east }, { top, right: CONTROLS + edge, bottom: edge, left: edge });
       },
       end: () => {
         clear();
