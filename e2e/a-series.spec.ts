@@ -174,7 +174,7 @@ test('a moved visit whose answer was lost shows its new time on the way back', a
   await expect(task.root.getByRole('alert')).toBeVisible();
   await task.back();
   await new HomeCareSlotsPage(page).back();
-  await expect(detail.root).toContainText('11:00 am');
+  await expect(detail.root).toContainText('11:00 AM');
 });
 
 test('a visit of a series whose cancellation got no answer says nothing of the others: these are cancelled too', async ({

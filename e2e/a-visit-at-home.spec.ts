@@ -22,7 +22,7 @@ const TEXTS = {
     group: 'Laboratory',
     tests: ['Blood count', 'Fasting glucose'],
     visit: 'Home visit',
-    movedTo: '11:00 am',
+    movedTo: '11:00 AM',
   },
   ar: {
     street: 'ميدان الفجر',
@@ -133,7 +133,7 @@ test('an order stands an unfriendly server, and is paid once', async ({ page, sa
     await new TermsSheet(page).accept();
     await new SlotUnavailable(page).chooseAnother.click();
     await slots.chooseSlot('11:00');
-    await expect(summary.root).toContainText('11:00 am');
+    await expect(summary.root).toContainText('11:00 AM');
   });
 
   await test.step('a refused card, then an outcome that cannot be read', async () => {

@@ -230,13 +230,13 @@ test('rescheduling moves the appointment, and books no second one', async ({ pag
   expect(sandbox.state.appointments).toHaveLength(count);
 
   await result.viewAppointment.click();
-  await expect(detail.root).toContainText(/11:30\sam/i);
+  await expect(detail.root).toContainText(/11:30\sAM/);
   await detail.back();
   await expect(detail.root).toHaveCount(0);
   await page.evaluate(`location.hash = '#/appointment-list'`);
   await expect(page).toHaveURL(LIST);
   // The list tells the time by the device's clock, three hours behind.
-  await expect(new AppointmentCard(page, IN_THREE_DAYS).root).toHaveText([/08:30\sam/i]);
+  await expect(new AppointmentCard(page, IN_THREE_DAYS).root).toHaveText([/08:30\sAM/]);
 });
 
 test('a move whose answer was lost shows on the way back', async ({ page, sandbox, expectedErrors }) => {
@@ -251,7 +251,7 @@ test('a move whose answer was lost shows on the way back', async ({ page, sandbo
   await expect(confirmation.text('FINDDOC#CONFIRM#ERROR#NOTMOVED')).toBeVisible();
   await confirmation.back();
   await slots.back();
-  await expect(detail.root).toContainText(/11:30\sam/i);
+  await expect(detail.root).toContainText(/11:30\sAM/);
   await detail.expectActions('pay', 'reschedule', 'cancel');
 });
 

@@ -120,7 +120,7 @@ test.describe('paying', () => {
 
     await confirmation.checkPayment.click();
     await expect(result.booked).toBeVisible();
-    await expect(result.root).toContainText('10:00 am');
+    await expect(result.root).toContainText('10:00 AM');
     expect(sandbox.bodies('/startTransaction')).toHaveLength(1);
     expect(bookedOn(sandbox, slot)).toEqual([[slot, '115.00']]);
   });
@@ -351,7 +351,7 @@ test.describe('booking', () => {
       }
       await confirmation[next].click();
       await expect(result.booked).toBeVisible();
-      await expect(result.root).toContainText('10:00 am');
+      await expect(result.root).toContainText('10:00 AM');
       expect(bookedOn(sandbox, slot)).toEqual([[slot, 'due']]);
     });
   }
@@ -429,7 +429,7 @@ test.describe('booking', () => {
     await expect(slots.time('10:30')).toBeVisible();
     await expect(slots.time('10:00')).toHaveCount(0);
     await slots.time('10:30').click();
-    await expect(confirmation.root).toContainText(/Yousef.*10:30\sam/);
+    await expect(confirmation.root).toContainText(/Yousef.*10:30\sAM/);
     await confirmation.payLater.click();
     await expect(result.booked).toBeVisible();
     expect(sandbox.bodies('/confirm').at(-1)).toMatchObject({ time: '10:30', uhid: 'PG-233519', source: 'ZIVID' });

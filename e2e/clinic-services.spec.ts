@@ -246,7 +246,7 @@ test('from an emergency that was not paid to a test that costs nothing, booked o
     await services.time('11:00').click();
     await services.confirm.click();
     await expect(result.booked).toBeVisible();
-    await expect(result.root).toContainText('10:00 am');
+    await expect(result.root).toContainText('10:00 AM');
   });
   expect(sandbox.state.appointments.filter(({ services: order }) => order?.kind === 'ADDITIONAL')).toHaveLength(1);
   expect(sandbox.bodies('updateAlternatePayments').map(({ requestType }) => requestType)).toEqual(['SRVREQ']);

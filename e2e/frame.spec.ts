@@ -112,7 +112,7 @@ test.describe("the browser's back", () => {
     await slots.chooseSlot('11:30');
     await confirmation.reschedule.click();
     await result.viewAppointment.click();
-    await expect(detail.root).toContainText(/11:30\sam/i);
+    await expect(detail.root).toContainText(/11:30\sAM/);
     await detail.choose('cancel');
     await expect(detail.cancelQuestion.root).toBeVisible();
     await expect(detail.actions.root).toHaveCount(0);

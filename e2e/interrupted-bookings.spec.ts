@@ -186,7 +186,7 @@ test('a visit is moved with its calendar event, while the patient looks at anoth
   expect(await others()).toEqual(kept);
   await detail.back();
   await new BookingResult(page).viewAppointment.click();
-  await expect(detail.root).toContainText(/Yousef[^]*11:30\sam/i);
+  await expect(detail.root).toContainText(/Yousef[^]*11:30\sAM/);
 });
 
 test('a payment that gives way to a notification is told of where it was begun', async ({ page, sandbox }) => {

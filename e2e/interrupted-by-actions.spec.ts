@@ -83,7 +83,7 @@ test.describe('a visit is moved to the time that was confirmed, though the patie
       await look(page);
 
       const confirmation = new ConfirmationPage(page);
-      await expect(confirmation.root).toContainText(/11:30\sam/i);
+      await expect(confirmation.root).toContainText(/11:30\sAM/);
       await confirmation.reschedule.click();
       await expect(new BookingResult(page).rescheduled).toBeVisible();
       expect(times(sandbox)).toEqual({ ...before, [VISIT]: slot });

@@ -27,13 +27,13 @@ test('in the morning the night’s visit is over, and tomorrow has become today'
   await home.openAppointments();
   const list = new AppointmentList(page);
   await expect(list.headers.first()).toHaveText('Tomorrow');
-  await expect(list.cards.filter({ hasText: '12:25 am' })).toHaveCount(1);
+  await expect(list.cards.filter({ hasText: '12:25 AM' })).toHaveCount(1);
   await comeBackInTheMorning(page);
   await expect(list.headers.first()).toHaveText('Today');
-  await expect(list.cards.filter({ hasText: '12:25 am' })).toHaveCount(0);
+  await expect(list.cards.filter({ hasText: '12:25 AM' })).toHaveCount(0);
   await list.back();
   await home.expectLoaded();
-  await expect(home.cards.filter({ hasText: '12:25 am' })).toHaveCount(0);
+  await expect(home.cards.filter({ hasText: '12:25 AM' })).toHaveCount(0);
 });
 
 test('times looked at in the evening are those of the new day in the morning', async ({ page, sandbox }) => {

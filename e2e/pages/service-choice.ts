@@ -27,7 +27,7 @@ export class ServiceGroups extends Screen {
 export async function reachServiceGroups(page: Page, language: Language = 'en'): Promise<ServiceGroups> {
   await page.evaluate(`location.hash = '/home-care-service-location'`);
   const place = new PlacePage(page, language);
-  await place.row(language === 'ar' ? 'المنزل' : 'HOME').click();
+  await place.row(place.label('HOMECARE_LOC#SERVICE#ADDRESS#HOME')).click();
   await place.continue.click();
   return new ServiceGroups(page, language);
 }

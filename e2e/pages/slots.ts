@@ -34,7 +34,7 @@ export class SlotsPage extends Screen {
     const hour = Number(time.slice(0, 2));
     const clock = `${String(hour % 12 || 12).padStart(2, '0')}:${time.slice(3)}`;
     const arabic = `${clock.replace(/\d/g, (digit) => '٠١٢٣٤٥٦٧٨٩'[+digit])} ${hour < 12 ? 'ص' : 'م'}`;
-    return this.times.filter({ hasText: this.language === 'ar' ? arabic : `${clock} ${hour < 12 ? 'am' : 'pm'}` });
+    return this.times.filter({ hasText: this.language === 'ar' ? arabic : `${clock} ${hour < 12 ? 'AM' : 'PM'}` });
   }
 
   async expectLoaded(): Promise<void> {

@@ -73,7 +73,7 @@ export function namesIn(term: unknown): string[] {
   return Array.isArray(list) ? list.map((entry: { name?: string }) => entry.name ?? '').filter(Boolean) : [];
 }
 
-/** As the patient reads it, such as "Sun 28 Dec, 10:00 am". */
+/** As the patient reads it, such as "Sun 28 Dec, 10:00 AM". */
 export function nextFreeTime(
   state: SandboxState,
   facilityId: string,
@@ -90,7 +90,8 @@ export function nextFreeTime(
     const free = freeTimes(state, facilityId, resourceId, date);
     const times = free && !free.forced ? Object.values(free.times).flat().sort() : [];
     const time = times.find((one) => `${date} ${one}` >= earliest);
-    if (time) return SHOWN[language].format(new Date(`${date}T${time}Z`));
+    if (time)
+      return SHOWN[language].format(new Date(`${date}T${time}Z`)).replace(/[ap]m$/, (half) => half.toUpperCase());
   }
   return undefined;
 }

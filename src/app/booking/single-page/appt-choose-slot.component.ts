@@ -96,7 +96,7 @@ export class ApptChooseSlotComponent implements OnInit {
   protected readonly slots = computed(() => this.slotsOn(this.selectedDate()));
   protected readonly times: Loadable = {
     state: () => this.loader.stateOn(this.selectedDate()),
-    load: () => this.getSlotsForSelection(),
+    load: () => this.loader.fetchAgain(),
   };
   protected readonly calendarIcon = calendarOutline;
 

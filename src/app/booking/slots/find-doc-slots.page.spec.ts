@@ -226,10 +226,15 @@ describe('FindDocSlotsPage', () => {
   });
 
   it('leads from a month without times to the next day that has some, unless the patient has chosen another', async () => {
-    const { tap, answer, selectedDay } = open();
+    const { fixture, server, tap, answer, selectedDay } = open();
     const onward = 'app-no-times ion-button';
     answer();
     await tap(onward);
+    server
+      .expectOne(({ url }) => url.endsWith('getavailability'))
+      .flush('', { status: 502, statusText: 'Bad Gateway' });
+    fixture.detectChanges();
+    await tap('app-load-state ion-button');
     expect(answer('2026-05-03', '2026-05-06')[0].dates).toHaveLength(31);
     expect(selectedDay()).toBe('date-20260503');
     await tap('#date-20260504');

@@ -139,7 +139,7 @@ export class FindDocSlotsPage implements ViewWillEnter {
   );
   protected readonly times: Loadable = {
     state: () => this.loader.stateOn(this.selectedDate() ?? ''),
-    load: () => this.getSlotsForSelection(),
+    load: () => this.loader.fetchAgain(),
   };
   protected readonly calendarIcon = calendarOutline;
 

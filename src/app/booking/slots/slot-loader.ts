@@ -42,11 +42,15 @@ export class SlotLoader implements OnDestroy {
     return this.failed() ? [] : this.slotList().dates.filter((date) => !free.includes(date));
   });
 
+  /** The latest fetch once more, with what its page does then. */
+  fetchAgain = (): void => undefined;
+
   private readonly slotIds = new Map<string, TimesByClinic | undefined>();
   private request: Subscription | undefined;
 
   /** Only the latest fetch counts: `done` of an earlier one is never called. */
   fetch(facilities: string[], query: MonthQuery, done?: () => void): void {
+    this.fetchAgain = () => this.fetch(facilities, query, done);
     this.request?.unsubscribe();
     this.fetchingSlots.set(true);
     this.request = forkJoin(facilities.map((facility) => this.getSlotsForSingleFacility(facility, query))).subscribe({

@@ -90,7 +90,7 @@ it('offers the times that have not passed at the clinic and are long enough', as
   const page = open();
   const { dates } = await page.reachTimes();
   expect([dates[0], dates.at(-1), dates.length]).toEqual(['2031-04-14', '2031-04-23', 10]);
-  expect(page.times()).toEqual(['01:30\u00a0am', '01:45\u00a0am']);
+  expect(page.times()).toEqual(['01:30\u00a0AM', '01:45\u00a0AM']);
   expect(page.element.querySelectorAll('.strip .free')).toHaveLength(1);
 });
 

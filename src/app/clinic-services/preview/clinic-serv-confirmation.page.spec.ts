@@ -26,7 +26,7 @@ function show(details: Partial<Appointment>): string {
 
 it('shows the services of the directive that was booked, and what is to be paid', () => {
   const text = show({ paymentAmt: '173.08' });
-  expect(text).toMatch(/Yousef.*Tests.*Iron SAR 150\.50.*14 Jul 2024, 04:05 pm.*173\.08/);
+  expect(text).toMatch(/Yousef.*Tests.*Iron SAR 150\.50.*14 Jul 2024, 04:05 PM.*173\.08/);
   expect(text).not.toContain('Chest');
 });
 

@@ -38,7 +38,6 @@ import { ServiceBlocksComponent, type ServiceBlock } from './service-blocks.comp
           />
           @if (blocks.length) {
             <app-service-blocks
-              plain
               [blocks]="blocks"
               [facilityId]="appointment.facilityId"
               (details)="openViewServiceDtl($event)"

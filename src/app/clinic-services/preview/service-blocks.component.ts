@@ -60,8 +60,6 @@ export class ServiceBlocksComponent {
   readonly facilityId = input<string>();
   /** The names alone, in one line that is always there. */
   readonly brief = input(false, { transform: booleanAttribute });
-  /** Hours end in "am". */
-  readonly plain = input(false, { transform: booleanAttribute });
   readonly startsOpen = input(false, { transform: booleanAttribute });
   /** The record of the service whose details are asked for. */
   readonly details = output<object>();

@@ -37,7 +37,7 @@ it('offers the starts after which there is time enough, by the clinic’s clock'
     clinicCode: 'SVLAB',
     practitionerId: 'SVLAB-R',
   });
-  expect(await page.starts()).toEqual(['09:15\u00a0am', '09:30\u00a0am']);
+  expect(await page.starts()).toEqual(['09:15\u00a0AM', '09:30\u00a0AM']);
 });
 
 it('takes the time, marks that it overlaps another, and asks for it to be held', async () => {
@@ -63,7 +63,7 @@ it('goes from week to week, and back no further than today', async () => {
   await tap('Earlier dates');
   await tap('Later dates');
   expect(await page.answer('09:00-09:30', '2031-03-10')).toMatchObject({ dates: { 0: '2031-03-10', length: 7 } });
-  expect(await page.starts()).toEqual(['09:00\u00a0am']);
+  expect(await page.starts()).toEqual(['09:00\u00a0AM']);
   await tap('Earlier dates');
   expect(await page.answer('')).toMatchObject({ dates: { 0: TODAY } });
 });

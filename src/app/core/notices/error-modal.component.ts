@@ -10,7 +10,7 @@ import { Subscription, filter } from 'rxjs';
 import { MasterDataState } from '../master/master-data.state';
 import { KeptPages } from '../navigation/kept-pages';
 import { StartUpSignals } from '../session/start-up-signals';
-import { getMoment } from '../util/dates';
+import { getMoment, inLanguage } from '../util/dates';
 import { TranslatePipe } from '../translate/translate.pipe';
 import { ERROR_SCREENS, ErrorScreenType } from './error-screens';
 import { RELOGIN } from './relogin';
@@ -119,6 +119,6 @@ export class ErrorModalComponent implements OnInit {
 
   private endOfMaintenance(): string {
     const end = this.master.getMaintenanceData()?.endTime;
-    return end ? getMoment(end, 'YYYY-MM-DD HH:mm:ss').format('DD MMM YYYY,hh:mm a') : '';
+    return end ? inLanguage(getMoment(end, 'YYYY-MM-DD HH:mm:ss'), 'en').format('DD MMM YYYY,hh:mm a') : '';
   }
 }

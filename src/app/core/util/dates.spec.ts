@@ -5,6 +5,7 @@ describe('dates', () => {
     const date = getMoment('2024-03-05 18:30', 'YYYY-MM-DD HH:mm');
     expect(date.format('ddd, DD MMM YYYY hh:mm a')).toBe('Tue, 05 Mar 2024 06:30 pm');
     expect(inLanguage(date, 'ar').format('D MMMM')).toBe('٥ مارس');
+    expect(inLanguage(date, 'en').format('D MMMM, hh:mm a')).toBe('5 March, 06:30 PM');
     expect(date.format('D MMMM')).toBe('5 March');
   });
 

@@ -8,6 +8,10 @@ export type DateInput = moment.MomentInput;
 
 const MINUTE = 60_000;
 
+/** English as the screen has it: "AM" in every form, where texts for servers have "am" in some. */
+const SCREEN_ENGLISH = 'en-screen';
+moment.defineLocale(SCREEN_ENGLISH, { parentLocale: 'en', meridiem: (hour) => (hour < 12 ? 'AM' : 'PM') });
+
 // Loading a locale also selects it.
 moment.locale('en');
 // The warning about texts of unknown form would print them, and they may belong to a patient.
@@ -30,7 +34,7 @@ export function checkTimeExpiry(time: DateInput): boolean {
 
 /** The date with the names and digits of a language; for the screen only, never for a server. */
 export function inLanguage(date: Moment, language: string): Moment {
-  return date.clone().locale(language || 'en');
+  return date.clone().locale(language.startsWith('ar') ? 'ar' : SCREEN_ENGLISH);
 }
 
 /** The instant at which clocks in the zone show the given time. */

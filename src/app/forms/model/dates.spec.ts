@@ -19,8 +19,8 @@ describe('The value of a date field', () => {
   it('is a time on the clock, even when it is midnight elsewhere', () => {
     process.env['TZ'] = 'Asia/Riyadh';
     const selected = '2024-03-05T00:00:00.000Z';
-    expect(shownMoment({ type: 'time', selected }, 'en')).toBe('03:00 am');
-    expect(shownMoment({ type: 'dateAndTime', selected }, 'en')).toBe('05 Mar 2024 03:00 am');
+    expect(shownMoment({ type: 'time', selected }, 'en')).toBe('03:00 AM');
+    expect(shownMoment({ type: 'dateAndTime', selected }, 'en')).toBe('05 Mar 2024 03:00 AM');
   });
 
   it.each([undefined, null, '', 0, 'soon'])('shows nothing for %o', (selected) => {

@@ -1,5 +1,5 @@
 import { getMoment } from '../../core/util/dates';
-import { shownMoment } from '../model/dates';
+import { momentOf } from '../model/dates';
 import type {
   CodifiedOutcome,
   FormSection,
@@ -90,7 +90,7 @@ export function reportingOutcomeForSection(
 ): ReportingCode {
   const { domainName: name, domainCode: code, type, selected, selectedMaster, publicPath } = section;
   const entry = { name, code, type, values: selected };
-  const asDate = (format: string) => ({ ...entry, displayTxt: shownMoment(section, 'en', format) || null });
+  const asDate = (format: string) => ({ ...entry, displayTxt: momentOf(section)?.format(format) ?? null });
   switch (type) {
     case 'resultLinked': {
       const [result] = Array.isArray(selected) ? (selected as { resultNum?: unknown; uom?: string }[]) : [];

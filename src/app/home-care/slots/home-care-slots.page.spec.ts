@@ -83,11 +83,11 @@ describe('HomeCareSlotsPage', () => {
       patientId: 'U1',
       serviceCatalogue: [{ code: 'S1', offsetTime: '', offsetTimehm: '', directiveCode: 'LAB' }],
     });
-    expect(units()).toEqual(['10:00\u00a0am too short', '12:00\u00a0pm too short']);
+    expect(units()).toEqual(['10:00\u00a0AM too short', '12:00\u00a0PM too short']);
     expect(element.textContent).toContain('No free time is long enough on this day');
 
     tap('app-no-times ion-button');
-    expect(units()).toEqual(['08:00\u00a0am', '09:00\u00a0am', '10:00\u00a0am too short', '12:00\u00a0pm too short']);
+    expect(units()).toEqual(['08:00\u00a0AM', '09:00\u00a0AM', '10:00\u00a0AM too short', '12:00\u00a0PM too short']);
     tap('app-unit-tiles button:nth-child(2)');
     expect(resolver.getFlowResources()?.selectedSlot).toMatchObject({
       date: '2026-04-21',
@@ -149,7 +149,7 @@ describe('HomeCareSlotsPage', () => {
     const recurringDetails = { isBookMore: true as const };
     const { visited, free, units } = open({ selectedService: GROUP, serviceList: [], recurringDetails });
     await free(TODAY);
-    expect([visited, units()]).toEqual([[], ['10:00\u00a0am', '12:00\u00a0pm']]);
+    expect([visited, units()]).toEqual([[], ['10:00\u00a0AM', '12:00\u00a0PM']]);
   });
 
   it('without a booking leads home, and asks for nothing', () => {

@@ -22,8 +22,8 @@ function render(component: Type<unknown>, inputs: Record<string, unknown>) {
 }
 
 describe('ApptTimePreviewComponent', () => {
-  const clinic = '14 Apr 2026, 10:30 am';
-  const here = '14 Apr 2026, 07:30 am';
+  const clinic = '14 Apr 2026, 10:30 AM';
+  const here = '14 Apr 2026, 07:30 AM';
 
   it.each([
     ['DETAIL1', true, `${clinic} timezone_facility ${here} timezone_local`],

@@ -77,7 +77,7 @@ describe('Follow-up visits booked from inside a form', () => {
     booking.next('R1');
     await settled();
     expect(section).toMatchObject({ apptRefNumber: 'R1', apptData: { date: '05 03 2026', apptDate: '2026-03-05' } });
-    expect(shown()).toMatch(/Appointment booked on 5 Mar 2026, 09:00 am \(R1/);
+    expect(shown()).toMatch(/Appointment booked on 5 Mar 2026, 09:00 AM \(R1/);
 
     tap('Cancel Appointment');
     expect(section.apptRefNumber).toBe('R1');
@@ -95,7 +95,7 @@ describe('Follow-up visits booked from inside a form', () => {
     await settled();
     expect(shown()).toContain('9 o’clock');
     Object.assign(section, { apptRefNumber: 'R2', apptData: { apptDate: '2026-03-05', apptTime: '14:30' } });
-    expect(shown()).toContain('5 Mar 2026, 02:30 pm');
+    expect(shown()).toContain('5 Mar 2026, 02:30 PM');
   });
 
   it('drops an open question when the period changes', () => {

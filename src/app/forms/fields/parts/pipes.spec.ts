@@ -6,7 +6,7 @@ import { FormDatePipe, FormDateTimePipe, FormTimePipe } from './moment.pipes';
 import { CodeNameTextPipe, FormulaSumPipe } from './value.pipes';
 
 it.each([
-  ['en', 'Monday, 05-January-2026', '06:30 pm'],
+  ['en', 'Monday, 05-January-2026', '06:30 PM'],
   ['ar', 'الإثنين، ٠٥-يناير-٢٠٢٦', '٠٦:٣٠ م'],
 ])('Dates are spelled out in the language "%s"', (language, day, time) => {
   vi.spyOn(TestBed.inject(LanguageService), 'getCurrentLanguage').mockReturnValue(language);

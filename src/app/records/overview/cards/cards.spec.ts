@@ -178,7 +178,7 @@ it('tasks are asked for again when the page comes back, and stay meanwhile', asy
   const { fixture, texts } = open(PatientTasksCard, 'TASKS');
   await server.answer('/activity/getPatientTasks', [{ taskId: 1, task_desc: 'Sugar', dueByDttm: today('08:00') }]);
   fixture.componentRef.setInput('updatedOn', 2);
-  expect(texts('.v-small')).toEqual(['Today, 08:00 am']);
+  expect(texts('.v-small')).toEqual(['Today, 08:00 AM']);
   await server.answer('/activity/getPatientTasks', []);
   expect(texts('.v-strong')).toEqual([]);
   server.expectIdle();
