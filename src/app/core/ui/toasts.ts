@@ -11,9 +11,10 @@ export const TOAST_MS = 5000;
 const QUICK_MS = 300;
 const TOAST_ROOM_PX = 160;
 const FEET = 'ion-footer, .v-foot, .v-sheet-actions, [data-below-toasts]';
-/** A sheet that leaves some of the page to be seen, and room for two lines of a toast. */
+/** A sheet that leaves some of the page to be seen. */
 const LOW_SHEET = '.v-sheet:not(.v-fill, .v-locked)';
-const SHEET_ROOM_REM = 6;
+/** For two lines of a toast. */
+const ROOM_REM = 6;
 /** After each of them something else may lie where a toast does. */
 const CHANGES = [
   'ionModalDidPresent',
@@ -122,8 +123,10 @@ function showPlainToast({ message, duration, color }: ToastOptions): void {
 /** Raises a toast above what must be read or tapped, and also above what opens while it is there. */
 function keepClear(toast: HTMLElement, gone: Promise<unknown>): void {
   const raise = () => {
-    const covered = `min(0px, var(--ion-safe-area-bottom, 0px) - ${coveredPx()}px)`;
-    toast.style.translate = `0 calc(${covered} - ${earlierPx(toast)}px)`;
+    const covered = coveredPx();
+    const earlier = earlierPx(toast);
+    const beside = isRoomAbove(covered + earlier) ? earlier : 0;
+    toast.style.translate = `0 calc(min(0px, var(--ion-safe-area-bottom, 0px) - ${covered}px) - ${beside}px)`;
   };
   raise();
   const makeRoom = () => {
@@ -154,10 +157,13 @@ function earlierPx(toast: HTMLElement & { message?: unknown }): number {
 function coveredPx(): number {
   const sheet = topmostOverlay('ion-modal');
   const height = sheet?.matches(LOW_SHEET) ? (sheet.querySelector<HTMLElement>('.ion-page')?.offsetHeight ?? 0) : 0;
-  const room = SHEET_ROOM_REM * parseFloat(getComputedStyle(document.documentElement).fontSize);
-  if (height && innerHeight - height >= room) return height;
+  if (height && isRoomAbove(height)) return height;
   const foot = topmostFoot(sheet);
   return foot ? innerHeight - foot : 0;
+}
+
+function isRoomAbove(height: number): boolean {
+  return innerHeight - height >= ROOM_REM * parseFloat(getComputedStyle(document.documentElement).fontSize);
 }
 
 /** Where the foot begins, or what else is marked to stay free, that reaches highest and leaves room above it. */
