@@ -99,22 +99,18 @@ describe('back button', () => {
     expect(calls).toEqual(['press']);
   });
 
-  it('closes what lies over the page first, one at a time and the action sheet before the modal', async () => {
+  it('closes what lies over the page first, one at a time from above', async () => {
     router.url = '/app/account';
-    for (const tag of ['ion-modal', 'ion-modal', 'ion-action-sheet']) {
-      const name = `close ${tag} ${document.body.children.length}`;
-      const overlay = showOverlay(tag, { dismiss: async () => (calls.push(name), overlay.remove()) });
+    for (const name of ['sheet', 'question']) {
+      const overlay = showOverlay('ion-modal', {
+        dismiss: async () => (calls.push(`close ${name}`), overlay.remove()),
+      });
     }
     showOverlay('ion-modal').classList.add('overlay-hidden');
     const before = document.body.children.length;
 
-    for (let count = 0; count < 4; count++) await press();
-    expect(calls.map((call) => call.replace(/ \d+$/, ''))).toEqual([
-      'close ion-action-sheet',
-      'close ion-modal',
-      'close ion-modal',
-      'root /app',
-    ]);
-    expect(document.body.children.length).toBe(before - 3);
+    for (let count = 0; count < 3; count++) await press();
+    expect(calls).toEqual(['close question', 'close sheet', 'root /app']);
+    expect(document.body.children.length).toBe(before - 2);
   });
 });

@@ -10,9 +10,6 @@ import { topmostOverlay } from '../core/platform/overlays';
 import { FixedAnswers } from '../core/settings/fixed-answers';
 import { Sheets } from '../core/ui/sheets';
 
-/** What a press closes before it leaves the page, one at a time. */
-const OVERLAYS = ['ion-action-sheet', 'ion-popover', 'ion-modal'];
-
 const HOME = '/app/home';
 const RECORDS = '/app/healthrecords';
 const BELOW_RECORDS = ['/visit-details', '/report-details', '/visit-report-details'];
@@ -40,13 +37,13 @@ export class BackButton {
 
   /** Closes what the back button would. Where a tap beside it does too, Ionic listens for the key itself. */
   private escape(): void {
-    const overlay = topmostOverlay([...OVERLAYS, 'ion-loading'].join());
-    if (overlay?.matches(OVERLAYS.join()) && !overlay.backdropDismiss) void overlay.dismiss(undefined, 'backdrop');
+    const overlay = topmostOverlay();
+    if (overlay?.matches('ion-modal') && !overlay.backdropDismiss) void overlay.dismiss(undefined, 'backdrop');
   }
 
   /** As the device's button, but it leaves the app without a question, also from a notice that can't be closed. */
   private browserBack(): void {
-    const overlay = topmostOverlay(OVERLAYS.join());
+    const overlay = topmostOverlay('ion-modal');
     if (overlay?.canDismiss === false) return this.history.leave();
     if (overlay) return void overlay.dismiss(undefined, 'backdrop');
     if (this.port.isHeld()) return this.port.press();
@@ -58,7 +55,7 @@ export class BackButton {
 
   private async backHandler(): Promise<void> {
     if (this.preventBackAction) return;
-    const overlay = OVERLAYS.map((kind) => topmostOverlay(kind)).find(Boolean);
+    const overlay = topmostOverlay('ion-modal');
     if (overlay) return void (await overlay.dismiss(undefined, 'backdrop'));
 
     const address = this.router.url.split('?')[0];

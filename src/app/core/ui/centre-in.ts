@@ -1,3 +1,6 @@
+/** As long nothing may have moved before a page counts as built. A busy phone takes a while for each portion. */
+const STILL_MS = 300;
+
 /** Scrolls the strip alone. Its `scrollIntoView` would also move a page that is sliding in. */
 export function centreIn(strip: Element, chosen: Element | null): void {
   if (chosen) strip.scrollLeft += middleOf(chosen) - middleOf(strip);
@@ -10,14 +13,22 @@ export async function centreOnPage(element: Element): Promise<void> {
   if (page) page.scrollTop += middle(element.getBoundingClientRect()) - middle(page.getBoundingClientRect());
 }
 
-/** The same for what lies below a list that is built as it comes into view: it stays in the middle until that is done. */
+/**
+ * The same for what lies below a list that is built as it comes into view: it stays in the middle until that is done, or
+ * until the patient scrolls.
+ */
 export async function holdOnPage(element: Element): Promise<void> {
-  for (let still = 0; still < 3 && element.isConnected; still++) {
+  let end = performance.now() + STILL_MS;
+  const release = () => (end = 0);
+  const takes = ['pointerdown', 'wheel'] as const;
+  for (const take of takes) addEventListener(take, release, { capture: true, once: true });
+  while (performance.now() < end && element.isConnected) {
     const { top } = element.getBoundingClientRect();
     await centreOnPage(element);
-    if (Math.abs(element.getBoundingClientRect().top - top) > 1) still = 0;
+    if (end && Math.abs(element.getBoundingClientRect().top - top) > 1) end = performance.now() + STILL_MS;
     await new Promise(requestAnimationFrame);
   }
+  for (const take of takes) removeEventListener(take, release, { capture: true });
 }
 
 /** For `scrollIntoView` and its like. */

@@ -24,18 +24,20 @@ describe('a toast', () => {
     const toast = document.createElement('ion-toast');
     Object.assign(toast, {
       message,
+      position: 'bottom',
       present: () => document.body.append(toast),
       dismiss: () => toast.remove(),
       onDidDismiss: () => new Promise(() => undefined),
     });
-    TestBed.configureTestingModule({
+    TestBed.resetTestingModule().configureTestingModule({
       providers: [provideMemoryStore(), { provide: OverlaysPort, useValue: { toast: () => Promise.resolve(toast) } }],
     });
     await TestBed.inject(Toasts).presentToast(message);
     return toast;
   };
   /** As high above the window's lower edge. */
-  const raisedBy = ({ style }: HTMLElement) => Number(/ (\d+)px\)$/.exec(style.translate)?.[1]);
+  const raisedBy = ({ style }: HTMLElement) =>
+    [...style.translate.matchAll(/ - (\d+)px\)/g)].reduce((sum, [, height]) => sum + Number(height), 0);
   const add = (className: string, top: number) => {
     const element = Object.assign(document.createElement('div'), { className });
     element.getBoundingClientRect = () => ({ top }) as DOMRect;
@@ -92,6 +94,20 @@ describe('a toast', () => {
       seen.push(toast.style.visibility);
     }
     expect(seen).toEqual(['hidden', '']);
+  });
+
+  it('leaves an earlier one to be read, and takes its place afterwards; the same words need no second', async () => {
+    const earlier = await present('Photo sent');
+    const wrapper = Object.assign(document.createElement('div'), { className: 'toast-wrapper' });
+    Object.defineProperty(wrapper, 'offsetHeight', { value: 56 });
+    earlier.attachShadow({ mode: 'open' }).append(wrapper);
+    const later = [await present('Photo sent'), await present('Too late')];
+    expect(later.map(raisedBy)).toEqual([0, 64]);
+
+    earlier.dispatchEvent(new Event('ionToastDidDismiss'));
+    earlier.remove();
+    await Promise.resolve();
+    expect(later.map(raisedBy)).toEqual([0, 0]);
   });
 
   it('says nothing that a notice tells meanwhile', async () => {

@@ -25,7 +25,7 @@ import {
       <div role="group" [attr.aria-label]="'FILTERDOC#MODAL#TITLE#SORT' | translate">
         @for (one of sortCategories(); track one.value) {
           <button type="button" class="v-row" [attr.aria-pressed]="one.value === selectedSort()" (click)="sortBy(one)">
-            <span class="v-grow">{{ one.label | translate }}</span>
+            <span class="v-grow v-strong">{{ one.label | translate }}</span>
             <span class="v-radio" [class.v-on]="one.value === selectedSort()"></span>
           </button>
         }

@@ -7,7 +7,6 @@ import { PicturePdf } from '../../core/device/picture-pdf';
 import { Pictures } from '../../core/device/pictures';
 import { Steps } from '../../core/http/steps';
 import { FilesPort, type WhenChosen } from '../../core/platform/files';
-import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
 import { ActionList } from '../../shared/prompts/action-list.modal';
 import { PICTURE_SOURCES } from '../../shared/prompts/picture-sources';
@@ -22,7 +21,6 @@ export class ChosenFiles {
   private readonly pdf = inject(PicturePdf);
   private readonly actions = inject(ActionList);
   private readonly toasts = inject(Toasts);
-  private readonly translate = inject(TranslatePipe);
   private readonly steps = new Steps();
   /** Those of the form. */
   private readonly sending = inject(Steps);
@@ -70,12 +68,9 @@ export class ChosenFiles {
     this.selectedImages.update((images) => images.filter((_, position) => position !== index));
   }
 
-  /** What the document is made of; the same value as long as nothing else is chosen. Says so when there is nothing. */
-  chosen(): string | readonly string[] | undefined {
-    const chosen = this.selectedFile()?.uri ?? this.selectedImages();
-    if (chosen.length) return chosen;
-    this.tell('UPLDOC#ERROR#MESSAGE#CHOOSEFILE');
-    return undefined;
+  /** What the document is made of; the same value as long as nothing else is chosen. */
+  chosen(): string | readonly string[] {
+    return this.selectedFile()?.uri ?? this.selectedImages();
   }
 
   /** The address of one PDF. Nothing when the pictures can't be joined, which has been told by then. */
@@ -84,16 +79,12 @@ export class ChosenFiles {
     try {
       return await firstValueFrom(this.pdf.generatePdfFromImage(chosen));
     } catch {
-      this.tell('UPLDOC#ERROR#MESSAGE#CONVERTERROR');
+      void this.toasts.presentDangerToast('UPLDOC#ERROR#MESSAGE#CONVERTERROR');
       return undefined;
     }
   }
 
   private addImage(image: string): void {
     this.selectedImages.update((images) => [...images, image]);
-  }
-
-  private tell(labelKey: string): void {
-    void this.toasts.presentDangerToast(this.translate.transform(labelKey));
   }
 }

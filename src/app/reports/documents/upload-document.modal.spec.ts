@@ -55,6 +55,17 @@ describe('the form of a document', () => {
     await vi.waitFor(() => expect(dismiss).toHaveBeenCalledOnce());
   });
 
+  it('says what is missing where it belongs, and only there', async () => {
+    const { toasts, find, submit } = await open([]);
+    await submit();
+    expect((await find('app-form-input-error')).map(({ textContent }) => textContent.trim()).filter(Boolean)).toEqual([
+      'Upload at least one file(pdf/image)',
+      'Field is required',
+      'Field is required',
+    ]);
+    expect(toasts).toEqual([]);
+  });
+
   it.each<[codes: string[], isShared: boolean]>([
     [['DEFPRACTSHARE'], true],
     [[], false],

@@ -1,77 +1,18 @@
 import { Component, Injectable, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
-import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { type Offer, Sheets } from '../../core/ui/sheets';
 import { SheetHeaderComponent } from '../widgets/sheet-header.component';
+import { ActionRowsComponent, type ListedAction } from './action-rows.component';
 
-export interface ListedAction {
-  /** Label key. */
-  text: string;
-  /** Address of the picture, or an icon from `ionicons/icons`. */
-  icon?: string;
-  look?: 'primary' | 'danger' | 'disabled';
-}
+export type { ListedAction };
 
 @Component({
   selector: 'app-action-list-modal',
-  imports: [IonIcon, SheetHeaderComponent, TranslatePipe],
+  imports: [ActionRowsComponent, SheetHeaderComponent],
   template: `
     <app-sheet-header [heading]="heading()" (closed)="close()" />
-    <div class="v-sheet-list">
-      @for (entry of entries(); track $index) {
-        <button
-          type="button"
-          class="v-row"
-          [class]="entry.look"
-          [disabled]="entry.look === 'disabled'"
-          (click)="close(entry)"
-        >
-          @if (entry.icon) {
-            <span class="v-icon-square"><ion-icon [src]="entry.icon" aria-hidden="true" /></span>
-          }
-          <span class="v-grow v-strong">{{ entry.text | translate }}</span>
-        </button>
-      }
-    </div>
-  `,
-  styles: `
-    .v-row {
-      position: relative;
-      overflow-wrap: anywhere;
-    }
-    .v-row + .v-row {
-      border: 0;
-    }
-    .v-row + .v-row::before {
-      content: '';
-      position: absolute;
-      top: 0;
-      inset-inline: 0;
-      border-top: 1px solid var(--ion-border-color);
-    }
-    .v-row + .v-row:has(ion-icon)::before {
-      inset-inline-start: 58px;
-    }
-    .primary {
-      color: var(--ion-color-primary);
-    }
-    .primary .v-icon-square {
-      background: var(--ion-color-primary);
-      color: var(--ion-color-primary-contrast);
-    }
-    .danger,
-    .danger .v-icon-square {
-      color: var(--ion-color-danger);
-    }
-    .danger .v-icon-square {
-      background: var(--v-danger-bg);
-    }
-    .disabled,
-    .disabled .v-icon-square {
-      color: var(--v-text-3);
-    }
+    <app-action-rows [entries]="entries()" (chosen)="close($event)" />
   `,
 })
 class ActionListModalComponent {

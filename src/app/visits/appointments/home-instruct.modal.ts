@@ -35,26 +35,8 @@ const TITLE = 'SERVICE#LIST#MODAL#LABEL#INSTRUCTIONS';
     </div>
   `,
   styles: `
-    :host {
-      display: block;
-    }
-    :host::before {
-      content: '';
-      position: absolute;
-      top: 8px;
-      left: calc(50% - 20px);
-      width: 40px;
-      height: 5px;
-      border-radius: 5px;
-      background: var(--v-control);
-    }
-    h2 {
-      margin-bottom: var(--v-space-4);
-      text-align: center;
-    }
     .v-stack {
-      max-height: 60vh;
-      overflow-y: auto;
+      margin-top: var(--v-space-4);
       overflow-wrap: anywhere;
     }
   `,

@@ -105,7 +105,10 @@ export class CalendarComponent {
       .forEach((arrow, index) => arrow.setAttribute('aria-label', this.translate.transform(ARROWS[index])));
     for (const [wheel, key] of Object.entries(WHEELS)) {
       const column = grid.querySelector(`.${wheel}-column`);
-      if (column) column.ariaLabel = this.translate.transform(key);
+      if (!column) continue;
+      column.ariaLabel = this.translate.transform(key);
+      // Ionic sets all wheels from left to right, which is right for a time only.
+      column.closest<HTMLElement>('ion-picker')?.style.setProperty('direction', 'inherit');
     }
     // The month that it shows names it.
     const toggle = grid.querySelector('.calendar-month-year-toggle');
