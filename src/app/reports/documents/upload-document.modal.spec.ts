@@ -55,6 +55,13 @@ describe('the form of a document', () => {
     await vi.waitFor(() => expect(dismiss).toHaveBeenCalledOnce());
   });
 
+  it('says what is missing beside it, and nowhere else', async () => {
+    const { submit, find, toasts } = await open([]);
+    await submit();
+    expect(await find('app-form-input-error p')).toHaveLength(3);
+    expect(toasts).toEqual([]);
+  });
+
   it.each<[codes: string[], isShared: boolean]>([
     [['DEFPRACTSHARE'], true],
     [[], false],

@@ -16,7 +16,6 @@ import { Practitioners } from '../../core/master/practitioners';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
-import { Toasts } from '../../core/ui/toasts';
 import { getMoment } from '../../core/util/dates';
 import { DOCUMENT_DATE } from '../../records/data/documents.service';
 import type { RecordPatient } from '../../shared/patient-card/record-patients';
@@ -82,8 +81,6 @@ export class UploadDocumentModal implements OnInit {
   private readonly sender = inject(DocumentSender);
   private readonly sheets = inject(Sheets);
   private readonly sheet = inject(IonModalToken);
-  private readonly toasts = inject(Toasts);
-  private readonly translate = inject(TranslatePipe);
   private readonly permission = inject(PermissionService);
   protected readonly files = inject(ChosenFiles);
   protected readonly steps = inject(Steps);
@@ -190,12 +187,12 @@ export class UploadDocumentModal implements OnInit {
     };
   }
 
+  /** What is missing is said beside it. */
   private isComplete(): boolean {
     this.missesFile.set(!this.report() && this.files.isEmpty());
     this.upload.markAllAsTouched();
-    if (this.missesFile() || this.upload.invalid) this.showFirstWrong();
-    if (this.upload.valid) return true;
-    void this.toasts.presentDangerToast(this.translate.transform('UPLDOC#ERROR#MESSAGE#MISSINGPARAMS'));
+    if (this.upload.valid && !this.missesFile()) return true;
+    this.showFirstWrong();
     return false;
   }
 
