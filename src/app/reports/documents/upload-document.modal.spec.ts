@@ -58,7 +58,7 @@ describe('the form of a document', () => {
   it('says what is missing beside it, and nowhere else', async () => {
     const { submit, find, toasts } = await open([]);
     await submit();
-    expect(await find('app-form-input-error p')).toHaveLength(3);
+    expect(await find('.in-error')).toHaveLength(3);
     expect(toasts).toEqual([]);
   });
 
