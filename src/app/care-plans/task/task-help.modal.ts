@@ -34,16 +34,15 @@ const SITE = {
         <p class="v-card">{{ text }}</p>
       </section>
     }
-    @if (task().taskrational; as text) {
+    @if (task().taskrational || video()) {
       <section>
         <h4>{{ 'PATIENT#MOBILE#VITAL#RATIONALE' | translate }}</h4>
-        <p class="v-card">{{ text }}</p>
-      </section>
-    }
-    @if (video(); as address) {
-      <section>
-        <h4>{{ 'PATIENT#MOBILE#VITAL#RATIONALE' | translate }}</h4>
-        <app-web-frame [address]="address" [heading]="'PATIENT#MOBILE#VITAL#VIDEO#GUIDE' | translate" />
+        @if (task().taskrational; as text) {
+          <p class="v-card">{{ text }}</p>
+        }
+        @if (video(); as address) {
+          <app-web-frame [address]="address" [heading]="'PATIENT#MOBILE#VITAL#VIDEO#GUIDE' | translate" />
+        }
       </section>
     }
     @if (task().taskinstructionspdf || task().taskinstructionsimage?.length) {
@@ -86,6 +85,9 @@ const SITE = {
     }
     p {
       white-space: pre-line;
+    }
+    p + app-web-frame {
+      margin-top: var(--v-space-3);
     }
     app-web-frame {
       aspect-ratio: 16 / 9;

@@ -26,7 +26,9 @@ async function show(details: object = DETAILS, skipCashOption = false) {
 describe('the sheet of missing details', () => {
   it('asks only for what is missing, and closes once that is saved', async () => {
     const sheet = await show();
-    expect([sheet.shownNames(), sheet.save.disabled]).toEqual([['religion'], true]);
+    expect(sheet.shownNames()).toEqual(['religion']);
+    await sheet.tap(sheet.save);
+    expect(sheet.field('religion').querySelector('.in-wrong')).not.toBeNull();
     await sheet.pick('religion', { code: 'ISL' });
 
     await sheet.tap(sheet.save);

@@ -24,7 +24,7 @@ export type MissingDemographicsAction = 'CWINS' | 'CWCASH' | 'NAVBACK' | 'GONE';
       <app-register-patient #embedded [params]="params()" (event)="handleEvent($event)" />
     </div>
     <div class="v-sheet-actions">
-      <ion-button [disabled]="embedded.checkRegisterFormDisable()" [appAction]="updatePatientDemographics">
+      <ion-button [disabled]="!embedded.register.length" [appAction]="updatePatientDemographics">
         {{ 'MISSING#DEMOGRAPHICS#BTN#SUBMIT' | translate }}
       </ion-button>
       @if (!skipCashOption()) {

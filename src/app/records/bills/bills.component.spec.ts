@@ -50,9 +50,8 @@ it('lists the bills of the facility, the latest first and the pending one before
       [bill('3', '2025-12-01 10:00'), bill('4', '2026-03-12 09:00'), bill('5', '2026-03-14 08:00')],
     ),
   );
-  const cards = (await find('app-bill-card')).map(
-    (card) =>
-      card.querySelector('.numbers')!.textContent.trim() + card.querySelector('app-status-badge')!.textContent.trim(),
+  const cards = (await find('app-bill-card')).map((card) =>
+    ['.numbers', 'app-status-badge'].map((part) => card.querySelector(part)!.textContent.trim()).join(''),
   );
   expect(cards).toEqual(['#5Bills Paid', '#1Pending', '#4Bills Paid', '#3Bills Paid']);
   expect(await find('app-bill-card .pay')).toHaveLength(0);

@@ -52,11 +52,6 @@ import type { PatientSectionCard } from './patient-section-card';
     </app-load-state>
   `,
   styles: `
-    /* Large text gives the link a line of its own, and breaks no word. */
-    .v-section {
-      flex-wrap: wrap;
-      gap: 0 var(--v-space-3);
-    }
     .v-link {
       margin-inline-start: auto;
       font-weight: 400;

@@ -54,6 +54,7 @@ export class PrescriptionComponent {
   private readonly documentsService = inject(DocumentsService);
   private readonly documents = inject(DocumentActions);
   private readonly orderSteps = inject(OrderSteps);
+  private readonly steps = inject(Steps);
   private readonly permission = inject(PermissionService);
   private readonly actions = inject(ActionList);
   private readonly masterText = inject(MasterTranslatePipe);
@@ -99,7 +100,7 @@ export class PrescriptionComponent {
   async orderMedicines(): Promise<void> {
     const choices = this.canBeOrdered().map((order) => ({ order, text: this.nameOf(order[0]), icon: medkitOutline }));
     const choose = async () => (await this.actions.offer('PRESCRIPTION#CART#WHICH', choices)).chosen;
-    const choice = choices.length > 1 ? await choose() : choices.at(0);
+    const choice = choices.length > 1 ? await this.steps.alone(choose) : choices.at(0);
     if (choice) await this.orderSteps.orderFromPharmacy(choice.order);
   }
 

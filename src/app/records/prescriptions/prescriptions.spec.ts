@@ -114,7 +114,7 @@ describe('the medicines still to be ordered', () => {
     const choose = vi.spyOn(TestBed.inject(ActionList), 'offer');
     choose.mockImplementation((_heading, rows) => Promise.resolve({ chosen: Promise.resolve(rows[1]) } as never));
     const openPage = vi.spyOn(TestBed.inject(ExternalPagesPort), 'open').mockReturnValue(true);
-    await page.orderMedicines();
+    await Promise.all([page.orderMedicines(), asked && page.orderMedicines()]);
     expect(choose).toHaveBeenCalledTimes(asked);
     expect(openPage.mock.lastCall?.[0]).toBe(opened && `https://pharmacy.test${opened}`);
     expect(page.canBeOrdered().length > 0).toBe(!!opened);

@@ -4,6 +4,7 @@ import { addIcons } from 'ionicons';
 import { add, remove } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { MeasuredPipe } from '../../../shared/pipes/measured';
 import { hasValueOrZero, unitOf } from '../../model/values';
 import { FieldLabelComponent } from '../parts/field-label.component';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
@@ -16,7 +17,7 @@ const REST = 500;
 /** A number to slide, or to set step by step. Until it is touched it has no value. */
 @Component({
   selector: 'app-numericdecimalrange',
-  imports: [FieldLabelComponent, IonIcon, MandatoryMessageComponent, TranslatePipe],
+  imports: [FieldLabelComponent, IonIcon, MandatoryMessageComponent, MeasuredPipe, TranslatePipe],
   template: `
     @let bounds = this.bounds();
     <app-field-label [section]="section()" [field]="id" />
@@ -32,7 +33,7 @@ const REST = 500;
       </button>
       <div class="track">
         <div class="pin" aria-hidden="true">
-          <bdi>{{ pin() }}</bdi>
+          <bdi>{{ pin() | measured }}</bdi>
         </div>
         <input
           #range
@@ -50,8 +51,8 @@ const REST = 500;
           (click)="isSet() || onChange(range.valueAsNumber)"
         />
         <div class="bounds" aria-hidden="true">
-          <bdi>{{ bounds.min }}</bdi>
-          <bdi>{{ bounds.max }}</bdi>
+          <bdi>{{ bounds.min | measured }}</bdi>
+          <bdi>{{ bounds.max | measured }}</bdi>
         </div>
       </div>
       <button
