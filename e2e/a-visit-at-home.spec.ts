@@ -60,6 +60,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await page.getByRole('button', { name: label('HHC#CONSENT#BUTTON#CONTINUE', language) }).click();
       const place = new PlacePage(page, language);
       await place.search(texts.street);
+      await expect(place.address).toContainText(label('HOMECARE_LOC#SERVICE#ADDRESS#HOME', language));
       await place.continue.click();
       await place.door.enter('7');
     });
