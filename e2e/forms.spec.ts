@@ -79,6 +79,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
 
     await test.step('a medicine', async () => {
       await expect(form.topic('MEDICINES')).toBeVisible();
+      await expect(form.root).toContainText(label('lbl_section', language) + { en: '1', ar: '١' }[language]);
       await form.fill('DRUG', 'Metformin');
       await form.field('DRUG').getByRole('option').first().click();
       await expectAccessible(page);

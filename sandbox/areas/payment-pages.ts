@@ -53,6 +53,7 @@ export const PAYMENT_TEXTS = {
     clinicTime: '(clinic time)',
     clock: 'en-GB',
     card: 'Card',
+    expired: 'expired',
     accepted: 'Test card',
     acceptedNote: 'Accepted at once. No money is taken.',
     refused: 'Test card with no funds',
@@ -73,6 +74,7 @@ export const PAYMENT_TEXTS = {
     clinicTime: '(بتوقيت العيادة)',
     clock: 'ar-SA',
     card: 'البطاقة',
+    expired: 'منتهية',
     accepted: 'بطاقة تجريبية',
     acceptedNote: 'تُقبل فورًا دون خصم أي مبلغ.',
     refused: 'بطاقة تجريبية بلا رصيد',
@@ -132,10 +134,11 @@ const form = (text: (typeof PAYMENT_TEXTS)[Language]) => `
       const rows = JSON.parse(list.textContent || '[]').map((card) => {
         const row = document.getElementById('card').content.cloneNode(true);
         row.querySelector('bdi').textContent = card.cardNo;
-        row.querySelector('small').textContent = card.cardType + ' ' + card.exp;
+        const isExpired = card.exp === 'EXPIRED';
+        row.querySelector('small').textContent = card.cardType + ' ' + (isExpired ? '${text.expired}' : card.exp);
         const radio = row.querySelector('input');
         radio.value = card.tokenName;
-        radio.disabled = card.exp === 'EXPIRED';
+        radio.disabled = isExpired;
         return row;
       });
       document.getElementById('cards').replaceChildren(...rows);

@@ -6,6 +6,7 @@ const TEXTS = {
   en: { in: 'Zoom in', out: 'Zoom out', m: 'm', km: 'km' },
   ar: { in: 'تكبير', out: 'تصغير', m: 'م', km: 'كم' },
 };
+const LOCALES = { en: 'en', ar: 'ar-SA' };
 
 export const STYLE = `
   .plan { position: absolute; inset: 0; contain: strict; touch-action: none; user-select: none; direction: ltr;
@@ -278,14 +279,13 @@ export class Plan {
 
   drawScale() {
     const language = this.grid.language();
-    const texts = TEXTS[language];
     // Metres that a pixel shows, at the height of the middle.
     const metre = EARTH_M / Math.cosh(Math.PI * (1 - 2 * this.centre[1])) / this.pixels;
     const length = [5000, 2000, 1000, 500, 200, 100, 50, 20].find((metres) => metres / metre < 130) ?? 20;
     const scale = this.root.querySelector('.scale');
     scale.style.width = `${length / metre}px`;
-    const [count, unit] = length < 1000 ? [length, texts.m] : [length / 1000, texts.km];
-    scale.textContent = `${count.toLocaleString(`${language}-u-nu-${language === 'ar' ? 'arab' : 'latn'}`)} ${unit}`;
+    const [count, unit] = length < 1000 ? [length, 'm'] : [length / 1000, 'km'];
+    scale.textContent = `${new Intl.NumberFormat(LOCALES[language]).format(count)} ${TEXTS[language][unit]}`;
   }
 
   addPin(point, options) {

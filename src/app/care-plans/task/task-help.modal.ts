@@ -64,7 +64,7 @@ const SITE = {
           @for (picture of task().taskinstructionsimage; track $index) {
             <button
               type="button"
-              [attr.aria-label]="('lbl_preview' | translate) + ' ' + ($index + 1)"
+              [attr.aria-label]="('lbl_preview' | translate) + ' ' + ($index + 1 | translate: 'NUMBERS')"
               (click)="openImage(picture.imageUrl)"
             >
               <img alt="" [src]="picture.imageUrl" />

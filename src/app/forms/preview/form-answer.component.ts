@@ -39,7 +39,10 @@ import { FormPictureComponent } from './form-picture.component';
             <li>
               @if (file.type === 'pic') {
                 <button type="button" class="picture" (click)="viewer.open(file.uri)">
-                  <img [src]="file.uri" [alt]="('lbl_preview' | translate) + ' ' + ($index + 1)" />
+                  <img
+                    [src]="file.uri"
+                    [alt]="('lbl_preview' | translate) + ' ' + ($index + 1 | translate: 'NUMBERS')"
+                  />
                 </button>
               } @else {
                 <button type="button" class="file" [disabled]="!canOpen(file)" (click)="viewer.open(file.uri)">

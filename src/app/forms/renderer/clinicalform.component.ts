@@ -26,7 +26,6 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
-import { MeasuredPipe } from '../../shared/pipes/measured';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { ClinicalFormService } from '../data/clinical-form.service';
 import type { ClinicalForm, FormTopic } from '../model/form.types';
@@ -66,7 +65,6 @@ import { TopicOutcomesComponent } from './topic-outcomes.component';
     IonButton,
     IonIcon,
     ListEndDirective,
-    MeasuredPipe,
     NgTemplateOutlet,
     SectionHostComponent,
     TopicOutcomesComponent,

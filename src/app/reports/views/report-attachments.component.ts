@@ -33,7 +33,7 @@ const KINDS: Record<string, { name: string; icon: string }> = {
                   <ion-icon [icon]="one.kind.icon" aria-hidden="true" />
                 }
               </span>
-              <span class="v-caption">{{ one.kind.name | translate }} {{ one.number }}</span>
+              <span class="v-caption">{{ one.kind.name | translate }} {{ one.number | translate: 'NUMBERS' }}</span>
             </button>
           </li>
         }
