@@ -2,6 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { isClearing } from '../entries';
 
 export interface Choice {
   option: object;
@@ -24,8 +25,11 @@ export interface Choice {
           [attr.aria-selected]="choice.current"
           (click)="choose(choice)"
         >
-          <span class="v-grow v-strong">{{ choice.text }}</span>
-          <span class="v-radio" [class.v-on]="choice.current"></span>
+          @let clears = isClearing(choice.option);
+          <span class="v-grow v-strong" [class.clears]="clears">{{ choice.text }}</span>
+          @if (!clears) {
+            <span class="v-radio" [class.v-on]="choice.current"></span>
+          }
         </button>
       } @empty {
         <p class="v-empty v-quiet">{{ 'FINDDOC#LBL#NO#DATA' | translate }}</p>
@@ -39,6 +43,7 @@ export class ChoiceListComponent {
 
   readonly title = input<string>();
   readonly choices = input<Choice[]>([]);
+  protected readonly isClearing = isClearing;
 
   protected choose(choice: Choice): void {
     void this.dialog.dismiss(choice.option);
