@@ -104,6 +104,6 @@ const shownIn = (locale: string) =>
     month: 'short',
     hour: '2-digit',
     minute: '2-digit',
-    hour12: true,
+    hourCycle: 'h12',
   });
 const SHOWN = { en: shownIn('en-GB'), ar: shownIn('ar-SA-u-ca-gregory-nu-arab') };
