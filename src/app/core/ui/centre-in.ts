@@ -15,9 +15,18 @@ export async function holdOnPage(element: Element): Promise<void> {
   for (let still = 0; still < 3 && element.isConnected; still++) {
     const { top } = element.getBoundingClientRect();
     await centreOnPage(element);
-    if (Math.abs(element.getBoundingClientRect().top - top) > 1) still = 0;
+    if (Math.abs(element.getBoundingClientRect().top - top) > 1 || isPushed(element)) still = 0;
     await new Promise(requestAnimationFrame);
   }
+}
+
+/** The end of a list above is in view: on a busy phone its next portion may take many frames. */
+function isPushed(element: Element): boolean {
+  return Array.from(element.closest('ion-content')?.querySelectorAll('.more-rows') ?? []).some((end) => {
+    const { top, bottom } = end.getBoundingClientRect();
+    const isAbove = end.compareDocumentPosition(element) & Node.DOCUMENT_POSITION_FOLLOWING;
+    return isAbove && bottom > 0 && top < innerHeight;
+  });
 }
 
 /** For `scrollIntoView` and its like. */
