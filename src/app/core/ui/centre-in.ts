@@ -1,5 +1,5 @@
-/** As long nothing may have moved before a page counts as built. A busy phone takes a while for each portion. */
-const STILL_MS = 300;
+/** For so many frames nothing may have moved before a page counts as built. */
+const STILL_FRAMES = 20;
 
 /** Scrolls the strip alone. Its `scrollIntoView` would also move a page that is sliding in. */
 export function centreIn(strip: Element, chosen: Element | null): void {
@@ -18,17 +18,26 @@ export async function centreOnPage(element: Element): Promise<void> {
  * until the patient scrolls.
  */
 export async function holdOnPage(element: Element): Promise<void> {
-  let end = performance.now() + STILL_MS;
-  const release = () => (end = 0);
+  let isTaken = false;
+  const release = () => (isTaken = true);
   const takes = ['pointerdown', 'wheel'] as const;
   for (const take of takes) addEventListener(take, release, { capture: true, once: true });
-  while (performance.now() < end && element.isConnected) {
+  for (let still = 0; still < STILL_FRAMES && !isTaken && element.isConnected; still++) {
     const { top } = element.getBoundingClientRect();
     await centreOnPage(element);
-    if (end && Math.abs(element.getBoundingClientRect().top - top) > 1) end = performance.now() + STILL_MS;
+    if (Math.abs(element.getBoundingClientRect().top - top) > 1 || isPushed(element)) still = 0;
     await new Promise(requestAnimationFrame);
   }
   for (const take of takes) removeEventListener(take, release, { capture: true });
+}
+
+/** The end of a list above is in view: on a busy phone its next portion may take many frames. */
+function isPushed(element: Element): boolean {
+  return Array.from(element.closest('ion-content')?.querySelectorAll('.more-rows') ?? []).some((end) => {
+    const { top, bottom } = end.getBoundingClientRect();
+    const isAbove = end.compareDocumentPosition(element) & Node.DOCUMENT_POSITION_FOLLOWING;
+    return isAbove && bottom > 0 && top < innerHeight;
+  });
 }
 
 /** For `scrollIntoView` and its like. */

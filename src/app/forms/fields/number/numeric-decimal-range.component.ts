@@ -33,7 +33,9 @@ const REST = 500;
       </button>
       <div class="track">
         <div class="pin" aria-hidden="true">
-          <bdi>{{ pin() | measured }}</bdi>
+          <span
+            >{{ shown() | measured }} <bdi>{{ unit() }}</bdi></span
+          >
         </div>
         <input
           #range
@@ -43,7 +45,7 @@ const REST = 500;
           [max]="bounds.max"
           [step]="bounds.step"
           [value]="number()"
-          [attr.aria-valuetext]="isSet() ? pin() : ('Not answered' | translate)"
+          [attr.aria-valuetext]="isSet() ? (shown() | measured) + ' ' + unit() : ('Not answered' | translate)"
           [attr.aria-describedby]="isWrong() ? id + '-notice' : null"
           (pointerdown)="beforeTouch = section().selected"
           (pointercancel)="takeBack(range)"
@@ -84,8 +86,8 @@ export class NumericDecimalRangeComponent extends Type {
   protected readonly bounds = () => boundsOf(this.section());
   protected readonly isSet = () => hasValueOrZero(this.section().selected);
   protected readonly number = () => (this.isSet() ? Number(this.section().selected) : this.bounds().min);
-  protected readonly pin = () =>
-    this.isSet() ? formatValueForPin(String(this.section().selected), unitOf(this.section())) : '–';
+  protected readonly shown = () => (this.isSet() ? String(this.section().selected) : '–');
+  protected readonly unit = () => (this.isSet() ? unitOf(this.section()) : '');
 
   protected place(): number {
     const { min, max } = this.bounds();
@@ -129,8 +131,4 @@ export class NumericDecimalRangeComponent extends Type {
       this.changed();
     }, REST);
   }
-}
-
-function formatValueForPin(value: string, unit: string): string {
-  return unit ? `${value} ${unit}` : value;
 }
