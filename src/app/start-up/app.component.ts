@@ -22,6 +22,9 @@ import { StartUpGate } from './start-up-gate';
         "
       />
       <div class="v-column">
+        @if (gate.appLoaded() && !pages.isSeen()) {
+          <app-home-skeleton />
+        }
         @if (pages.startRoute()) {
           <ion-router-outlet
             #outlet
@@ -29,9 +32,8 @@ import { StartUpGate } from './start-up-gate';
             [attr.dir]="direction()"
             [style.opacity]="pages.isRebuilding() ? 0 : null"
             (stackWillChange)="pages.entering(outlet, $event.enteringView.id)"
+            (stackDidChange)="pages.entered()"
           />
-        } @else if (gate.appLoaded()) {
-          <app-home-skeleton />
         }
       </div>
     </ion-app>

@@ -1,3 +1,4 @@
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { BehaviorSubject, NEVER, map, timer } from 'rxjs';
@@ -5,6 +6,7 @@ import { ANSWER_MS } from '../core/constants/timings';
 import { ErrorNotice } from '../core/notices/error-notice';
 import { LanguageService } from '../core/language/language.service';
 import { MasterDataState } from '../core/master/master-data.state';
+import { SplashPort } from '../core/platform/splash';
 import { AppStorageService } from '../core/storage/app-storage.service';
 import { PageStack } from '../core/navigation/page-stack';
 import { QuickActionService } from '../core/device/quick-action.service';
@@ -16,20 +18,24 @@ type Condition = 'data' | 'sign-in' | 'storage' | 'language';
 describe('start of the pages', () => {
   const show = vi.fn();
   const present = vi.fn();
+  const hide = vi.fn();
+  const isSeen = signal(false);
   let signals: StartUpSignals;
   let fulfil: Record<Condition, () => void>;
 
   beforeEach(() => {
     vi.useFakeTimers();
-    for (const mock of [show, present]) mock.mockReset();
+    for (const mock of [show, present, hide]) mock.mockReset();
+    isSeen.set(false);
     present.mockResolvedValue({ closed: new Promise(() => {}) });
     const secureStorageObject = new BehaviorSubject(false);
     TestBed.configureTestingModule({
       providers: [
         { provide: AppStorageService, useValue: { secureStorageObject, setToAppStorage: vi.fn() } },
-        { provide: PageStack, useValue: { show } },
+        { provide: PageStack, useValue: { show, isSeen } },
         { provide: QuickActionService, useValue: { setQuickActionOptions: vi.fn() } },
         { provide: ErrorNotice, useValue: { present } },
+        { provide: SplashPort, useValue: { hide: vi.fn(), hideLottieAnimation: hide } },
       ],
     });
     signals = TestBed.inject(StartUpSignals);
@@ -54,13 +60,22 @@ describe('start of the pages', () => {
     ['data', 'sign-in', 'language', 'storage'],
     ['storage', 'sign-in', 'data', 'language'],
   ])('waits for all of it: %s, %s, %s, %s', async (...order) => {
+    void TestBed.inject(Router).navigateByUrl('/');
     for (const condition of order.slice(0, -1)) fulfil[condition]();
     await pass(60_000);
     expect(show).not.toHaveBeenCalled();
 
+    const isOutlined = order[3] !== 'data';
+    expect(hide.mock.calls.length > 0).toBe(isOutlined);
+
     fulfil[order[3]]();
     await pass();
     expect(show).toHaveBeenCalledOnce();
+    // Else home's outline would flash up before the first page.
+    expect(hide.mock.calls.length > 0).toBe(isOutlined);
+    isSeen.set(true);
+    await pass();
+    expect(hide).toHaveBeenCalled();
   });
 
   it('waits for a page that is on its way', async () => {

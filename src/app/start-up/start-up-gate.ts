@@ -27,6 +27,7 @@ export class StartUpGate {
   private readonly splash = inject(SplashPort);
   private readonly statusBar = inject(StatusBarPort);
 
+  private readonly isPageSeen$ = toObservable(this.pages.isSeen);
   private readonly navigation$ = toObservable(this.router.currentNavigation);
   private readonly loaded = signal(false);
   /** Master data is at hand. */
@@ -57,16 +58,20 @@ export class StartUpGate {
       this.isLanguageUpdated = true;
       this.checkSubjectResponses();
     });
+    this.isPageSeen$.pipe(filter(Boolean)).subscribe(() => this.hideSplash());
   }
 
   /** Runs with every signal; once its conditions hold, each run starts the pages again. */
   private checkSubjectResponses(): void {
-    if (this.loaded()) this.uncover();
+    if (this.loaded()) this.setStatusBar();
     if (this.maintenance.checkMaintenanceData()) this.startBeneathNotice();
     else if (this.loaded() && this.appSignedIn && this.secureStorageInit && this.isLanguageUpdated) {
       this.routeInitMethod();
       this.quickActions.setQuickActionOptions();
+      // The first page follows at once: the outline would only flash up before it.
+      return;
     }
+    if (this.loaded()) this.uncover();
   }
 
   private routeInitMethod(): void {
@@ -78,10 +83,10 @@ export class StartUpGate {
         take(1),
       )
       .subscribe(() => {
-        if (this.isPageMissing()) void this.maintenance.openMaintenancePop('CONTENTERROR');
         this.pages.show();
-        void this.splash.hide();
-        this.splash.hideLottieAnimation();
+        if (!this.isPageMissing()) return;
+        void this.maintenance.openMaintenancePop('CONTENTERROR');
+        this.hideSplash();
       });
   }
 
@@ -97,10 +102,18 @@ export class StartUpGate {
     this.noticeClosed = this.signals.maintenanceCloseObject.subscribe(() => this.routeInitMethod());
   }
 
-  /** From here on the outline of the home page says more than the splash. */
+  /** While something is awaited, the outline of the home page says more than the splash, and a notice must be seen. */
   private uncover(): void {
     if (!environment.isAnimatedSplashScreen) void this.splash.hide();
     this.splash.hideLottieAnimation();
+  }
+
+  private hideSplash(): void {
+    void this.splash.hide();
+    this.splash.hideLottieAnimation();
+  }
+
+  private setStatusBar(): void {
     void this.statusBar.set({
       overlay: false,
       colour: environment.statusBarColor,

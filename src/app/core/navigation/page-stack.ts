@@ -1,4 +1,4 @@
-import { Injectable, Injector, afterNextRender, inject, signal } from '@angular/core';
+import { Injectable, Injector, afterNextRender, computed, inject, signal } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { ChildrenOutletContexts, NavigationEnd, type NavigationExtras, PRIMARY_OUTLET, Router } from '@angular/router';
 import type { IonRouterOutlet } from '@ionic/angular';
@@ -28,6 +28,9 @@ export class PageStack {
   private readonly rebuilding = signal(false);
   /** The page outlet exists. */
   readonly startRoute = this.shown.asReadonly();
+  private readonly drawnFirst = signal(false);
+  /** The outlet's first page can be seen: until then it is there, but blank. */
+  readonly isSeen = computed(() => this.drawnFirst() && !this.rebuilding());
   /** Lower pages are on their way; only the one on top is meant to be seen. */
   readonly isRebuilding = this.rebuilding.asReadonly();
   /** The first page has had its time to fetch what it needs; less urgent things may follow. */
@@ -59,6 +62,11 @@ export class PageStack {
     const known = this.visited.findIndex((page) => page.view === view);
     if (known >= 0) this.visited.length = known;
     this.visited.push({ view, address: this.router.url, opening: this.keptPages.opening });
+  }
+
+  /** The outlet has changed to the page. */
+  entered(): void {
+    this.drawnFirst.set(true);
   }
 
   /** Builds every page anew, once its `texts` are there; a navigation in the meantime decides what is seen then. */
@@ -111,6 +119,7 @@ export class PageStack {
   private removeOutlet(): void {
     this.rebuilding.set(true);
     this.shown.set(false);
+    this.drawnFirst.set(false);
     // Else a navigation would put its page into an outlet that is gone: this one, or that of the tabs.
     this.outlets.getContext(PRIMARY_OUTLET)?.children.onChildOutletDestroyed(PRIMARY_OUTLET);
     this.outlets.onChildOutletDestroyed(PRIMARY_OUTLET);

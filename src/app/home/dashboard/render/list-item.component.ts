@@ -52,6 +52,10 @@ import { TapTargetDirective } from './tap-target.directive';
       overflow-wrap: anywhere;
       outline-offset: -3px;
     }
+    /* A chevron that large text moves to a line of its own stays at the end. */
+    .v-row > :last-child {
+      margin-inline-start: auto;
+    }
     .v-stack {
       padding-bottom: var(--v-space-3);
     }
