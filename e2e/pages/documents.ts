@@ -84,7 +84,8 @@ export class UploadSheet extends Screen {
   }
 
   async removePhoto(number: number): Promise<void> {
-    const name = this.nameFor('btn_remove', `${this.label('REPORTS#ACTIONSHEET#LABEL#PHOTO')} ${number}`);
+    const count = number.toLocaleString(this.language === 'ar' ? 'ar-SA' : 'en');
+    const name = this.nameFor('btn_remove', `${this.label('REPORTS#ACTIONSHEET#LABEL#PHOTO')} ${count}`);
     await this.root.getByRole('button', { name, exact: true }).click();
   }
 
