@@ -46,11 +46,11 @@ export abstract class Screen {
     return this.root.getByText(this.label(key), { exact: true });
   }
 
-  /** The value of a line of a price, by its label key or its text. */
+  /** The value of a line of a price, by its label key or its text. The total may be shown by the foot instead. */
   priceOf(name: string): Locator {
     const text = name.includes('#') ? this.label(name) : name;
     const line = this.root.locator('dl > div', { has: this.page.getByText(text, { exact: true }) });
-    return line.getByRole('definition');
+    return line.getByRole('definition', { includeHidden: true });
   }
 
   async back(): Promise<void> {
