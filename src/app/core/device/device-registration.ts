@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { Subject, filter, take } from 'rxjs';
+import { Subject, filter, firstValueFrom, race, take, timer } from 'rxjs';
+import { ANSWER_MS } from '../constants/timings';
 import { LanguageService } from '../language/language.service';
 import { StartUpSignals } from '../session/start-up-signals';
 import { expects, isAnswer } from '../http/expects';
@@ -27,7 +28,8 @@ export class DeviceRegistration {
    * is asked over the splash, and the saved login is looked at before a link can come in its way.
    */
   async start(): Promise<void> {
-    await this.deviceInfo.describe();
+    // A device that never answers must not keep the patient out.
+    await firstValueFrom(race(this.deviceInfo.describe(), timer(ANSWER_MS)));
     this.push.registered$.pipe(take(1)).subscribe(() => this.registerDevice());
     this.push.initPush();
     this.deviceInfo.announce();
