@@ -100,7 +100,9 @@ describe('a toast', () => {
     const earlier = await present('Photo sent');
     const wrapper = Object.assign(document.createElement('div'), { className: 'toast-wrapper' });
     Object.defineProperty(wrapper, 'offsetHeight', { value: 56 });
-    earlier.attachShadow({ mode: 'open' }).append(wrapper);
+    const inside = document.createElement('div');
+    inside.append(wrapper);
+    Object.defineProperty(earlier, 'shadowRoot', { value: inside });
     const later = [await present('Photo sent'), await present('Too late')];
     expect(later.map(raisedBy)).toEqual([0, 64]);
 
