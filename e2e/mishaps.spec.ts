@@ -41,7 +41,8 @@ test('master data of 5,000 doctors is kept, is not fetched again and serves with
   });
   // The notice offers this only with all master data at hand.
   await page.getByRole('button', { name: 'Go to home' }).click();
-  await expect(home.greeting()).toBeVisible();
+  // A notice may lie above it: the videos can't be fetched either.
+  await expect(home.root).toContainText('Guest');
 
   sandbox.reset();
   await page.reload();

@@ -313,7 +313,7 @@ test('moving an appointment shows the old time and asks for no patient', async (
   await new AppointmentDetail(page).choose('reschedule');
   const slots = new SlotsPage(page);
 
-  await expect(slots.root).toContainText(/Yousef[^]*Previous appointment.*10:30 AM/);
+  await expect(slots.root).toContainText(/Yousef[^]*Previous appointment.*10:30\sAM/);
   await expect(slots.text('APPT#HEADER#HEADER#CC')).toHaveCount(0);
   await slots.expectLoaded();
   await expectAccessible(page);
