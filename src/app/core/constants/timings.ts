@@ -13,6 +13,9 @@ export const OVERFLOW_READ_MS = 10_000;
 /** From the first page to fetching what any page may need at any moment: notices, toasts, loaders, the home page. */
 export const AT_HAND_MS = 1000;
 
+/** From the arrival of master data to its copy on the device. */
+export const MASTER_WRITE_MS = 1000;
+
 /** Pages stay hidden this long when they are built again in another language. */
 export const LANGUAGE_CHANGE_MS = 1000;
 /** From the server's word of a newer app to the notice. */

@@ -8,7 +8,7 @@ import { StartUpErrors } from '../notices/start-up-errors';
 import { SessionStore } from '../session/session.store';
 import type { UserSession } from '../session/session.types';
 import { StartUpSignals } from '../session/start-up-signals';
-import { ANSWER_MS, DEVICE_READ_MS, FIRST_DOWNLOAD_MS } from '../constants/timings';
+import { ANSWER_MS, DEVICE_READ_MS, FIRST_DOWNLOAD_MS, MASTER_WRITE_MS } from '../constants/timings';
 import { MasterCache } from '../storage/master-cache';
 import { MasterDistribution } from '../master/master-distribution';
 import type { MasterDataEntry, MasterDataHeader } from '../master/master.types';
@@ -82,6 +82,8 @@ export class MasterDataService {
   /** Headers are stored only with their content: else the server would call current what the device lacks. */
   async setMasterData(list: MasterDataEntry[]): Promise<void> {
     this.distribution.distribute(list);
+    // Writing takes a slow phone a while, in which the first page can be drawn and tapped.
+    await new Promise((resolve) => setTimeout(resolve, MASTER_WRITE_MS));
     if (await this.cache.setContentData(list)) await this.cache.setHeaderData(list.map((entry) => entry.header));
   }
 
