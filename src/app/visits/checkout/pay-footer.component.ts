@@ -107,7 +107,7 @@ const CHECK = { action: 'CHECK', label: 'FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT', l
       gap: 0 var(--v-space-4);
       margin: 0;
       font: var(--v-type-title);
-      /* Large text leaves room for the page, where the same line stands in full size. */
+      /* Large text leaves room for the page. */
       font-size: min(1.375rem, 8.5vw);
       line-height: 1.3;
     }

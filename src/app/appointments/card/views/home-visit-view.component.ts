@@ -92,7 +92,7 @@ export class HomeVisitViewComponent {
     const amount = this.money.fixDecimalPlaces(homeCareServices?.amount ?? 0);
     return [
       ...rows.filter(([shown]) => shown).map(([, row]) => row),
-      { label: 'HOMECARE_APPT_PREVIEW#LABEL#AMT_PAID', amount, total: true },
+      { label: 'HOMECARE_APPT_PREVIEW#LABEL#AMT_PAID', amount, total: 'paid' },
     ];
   }
 }
