@@ -4,7 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { Sheets } from '../app/core/ui/sheets';
 import { BillCardComponent } from '../app/records/bills/bill-card.component';
 import { BillDetailModal } from '../app/records/bills/bill-detail.modal';
-import { MissingBillsComponent } from '../app/records/bills/missing-bills.component';
+import { MissingPartComponent } from '../app/records/parts/missing-part.component';
 import type { Bill, BillDetail } from '../app/records/data/records.types';
 import { PageComponent } from '../app/shared/widgets/page.component';
 import { language, useDemoData } from './demo-data';
@@ -43,11 +43,11 @@ const detailOf = (discAmount: string, paidAmount: string): BillDetail => ({
 /** The cards of bills, and the sheet with what a bill is for, to which no page leads. */
 @Component({
   selector: 'app-bills-page',
-  imports: [BillCardComponent, IonButton, MissingBillsComponent, PageComponent],
+  imports: [BillCardComponent, IonButton, MissingPartComponent, PageComponent],
   template: `
     <app-page heading="Bills">
       <div class="v-stack">
-        <app-missing-bills />
+        <app-missing-part />
         @for (entry of entries; track entry.bill) {
           <app-bill-card [bill]="entry.bill" (opened)="open(entry)" />
         }

@@ -95,7 +95,7 @@ it('shows the bills of one hospital number when those of the other can’t be lo
   first.flush({ status: 'SUCCESS', data: reply([bill('1', '2026-03-12')]) });
   second.flush(null, { status: 500, statusText: 'Error' });
   expect(await numbers()).toEqual(['#1']);
-  expect(await find('app-missing-bills')).toHaveLength(1);
+  expect(await find('app-missing-part')).toHaveLength(1);
 });
 
 it('asks nothing for a facility that master data doesn’t know', async () => {

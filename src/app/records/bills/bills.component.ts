@@ -3,19 +3,20 @@ import { receiptOutline } from 'ionicons/icons';
 import { type Observable, map, of } from 'rxjs';
 
 import { Steps } from '../../core/http/steps';
+import type { PartsOf } from '../../core/requests/joined-reads';
 import { Facilities } from '../../core/master/facilities';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
-import { BillsService, type PartsOf } from '../data/bills.service';
+import { BillsService } from '../data/bills.service';
 import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import type { Bill } from '../data/records.types';
 import { FacilityChoiceComponent } from '../parts/facility-choice.component';
+import { MissingPartComponent } from '../parts/missing-part.component';
 import { BillCardComponent } from './bill-card.component';
 import { sortBills } from './bill-list';
-import { MissingBillsComponent } from './missing-bills.component';
 import { OpenBill } from './open-bill';
 
 /** The bills of a patient at one facility, or of one visit. */
@@ -27,7 +28,7 @@ import { OpenBill } from './open-bill';
     FacilityChoiceComponent,
     ListEndDirective,
     LoadStateComponent,
-    MissingBillsComponent,
+    MissingPartComponent,
   ],
   providers: [OpenBill, Steps],
   template: `
@@ -44,7 +45,7 @@ import { OpenBill } from './open-bill';
       @let shown = built.of(bills.value()?.list);
       <div class="v-stack">
         @if (!bills.value()?.isWhole) {
-          <app-missing-bills (again)="bills.load()" />
+          <app-missing-part (again)="bills.load()" />
         }
         @for (bill of shown.rows; track $index) {
           <app-bill-card [bill]="bill" (opened)="open.getBillDetails(bill, selectedPatient())" />

@@ -42,14 +42,14 @@ it.each([
   await server.answer(PENDING, due);
   expect(shown('app-bill-card')).toEqual([]);
   await server.answer(SETTLED, settled);
-  expect([shown('.numbers'), shown('app-missing-bills')]).toEqual([[number], []]);
+  expect([shown('.numbers'), shown('app-missing-part')]).toEqual([[number], []]);
 });
 
 it('tells a missing kind of bills from none', async () => {
   const half = open();
   await server.fail(PENDING);
   await server.answer(SETTLED, settled);
-  expect([half.shown('.numbers'), half.shown('app-missing-bills').length]).toEqual([['#paid'], 1]);
+  expect([half.shown('.numbers'), half.shown('app-missing-part').length]).toEqual([['#paid'], 1]);
 
   TestBed.resetTestingModule();
   const none = open();

@@ -4,13 +4,13 @@ import { alertCircle } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 
-/** Stands above the bills that came, when others could not be loaded. */
+/** Stands above what came of a person's records, when others could not be loaded. */
 @Component({
-  selector: 'app-missing-bills',
+  selector: 'app-missing-part',
   imports: [IonIcon, TranslatePipe],
   template: `
     <ion-icon [icon]="alertCircle" aria-hidden="true" />
-    <span>{{ 'BILL#PARTLY#FAILED' | translate }}</span>
+    <span>{{ 'LBL#PARTLY#FAILED' | translate }}</span>
     <button type="button" class="v-link" (click)="again.emit()">{{ 'msg_try_again' | translate }}</button>
   `,
   styles: `
@@ -25,7 +25,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
   `,
   host: { class: 'v-note', role: 'alert' },
 })
-export class MissingBillsComponent {
+export class MissingPartComponent {
   readonly again = output();
 
   protected readonly alertCircle = alertCircle;
