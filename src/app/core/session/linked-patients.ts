@@ -48,6 +48,10 @@ export class LinkedPatients {
   getPatientByPatientId(uhid: string, facilityId?: string | null): LinkedPatient | null {
     return this.getLinkedPatients(facilityId).find((patient) => patient.uhid === uhid) ?? null;
   }
+  /** The same person's record at a facility, which may know him under a number of its own. */
+  getPatientAt(facilityId: string, { personid }: Pick<LinkedPatient, 'personid'>): LinkedPatient | undefined {
+    return this.getLinkedPatients(facilityId).find((patient) => patient.personid === personid);
+  }
   getPatientFacility(uhid: string): string | null {
     return this.getPatientDetail(uhid)?.facilityid ?? null;
   }

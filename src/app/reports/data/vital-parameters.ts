@@ -1,3 +1,4 @@
+import { type PartsOf, whatIsKnown } from '../../core/requests/joined-reads';
 import { groupNumbersFirst } from '../../core/util/groups';
 import { latestFirst } from '../../core/util/latest-first';
 import type { Observation } from '../../records/data/records.types';
@@ -7,9 +8,10 @@ export interface VitalParameter extends Observation {
   _data: readonly Observation[];
 }
 
-/** The one that was measured last comes first. A reading of 0 is none. */
-export function vitalParameters(observations: readonly Observation[]): VitalParameter[] {
-  return newestOfEach(observations.filter(({ resultNum }) => resultNum && Number(resultNum) !== 0));
+/** The one that was measured last comes first. A reading of 0 is none. Fails when nobody knows whether there are any. */
+export function vitalParameters({ list, isWhole }: PartsOf<Observation>): PartsOf<VitalParameter> {
+  const readings = list.filter(({ resultNum }) => resultNum && Number(resultNum) !== 0);
+  return whatIsKnown({ list: newestOfEach(readings), isWhole });
 }
 
 /** The newest reading of each event code, with all of them. */
