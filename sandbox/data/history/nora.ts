@@ -456,4 +456,6 @@ export const NORA_AT_DAWN_SQUARE: History = {
       services: [[{ en: 'Heart trace (ECG)', ar: 'تخطيط القلب' }, 287.5]],
     },
   ],
+  // Paid in beforehand for the heart trace and what may follow.
+  deposits: [[36, 700, { en: 'card', ar: 'البطاقة' }]],
 };

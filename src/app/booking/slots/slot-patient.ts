@@ -123,8 +123,8 @@ export class SlotPatient {
   }
 
   /** Where each clinic has its own patients, nobody is registered there by the way. */
-  private takePatientOfClinic({ personid }: LinkedPatient, slot: BookingSlot): void {
-    const here = this.linkedPatients.getLinkedPatients(slot.facility).find((patient) => patient.personid === personid);
+  private takePatientOfClinic(patient: LinkedPatient, slot: BookingSlot): void {
+    const here = this.linkedPatients.getPatientAt(slot.facility, patient);
     if (here) this.goOnWith(here, slot);
     else void this.openPatientsModal(slot);
   }

@@ -59,8 +59,8 @@ const REQUESTS: [path: string, ask: () => Observable<unknown>, body: object, alo
   ],
   [
     '/payments/getDepositByPatientId',
-    () => TestBed.inject(BillsService).getDepositDetails('20', nora()),
-    { facilityId: '20', patientId: 'N10' },
+    () => TestBed.inject(BillsService).getDepositDetails(recordOf(MODHI), '20'),
+    { facilityId: '20', patientId: 'M10' },
   ],
   [
     'outpatients/getBillDetail',
@@ -127,7 +127,7 @@ const NOTHING_THERE: [path: string, ask: () => Observable<unknown>, means: unkno
   ['visits/reportsWithDateTimeInterval', () => plans().getReportsForInterval('N10', null), []],
   ['outpatients/getBillDetail', () => bills().getBillDetails(bill, nora()), {}],
   ['outpatients/generateBillHtml', () => bills().printBill(bill, nora()), {}],
-  ['/payments/getDepositByPatientId', () => bills().getDepositDetails('10', nora()), []],
+  ['/payments/getDepositByPatientId', () => bills().getDepositDetails(recordOf(MODHI)), { list: [], isWhole: true }],
   ['/persons/getreports', () => TestBed.inject(DocumentsService).getUploadedReports(nora()), []],
   ['/activity/getPatientTasks', () => reads().getPatientTasks(nora(), none), []],
   ['/services/getFeedback', () => reads().getFeedback('E1', 'N10'), {}],

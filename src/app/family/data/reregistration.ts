@@ -58,12 +58,8 @@ export class Reregistration {
   /** The person's record at the facility, made when there is none. Nothing when the lookup fails. */
   reRegisterPatientForFacility(member: LinkedPatient, facilityId?: string | null): Observable<LinkedPatient> {
     return defer(() => {
-      const isThere = (patient: LinkedPatient) => patient.facilityid === facilityId;
-      if (!facilityId || isThere(member)) return of(member);
-      const find = () =>
-        this.linkedPatients
-          .getALlLinkedPatients()
-          .find((patient) => patient.personid === member.personid && isThere(patient));
+      if (!facilityId || member.facilityid === facilityId) return of(member);
+      const find = () => this.linkedPatients.getPatientAt(facilityId, member);
       const known = find();
       if (known) return of(known);
       const look = () => this.facilities.updateLinkedPatients().pipe(map(find));

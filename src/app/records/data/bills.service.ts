@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, Subject, map } from 'rxjs';
+import { type Observable, Subject, map, of } from 'rxjs';
 
 import { withEmptyError } from '../../core/http/empty-error';
 import { expects } from '../../core/http/expects';
@@ -7,8 +7,8 @@ import { PlatformApi } from '../../core/http/platform-api';
 import { RecordsApi } from '../../core/http/records-api';
 import { LanguageService } from '../../core/language/language.service';
 import type { LinkedPatient } from '../../core/session/session.types';
-import { JoinedReads, type PartsOf } from '../../core/requests/joined-reads';
-import { idOf } from '../../core/requests/record-request';
+import { latestFirst } from '../../core/util/latest-first';
+import { JoinedReads, type PartsOf, whatIsKnown } from '../../core/requests/joined-reads';
 import type { Bill, BillDetail, BillPrintRequest, Deposit, PendingBills } from './records.types';
 
 /** A patient's bills and deposits. */
@@ -61,7 +61,7 @@ export class BillsService {
     });
   }
 
-  /** Fails when the request does, as do the next three. */
+  /** Fails when the request does, as does the next. */
   getBillDetails(bill: Bill, patient: LinkedPatient): Observable<BillDetail> {
     const { facilityId, billNo, patientId, episodeType } = bill;
     const body = { facilityId: facilityId || patient.facilityid, billNo, patientId, episodeType };
@@ -92,10 +92,24 @@ export class BillsService {
       .pipe(withEmptyError());
   }
 
-  getDepositDetails(facilityId: string, patient: LinkedPatient): Observable<Deposit[]> {
-    const body = { facilityId, patientId: idOf(patient) };
-    return this.platform
-      .ask('/payments/getDepositByPatientId', body, expects.listOrNone<Deposit>())
-      .pipe(withEmptyError());
+  /**
+   * What has been paid in at a facility, under whichever of the person's numbers; without one, at that of each number.
+   * Fails when nobody knows whether there is any.
+   */
+  getDepositDetails(patient: LinkedPatient, facilityId?: string): Observable<PartsOf<Deposit>> {
+    const ask = (patientId: string, own?: string) => {
+      const body = { facilityId: facilityId || own, patientId };
+      // Nobody can have paid to no facility.
+      if (!body.facilityId) return of<Deposit[]>([]);
+      return this.platform.ask('/payments/getDepositByPatientId', body, expects.listOrNone<Deposit>());
+    };
+    return this.reads.ofEachId(patient, ask, facilityId ? patient.patientids : undefined).pipe(
+      map(whatIsKnown),
+      // One answer keeps its order.
+      map(({ list, isWhole }) => ({
+        list: (patient.patientids?.length ?? 1) > 1 ? latestFirst(list, ({ date }) => date) : list,
+        isWhole,
+      })),
+    );
   }
 }

@@ -1,10 +1,11 @@
 import { Component, computed, effect, inject, input, linkedSignal, output, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { walletOutline } from 'ionicons/icons';
-import { of } from 'rxjs';
+import { type Observable, of } from 'rxjs';
 
 import { Facilities } from '../../core/master/facilities';
 import type { Facility } from '../../core/master/master.types';
+import type { PartsOf } from '../../core/requests/joined-reads';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
@@ -14,12 +15,20 @@ import { BillsService } from '../data/bills.service';
 import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import type { Deposit } from '../data/records.types';
 import { FacilityChoiceComponent } from '../parts/facility-choice.component';
+import { MissingPartComponent } from '../parts/missing-part.component';
 import { DepositRowComponent } from './deposit-row.component';
 
 /** The deposits of a patient at one facility. */
 @Component({
   selector: 'app-hr-deposits',
-  imports: [DepositRowComponent, EmptyStateComponent, FacilityChoiceComponent, ListEndDirective, LoadStateComponent],
+  imports: [
+    DepositRowComponent,
+    EmptyStateComponent,
+    FacilityChoiceComponent,
+    ListEndDirective,
+    LoadStateComponent,
+    MissingPartComponent,
+  ],
   template: `
     @if (selectedFacility(); as facility) {
       <app-facility-choice
@@ -29,11 +38,16 @@ import { DepositRowComponent } from './deposit-row.component';
       />
     }
     <app-load-state [of]="deposits">
-      @let shown = built.of(deposits.value());
-      <div class="v-card v-rows" role="list">
-        @for (deposit of shown.rows; track $index) {
-          <app-deposit-row [deposit]="deposit" />
+      @let shown = built.of(deposits.value()?.list);
+      <div class="v-stack">
+        @if (!deposits.value()?.isWhole) {
+          <app-missing-part (again)="deposits.load()" />
         }
+        <div class="v-card v-rows" role="list">
+          @for (deposit of shown.rows; track $index) {
+            <app-deposit-row [deposit]="deposit" />
+          }
+        </div>
       </div>
       <div [appListEnd]="shown.end" (reached)="built.more()"></div>
       <app-empty-state empty text="LBL#NO_DEPOSIT_FOUND" [icon]="walletOutline" />
@@ -60,7 +74,10 @@ export class HrDepositsComponent {
     this.facilities.getFacilityByFacilityId(this.patient()?.facilityid),
   );
   private readonly place = computed(() => ({ patient: this.patient(), facility: this.selectedFacility() }));
-  protected readonly deposits = new Load(() => this.getDepositDetails());
+  protected readonly deposits = new Load(
+    () => this.getDepositDetails(),
+    ({ list }) => !list.length,
+  );
   protected readonly built = builtRows({ startsAnewWith: this.place });
   protected readonly walletOutline = walletOutline;
 
@@ -75,8 +92,9 @@ export class HrDepositsComponent {
     this.bills.depositPaid$.pipe(takeUntilDestroyed()).subscribe(() => this.deposits.refresh());
   }
 
-  private getDepositDetails() {
+  private getDepositDetails(): Observable<PartsOf<Deposit>> {
     const { patient, facility } = this.place();
-    return patient && facility ? this.bills.getDepositDetails(facility.facilityId, patient) : of<Deposit[]>([]);
+    if (!patient || !facility) return of({ list: [], isWhole: true });
+    return this.bills.getDepositDetails(patient, facility.facilityId);
   }
 }

@@ -48,13 +48,13 @@ function open(device: Provider[] = []) {
 
 afterEach(server.expectIdle);
 
-it('pays once for the patient and the facility on screen, and closes with the receipt', async () => {
+it('pays once at the facility on screen, under the number it has for the patient, and closes with the receipt', async () => {
   const { button, dismiss, outcomes, page, pay, settled } = open();
   const listed = vi.fn();
   TestBed.inject(BillsService).depositPaid$.subscribe(listed);
   pay('١٥٠');
   button.click();
-  const deposit = { linkedPersonId: 'P1', patientId: 'N10', amount: '150', episodeType: 'R', encounterId: '0' };
+  const deposit = { linkedPersonId: 'P1', patientId: 'N20', amount: '150', episodeType: 'R', encounterId: '0' };
   expect(await server.answer(START, { transaction_id: 'T1' })).toMatchObject({
     ...deposit,
     requestType: 'DEPOSIT',
@@ -100,7 +100,7 @@ it('checks a payment whose outcome is unknown before it takes another amount', a
 });
 
 it('has the deposits listed anew once a payment has been checked that an earlier start began', async () => {
-  const checkout = { subject: 'deposit for N10 at 20', request: { amount: '150', requestType: 'DEPOSIT' } };
+  const checkout = { subject: 'deposit for N20 at 20', request: { amount: '150', requestType: 'DEPOSIT' } };
   const unread = [{ id: 'T1', personId: 'P1', startedAt: Date.now(), checkout }];
   const { button, outcomes, fixture, settled } = open([provideMemoryStore({ UNREADPAYMENTS: JSON.stringify(unread) })]);
   const listed = vi.fn();
