@@ -111,9 +111,11 @@ export class ClinicalReadsService {
     });
   }
 
-  /** Earlier results, for a list of codes; the latest first. */
+  /** Earlier results, for a list of codes. One hospital's keep their order; those of several begin with the latest. */
   getEventHistory(patient: LinkedPatient, eventCode: string[]): Observable<PartsOf<ComponentResult>> {
-    return this.earlierResults<ComponentResult>(patient, eventCode).pipe(
+    const results = this.earlierResults<ComponentResult>(patient, eventCode);
+    if (!this.request.personIds(patient)?.[1]) return results;
+    return results.pipe(
       map(({ list, isWhole }) => ({ list: latestFirst(list, (result) => result['Event Date']), isWhole })),
     );
   }

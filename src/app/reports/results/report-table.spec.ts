@@ -36,14 +36,14 @@ class Host {
 
 describe('the result table', () => {
   const HISTORY = 'visits/getReportComponentHistory';
-  const history = (resultNum: number) => [{ reportDateTime: '2026-03-05 08:00', resultNum }];
+  const history = (resultNum: number, day = '05') => [{ reportDateTime: `2026-03-${day} 08:00`, resultNum }];
 
-  function open() {
+  function open(codes = ['GROUPPATIENTSBYFACILITY']) {
     TestBed.overrideComponent(ReportTableComponent, {
       remove: { imports: [ReportGraphComponent] },
       add: { imports: [GraphStandIn] },
     });
-    const world = signInWithRecords();
+    const world = signInWithRecords(codes);
     const { fixture, page, find } = drawn(Host);
     fixture.detectChanges();
     const graphs = async () => (await find('app-report-graph')).map(({ textContent }) => textContent);
@@ -60,6 +60,15 @@ describe('the result table', () => {
     await tap(0);
     expect(await graphs()).toEqual(['111']);
     server.expectIdle();
+  });
+
+  it('draws the results of both hospitals, and says so while one is silent', async () => {
+    const { graphs, find } = open([]);
+    server.answerEach(HISTORY, [history(111), null]);
+    expect(await graphs()).toEqual(['111']);
+    (await find('app-missing-part button'))[0].click();
+    server.answerEach(HISTORY, [history(111), history(124, '01')]);
+    expect([await graphs(), await find('app-missing-part')]).toEqual([['124,111'], []]);
   });
 
   it('writes a mark that it does not know as it came: it may be critical', async () => {
