@@ -33,7 +33,8 @@ import { MissingPartComponent } from '../parts/missing-part.component';
     </app-load-state>
   `,
   styles: `
-    [aria-busy='true'] {
+    [aria-busy='true'],
+    app-missing-part {
       margin-top: var(--v-space-4);
     }
   `,

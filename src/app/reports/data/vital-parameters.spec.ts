@@ -27,3 +27,13 @@ it('readings of 0 alone are no empty list while another hospital is silent', () 
   expect(vitalParameters({ list, isWhole: true }).list).toEqual([]);
   expect(() => vitalParameters({ list, isWhole: false })).toThrow();
 });
+
+it('what two hospitals measure in different units is not one line', () => {
+  const reading = (uom: string | undefined, resultNum: number) => ({ eventCode: 'GLU', uom, resultNum });
+  const list = [reading('mmol/L', 5.4), reading('mg/dL', 97), reading(undefined, 5.1)];
+  const lines = vitalParameters({ list, isWhole: true }).list.map(({ uom, _data }) => [uom, _data.length]);
+  expect(lines).toEqual([
+    ['mmol/L', 2],
+    ['mg/dL', 1],
+  ]);
+});

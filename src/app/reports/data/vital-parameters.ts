@@ -1,5 +1,5 @@
 import { type PartsOf, whatIsKnown } from '../../core/requests/joined-reads';
-import { groupNumbersFirst } from '../../core/util/groups';
+import { groupData, groupNumbersFirst } from '../../core/util/groups';
 import { latestFirst } from '../../core/util/latest-first';
 import type { Observation } from '../../records/data/records.types';
 
@@ -14,8 +14,16 @@ export function vitalParameters({ list, isWhole }: PartsOf<Observation>): PartsO
   return whatIsKnown({ list: newestOfEach(readings), isWhole });
 }
 
-/** The newest reading of each event code, with all of them. */
+/** The newest reading of each event code, with all of them. No line can join what was measured in two units. */
 export function newestOfEach<T extends Observation>(readings: readonly T[]): (T & { _data: T[] })[] {
   const sorted = latestFirst(readings, ({ reportDateTime }) => reportDateTime);
-  return groupNumbersFirst(sorted, ({ eventCode }) => eventCode).map((group) => ({ ...group[0], _data: group }));
+  return groupNumbersFirst(sorted, ({ eventCode }) => eventCode)
+    .flatMap(byUnit)
+    .map((group) => ({ ...group[0], _data: group }));
+}
+
+/** Some readings come without their unit. */
+function byUnit<T extends Observation>(readings: T[]): T[][] {
+  const usual = readings.find(({ uom }) => uom)?.uom;
+  return groupData(readings, ({ uom }) => uom || usual);
 }

@@ -106,13 +106,27 @@ describe('the result table', () => {
   });
 });
 
-it('earlier results in words are listed, for no chart can show them', () => {
+it.each([
+  ['in words', [{ Result_num: 'Negative' }], ['Negative']],
+  [
+    'in several units',
+    [
+      { Result_num: 108, Uom: 'g/L' },
+      { Result_num: 11.2, Uom: 'g/dL' },
+    ],
+    ['108 g/L', '11.2 g/dL'],
+  ],
+])('earlier results %s are listed, for no chart can show them', (_, results, listed) => {
   signInWithRecords();
   const fixture = TestBed.createComponent(ReportGraphComponent);
   fixture.componentRef.setInput('event', { sourceEvent: { Code: 'HBSAG' }, 'Event History': [] });
-  fixture.componentRef.setInput('eventhistory', [{ 'Event Date': '2026-03-05 08:00', Result_num: 'Negative' }]);
+  fixture.componentRef.setInput(
+    'eventhistory',
+    results.map((result) => ({ 'Event Date': '2026-03-05 08:00', ...result })),
+  );
   fixture.detectChanges();
   const graph = fixture.nativeElement as HTMLElement;
   expect(graph.querySelector('canvas, .v-hidden')).toBeNull();
-  expect(graph.querySelector('tbody')?.textContent).toContain('Negative');
+  const values = [...graph.querySelectorAll('td:last-child')].map(({ textContent }) => textContent.trim());
+  expect(values).toEqual(listed);
 });
