@@ -92,7 +92,8 @@ export class ReportDelivery {
   ): ReportPdfRequest {
     const { facilityId, practitionerId } = report;
     // The hospital that wrote the report may know the patient under a number of its own.
-    const known = (facilityId && this.patients.getPatientAt(facilityId, patient)) || patient;
+    const isElsewhere = facilityId && facilityId !== patient.facilityid;
+    const known = (isElsewhere && this.patients.getPatientAt(facilityId, patient)) || patient;
     return pdfRequest(report, {
       content,
       isShare,
