@@ -83,3 +83,35 @@ test('a deposit is paid once, whatever becomes of the first answers', async ({ p
   await record.back();
   await expect(record.deposits.first()).toContainText('SAR 150.00');
 });
+
+test('a deposit at another hospital is paid in under the number that the patient has there', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/transactionDetail/);
+  const record = new RecordMoney(page);
+  const bank = new HostedPaymentPage(page);
+  await (await openRecord(page)).viewAll('PATIENT#LBL#DEPOSIT');
+  await record.chooseFacility(clinicName('20'));
+  await expect(record.deposits).toHaveCount(1);
+  await expect(record.deposits).toContainText('SAR 700.00');
+
+  await record.addDeposit.click();
+  await expect(record.deposit.root).toContainText('DS-118203');
+  await record.amount.fill('120');
+  await record.deposit.button('NEWDEPOSIT#HEADER#BTN#DEPOSIT').click();
+  await bank.ready();
+  sandbox.fail({ path: 'transactionDetail', noAnswer: true });
+  await bank.pay();
+  await record.deposit.button('FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT').click();
+  await expect(record.receipt.root).toContainText('DS-118203');
+  const [{ patientId, request }] = sandbox.bodies('/startTransaction');
+  expect([patientId, request]).toMatchObject(['DS-118203', { patientId: 'DS-118203', facilityId: '20' }]);
+
+  await record.receipt.button('FINDDOC#SUCCESS#BUTTON#BACKTOHOME').click();
+  await expect(record.deposits.first()).toContainText('SAR 120.00');
+  await expect(record.deposits).toHaveCount(2);
+  await record.back();
+  await expect(record.deposits.first()).toContainText('SAR 120.00');
+});
