@@ -30,7 +30,7 @@ export class BillsService {
   /** The records of all the person's numbers; each asks at the given facility, else at its own. Never fails. */
   getPendingBills(
     patient: LinkedPatient,
-    { facilityId, encounterId }: { facilityId?: string; encounterId?: string },
+    { facilityId, encounterId }: { facilityId?: string; encounterId?: string } = {},
   ): Observable<PartsOf<PendingBills>> {
     // One record, a list of them, or none.
     const expected = expects.data<PendingBills | PendingBills[] | undefined>((data) =>

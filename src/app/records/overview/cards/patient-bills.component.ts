@@ -41,9 +41,8 @@ export class PatientBillsCard extends PatientSectionCard {
 
   private getBills(): Observable<PartsOf<Bill>> {
     const patient = this.patient();
-    const { facilityid: facilityId } = patient;
-    const pending = this.bills.getPendingBills(patient, { facilityId });
-    const settled = this.bills.getSettledBills(patient, facilityId);
+    const pending = this.bills.getPendingBills(patient);
+    const settled = this.bills.getSettledBills(patient, patient.facilityid);
     return forkJoin([pending, settled]).pipe(
       map(([due, paid]) =>
         sortBills({
