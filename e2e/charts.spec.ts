@@ -43,7 +43,8 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       const table = new ResultTable(page, language);
       await expect(table.result(texts.iron)).toHaveAttribute('aria-expanded', 'true');
       await expect.poll(() => dotsIn(table.chart)).toBeGreaterThan(1000);
-      await expect(table.history).toHaveCount(5);
+      // Two of them are her other hospital's.
+      await expect(table.history).toHaveCount(7);
       await expectAccessible(page);
       await expectFitsEnlarged(page);
     });

@@ -4,7 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { getMoment } from '../app/core/util/dates';
 import type { RecordPatient } from '../app/shared/patient-card/record-patients';
 import { PeriodPanelComponent } from '../app/reports/charts/period-panel.component';
-import { vitalParameters } from '../app/reports/data/vital-parameters';
+import { newestOfEach } from '../app/reports/data/vital-parameters';
 import { PatientFlowsheetComponent } from '../app/reports/flowsheet/patient-flowsheet.component';
 import { ReportTableComponent } from '../app/reports/results/report-table.component';
 import type { ReportEvent } from '../app/reports/results/results.types';
@@ -56,7 +56,7 @@ export class ChartsPage {
     { Code: 'FILM', Test: 'Blood film', Result_Str: 'Red cells are small and pale.<br/>No abnormal white cells.' },
   ];
   protected readonly periods = FLOWSHEET_PERIODS;
-  protected readonly parameters = vitalParameters([
+  protected readonly parameters = newestOfEach([
     ...[72, 75, 70, 77, 74].map((resultNum, index) => ({
       eventCode: 'HR',
       eventDesc: 'Heart rate',

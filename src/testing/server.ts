@@ -27,6 +27,16 @@ export const server = {
     return request.request.body;
   },
 
+  /** The requests that ask each of a person's hospitals: an answer for each, in their order; null: it fails. */
+  answerEach(path: string, answers: readonly unknown[]): void {
+    const requests = TestBed.inject(HttpTestingController).match(({ url }) => url.endsWith(path));
+    expect(requests).toHaveLength(answers.length);
+    answers.forEach((data, index) => {
+      if (data === null) requests[index].flush(null, { status: 502, statusText: 'Error' });
+      else requests[index].flush({ status: 'SUCCESS', data });
+    });
+  },
+
   /** For what is no JSON, such as the content of a report. */
   async answerText(path: string, text: string): Promise<void> {
     (await awaited(path)).flush(text);

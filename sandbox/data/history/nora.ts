@@ -393,7 +393,57 @@ export const NORA: History = {
 /** The same person at the other clinic. */
 export const NORA_AT_DAWN_SQUARE: History = {
   visits: [{ encounterId: 'E7001', doctor: 'D4', facilityId: '20', daysAgo: 34, time: '14:30' }],
+  allergies: [
+    { text: { en: 'Latex', ar: 'اللاتكس' }, by: 'D4', daysAgo: 34 },
+    // Taken over from the other clinic as it stands there.
+    { text: { en: 'Penicillin', ar: 'البنسلين' }, by: 'D5', daysAgo: 2300 },
+  ],
+  diagnoses: [{ text: { en: 'Harmless extra heartbeats', ar: 'ضربات قلب زائدة غير ضارة' }, by: 'D4', daysAgo: 34 }],
+  series: [
+    {
+      code: 'HR',
+      name: { en: 'Heart rate', ar: 'نبض القلب' },
+      unit: 'bpm',
+      values: [[34, '14:35', 88]],
+    },
+    {
+      code: 'SPO2',
+      name: { en: 'Oxygen saturation', ar: 'تشبع الأكسجين' },
+      unit: '%',
+      values: [[34, '14:35', 98]],
+    },
+    {
+      code: 'BPSYS',
+      name: { en: 'Upper blood pressure', ar: 'ضغط الدم الانقباضي' },
+      unit: 'mmHg',
+      low: 90,
+      high: 130,
+      hidden: true,
+      values: [[34, '14:35', 126]],
+    },
+  ],
   reports: [
+    report('N-IRON', 'E7001', 22, 'JSONFORMAT', 'LAB', 'Iron check', 'فحص الحديد', {
+      results: [
+        {
+          code: 'HB',
+          name: { en: 'Haemoglobin', ar: 'الهيموغلوبين' },
+          value: 110,
+          range: '120-160',
+          unit: 'g/L',
+          mark: 'L',
+          history: [[205, 121]],
+        },
+        {
+          code: 'FERR',
+          name: { en: 'Iron stores (ferritin)', ar: 'مخزون الحديد (الفيريتين)' },
+          value: 11,
+          range: '15-150',
+          unit: 'µg/L',
+          mark: 'L',
+        },
+      ],
+    }),
     report('N-ECG', 'E7001', 1, 'CLOBFORMAT', 'OTH', 'Heart trace (ECG)', 'تخطيط القلب', {
       letter: [{ en: 'A regular rhythm, without any sign of strain.', ar: 'نظم منتظم دون أي علامة إجهاد.' }],
     }),

@@ -20,7 +20,7 @@ import { PlanPatientComponent } from '../parts/plan-patient.component';
         <app-plan-patient [patientId]="info.patient.uhid" />
       }
       <div class="v-stack">
-        @for (parameter of info?.parameters; track parameter.eventCode) {
+        @for (parameter of info?.parameters; track $index) {
           <app-parameter-card [parameter]="parameter" [isOpenAtFirst]="parameter.eventCode === opened" />
         } @empty {
           <app-empty-state text="CHART#NONE" [icon]="pulseOutline" />

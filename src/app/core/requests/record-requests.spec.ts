@@ -18,6 +18,8 @@ import { TemplatesService } from './templates.service';
 
 const reads = () => TestBed.inject(ClinicalReadsService);
 const nora = () => recordOf(NORA);
+/** One hospital knows her. */
+const modhi = () => recordOf(MODHI);
 const persons = { parent_person_id: 'P1', releative_person_id: 'P1' };
 const line = { orderId: 'RX', facilityId: '10', patientId: 'N10', encounterId: 'E1' } as PrescriptionLine;
 const bill: Bill = { billNo: 'B1', patientId: 'N10', episodeType: 'O', settelemntDocRef: 'S' };
@@ -112,16 +114,18 @@ const none = { from: null, to: null, limit: 3 };
 const bills = () => TestBed.inject(BillsService);
 const plans = () => TestBed.inject(CarePlanService);
 
+const NOTHING = { list: [], isWhole: true };
+
 /** What "SUCCESS" without `data` means to each operation that reads something. */
 const NOTHING_THERE: [path: string, ask: () => Observable<unknown>, means: unknown][] = [
   ['visits/list', () => reads().getVisitHistory(nora(), 3), []],
   ['visits/getVisitsForPatients', () => reads().getVisitsForPatients('N10'), []],
   ['visits/visitInfo', () => reads().getVisitsInfo('N10', 'E1'), {}],
-  ['visits/clinicalHistory', () => reads().getPatientSummary(nora()), {}],
-  ['visits/observations', () => reads().getVitalsForPatient(nora()), []],
-  ['visits/getReportsForPatient', () => reads().getFlowsheet('N10', { elements: [] }), []],
-  ['visits/getReportComponentHistory', () => reads().getEventHistory('N10', ['HB']), []],
-  ['visits/getReportComponentHistory', () => reads().getPatientReportHistory('N10', 'HB'), []],
+  ['visits/clinicalHistory', () => reads().getPatientSummary(modhi()), NOTHING],
+  ['visits/observations', () => reads().getVitalsForPatient(modhi()), NOTHING],
+  ['visits/getReportsForPatient', () => reads().getFlowsheet(modhi(), { elements: [] }), NOTHING],
+  ['visits/getReportComponentHistory', () => reads().getEventHistory(modhi(), ['HB']), NOTHING],
+  ['visits/getReportComponentHistory', () => reads().getPatientReportHistory(modhi(), 'HB'), NOTHING],
   ['visits/prescriptions', () => TestBed.inject(PrescriptionsService).getPrescriptions(nora()), []],
   ['visits/reports', () => TestBed.inject(ReportsService).getReports({ limit: 3, patientId: 'N10' }), { reports: [] }],
   ['visits/reportsWithDateTimeInterval', () => plans().getReportsForInterval('N10', null), []],
@@ -137,6 +141,24 @@ const NOTHING_THERE: [path: string, ask: () => Observable<unknown>, means: unkno
   ['/careEvents/getWorkflowEventInfo', () => plans().getWorkflowEventInfo(51), []],
   ['/careEvents/getActiveCarePlanCalenderForPatient', () => plans().getCalendarForCarepan({} as CarePlan), []],
 ];
+
+it.each<[path: string, ask: () => Observable<unknown>, more: object]>([
+  ['visits/clinicalHistory', () => reads().getPatientSummary(nora()), { personId: 'P1', isBackgroundProcess: true }],
+  ['visits/observations', () => reads().getVitalsForPatient(nora()), { encounterId: null }],
+  [
+    'visits/getReportsForPatient',
+    () => reads().getFlowsheet(nora(), { elements: [] }),
+    { encounterId: null, filters: { elements: [] } },
+  ],
+  ['visits/getReportComponentHistory', () => reads().getEventHistory(nora(), ['HB']), { eventCode: ['HB'] }],
+  ['visits/getReportComponentHistory', () => reads().getPatientReportHistory(nora(), 'HB'), { eventCode: 'HB' }],
+])('%s is asked of both hospitals at once', (path, ask, more) => {
+  signInWithRecords();
+  ask().subscribe();
+  const requests = TestBed.inject(HttpTestingController).match(({ url }) => url.endsWith(path));
+  const bodies = requests.map(({ request }) => JSON.parse(JSON.stringify(request.body)) as unknown);
+  expect(bodies).toEqual(['N10', 'N20'].map((patientId) => ({ patientId, ...more })));
+});
 
 describe('a server that leaves out what is empty', () => {
   it.each(NOTHING_THERE)('%s: there is nothing, but a text is none of its answers', async (path, ask, means) => {

@@ -2,15 +2,19 @@ import { Injectable, inject } from '@angular/core';
 import { type Observable, map } from 'rxjs';
 
 import type { FormTopic } from '../../forms/model/form.types';
+import { SUMMARY_SECTIONS } from '../../core/constants/record-screens';
 import type { RequestFlags } from '../../core/http/api-response.types';
 import { orNothing } from '../../core/http/empty-error';
 import { expects, isRecord } from '../../core/http/expects';
 import { PlatformApi } from '../../core/http/platform-api';
 import { RecordsApi } from '../../core/http/records-api';
+import { JoinedReads, type PartsOf, whatIsKnown } from '../../core/requests/joined-reads';
+import { RecordRequest, idOf } from '../../core/requests/record-request';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
-import { RecordRequest, idOf } from '../../core/requests/record-request';
+import { latestFirst } from '../../core/util/latest-first';
 import type {
+  ClinicalEntry,
   ClinicalHistory,
   ComponentResult,
   FlowsheetEntry,
@@ -28,13 +32,20 @@ export interface FeedbackTemplate {
   feedbackForm?: { topics?: FormTopic[] };
 }
 
-/** What the hospital knows of a patient. Unless it says otherwise, an operation yields nothing on failure. */
+/** An allergy, a diagnosis or a procedure, by the `attribute` of its section. */
+export type Finding = ClinicalEntry & { attribute: string };
+
+/**
+ * What the hospitals know of a patient. Unless it says otherwise, an operation yields nothing on failure. Those that
+ * give parts ask each hospital, and fail when nobody knows whether there is anything.
+ */
 @Injectable({ providedIn: 'root' })
 export class ClinicalReadsService {
   private readonly platform = inject(PlatformApi);
   private readonly records = inject(RecordsApi);
   private readonly session = inject(SessionStore);
   private readonly request = inject(RecordRequest);
+  private readonly joined = inject(JoinedReads);
 
   /** The past visits; with `limit` false all of them. */
   getVisitHistory(patient: LinkedPatient, limit: number | false): Observable<Visit[]> {
@@ -61,9 +72,14 @@ export class ClinicalReadsService {
     return this.records.ask('visits/visitInfo', body, expected).pipe(orNothing());
   }
 
-  getPatientSummary(patient: LinkedPatient): Observable<ClinicalHistory> {
-    const body = { patientId: idOf(patient), personId: this.session.getPersonId(), isBackgroundProcess: true };
-    return this.records.ask('visits/clinicalHistory', body, expects.recordOrNone<ClinicalHistory>()).pipe(orNothing());
+  getPatientSummary(patient: LinkedPatient): Observable<PartsOf<Finding>> {
+    const personId = this.session.getPersonId();
+    return this.ofEachHospital(patient, (patientId) => {
+      const body = { patientId, personId, isBackgroundProcess: true };
+      return this.records
+        .ask('visits/clinicalHistory', body, expects.recordOrNone<ClinicalHistory>())
+        .pipe(map(findingsIn));
+    });
   }
 
   /** Care tasks that are due from `from` to `to`, or whenever the server thinks fit. */
@@ -79,39 +95,34 @@ export class ClinicalReadsService {
     );
   }
 
-  /** Vital signs. Fails when the request does. */
-  getVitalsForPatient(patient: LinkedPatient): Observable<Observation[]> {
-    const body = { patientId: idOf(patient), patientName: patient['patientName'], encounterId: null };
-    return this.records
-      .ask('visits/observations', body, expects.recordOrNone<{ Observations?: Observation[] }>('Observations'))
-      .pipe(map((data) => data.Observations ?? []));
+  /** Vital signs. */
+  getVitalsForPatient(patient: LinkedPatient): Observable<PartsOf<Observation>> {
+    const expected = expects.recordOrNone<{ Observations?: Observation[] }>('Observations');
+    return this.ofEachHospital(patient, (patientId) => {
+      const body = { patientId, patientName: patient['patientName'], encounterId: null };
+      return this.records.ask('visits/observations', body, expected).pipe(map((data) => data.Observations ?? []));
+    });
   }
 
-  /** Fails when the request does. */
-  getFlowsheet(patientId: string, filters: FlowsheetFilter): Observable<FlowsheetEntry[]> {
-    return this.records.ask(
-      'visits/getReportsForPatient',
-      { patientId, encounterId: null, filters },
-      expects.listOrNone<FlowsheetEntry>(),
+  getFlowsheet(patient: LinkedPatient, filters: FlowsheetFilter): Observable<PartsOf<FlowsheetEntry>> {
+    return this.ofEachHospital(patient, (patientId) => {
+      const body = { patientId, encounterId: null, filters };
+      return this.records.ask('visits/getReportsForPatient', body, expects.listOrNone<FlowsheetEntry>());
+    });
+  }
+
+  /** Earlier results, for a list of codes. One hospital's keep their order; those of several begin with the latest. */
+  getEventHistory(patient: LinkedPatient, eventCode: string[]): Observable<PartsOf<ComponentResult>> {
+    const results = this.earlierResults<ComponentResult>(patient, eventCode);
+    if (!this.request.personIds(patient)?.[1]) return results;
+    return results.pipe(
+      map(({ list, isWhole }) => ({ list: latestFirst(list, (result) => result['Event Date']), isWhole })),
     );
   }
 
-  /** Earlier results, for a list of codes. Fails when the request does. */
-  getEventHistory(patientId: string, eventCode: string[]): Observable<ComponentResult[]> {
-    return this.records.ask(
-      'visits/getReportComponentHistory',
-      { patientId, eventCode },
-      expects.listOrNone<ComponentResult>(),
-    );
-  }
-
-  /** All that is stored of one result. Fails when the request does. */
-  getPatientReportHistory(patientId: string, eventCode: string): Observable<ResultHistoryRow[]> {
-    return this.records.ask(
-      'visits/getReportComponentHistory',
-      { patientId, eventCode },
-      expects.listOrNone<ResultHistoryRow>(),
-    );
+  /** All that is stored of one result. */
+  getPatientReportHistory(patient: LinkedPatient, eventCode: string): Observable<PartsOf<ResultHistoryRow>> {
+    return this.earlierResults(patient, eventCode);
   }
 
   /** The feedback on a visit; empty when none is wanted. */
@@ -122,6 +133,25 @@ export class ClinicalReadsService {
       .ask('/services/getFeedback', request, expects.recordOrNone<FeedbackTemplate>())
       .pipe(orNothing());
   }
+
+  private ofEachHospital<T>(patient: LinkedPatient, ask: (patientId: string) => Observable<T[]>) {
+    return this.joined.ofEachId(patient, ask).pipe(map(whatIsKnown));
+  }
+
+  private earlierResults<T>(patient: LinkedPatient, eventCode: string | string[]): Observable<PartsOf<T>> {
+    return this.ofEachHospital(patient, (patientId) =>
+      this.records.ask('visits/getReportComponentHistory', { patientId, eventCode }, expects.listOrNone<T>()),
+    );
+  }
+}
+
+/** With nothing but what is shown: hospitals may file the same allergy under numbers of their own. */
+function findingsIn(history: ClinicalHistory): Finding[] {
+  return SUMMARY_SECTIONS.flatMap(({ attribute }) =>
+    (history[attribute] ?? []).map(({ recordedByName, problemDesc, onsetDate }) => ({
+      ...{ attribute, recordedByName, problemDesc, onsetDate },
+    })),
+  );
 }
 
 function isVisitInfo(reply: unknown): boolean {

@@ -14,14 +14,17 @@ export class TranscriptsService {
   private readonly api = inject(ContentApiService);
   private readonly session = inject(SessionStore);
 
-  /** Fails when the request does. Without a doctor there is nobody to write to. */
+  /**
+   * Fails when the request does. Without a doctor there is nobody to write to. The doctor knows the patient by the
+   * number of his own hospital, which is that of the visit.
+   */
   getTranscript(
-    { practitionerId, apptId, encounterId, facilityId }: Visit,
-    { patientId }: RecordPatient,
+    { practitionerId, apptId, encounterId, facilityId, patientId }: Visit,
+    patient: RecordPatient,
   ): Observable<ChatTranscript> {
     if (!namesSomebody(practitionerId)) return of({ status: 'SUCCESS', data: [] });
     return this.api.getchatTranscript({
-      channelId: `${idIn(practitionerId)}#${patientId}`,
+      channelId: `${idIn(practitionerId)}#${patientId || patient.patientId}`,
       offset: 0,
       patientAndPractMsg: null,
       personId: this.session.getPersonId(),

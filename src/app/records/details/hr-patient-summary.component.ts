@@ -3,22 +3,26 @@ import { clipboardOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
 
 import { SUMMARY_SECTIONS } from '../../core/constants/record-screens';
+import type { PartsOf } from '../../core/requests/joined-reads';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
-import { ClinicalReadsService } from '../data/clinical-reads.service';
+import { ClinicalReadsService, type Finding } from '../data/clinical-reads.service';
 import type { RecordPatient } from '../../shared/patient-card/record-patients';
-import type { ClinicalHistory } from '../data/records.types';
 import { ClinicalSummaryComponent } from '../parts/clinical-summary.component';
+import { MissingPartComponent } from '../parts/missing-part.component';
 
 /** Allergies, diagnoses and procedures. */
 @Component({
   selector: 'app-hr-patient-summary',
-  imports: [ClinicalSummaryComponent, EmptyStateComponent, LoadStateComponent],
+  imports: [ClinicalSummaryComponent, EmptyStateComponent, LoadStateComponent, MissingPartComponent],
   template: `
     <app-load-state failedText="HRSUMMARY#LOAD#ERROR" [of]="summary">
-      @if (summary.value(); as history) {
-        <app-summary-ui [summary]="history" />
+      @if (summary.value(); as known) {
+        @if (!known.isWhole) {
+          <app-missing-part (again)="summary.load()" />
+        }
+        <app-summary-ui [summary]="known.history" />
       }
       <app-empty-state
         empty
@@ -29,7 +33,8 @@ import { ClinicalSummaryComponent } from '../parts/clinical-summary.component';
     </app-load-state>
   `,
   styles: `
-    [aria-busy='true'] {
+    [aria-busy='true'],
+    app-missing-part {
       margin-top: var(--v-space-4);
     }
   `,
@@ -39,8 +44,8 @@ export class HrPatientSummaryComponent implements OnChanges {
 
   private readonly reads = inject(ClinicalReadsService);
   protected readonly summary = new Load(
-    () => this.reads.getPatientSummary(this.patient()).pipe(map(listedSections)),
-    (history) => !Object.values(history).some((entries) => entries?.length),
+    () => this.reads.getPatientSummary(this.patient()).pipe(map(inSections)),
+    ({ list }) => !list.length,
   );
   protected readonly clipboardOutline = clipboardOutline;
 
@@ -49,6 +54,10 @@ export class HrPatientSummaryComponent implements OnChanges {
   }
 }
 
-function listedSections(history: ClinicalHistory): ClinicalHistory {
-  return Object.fromEntries(SUMMARY_SECTIONS.map(({ attribute }) => [attribute, history[attribute]]));
+function inSections(findings: PartsOf<Finding>) {
+  const entriesOf = (section: string) => findings.list.filter(({ attribute }) => attribute === section);
+  return {
+    ...findings,
+    history: Object.fromEntries(SUMMARY_SECTIONS.map(({ attribute }) => [attribute, entriesOf(attribute)])),
+  };
 }

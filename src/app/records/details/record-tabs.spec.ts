@@ -12,6 +12,7 @@ import { VisitsComponent } from './visits.component';
 
 const LIST = 'visits/list';
 const HISTORY = 'visits/clinicalHistory';
+const ONE_HOSPITAL = ['GROUPPATIENTSBYFACILITY'];
 
 function open(tab: Type<unknown>, patient = 'patient', codes: string[] = []) {
   const navigateForward = vi.fn();
@@ -35,7 +36,7 @@ describe.each([
   ['summary', HrPatientSummaryComponent, 'patient', HISTORY, { Allergy: [] }, { Allergy: [{ problemDesc: 'Nuts' }] }],
 ])('the tab %s', (_, tab, input, path, nothing, some) => {
   it('tells nothing there from a failure', async () => {
-    const { element, texts, show } = open(tab, input);
+    const { element, texts, show } = open(tab, input, ONE_HOSPITAL);
     for (const { give } of UNFRIENDLY) {
       await give(path);
       expect(texts('[role=alert]')).toHaveLength(1);
@@ -50,7 +51,7 @@ describe.each([
   });
 
   it("never shows one patient's under another's name", async () => {
-    const { texts, show } = open(tab, input);
+    const { texts, show } = open(tab, input, ONE_HOSPITAL);
     await server.answer(path, some);
     expect(texts('li')).toHaveLength(1);
     show(MODHI);
@@ -89,17 +90,35 @@ it('opens a visit once, after a word about what it lacks', async () => {
   server.expectIdle();
 });
 
-it('shows what is known of the patient in its order, the latest first', async () => {
-  const { texts } = open(HrPatientSummaryComponent);
-  await server.answer(HISTORY, {
-    Procedure: null,
-    Diagnosis: [
-      { problemDesc: 'Undated' },
-      { problemDesc: 'Old', onsetDate: '2020-01-05' },
-      { problemDesc: 'New', onsetDate: '2024-01-05' },
-    ],
-    Allergy: [{ problemDesc: 'Nuts' }],
-    Other: [{ problemDesc: 'Not here' }],
+describe('what two hospitals know of a patient', () => {
+  it('stands in its order, the latest first, and the same once', () => {
+    const { texts } = open(HrPatientSummaryComponent);
+    const first = {
+      Procedure: null,
+      Diagnosis: [{ problemDesc: 'Undated' }, { problemDesc: 'Old', onsetDate: '2020-01-05', id: 1 }],
+      Other: [{ problemDesc: 'Not here' }],
+    };
+    const second = {
+      Diagnosis: [
+        { problemDesc: 'New', onsetDate: '2024-01-05' },
+        { problemDesc: 'Old', onsetDate: '2020-01-05', id: 2 },
+      ],
+      Allergy: [{ problemDesc: 'Nuts' }],
+    };
+    server.answerEach(HISTORY, [first, second]);
+    expect(texts('h2, .v-strong, [role=alert]')).toEqual(['Allergies', 'Nuts', 'Diagnosis', 'New', 'Old', 'Undated']);
   });
-  expect(texts('h2, .v-strong')).toEqual(['Allergies', 'Nuts', 'Diagnosis', 'New', 'Old', 'Undated']);
+
+  it('is never taken for all while one of them is silent', () => {
+    const { element, texts } = open(HrPatientSummaryComponent);
+    const tryAgain = () => element.querySelector<HTMLElement>('[role=alert] :is(button, ion-button)')!.click();
+    server.answerEach(HISTORY, [{ Allergy: [{ problemDesc: 'Nuts' }] }, null]);
+    expect(texts('[role=alert] span, .v-strong')).toEqual(['We could not load all entries.', 'Nuts']);
+    tryAgain();
+    server.answerEach(HISTORY, [{ Allergy: [] }, null]);
+    expect(texts('[role=alert], app-empty-state')).toEqual([expect.stringContaining('could not load')]);
+    tryAgain();
+    server.answerEach(HISTORY, [{}, { Allergy: [{ problemDesc: 'Latex' }] }]);
+    expect(texts('[role=alert], .v-strong')).toEqual(['Latex']);
+  });
 });

@@ -10,7 +10,7 @@ import type { Observation } from '../data/records.types';
   selector: 'app-reading-tiles',
   imports: [IonIcon, MeasuredPipe],
   template: `
-    @for (reading of readings(); track reading.eventCode) {
+    @for (reading of readings(); track $index) {
       <button type="button" class="v-card" (click)="chosen.emit(reading.eventCode)">
         <ion-icon [icon]="pulseOutline" aria-hidden="true" />
         <span class="v-small name">{{ reading.eventDesc }}</span>

@@ -68,7 +68,7 @@ describe('a visit', () => {
 
   it('shows its own reports and its chat, whichever answers first', async () => {
     const { texts, find } = open();
-    const channel = { channelId: 'D1#N10', apptRefNo: 'A1', encounterId: 'E1', showTranscript: true };
+    const channel = { channelId: 'D1#N20', apptRefNo: 'A1', encounterId: 'E1', showTranscript: true };
     expect(await server.answerWhole(MESSAGES, HELLO)).toMatchObject(channel);
     const reports = ['E1', 'E2'].map((encounterId) => ({ encounterId, eventDesc: `Of ${encounterId}` }));
     expect(await server.answer('visits/reports', { reports })).toMatchObject({ patientId: 'N20', visitId: 'E1' });

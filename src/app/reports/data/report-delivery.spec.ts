@@ -68,6 +68,13 @@ describe('a report as a file', () => {
     expect(done).toEqual([['save', LINK, 'Blood count.pdf']]);
   });
 
+  it('names the patient as the hospital that wrote it knows him', async () => {
+    const { delivery, patient } = deliver();
+    const delivered = delivery.deliver('D', { ...REPORT, facilityId: '20' }, patient);
+    expect(await server.answer('/persons/convertToPDF', { downloadLink: LINK })).toMatchObject({ uhid: 'N20' });
+    await delivered;
+  });
+
   it.each([
     [
       'as a file where the provider allows it',

@@ -91,14 +91,17 @@ export class ReportDelivery {
     { content, isShare }: { content?: unknown; isShare: boolean },
   ): ReportPdfRequest {
     const { facilityId, practitionerId } = report;
+    // The hospital that wrote the report may know the patient under a number of its own.
+    const isElsewhere = facilityId && facilityId !== patient.facilityid;
+    const known = (isElsewhere && this.patients.getPatientAt(facilityId, patient)) || patient;
     return pdfRequest(report, {
       content,
       isShare,
       facilityName: this.master.transform(facilityId, 'FACNAME'),
       doctorName: this.master.transform(idIn(practitionerId), 'PRACTNAME', nameIn(practitionerId), facilityId),
       patientName: (patient['patientName'] as string | undefined) || patient.personname,
-      uhid: idOf(patient),
-      patient: this.patients.getPatientDetail(idOf(patient)),
+      uhid: idOf(known),
+      patient: this.patients.getPatientDetail(idOf(known)),
       personId: this.session.getPersonId(),
     });
   }

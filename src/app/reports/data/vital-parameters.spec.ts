@@ -1,9 +1,10 @@
+import type { Observation } from '../../records/data/records.types';
 import { vitalParameters } from './vital-parameters';
 
 it('each vital sign has its readings, newest first; codes that are numbers lead, and 0 is no reading', () => {
   const reading = (eventCode: string, reportDateTime: string, resultNum: unknown) =>
-    ({ eventCode, reportDateTime, resultNum }) as Parameters<typeof vitalParameters>[0][number];
-  const parameters = vitalParameters([
+    ({ eventCode, reportDateTime, resultNum }) as Observation;
+  const readings = [
     reading('HR', '2026-03-01 08:00', 70),
     reading('101', '2026-02-01 08:00', '5.4'),
     reading('WT', '2026-03-05 08:00', 64),
@@ -11,11 +12,28 @@ it('each vital sign has its readings, newest first; codes that are numbers lead,
     reading('7', '2026-01-01 08:00', 1),
     reading('WT', '2026-03-06 08:00', '0'),
     reading('TEMP', '2026-03-06 08:00', ''),
-  ]);
-  expect(parameters.map(({ eventCode, _data }) => [eventCode, ..._data.map(({ resultNum }) => resultNum)])).toEqual([
+  ];
+  const { list } = vitalParameters({ list: readings, isWhole: true });
+  expect(list.map(({ eventCode, _data }) => [eventCode, ..._data.map(({ resultNum }) => resultNum)])).toEqual([
     ['7', 1],
     ['101', '5.4'],
     ['WT', 64],
     ['HR', 72, 70],
+  ]);
+});
+
+it('readings of 0 alone are no empty list while another hospital is silent', () => {
+  const list = [{ eventCode: 'HR', resultNum: 0 }];
+  expect(vitalParameters({ list, isWhole: true }).list).toEqual([]);
+  expect(() => vitalParameters({ list, isWhole: false })).toThrow();
+});
+
+it('what two hospitals measure in different units is not one line', () => {
+  const reading = (uom: string | undefined, resultNum: number) => ({ eventCode: 'GLU', uom, resultNum });
+  const list = [reading('mmol/L', 5.4), reading('mg/dL', 97), reading(undefined, 5.1)];
+  const lines = vitalParameters({ list, isWhole: true }).list.map(({ uom, _data }) => [uom, _data.length]);
+  expect(lines).toEqual([
+    ['mmol/L', 2],
+    ['mg/dL', 1],
   ]);
 });

@@ -73,7 +73,7 @@ export class DocumentSender {
   }
 
   /** Whether the notes about a document that lies there have changed; a failure has been told by then. */
-  async edit(docId: string, notes: DocumentNotes, { patientId }: LinkedPatient): Promise<boolean> {
+  async edit(docId: string, notes: DocumentNotes, patientId: string | undefined): Promise<boolean> {
     const { note, category, reportDate, accessRights, ...more } = notes;
     const personId = this.session.getPersonId();
     const orderedBy = this.session.getPersonName() ?? undefined;
@@ -89,7 +89,7 @@ export class DocumentSender {
 
   /** By now the form may say something else, such as who may see the document. */
   private async correct({ docId, before }: Unanswered, notes: DocumentNotes, patient: LinkedPatient): Promise<boolean> {
-    const isRight = await this.edit(docId!, notes, patient);
+    const isRight = await this.edit(docId!, notes, patient.patientId);
     if (!isRight) return false;
     this.documents.noteAdded(before);
     void this.toasts.presentToast(this.translate.transform('FILEUPLOAD#MESSAGE#SUCCESS'));

@@ -169,9 +169,10 @@ export class UploadDocumentModal implements OnInit {
     if (await this.sender.send(file, chosen, this.notes(), this.patient())) void this.sheet.dismiss();
   }
 
-  private async update({ docId }: UploadedDocument): Promise<void> {
+  /** The document stays under the number with which it is listed: the person may have several. */
+  private async update({ docId, patientId = this.patient().patientId }: UploadedDocument): Promise<void> {
     if (!this.isComplete()) return;
-    const isSaved = await this.steps.alone(() => this.sender.edit(docId, this.notes(), this.patient()));
+    const isSaved = await this.steps.alone(() => this.sender.edit(docId, this.notes(), patientId));
     if (isSaved) void this.sheet.dismiss(true);
   }
 

@@ -7,6 +7,7 @@ import { Steps } from '../../core/http/steps';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { ClinicalReadsService } from '../../records/data/clinical-reads.service';
+import { MissingPartComponent } from '../../records/parts/missing-part.component';
 import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import type { FlowsheetEntry, FlowsheetFilter } from '../../records/data/records.types';
 import { MeasuredPipe } from '../../shared/pipes/measured';
@@ -41,6 +42,7 @@ const FILTER: FlowsheetFilter = {
     IonIcon,
     LoadStateComponent,
     MeasuredPipe,
+    MissingPartComponent,
     MomentPipe,
     RangeMarkComponent,
     TranslatePipe,
@@ -55,8 +57,12 @@ export class PatientFlowsheetComponent {
 
   readonly patient = input.required<RecordPatient>();
 
-  protected readonly flowsheets = new Load(() =>
-    this.reads.getFlowsheet(this.patient().patientId, FILTER).pipe(map(flowsheetGroups)),
+  protected readonly flowsheets = new Load(
+    () =>
+      this.reads
+        .getFlowsheet(this.patient(), FILTER)
+        .pipe(map(({ list, isWhole }) => ({ list: flowsheetGroups(list), isWhole }))),
+    ({ list }) => !list.length,
   );
   protected readonly openGroups = signal<readonly FlowsheetGroup[]>([]);
   protected readonly icons = { chevronDown, pulseOutline };

@@ -9,6 +9,7 @@ export interface HistoryPoint {
   'Event Date': string;
   Result_num?: number | string | null;
   'Normalcy Ind'?: string | null;
+  Uom?: string | null;
 }
 
 /** All that is stored of one result: the newest, and its points. */
@@ -42,6 +43,7 @@ export function historyOf(sourceEvent: ReportEvent, rows: readonly ResultHistory
         'Event Date': time.format('YYYY-MM-DD HH:mm'),
         Result_num: row.resultNum,
         'Normalcy Ind': row.normalcyInd,
+        Uom: row.uom,
       })),
     }
   );

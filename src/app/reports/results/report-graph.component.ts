@@ -10,7 +10,7 @@ import { ChartCanvas } from '../charts/chart-canvas';
 import { isNumeric, limitsIn } from '../charts/readings';
 import { type HistoryPoint, type ReportEventHistory, wordOf } from './history';
 
-/** The stored values of one result, with its normal range shaded. Results in words are a list. */
+/** The stored values of one result, with its normal range shaded. What no line can join is a list. */
 @Component({
   selector: 'app-report-graph',
   imports: [MeasuredPipe, MomentPipe, NormalcyIndPipe, TranslatePipe],
@@ -31,7 +31,7 @@ import { type HistoryPoint, type ReportEventHistory, wordOf } from './history';
             <tr>
               <td>{{ point['Event Date'] | moment: 'D MMM YYYY, hh:mm a' : null : 'LOCALE' }}</td>
               <td>
-                {{ point.Result_num | measured }} {{ event().Uom }}
+                {{ point.Result_num | measured }} {{ point.Uom || event().Uom }}
                 {{ wordOf(point['Normalcy Ind'] | normalcyind: 'type') | translate }}
               </td>
             </tr>
@@ -78,8 +78,11 @@ export class ReportGraphComponent {
       .filter((point) => point['Event Date'])
       .sort((a, b) => a['Event Date'].localeCompare(b['Event Date'])),
   );
-  /** What isn't a number has no place on an axis. */
-  protected readonly points = computed(() => this.results().filter(({ Result_num }) => isNumeric(Result_num)));
+  /** What isn't a number has no place on an axis, nor have the results of hospitals that measure in other units. */
+  protected readonly points = computed(() => {
+    const units = new Set(this.results().flatMap(({ Uom }) => Uom || []));
+    return units.size > 1 ? [] : this.results().filter(({ Result_num }) => isNumeric(Result_num));
+  });
 
   constructor() {
     afterRenderEffect(() => {

@@ -5,6 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { WaitedStep } from '../../core/http/steps';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { ClinicalReadsService } from '../../records/data/clinical-reads.service';
+import { MissingPartComponent } from '../../records/parts/missing-part.component';
 import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
@@ -23,6 +24,8 @@ interface Row {
   open: WritableSignal<boolean>;
   isWaiting: WritableSignal<boolean>;
   history: WritableSignal<ReportEventHistory | undefined>;
+  /** One hospital has not told its earlier results. */
+  isPartly: WritableSignal<boolean>;
 }
 
 /** The results of a laboratory's report; a tap on one shows its history. */
@@ -32,6 +35,7 @@ interface Row {
     IonIcon,
     ListEndDirective,
     MeasuredPipe,
+    MissingPartComponent,
     NgTemplateOutlet,
     NormalcyIndPipe,
     ReportGraphComponent,
@@ -63,16 +67,20 @@ export class ReportTableComponent {
   }
 
   protected async toggle(row: Row): Promise<void> {
-    const { event, open, history, isWaiting } = row;
+    const { open, history } = row;
     if (open()) return open.set(false);
     if (history()) return open.set(true);
-    if (!row.hasValue || isWaiting()) return;
+    await this.ask(row);
+  }
+
+  protected async ask({ event, hasValue, open, history, isWaiting, isPartly }: Row): Promise<void> {
+    if (!hasValue || isWaiting()) return;
     isWaiting.set(true);
-    const { patientId } = this.selectedPatient();
-    const answer = await this.step.run(this.reads.getPatientReportHistory(patientId, event.Code));
+    const answer = await this.step.run(this.reads.getPatientReportHistory(this.selectedPatient(), event.Code));
     isWaiting.set(false);
     if (!answer) return;
-    history.set(historyOf(event, answer.reply));
+    history.set(historyOf(event, answer.reply.list));
+    isPartly.set(!answer.reply.isWhole);
     open.set(true);
   }
 }
@@ -85,6 +93,7 @@ function rowOf(event: ReportEvent): Row {
     open: signal(false),
     isWaiting: signal(false),
     history: signal(undefined),
+    isPartly: signal(false),
   };
 }
 

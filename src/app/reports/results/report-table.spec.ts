@@ -36,14 +36,14 @@ class Host {
 
 describe('the result table', () => {
   const HISTORY = 'visits/getReportComponentHistory';
-  const history = (resultNum: number) => [{ reportDateTime: '2026-03-05 08:00', resultNum }];
+  const history = (resultNum: number, day = '05') => [{ reportDateTime: `2026-03-${day} 08:00`, resultNum }];
 
-  function open() {
+  function open(codes = ['GROUPPATIENTSBYFACILITY']) {
     TestBed.overrideComponent(ReportTableComponent, {
       remove: { imports: [ReportGraphComponent] },
       add: { imports: [GraphStandIn] },
     });
-    const world = signInWithRecords();
+    const world = signInWithRecords(codes);
     const { fixture, page, find } = drawn(Host);
     fixture.detectChanges();
     const graphs = async () => (await find('app-report-graph')).map(({ textContent }) => textContent);
@@ -60,6 +60,15 @@ describe('the result table', () => {
     await tap(0);
     expect(await graphs()).toEqual(['111']);
     server.expectIdle();
+  });
+
+  it('draws the results of both hospitals, and says so while one is silent', async () => {
+    const { graphs, find } = open([]);
+    server.answerEach(HISTORY, [history(111), null]);
+    expect(await graphs()).toEqual(['111']);
+    (await find('app-missing-part button'))[0].click();
+    server.answerEach(HISTORY, [history(111), history(124, '01')]);
+    expect([await graphs(), await find('app-missing-part')]).toEqual([['124,111'], []]);
   });
 
   it('writes a mark that it does not know as it came: it may be critical', async () => {
@@ -97,13 +106,27 @@ describe('the result table', () => {
   });
 });
 
-it('earlier results in words are listed, for no chart can show them', () => {
+it.each([
+  ['in words', [{ Result_num: 'Negative' }], ['Negative']],
+  [
+    'in several units',
+    [
+      { Result_num: 108, Uom: 'g/L' },
+      { Result_num: 11.2, Uom: 'g/dL' },
+    ],
+    ['108 g/L', '11.2 g/dL'],
+  ],
+])('earlier results %s are listed, for no chart can show them', (_, results, listed) => {
   signInWithRecords();
   const fixture = TestBed.createComponent(ReportGraphComponent);
   fixture.componentRef.setInput('event', { sourceEvent: { Code: 'HBSAG' }, 'Event History': [] });
-  fixture.componentRef.setInput('eventhistory', [{ 'Event Date': '2026-03-05 08:00', Result_num: 'Negative' }]);
+  fixture.componentRef.setInput(
+    'eventhistory',
+    results.map((result) => ({ 'Event Date': '2026-03-05 08:00', ...result })),
+  );
   fixture.detectChanges();
   const graph = fixture.nativeElement as HTMLElement;
   expect(graph.querySelector('canvas, .v-hidden')).toBeNull();
-  expect(graph.querySelector('tbody')?.textContent).toContain('Negative');
+  const values = [...graph.querySelectorAll('td:last-child')].map(({ textContent }) => textContent.trim());
+  expect(values).toEqual(listed);
 });

@@ -13,13 +13,16 @@ const event = (Code: string, more: Partial<ReportEvent> = {}): ReportEvent => ({
   Range: '2.5-7',
   ...more,
 });
-const row = (value: number, code = '') => ({
+const row = (value: number, code = '', time = '08:00') => ({
   code,
-  'Event Date': `${new Date().toISOString().slice(0, 10)} 08:00`,
+  'Event Date': `${new Date().toISOString().slice(0, 10)} ${time}`,
   Result_num: value,
 });
 
-function show(Events: ReportEvent[], { codes = ['ENABLEFLOWSHEET'], queryForHistory = '' } = {}) {
+function show(
+  Events: ReportEvent[],
+  { codes = ['ENABLEFLOWSHEET', 'GROUPPATIENTSBYFACILITY'], queryForHistory = '' } = {},
+) {
   signInWithRecords(codes);
   const fixture = TestBed.createComponent(ReportJsonFormatComponent);
   const set = (events: ReportEvent[]) => {
@@ -81,6 +84,21 @@ describe('results as panels', () => {
     expect(panels()).toEqual([['', '-']]);
     await server.fail(HISTORY);
     expect(panels()).toEqual([['', '-']]);
+  });
+
+  it('hold the past of both hospitals, the latest first, and say so while one is silent', () => {
+    const codes = ['ENABLEFLOWSHEET'];
+    const own = event('B', { 'Event History': [row(303)] });
+    const { panels, toggle, values, element } = show([event('A'), own], { codes, queryForHistory: 'Y' });
+    server.answerEach(HISTORY, [[row(101, 'A', '07:00')], null]);
+    expect(panels()).toHaveLength(2);
+    toggle(0);
+    toggle(1);
+    expect(values()).toEqual(['101', '303']);
+    element.querySelector<HTMLElement>('app-missing-part button')!.click();
+    server.answerEach(HISTORY, [[row(101, 'A', '07:00')], [row(102, 'A')]]);
+    expect(values()).toEqual(['102', '101']);
+    expect(element.querySelector('app-missing-part')).toBeNull();
   });
 
   it('are a table unless the provider wants them', () => {

@@ -15,8 +15,8 @@ const TABS: [path: string, tab: Type<unknown>, reply: (entries: object[]) => unk
 describe.each(TABS)('the tab that asks %s', (path, tab, reply) => {
   const entry = { eventCode: 'HR', eventDesc: 'Heart rate', eventClassDesc: 'Vital signs', resultNum: 72 };
 
-  async function opened() {
-    signInWithRecords();
+  async function opened(codes = ['GROUPPATIENTSBYFACILITY']) {
+    signInWithRecords(codes);
     const fixture = TestBed.createComponent(tab);
     fixture.componentRef.setInput('patient', recordOf(NORA));
     fixture.detectChanges();
@@ -35,6 +35,12 @@ describe.each(TABS)('the tab that asks %s', (path, tab, reply) => {
     (fixture.nativeElement as HTMLElement).querySelector<HTMLElement>('ion-button')?.click();
     await server.answer(path, reply([]));
     expect(await text()).toContain('No readings yet');
+  });
+
+  it('says that something is missing beside what one of two hospitals has measured', async () => {
+    const { text } = await opened([]);
+    server.answerEach(path, [null, reply([entry])]);
+    expect(await text()).toMatch(/We could not load all entries.*(Heart rate|Vital signs)/);
   });
 
   it("drops one patient's answer once another is shown", async () => {

@@ -3,6 +3,7 @@ import { pulseOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
 
 import { ClinicalReadsService } from '../../records/data/clinical-reads.service';
+import { MissingPartComponent } from '../../records/parts/missing-part.component';
 import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load } from '../../shared/widgets/load-state/load';
@@ -13,11 +14,14 @@ import { ParameterCardComponent } from './parameter-card.component';
 /** A patient's vital signs over time. */
 @Component({
   selector: 'app-hr-parameters',
-  imports: [EmptyStateComponent, LoadStateComponent, ParameterCardComponent],
+  imports: [EmptyStateComponent, LoadStateComponent, MissingPartComponent, ParameterCardComponent],
   template: `
     <app-load-state [of]="parameters">
       <div class="v-stack">
-        @for (parameter of parameters.value(); track parameter.eventCode) {
+        @if (!parameters.value()?.isWhole) {
+          <app-missing-part (again)="parameters.load()" />
+        }
+        @for (parameter of parameters.value()?.list; track $index) {
           <app-parameter-card
             withFirstInstant
             [parameter]="parameter"
@@ -42,8 +46,9 @@ export class HrParametersComponent {
   /** Event code of the one to open at first. */
   readonly selectedParameter = input('');
 
-  protected readonly parameters = new Load(() =>
-    this.reads.getVitalsForPatient(this.patient()).pipe(map(vitalParameters)),
+  protected readonly parameters = new Load(
+    () => this.reads.getVitalsForPatient(this.patient()).pipe(map(vitalParameters)),
+    ({ list }) => !list.length,
   );
   protected readonly pulseOutline = pulseOutline;
 

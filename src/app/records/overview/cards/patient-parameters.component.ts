@@ -5,6 +5,7 @@ import { loadWithTasks } from '../../../care-plans/data/load-with-tasks';
 import { vitalParameters } from '../../../reports/data/vital-parameters';
 import { Load } from '../../../shared/widgets/load-state/load';
 import { ClinicalReadsService } from '../../data/clinical-reads.service';
+import { MissingPartComponent } from '../../parts/missing-part.component';
 import { ReadingTilesComponent } from '../../parts/reading-tiles.component';
 import { PatientSectionCard } from '../patient-section-card';
 import { SectionCardComponent } from '../section-card.component';
@@ -12,10 +13,15 @@ import { SectionCardComponent } from '../section-card.component';
 /** The newest reading of each vital sign. */
 @Component({
   selector: 'app-patient-parameters',
-  imports: [ReadingTilesComponent, SectionCardComponent],
+  imports: [MissingPartComponent, ReadingTilesComponent, SectionCardComponent],
   template: `
     <app-section-card [card]="this" [hasLink]="content.state() === 'content'">
-      <app-reading-tiles [readings]="content.value()" (chosen)="OpenFragment({ param: $event })" />
+      <div class="v-stack">
+        @if (!content.value()?.isWhole) {
+          <app-missing-part (again)="content.load()" />
+        }
+        <app-reading-tiles [readings]="content.value()?.list" (chosen)="OpenFragment({ param: $event })" />
+      </div>
       <app-reading-tiles loading />
     </app-section-card>
   `,
@@ -24,7 +30,10 @@ export class PatientParametersCard extends PatientSectionCard {
   private readonly reads = inject(ClinicalReadsService);
   private readonly injector = inject(Injector);
 
-  readonly content = new Load(() => this.reads.getVitalsForPatient(this.patient()).pipe(map(vitalParameters)));
+  readonly content = new Load(
+    () => this.reads.getVitalsForPatient(this.patient()).pipe(map(vitalParameters)),
+    ({ list }) => !list.length,
+  );
 
   /** And again once a task has been recorded, which may have been a reading. */
   override ngOnInit(): void {

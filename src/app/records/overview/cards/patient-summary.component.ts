@@ -3,33 +3,39 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { map } from 'rxjs';
 
 import { SUMMARY_SECTIONS } from '../../../core/constants/record-screens';
+import { type PartsOf, whatIsKnown } from '../../../core/requests/joined-reads';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { Load } from '../../../shared/widgets/load-state/load';
-import { ClinicalReadsService } from '../../data/clinical-reads.service';
+import { ClinicalReadsService, type Finding } from '../../data/clinical-reads.service';
 import { summaryIcon } from '../../data/record-icons';
-import type { ClinicalHistory } from '../../data/records.types';
+import { MissingPartComponent } from '../../parts/missing-part.component';
 import { PatientSectionCard } from '../patient-section-card';
 import { SectionCardComponent } from '../section-card.component';
 
 /** What every doctor should know of the patient. */
 @Component({
   selector: 'app-patient-summary',
-  imports: [IonIcon, SectionCardComponent, TranslatePipe],
+  imports: [IonIcon, MissingPartComponent, SectionCardComponent, TranslatePipe],
   template: `
     <app-section-card [card]="this" emptyText="PATIENT#SUMMARY#NO#DATA">
-      <button type="button" class="v-card v-rows" (click)="OpenFragment()">
-        @for (item of content.value(); track item.attribute) {
-          <span class="v-row">
-            <span class="v-icon-square" [class.warns]="item.attribute === 'Allergy'">
-              <ion-icon [icon]="summaryIcon(item.attribute)" aria-hidden="true" />
-            </span>
-            <span class="v-grow">
-              <span class="v-small v-quiet">{{ item.label | translate }}</span>
-              <span class="v-strong">{{ item.text }}</span>
-            </span>
-          </span>
+      <div class="v-stack">
+        @if (!content.value()?.isWhole) {
+          <app-missing-part (again)="content.load()" />
         }
-      </button>
+        <button type="button" class="v-card v-rows" (click)="OpenFragment()">
+          @for (item of content.value()?.list; track item.attribute) {
+            <span class="v-row">
+              <span class="v-icon-square" [class.warns]="item.attribute === 'Allergy'">
+                <ion-icon [icon]="summaryIcon(item.attribute)" aria-hidden="true" />
+              </span>
+              <span class="v-grow">
+                <span class="v-small v-quiet">{{ item.label | translate }}</span>
+                <span class="v-strong">{{ item.text }}</span>
+              </span>
+            </span>
+          }
+        </button>
+      </div>
     </app-section-card>
   `,
   styles: `
@@ -44,14 +50,17 @@ export class PatientSummaryCard extends PatientSectionCard {
 
   protected readonly summaryIcon = summaryIcon;
 
-  readonly content = new Load(() =>
-    this.reads.getPatientSummary(this.patient()).pipe(map((history) => this.rowsOf(history))),
+  readonly content = new Load(
+    () => this.reads.getPatientSummary(this.patient()).pipe(map((findings) => this.rowsOf(findings))),
+    ({ list }) => !list.length,
   );
 
-  private rowsOf(history: ClinicalHistory) {
-    return SUMMARY_SECTIONS.map((section) => {
-      const problems = (history[section.attribute] ?? []).map(({ problemDesc }) => problemDesc);
-      return { ...section, text: problems.filter(Boolean).join(this.comma) };
-    }).filter(({ text }) => text);
+  /** Two doctors may have noted the same. */
+  private rowsOf({ list, isWhole }: PartsOf<Finding>) {
+    const rows = SUMMARY_SECTIONS.map((section) => {
+      const problems = list.filter(({ attribute }) => attribute === section.attribute).map((one) => one.problemDesc);
+      return { ...section, text: [...new Set(problems)].filter(Boolean).join(this.comma) };
+    });
+    return whatIsKnown({ list: rows.filter(({ text }) => text), isWhole });
   }
 }
