@@ -115,6 +115,7 @@ describe('what two hospitals know of a patient', () => {
     server.answerEach(HISTORY, [{ Allergy: [{ problemDesc: 'Nuts' }] }, null]);
     expect(texts('[role=alert] span, .v-strong')).toEqual(['We could not load all entries.', 'Nuts']);
     tryAgain();
+    expect(element.contains(document.activeElement)).toBe(true);
     server.answerEach(HISTORY, [{ Allergy: [] }, null]);
     expect(texts('[role=alert], app-empty-state')).toEqual([expect.stringContaining('could not load')]);
     tryAgain();
