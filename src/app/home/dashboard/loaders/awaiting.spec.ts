@@ -24,7 +24,10 @@ it('home offers the next service of a package, and asks again once an appointmen
     signedIn: true,
     elements: [{ type: 'predefinedTemplate', config: { type: 'AWAITINGLISTAPPTS' } }],
     prepare: () => {
-      vi.spyOn(TestBed.inject(LinkedPatients), 'getALlLinkedPatients').mockReturnValue([NORA, { ...NORA, uhid: 'N20' }]);
+      vi.spyOn(TestBed.inject(LinkedPatients), 'getALlLinkedPatients').mockReturnValue([
+        NORA,
+        { ...NORA, uhid: 'N20' },
+      ]);
       TestBed.inject(PackageCatalogue).mapPackageDirectives({ userDefined: [directive] });
     },
   });
