@@ -94,6 +94,20 @@ test('a doctor whom the catalogue offers nowhere is seen at the clinic that the 
   });
 });
 
+test('a package that was bought under her number at another clinic is used there', async ({ page, sandbox }) => {
+  const [bought] = subscriptions(sandbox.state);
+  bought.patient = sandbox.state.accounts[0].patients.find(({ facilityid }) => facilityid === '20')!;
+  bought.facilityId = '20';
+
+  await (await openHome(page)).nextService.getByRole('button').click();
+  await new MyPackages(page).services.book(NEXT.en);
+  const booking = new PackageBooking(page);
+  await booking.chooseSlot();
+  await booking.bookService.click();
+  await expect(booking.result.booked).toBeVisible();
+  expect(sandbox.bodies('/appointments/confirm')).toMatchObject([{ uhid: 'DS-118203', facilityId: '20' }]);
+});
+
 test('each tab lists its own packages, and a failed list can be asked for again', async ({
   page,
   sandbox,

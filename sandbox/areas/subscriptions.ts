@@ -21,7 +21,9 @@ export function packageSubscriptions(api: SandboxApi): void {
 
   api.records('/packages/packageSubUtilization', (call) => {
     const { orderSetId } = call.body.package?.[0] ?? {};
-    const found = ownSubscriptions(call, call.body.patientId).find((one) => one.orderSetId === orderSetId);
+    const found = subscriptions(call.state).find(
+      (one) => one.orderSetId === orderSetId && one.personId === call.account.personId,
+    );
     if (!found) throw notFound({ en: 'Package', ar: 'الباقة' });
     return { packageServDtls: found.lines.map((line) => lineRecord(call.state, found, line, call.language)) };
   });
@@ -52,10 +54,10 @@ export function packageSubscriptions(api: SandboxApi): void {
   });
 }
 
-/** A patient is named once for all clinics, so the whole person counts. The latest first. */
+/** Each is listed under the number with which it was bought. The latest first. */
 function ownSubscriptions(call: SignedInCall, named: unknown): StoredSubscription[] {
-  const persons = ownPatients(call, named).map(({ personid }) => personid);
+  const numbers = ownPatients(call, named).map(({ uhid }) => uhid);
   return subscriptions(call.state)
-    .filter(({ patient, personId }) => personId === call.account.personId && persons.includes(patient.personid))
+    .filter(({ patient, personId }) => personId === call.account.personId && numbers.includes(patient.uhid))
     .sort((a, b) => b.bookedAt.localeCompare(a.bookedAt));
 }

@@ -24,7 +24,7 @@ export class UnbilledVisits {
 
   /** Whoever offers a visit's services finds them in the flow's store afterwards, with what can't be chosen. */
   load(isBackgroundProcess = true): Observable<UnbilledEncounter[]> {
-    const patientIds = this.family.getALlLinkedPatients().map(({ uhid }) => uhid);
+    const patientIds = this.family.getNumbers();
     const mobile = this.session.getPersonMobile();
     if (!this.isOffered || !patientIds.length || !mobile) return of([]);
     return this.api.getAllUnbilledEncounters(patientIds.join(), mobile, isBackgroundProcess).pipe(

@@ -139,7 +139,7 @@ export class OnspotState {
       directiveCode: DIRECTIVE_CODE,
       ...(speciality && { facilityId: speciality.facilityId, speciality }),
       checkGenderRestriction: true,
-      patientIds: this.linkedPatients.getALlLinkedPatients().map(({ uhid }) => uhid),
+      patientIds: this.linkedPatients.getNumbers(),
     } as const;
     const found = await this.step.runHere(this.api.getConceptDetails(query));
     if (!found) return false;
@@ -239,7 +239,7 @@ export class OnspotState {
       () =>
         new PendingRequest({
           event,
-          uhid: patient.uhid,
+          numbers: patient.patientids ?? [patient.uhid],
           facilityId: this.facilityId,
           deadline: isInQueue ? Math.max(due ?? 0, reckoned) : (due ?? reckoned),
           waitingSec: () => this.waitingSec,

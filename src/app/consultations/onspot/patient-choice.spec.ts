@@ -10,7 +10,8 @@ const visit = (uhid: string, more: object = {}) => ({ appointmentId: `A-${uhid}`
 
 it("tells who is with a doctor, also after a look at another page, and marks nothing in the account's family", async () => {
   const appointments = [
-    visit('N10'),
+    // The server lists her by her other number.
+    visit('N20'),
     visit('S10', { consultationStatus: 'FINISH' }),
     visit('S10', { isOnspot: false }),
   ];
@@ -28,7 +29,7 @@ it("tells who is with a doctor, also after a look at another page, and marks not
   await choice.known;
   for (let visits = 0; visits < 2; visits++) {
     choice.readPatients();
-    expect(choice.onGoing?.map(({ uhid, _appt }) => [uhid, _appt?.appointmentId])).toEqual([['N10', 'A-N10']]);
+    expect(choice.onGoing?.map(({ uhid, _appt }) => [uhid, _appt?.appointmentId])).toEqual([['N10', 'A-N20']]);
     expect(choice.patients.map(({ uhid }) => uhid)).not.toContain('N10');
   }
   expect(session.getPersonInfo()?.linkedPatients).toMatchObject(FAMILY);

@@ -54,7 +54,9 @@ export class PatientChoice {
   /** The family may have changed on another page. */
   readPatients(): void {
     const all: ConsultPatient[] = structuredClone(this.linkedPatients.getLinkedPatients(undefined, true));
-    for (const patient of all) patient._appt = this.running?.find(({ uhid }) => uhid === patient.uhid);
+    for (const patient of all) {
+      patient._appt = this.running?.find(({ uhid }) => this.linkedPatients.isNumberOf(patient, uhid));
+    }
     this.onGoing = this.running && all.filter(({ _appt }) => _appt);
     this.patients = all.filter(({ _appt }) => !_appt);
   }

@@ -73,7 +73,7 @@ function begin({ group = () => of(ACCEPTED) as Observable<TaskGroupInfo>, isShel
     () =>
       new PendingRequest({
         event: EVENT,
-        uhid: 'U1',
+        numbers: ['U20', 'U1'],
         facilityId: '10',
         deadline: Date.now() + DEADLINE_MS,
         waitingSec: () => AWAY_SEC,

@@ -61,8 +61,8 @@ type Cause = 'DEADLINE' | 'AWAY' | 'LEFT';
 
 export interface RequestTerms {
   event: ConsultEventInfo;
-  /** The patient's. */
-  uhid: string;
+  /** The patient's: his task may name any of them. */
+  numbers: string[];
   /** Where the visit is, unless the doctor names another place. */
   facilityId: string;
   /** Milliseconds of the clock. */
@@ -189,7 +189,7 @@ export class PendingRequest {
     const query: TaskReference = { facilityId, taskGroup, taskId: Number.parseInt(task, 10), isToastBlock: true };
     return timer(POLL_MS, POLL_MS).pipe(
       mergeMap(() => this.api.getTaskStatusForVC(query).pipe(catchError(() => EMPTY))),
-      filter(({ taskCode, assignedTo }) => taskCode === 'TASK2' && String(assignedTo) === this.terms.uhid),
+      filter(({ taskCode, assignedTo }) => taskCode === 'TASK2' && this.terms.numbers.includes(String(assignedTo))),
       mergeMap(() => this.api.getTaskInfo(query).pipe(catchError(() => EMPTY))),
       take(1),
     );

@@ -43,14 +43,28 @@ describe('LinkedPatients', () => {
     expect(patients.getPatientDetail('A2')?.patientids).toEqual(['A2']);
   });
 
-  it('puts highlighted persons first, in copies', () => {
+  it.each([
+    ['B1', ['B1', 'A1']],
+    ['A2', ['A1', 'B1']],
+  ])('puts the person whom %s names first, in copies', (uhid, order) => {
     signIn();
-    const marked = patients.getLinkedPatients(null, true, [{ uhid: 'B1' }]);
-    expect(marked.map(({ uhid, highlight, somePatHighlighted }) => [uhid, highlight, somePatHighlighted])).toEqual([
-      ['B1', true, true],
-      ['A1', false, true],
+    const marked = patients.getLinkedPatients(null, true, [{ uhid }]);
+    expect(marked.map((patient) => [patient.uhid, patient.highlight, patient.somePatHighlighted])).toEqual([
+      [order[0], true, true],
+      [order[1], false, true],
     ]);
-    expect(patients.getPatientDetail('B1')?.highlight).toBeUndefined();
+    expect(patients.getPatientDetail(order[0])?.highlight).toBeUndefined();
+  });
+
+  it.each([
+    [{}, { A1: true, A2: true, B1: false }],
+    [{ GROUPPATIENTSBYFACILITY: 'Y' }, { A1: true, A2: false, B1: false }],
+  ])('knows which numbers are those of A1, with %o', (codes, expected) => {
+    permissions = codes;
+    signIn();
+    const first = patients.getPatientDetail('A1')!;
+    const numbers = patients.getNumbers().map((number) => [number, patients.isNumberOf(first, number)]);
+    expect(Object.fromEntries(numbers)).toEqual(expected);
   });
 
   it('gives each patient where the provider groups by facility', () => {

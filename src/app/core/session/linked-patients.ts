@@ -38,6 +38,16 @@ export class LinkedPatients {
     return this.session.getPersonInfo()?.linkedPatients ?? NOBODY;
   }
 
+  /** All numbers of the family, those of one person too. */
+  getNumbers(): string[] {
+    return this.getALlLinkedPatients().map(({ uhid }) => uhid);
+  }
+
+  /** Whether a number is his; where patients are grouped by facility, each number is a patient of its own. */
+  isNumberOf({ uhid, patientids }: Pick<LinkedPatient, 'uhid' | 'patientids'>, number: string | undefined): boolean {
+    return !!number && ((this.isPatientsFromPerson() && patientids) || [uhid]).includes(number);
+  }
+
   getPatientDetail(uhid: string): LinkedPatient | undefined {
     return this.getALlLinkedPatients().find((patient) => patient.uhid === uhid);
   }
@@ -76,7 +86,7 @@ function withHighlights(persons: LinkedPatient[], highlight: Pick<LinkedPatient,
   const chosen = new Set(highlight.map(({ uhid }) => uhid));
   const marked = structuredClone(persons).map((patient) => ({
     ...patient,
-    highlight: chosen.has(patient.uhid),
+    highlight: patient.patientids?.some((number) => chosen.has(number)),
     somePatHighlighted: true,
   }));
   return [...marked.filter((patient) => patient.highlight), ...marked.filter((patient) => !patient.highlight)];

@@ -89,6 +89,7 @@ describe('ChoosePatientModal', () => {
     ['A', 'D', undefined, 'D* B C A!'],
     ['A', 'stranger', undefined, 'B* C D A!'],
     ['C', 'C', undefined, 'C!* A B D'],
+    ['', 'A20', undefined, 'A* B C D'],
     ['', 'D', 'B', 'D A B* C'],
     ['B', 'D', 'B', 'D* A C B!'],
   ])('restricted "%s", recent %s, chosen before %s: %s', (restricted, recent, before, shown) => {
@@ -139,12 +140,18 @@ describe('ChoosePatientModal', () => {
       { patientId: 'C', packageCode: 'PK', facilityId: '10' },
     ],
   };
+  const heldAt20 = {
+    ...request,
+    packageFacilityId: '20',
+    subscribedPackages: [{ patientId: 'A20', packageCode: 'PK', facilityId: '20' }],
+  };
   it.each([
     ['a given patient', { selectedPatient: patient('C') }, undefined, 'A B C* D'],
     ['consult now', consulting, undefined, 'B A C D'],
     ['its limits', { ...consulting, ageGenderRestrictions: { check: true, patients: tooYoung('A') } }, '', 'B C* D A!'],
     ['a package', request, undefined, 'B D A-* C-'],
     ['a package that the recent patient holds', request, 'C', 'B D C-* A-'],
+    ['a package held, and seen last, under another number', heldAt20, 'A20', 'B C D A-*'],
     ['no package', { ...request, selectedPackage: null }, 'C', 'C* A B D'],
   ])('lists for %s', (_, inputs, recent, shown) => {
     expect(open(inputs, { recent }).shown()).toBe(shown);

@@ -53,7 +53,7 @@ export class ChoosePatientModal implements OnInit {
   private readonly steps = new Steps();
   private readonly reregistration = inject(Reregistration);
   private readonly groupBy = inject(GroupByPipe);
-  private readonly recentUhid = inject(AppointmentListsService).getRecentConsultatedPatientValue()?.uhid;
+  private readonly lists = inject(AppointmentListsService);
 
   /** Where every clinic has patients of its own, only those of this one are listed. */
   readonly filters = input<{ facilityId?: string | null }>();
@@ -86,6 +86,7 @@ export class ChoosePatientModal implements OnInit {
   protected readonly enableLinkPatient = !!this.permission.canViewOption('ENABLELINKPATIENT');
   protected readonly canDisableRegister = !!this.linkedPatients.canDisableRegister();
   protected patientIds: string[] = [];
+  private recentUhid: string | undefined;
 
   /** Nothing until the list is ready. */
   protected readonly groups = signal<ListedPatient[][] | undefined>(undefined);
@@ -102,6 +103,7 @@ export class ChoosePatientModal implements OnInit {
   ngOnInit(): void {
     const patients = structuredClone(this.linkedPatients.getLinkedPatients(this.filters()?.facilityId, true));
     this.patientIds = patients.map(({ uhid }) => uhid);
+    this.recentUhid = this.listedNumber(patients, this.lists.getRecentConsultatedPatientValue()?.uhid);
     const selected = this.disableDefaultPatient() ? undefined : patients[0];
     if (this.subscribedPackages()) this.showForPackage({ patients, selected });
     else this.showAfterCheck({ patients, selected });
@@ -137,9 +139,16 @@ export class ChoosePatientModal implements OnInit {
 
   private showForPackage(list: PatientList): void {
     const wanted = { packageCode: this.selectedPackage()?.code, facilityId: this.packageFacilityId() };
-    const { patients, selected } = listForPackage(list, wanted, this.subscribedPackages() ?? [], this.recentUhid);
+    const held = this.subscribedPackages() ?? [];
+    const holdings = held.map((one) => ({ ...one, patientId: this.listedNumber(list.patients, one.patientId) }));
+    const { patients, selected } = listForPackage(list, wanted, holdings, this.recentUhid);
     this.groups.set(groupData(patients, ({ _hidePatient }) => String(_hidePatient)));
     this.selected.set(selected);
+  }
+
+  /** Servers may name somebody by another of his numbers than the one with which he is listed. */
+  private listedNumber(patients: ListedPatient[], number: string | undefined): string | undefined {
+    return patients.find((patient) => this.linkedPatients.isNumberOf(patient, number))?.uhid ?? number;
   }
 
   private showAfterCheck({ patients, selected }: PatientList): void {

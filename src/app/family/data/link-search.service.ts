@@ -61,7 +61,7 @@ export class LinkSearchService {
   }
 
   private notLinked(rows: HisPatient[]): HisPatient[] {
-    const linked = new Set(this.linkedPatients.getALlLinkedPatients().map(({ uhid }) => uhid));
+    const linked = new Set(this.linkedPatients.getNumbers());
     return rows.filter(({ patientUhid }) => !linked.has(patientUhid));
   }
 }

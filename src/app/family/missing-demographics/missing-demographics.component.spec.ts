@@ -6,7 +6,8 @@ import { server } from '../../../testing/server';
 import { AppointmentIndex } from '../../visits/appointments/appointment-index';
 import { MissingDemographicsComponent } from './missing-demographics.component';
 
-const PATIENT = { ...HOLDER, gender: 'F', dob: '1990-01-08', national_id: '1076530948' };
+/** Her record at another clinic than that for registrations. */
+const PATIENT = { ...HOLDER, uhid: 'N20', facilityid: '20', gender: 'F', dob: '1990-01-08', national_id: '1076530948' };
 const DETAILS = { firstName: 'Nora', secondName: 'Saad', lastName: 'Alharbi' };
 
 async function show(details: object = DETAILS, skipCashOption = false) {
@@ -39,7 +40,8 @@ describe('the sheet of missing details', () => {
     await sheet.tap(sheet.save);
     const body = await server.answer('registerNewPatient', { uhid: 'N10', linkedPatients: [HOLDER] });
     await sheet.draw();
-    expect(body).toMatchObject({ patientId: 'N10', firstName: 'Nora', relationshipType: 'SEL', religion: 'ISL' });
+    const record = { patientId: 'N20', facilityId: '20', sourceFacilityId: '20' };
+    expect(body).toMatchObject({ ...record, firstName: 'Nora', relationshipType: 'SEL', religion: 'ISL' });
     expect(sheet.dismiss.mock.calls).toEqual([[{ action: 'CWINS' }]]);
     expect(TestBed.inject(AppointmentIndex).changeCount).toBeGreaterThan(0);
   });

@@ -163,6 +163,15 @@ describe("linking under the account's own number", () => {
     await vi.waitFor(() => expect(navigation.navigateBack).toHaveBeenCalledExactlyOnceWith('/app'));
   });
 
+  it('asks nobody what he is whose record at another hospital is linked already', async () => {
+    const { doubleTap } = await open([hospitalPatient('N30', { personid: 'P1', facilityId: '30' })]);
+    const sheet = answerSheets('SKIP');
+    await doubleTap(CARD);
+    const profilesToLink = [{ uhid: 'N30', facilityId: '30', relationshipType: 'SEL' }];
+    expect(await server.answer('/link', familyWith('N30', 'SEL'))).toMatchObject({ profilesToLink });
+    expect(sheet).toHaveBeenCalledOnce();
+  });
+
   it.each([[[undefined]], [['SKIP', null]]])('links nobody when the sheets close with %j', async (answers) => {
     const { doubleTap, all } = await open(ROWS);
     await server.answer('/getHisPatients', ROWS);

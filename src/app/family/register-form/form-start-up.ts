@@ -18,9 +18,9 @@ import { type MinimalDefaults, MinimalForm } from './minimal-form';
 import type { LayoutStart, RegistrationLayout, RegistrationLists } from './registration-layout';
 
 export interface RegistrationParams {
-  /** Without one, the default facility for registration. */
+  /** For somebody new. Without one, the default facility for registration. */
   facilityId?: string | null;
-  /** The patient to edit. */
+  /** The patient to edit, in his record at its own facility. */
   patientInfo?: LinkedPatient;
   /** Asks only for what the edited patient lacks. */
   showMissingMandatoryParams?: boolean;
@@ -59,8 +59,9 @@ export class FormStartUp {
 
   /** Yields nothing when the server describes no form. `send` is called for a policy that is accepted. */
   build(params: RegistrationParams, send: () => unknown): Observable<BuiltForm> {
-    const facilityId = params.facilityId || (this.settings.getDefaultFacilityForRegistration() ?? '');
     const { patientInfo } = params;
+    const facilityId =
+      patientInfo?.facilityid || params.facilityId || (this.settings.getDefaultFacilityForRegistration() ?? '');
     // The long form can't be filled in from a patient's record.
     if (!patientInfo && !environment.VORANPATREGISTRATION) return this.buildSections(facilityId);
 

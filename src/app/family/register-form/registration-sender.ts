@@ -21,9 +21,7 @@ export class RegistrationSender {
   private readonly session = inject(SessionStore);
   private readonly appointments = inject(AppointmentIndex);
 
-  private readonly membersBefore = inject(LinkedPatients)
-    .getALlLinkedPatients()
-    .map(({ uhid }) => uhid);
+  private readonly membersBefore = inject(LinkedPatients).getNumbers();
 
   /** Yields the patient's `uhid`. */
   send(request: PatientRegistrationRequest): Observable<string> {

@@ -34,7 +34,7 @@ export class AwaitingServices {
   private readonly catalogue = inject(PackageCatalogue);
 
   load(): Observable<AwaitingServiceAction[]> {
-    const patientIds = this.family.getLinkedPatients(null, true).map(({ uhid }) => uhid);
+    const patientIds = this.family.getNumbers();
     if (!patientIds.length) return of([]);
     const body = { personId: this.session.getPersonId(), isBackgroundProcess: true, patientIds };
     return this.api

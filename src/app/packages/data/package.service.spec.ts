@@ -16,6 +16,8 @@ describe('PackageService', () => {
 
   beforeEach(() => {
     TestBed.configureTestingModule({ providers: [provideMemoryStore(), provideServer()] });
+    const numbers = ['N10', 'N20'].map((uhid) => ({ uhid, personid: 'P1' }));
+    TestBed.inject(SessionStore).setUserData({ personId: 'P1', linkedPatients: numbers }, {}, false);
     packages = TestBed.inject(PackageService);
   });
 
@@ -36,15 +38,15 @@ describe('PackageService', () => {
     expect(packages.getSubscribedPackages()).toEqual([]);
   });
 
-  it('finds the utilisation behind an appointment, and its order set only once', async () => {
+  it('finds the utilisation behind an appointment, and its order set only once, whichever number has it', async () => {
     const packageInfo = { packageCode: 'P1' };
-    const appointment = { appointmentId: 'A12', uhid: 'N10', facilityId: '10', packageInfo };
+    const appointment = { appointmentId: 'A12', uhid: 'N20', facilityId: '10', packageInfo };
     const utilisation = { packageServDtls: [{ serviceCode: 'CBC' }] };
 
     const first = firstValueFrom(packages.getPackageForAppt(appointment));
-    await server.answer(LIST, [MODHIS, NORAS]);
+    expect(await server.answer(LIST, [MODHIS, NORAS])).toMatchObject({ patientIds: ['N10', 'N20'] });
     const reference = { packageCode: 'P1', packageSeq: 1, appointmentId: 'A12', orderSetId: 'O1' };
-    expect(await server.answer(LINES, utilisation)).toMatchObject({ patientId: 'N10', package: [reference] });
+    expect(await server.answer(LINES, utilisation)).toMatchObject({ patientId: 'N20', package: [reference] });
     expect(await first).toEqual({ packageUtilisation: utilisation });
 
     const second = firstValueFrom(packages.getPackageForAppt(appointment));

@@ -4,6 +4,7 @@ import { type Observable, map, of, switchMap, takeUntil, tap } from 'rxjs';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { expects } from '../../core/http/expects';
 import { RecordsApi } from '../../core/http/records-api';
+import { LinkedPatients } from '../../core/session/linked-patients';
 import { SessionStore } from '../../core/session/session.store';
 import type { PackageSubscription, PackageUtilisation } from './packages.types';
 
@@ -31,6 +32,7 @@ export interface UtilisationRequest {
 export class PackageService {
   private readonly records = inject(RecordsApi);
   private readonly session = inject(SessionStore);
+  private readonly family = inject(LinkedPatients);
 
   private myPackages: PackageSubscription[] = [];
 
@@ -64,7 +66,9 @@ export class PackageService {
     packageInfo: Appointment['packageInfo'],
   ): Observable<string | undefined> {
     if (packageInfo?.orderSetId) return of(packageInfo.orderSetId);
-    return this.getPackages({ patientIds: uhid ? [uhid] : [], status: 'A' }).pipe(
+    // It may have been bought under another of the patient's numbers.
+    const patientIds = this.family.getPatientDetail(uhid ?? '')?.patientids ?? (uhid ? [uhid] : []);
+    return this.getPackages({ patientIds, status: 'A' }).pipe(
       map((packages) => packages.find((entry) => holdsAppointment(entry, appointmentId))?.orderSetId),
     );
   }

@@ -72,9 +72,9 @@ describe('MyPackagesPage', () => {
   }
   const groupsShown = () => open.mock.calls[0][1].package.groupedServices as { canManageAppt: boolean }[];
 
-  it('asks once for each person of the family, by the tab', async () => {
+  it('asks once, under every number of the family, by the tab', async () => {
     const { find } = openPage();
-    expect(await server.answer(LIST, [])).toMatchObject({ patientIds: ['N10', 'M10'], status: 'A' });
+    expect(await server.answer(LIST, [])).toMatchObject({ patientIds: ['N10', 'N20', 'M10'], status: 'A' });
     (await find('[role=tab]'))[2].click();
     expect(await server.answer(LIST, [bought(1)])).toMatchObject({ status: 'X' });
     expect(await find('article')).toHaveLength(1);

@@ -125,7 +125,7 @@ export class MyPackagesPage {
 
   private getPackages() {
     const { status } = this.view;
-    const patientIds = this.patients.getLinkedPatients(null, true).map(({ uhid }) => uhid);
+    const patientIds = this.patients.getNumbers();
     return this.packages.getPackages({ patientIds, status }).pipe(
       map((list) => list.map((subscription) => this.describe(subscription, status))),
       tap((list) => this.openWanted(list)),

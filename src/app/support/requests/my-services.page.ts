@@ -116,10 +116,7 @@ export class MyServicesPage implements ViewWillEnter {
   }
 
   private getErVisits(): Observable<(MonthHeader | ListedErVisit)[]> {
-    const patientsIds = this.patients
-      .getALlLinkedPatients()
-      .map(({ uhid }) => uhid)
-      .join(',');
+    const patientsIds = this.patients.getNumbers().join(',');
     if (!patientsIds) return of([]);
     return this.clinics
       .getErVisits({ patientsIds, specialityCode: 'EMRS' }, true)

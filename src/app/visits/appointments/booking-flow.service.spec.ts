@@ -134,6 +134,11 @@ describe('BookingFlowService', () => {
     expect(selections()).not.toHaveProperty('selectedService');
   });
 
+  it('knows the patient of a care task by his number at another clinic', () => {
+    service.setFlowResourcesForTask([], { facilityid: '10', uhid: 'U1' }, 'VIDEO');
+    expect(selections()).toMatchObject({ selectedFacility: { facilityId: '10' }, selectedPatient: { uhid: 'U1' } });
+  });
+
   it("moves the selection to a discovered doctor's facility without touching master data", () => {
     service.setFlowResourcesForTask([], { facilityid: '20', uhid: 'U1' }, 'HOSPITAL');
     const names = [{ locale: 'en', name: 'Dr Huda' }];

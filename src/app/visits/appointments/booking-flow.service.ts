@@ -45,7 +45,9 @@ export class BookingFlowService {
     const prefillData = {
       appointmentType,
       selectedFacility: this.facilities.getFacilityFromResourceMaster(task.facilityid),
-      selectedPatient: this.patients.getPatientByPatientId(task.uhid, task.facilityid) ?? undefined,
+      // The task may name him by his number at another clinic.
+      selectedPatient:
+        this.patients.getPatientByPatientId(task.uhid, task.facilityid) ?? this.patients.getPatientDetail(task.uhid),
     };
     this.store.begin({ resources, bookingType: 'BOOK', prefillData, skipPatientSelect: true });
   }

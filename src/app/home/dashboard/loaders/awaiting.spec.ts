@@ -24,7 +24,10 @@ it('home offers the next service of a package, and asks again once an appointmen
     signedIn: true,
     elements: [{ type: 'predefinedTemplate', config: { type: 'AWAITINGLISTAPPTS' } }],
     prepare: () => {
-      vi.spyOn(TestBed.inject(LinkedPatients), 'getALlLinkedPatients').mockReturnValue([NORA]);
+      vi.spyOn(TestBed.inject(LinkedPatients), 'getALlLinkedPatients').mockReturnValue([
+        NORA,
+        { ...NORA, uhid: 'N20' },
+      ]);
       TestBed.inject(PackageCatalogue).mapPackageDirectives({ userDefined: [directive] });
     },
   });
@@ -37,11 +40,11 @@ it('home offers the next service of a package, and asks again once an appointmen
   await pass(ALL_ASKED_MS);
   const entry = { patientId: 'N10', packageCode: 'P1', orderSetId: 'O1', facilityId: '10', serviceInd: 'RD' };
   expect(await server.answer(AWAITING, [null, entry])).toMatchObject({
-    patientIds: ['N10'],
+    patientIds: ['N10', 'N20'],
     isBackgroundProcess: true,
   });
-  const bought = [{ packageCode: 'P1', patientId: 'N10' }];
-  await server.answer(MINE, bought);
+  const bought = [{ packageCode: 'P1', patientId: 'N20' }];
+  expect(await server.answer(MINE, bought)).toMatchObject({ patientIds: ['N10', 'N20'] });
   expect(TestBed.inject(PackageService).getSubscribedPackages()).toEqual(bought);
   expect((await card())?.textContent).toMatch(/Check-up[^]*Nora/);
 

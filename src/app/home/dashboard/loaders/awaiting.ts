@@ -69,7 +69,7 @@ export class AwaitingLoader {
 
   /** The service keeps the list for the patient chooser. */
   getMyPackages(): void {
-    const patientIds = this.family.getLinkedPatients(null, true).map(({ uhid }) => uhid);
+    const patientIds = this.family.getNumbers();
     defer(() => import('../../../packages/data/package.service'))
       .pipe(
         switchMap((m) => this.injector.get(m.PackageService).getPackages({ patientIds, status: 'A' }, true)),
