@@ -125,6 +125,11 @@ export class FindDocConfirmationPage implements ViewWillEnter, ViewWillLeave {
     if ((await this.payment.act(booking, action)) === 'TIME') await this.ending.chooseOtherTime(booking);
   }
 
+  /** The way back from what is booked. */
+  protected leave(booking: Booking): Promise<void> {
+    return this.payment.alone(() => this.ending.follow(booking, undefined));
+  }
+
   protected changePatient(booking: Booking): Promise<void> {
     return this.payment.alone(async () => {
       const { selectedPatient, selectedSlot: slot } = booking;
