@@ -11,6 +11,7 @@ import type {
   ParsedCharge,
   ValidationDetails,
 } from '../../core/flows/booking-flow.types';
+import { FinishedFlow } from '../../core/navigation/finished-flow';
 import { Prompts } from '../../shared/prompts/prompts';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { CheckoutPrice } from '../../visits/checkout/checkout-price';
@@ -51,6 +52,7 @@ export class BookingCharges extends CheckoutPrice<BookingTerms> {
   private readonly policyPrompts = inject(PolicyPrompts);
   private readonly translate = inject(TranslatePipe);
   private readonly navigation = inject(NavController);
+  private readonly finished = inject(FinishedFlow);
 
   private readonly phase = signal<ChargeState>('FETCH');
   readonly quote: Loadable = {
@@ -136,7 +138,7 @@ export class BookingCharges extends CheckoutPrice<BookingTerms> {
   continue(booking: Booking, word: unknown): void {
     if (word === 'UPDATEINSURANCE') this.openManageInsurance(booking);
     else if (word === 'NAVBACK') void this.navigation.navigateBack('/book-appointment/choose-slot');
-    else if (word === 'NEW') void this.navigation.navigateRoot('/app');
+    else if (word === 'NEW') void this.finished.leave();
   }
 
   openManageInsurance({ selectedPatient: { uhid } }: Booking): void {

@@ -3,6 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom } from 'rxjs';
 import { NativeCalendarService } from '../../visits/appointments/device-calendar';
 import type { Appointment, BookingReply, TransactionResult } from '../../core/flows/booking-flow.types';
+import { FinishedFlow } from '../../core/navigation/finished-flow';
 import { SamePage } from '../../core/navigation/same-page';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { VideosService } from '../../core/requests/videos.service';
@@ -24,6 +25,7 @@ import { generateParamsForReselectSlot, isVideo, type Booking } from './booking-
 export class BookingEnding {
   private readonly sheets = inject(Sheets);
   private readonly navigation = inject(NavController);
+  private readonly finished = inject(FinishedFlow);
   private readonly flow = inject(BookingFlowService);
   private readonly bookingFlow = inject(BookingFlowStore);
   private readonly facilities = inject(PatientFacilitiesService);
@@ -72,7 +74,7 @@ export class BookingEnding {
     const { selectedSlot, selectedPractitioner } = booking;
     const isHere = this.samePage.fromNow();
     await firstValueFrom(this.facilities.reinitPractAndFacilities(selectedSlot.facility, selectedPractitioner ?? ''));
-    if (isHere()) await this.navigation.navigateRoot('/app');
+    if (isHere()) await (word ? this.navigation.navigateRoot('/app') : this.finished.leave());
   }
 
   /** The chosen one has gone. */
@@ -89,7 +91,7 @@ export class BookingEnding {
     if (!address) return;
     // A moved appointment's page lies beneath the checkout; from a new one the way back leads home, not through it.
     if (booking.appoointmentId) await this.navigation.navigateBack(address, { animationDirection: 'forward' });
-    else await this.navigation.navigateRoot(address, { animated: true, animationDirection: 'forward' });
+    else await this.finished.open(address);
   }
 
   private updateAppointmentCountOnVideo(selections: Booking): void {

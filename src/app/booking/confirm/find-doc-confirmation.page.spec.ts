@@ -138,7 +138,7 @@ describe('the confirmation page', () => {
   it('sells nothing for the slot of a request, which has no time', async () => {
     const page = await open({ choices: { selectedSlot: { ...sampleBooking().selectedSlot, time: '' } } });
     expect(page.charge).not.toHaveBeenCalled();
-    expect(page.navigation.navigateRoot).toHaveBeenCalledWith('/app', expect.anything());
+    expect(page.navigation.navigateRoot).toHaveBeenCalledWith('/app');
   });
 
   it('neither pays nor books while a discount is worked out', async () => {

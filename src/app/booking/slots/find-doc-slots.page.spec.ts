@@ -382,8 +382,8 @@ describe('FindDocSlotsPage', () => {
   });
 
   it.each([
-    ['SUCCESS', 'We will call you', [['/app/home']], [['We will call you']]],
-    ['SUCCESS', undefined, [['/app/home']], [[expect.stringContaining('has been sent')]]],
+    ['SUCCESS', 'We will call you', [['/app']], [['We will call you']]],
+    ['SUCCESS', undefined, [['/app']], [[expect.stringContaining('has been sent')]]],
     ['FAILED', 'We will call you', [], []],
   ])('without direct booking sends a request, answered with %s and "%s"', async (status, message, pages, messages) => {
     const { server, toasts, visited, tap, answer } = open({ controls: { directBooking: 'false' } });

@@ -6,6 +6,7 @@ import { CrashContext } from '../../core/crash/crash-context';
 import type { BookingSlot } from '../../core/flows/booking-flow.types';
 import { selectedFacilityId } from '../../core/flows/selections';
 import { MasterNames } from '../../core/master/master-names';
+import { FinishedFlow } from '../../core/navigation/finished-flow';
 import { SamePage } from '../../core/navigation/same-page';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { DomainCodesService } from '../../core/requests/domain-codes.service';
@@ -49,6 +50,7 @@ export class SlotPatient {
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
   private readonly navigation = inject(NavController);
+  private readonly finished = inject(FinishedFlow);
   private readonly events = inject(DiscoveryEvents);
   private readonly crashContext = inject(CrashContext);
 
@@ -142,7 +144,7 @@ export class SlotPatient {
     this.api.requestAppointment(this.generateRequestRegistrationParams(patient, slot)).subscribe({
       next: ({ message }) => {
         void this.toasts.presentToast(message || this.translate.transform('msg_request_alert'));
-        if (isHere()) void this.navigation.navigateBack('/app/home');
+        if (isHere()) void this.finished.leave();
       },
       error: (failure: unknown) => tell('FINDDOC#SLOTS#ERROR#MAYBE', failure),
     });

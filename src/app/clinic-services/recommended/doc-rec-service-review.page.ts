@@ -5,6 +5,7 @@ import { PayFooterComponent, type FootButton } from '../../visits/checkout/pay-f
 import { PriceBreakdownComponent, type PriceRow } from '../../visits/checkout/price-breakdown.component';
 import { FacilityClock } from '../../visits/times/facility-clock';
 import { ApplePay } from '../../core/device/apple-pay';
+import { FinishedFlow } from '../../core/navigation/finished-flow';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DayPipe } from '../../shared/pipes/moment';
 import { Prompts } from '../../shared/prompts/prompts';
@@ -36,6 +37,7 @@ export class DocRecServiceReviewPage {
   private readonly applePay = inject(ApplePay);
   private readonly prompts = inject(Prompts);
   private readonly navigation = inject(NavController);
+  private readonly finished = inject(FinishedFlow);
   private readonly day = inject(DayPipe);
 
   /** The flow's own record; nothing after a reload. */
@@ -54,7 +56,7 @@ export class DocRecServiceReviewPage {
 
   /** What has been booked isn't to be chosen again. */
   protected goBack(): void {
-    if (this.checkout.isOver()) void this.navigation.navigateRoot('/app/home');
+    if (this.checkout.isOver()) void this.finished.leave();
   }
 
   protected policyRows(visit: RecommendedOrder['selectedEncounter']): PriceRow[] {

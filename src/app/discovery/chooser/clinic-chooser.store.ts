@@ -7,6 +7,7 @@ import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import { Facilities } from '../../core/master/facilities';
 import type { Practitioner, Speciality } from '../../core/master/master.types';
 import { Practitioners } from '../../core/master/practitioners';
+import { KeptPages } from '../../core/navigation/kept-pages';
 import { NavParams } from '../../core/navigation/nav-params';
 import { Load } from '../../shared/widgets/load-state/load';
 import { AvailabilityMarks, type WantedVisit } from '../availability/availability-marks';
@@ -29,6 +30,7 @@ export class ClinicChooserStore {
   private readonly discovered = inject(DiscoveredSpecialities);
   private readonly events = inject(DiscoveryEvents);
   private readonly navigation = inject(NavController);
+  private readonly pages = inject(KeptPages);
 
   private readonly params = inject(NavParams).take<ChooserParams>();
   private readonly packageState = this.params?.packageState;
@@ -215,7 +217,7 @@ export class ClinicChooserStore {
     });
     if (step === 'HOME' && this.selections.additionalDetails?.preConsultation) return 'LEAVE';
     if (step === 'HOME') {
-      void this.navigation.navigateRoot('/app', { animationDirection: 'back' });
+      void (this.pages.backToInput() ?? this.navigation.navigateRoot('/app', { animationDirection: 'back' }));
     } else if (step === 'speciality') {
       // The tab may never have been shown. Nothing is chosen by itself here, or no way would lead back.
       if (this.isAnyFacility) this.serverSpecialities.refresh();

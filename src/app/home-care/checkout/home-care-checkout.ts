@@ -15,6 +15,7 @@ import {
   type ResultWord,
 } from '../../visits/checkout/appointment-success.modal';
 import type { Appointment, BookingReply, BookingSelections } from '../../core/flows/booking-flow.types';
+import { FinishedFlow } from '../../core/navigation/finished-flow';
 import { LanguageService } from '../../core/language/language.service';
 import { MasterDataState } from '../../core/master/master-data.state';
 import { AnalyticsPort } from '../../core/platform/analytics';
@@ -65,6 +66,7 @@ export class HomeCareCheckout extends Checkout<HomeCareOrder, 'CONFIRM'> {
   private readonly newVisit = inject(NewVisit);
   private readonly translate = inject(TranslatePipe);
   private readonly navigation = inject(NavController);
+  private readonly finished = inject(FinishedFlow);
 
   private hasAccepted = false;
 
@@ -92,7 +94,8 @@ export class HomeCareCheckout extends Checkout<HomeCareOrder, 'CONFIRM'> {
     if (!order.moved) void this.noteInCalendar(order, reply);
     const word = await this.openApptReview(order, false);
     if (word === 'VIEW_APPT') await this.openNewVisit(order, reply);
-    else if (word || this.page.isInFront()) await this.navigation.navigateRoot('/app');
+    else if (word) await this.navigation.navigateRoot('/app');
+    else if (this.page.isInFront()) await this.finished.leave();
   }
 
   protected async refuse(order: HomeCareOrder): Promise<'RETRY' | void> {
@@ -177,8 +180,7 @@ export class HomeCareCheckout extends Checkout<HomeCareOrder, 'CONFIRM'> {
     const group = reply['apptGroupId'] as string | undefined;
     const details = { patientDetails: order.patient, bookedType: 'HOMECARE' };
     const address = await this.newVisit.select(number.includes(',') && group ? group : number, details);
-    if (address) await this.navigation.navigateRoot(address, { animated: true, animationDirection: 'forward' });
-    else await this.navigation.navigateRoot('/appointment-list');
+    await this.finished.open(address ?? '/appointment-list');
   }
 
   private track(action: string, data: object): void {

@@ -14,6 +14,7 @@ import { PolicyApiService } from '../../visits/price/policy-api.service';
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import { Attempts } from '../../core/http/attempts';
 import { Steps } from '../../core/http/steps';
+import { FinishedFlow } from '../../core/navigation/finished-flow';
 import { SamePage } from '../../core/navigation/same-page';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
@@ -43,6 +44,7 @@ export class HomeCareScheduleConsultationPage {
   private readonly attempts = inject(Attempts);
   private readonly samePage = inject(SamePage);
   private readonly navigation = inject(NavController);
+  private readonly finished = inject(FinishedFlow);
   protected readonly steps = inject(Steps);
 
   protected selectedAppointment = this.flow.getSelectedAppointment<ConsultationFirst>();
@@ -100,7 +102,7 @@ export class HomeCareScheduleConsultationPage {
     );
     const isHere = this.samePage.fromNow();
     const sent = await this.steps.run(request, 'FINDDOC#SLOTS#ERROR#MAYBE');
-    if (sent && isHere()) void this.navigation.navigateRoot('/app');
+    if (sent && isHere()) void this.finished.leave();
   }
 
   /** The order with this approval, which an earlier try has made though it seemed to fail. */

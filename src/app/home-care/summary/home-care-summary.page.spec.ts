@@ -205,7 +205,7 @@ it('leads nobody away from what he looks at meanwhile, and an order that is made
   expect(page.opened).toHaveBeenCalledTimes(2);
   expect(page.navigation.navigateRoot).not.toHaveBeenCalled();
   page.enter();
-  expect(page.navigation.navigateRoot).toHaveBeenCalledWith('/app', { replaceUrl: true });
+  expect(page.navigation.navigateRoot).toHaveBeenCalledWith('/app');
 });
 
 it('opens no bank’s page over another page', async () => {

@@ -8,6 +8,7 @@ import { payButtons } from '../../visits/checkout/pay-buttons';
 import { PayFooterComponent, type FootButton } from '../../visits/checkout/pay-footer.component';
 import { SlotTimeComponent } from '../../visits/checkout/slot-time.component';
 import { ApplePay } from '../../core/device/apple-pay';
+import { FinishedFlow } from '../../core/navigation/finished-flow';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { PageComponent } from '../../shared/widgets/page.component';
@@ -46,6 +47,7 @@ export class HomeCareSummaryPage implements ViewWillEnter {
   private readonly resolver = inject(HomeCareResolver);
   private readonly applePay = inject(ApplePay);
   private readonly navigation = inject(NavController);
+  private readonly finished = inject(FinishedFlow);
 
   /** The flow's own record; nothing after a reload. */
   protected flow?: Flow;
@@ -56,7 +58,7 @@ export class HomeCareSummaryPage implements ViewWillEnter {
   ionViewWillEnter(): void {
     const flow = this.resolver.getFlowResources();
     this.flow = flow?.selectedPatient && flow.serviceList?.length ? flow : undefined;
-    if (!this.flow || this.checkout.isOver()) return void this.navigation.navigateRoot('/app', { replaceUrl: true });
+    if (!this.flow || this.checkout.isOver()) return void this.finished.leave();
     this.visits = toSeriesVisits(this.flow.recurringAppointments);
     this.charges.priceOf(this.flow);
     this.applePay.canMakeAppePayPayment().subscribe((able) => (this.allowApplePay = able));

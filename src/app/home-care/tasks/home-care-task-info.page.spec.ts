@@ -64,7 +64,7 @@ describe('the page of a prepared order', () => {
   it('asks for nothing and leads home when there is none', () => {
     const page = open();
     page.enter();
-    expect(page.navigation.navigateRoot).toHaveBeenCalledWith('/app', expect.anything());
+    expect(page.navigation.navigateRoot).toHaveBeenCalledWith('/app');
     expect(page.getExpressClinicpayCharge).not.toHaveBeenCalled();
   });
 

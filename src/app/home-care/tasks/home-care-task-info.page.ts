@@ -12,6 +12,7 @@ import { ApplePay } from '../../core/device/apple-pay';
 import type { Appointment } from '../../core/flows/appointment.types';
 import type { ServiceChargeQuote } from '../../core/flows/charge.types';
 import { ExpressClinicsService } from '../../core/requests/express-clinics.service';
+import { FinishedFlow } from '../../core/navigation/finished-flow';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
@@ -60,6 +61,7 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
   private readonly applePay = inject(ApplePay);
   protected readonly checkout = inject(HomeCareCheckout);
   private readonly navigation = inject(NavController);
+  private readonly finished = inject(FinishedFlow);
 
   /** The order; nothing after a reload. */
   protected task?: HomeCareTask;
@@ -84,7 +86,7 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
   /** The outlet keeps this page while a time is picked, and the flow has changed meanwhile. */
   ionViewWillEnter(): void {
     const task = this.resolver.getSelectedAppointment<HomeCareTask>();
-    if (!task || this.checkout.isOver()) return void this.navigation.navigateRoot('/app', { replaceUrl: true });
+    if (!task || this.checkout.isOver()) return void this.finished.leave();
     if (task !== this.task) this.begin(task);
     this.flow = this.resolver.getFlowResources() ?? {};
     this.visits = toSeriesVisits(this.flow.recurringAppointments);

@@ -60,7 +60,7 @@ const BUTTONS = 'footer ion-button';
 describe('the booking page of a package', () => {
   it('leads home after a reload, and asks for nothing', async () => {
     const { navigation } = await open(undefined);
-    expect(navigation.navigateRoot).toHaveBeenCalledWith('/app', expect.anything());
+    expect(navigation.navigateRoot).toHaveBeenCalledWith('/app');
     server.expectIdle();
   });
 
@@ -182,21 +182,18 @@ describe('the booking page of a package', () => {
   });
 
   it.each([
-    ['swiped away after a success', DONE, undefined, [['/app', {}]]],
-    ['closed after a success', DONE, 'HOME', [['/app', {}]]],
+    ['swiped away after a success', DONE, undefined, [['/app']]],
+    ['closed after a success', DONE, 'HOME', [['/app']]],
     [
       'left for the package',
       DONE,
       'DETAILS',
       [
         [
-          '/app',
-          {
-            info: {
-              action: { type: 'NAV', value: 'MYPACKAGE' },
-              appointment: { apptRefNumber: 'A9', appointmentId: 'A9' },
-            },
-          },
+          '/my-packages',
+          expect.objectContaining({
+            info: expect.objectContaining({ appointment: { apptRefNumber: 'A9', appointmentId: 'A9' } }),
+          }),
         ],
       ],
     ],

@@ -20,6 +20,7 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { DoctorSpecialityPipe } from '../../core/translate/doctor-speciality.pipe';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
+import { FinishedFlow } from '../../core/navigation/finished-flow';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { Toasts } from '../../core/ui/toasts';
@@ -84,6 +85,7 @@ export class HealthPackageSlotPage implements ViewWillEnter {
   private readonly limits = inject(ClinicLimits);
   private readonly applePay = inject(ApplePay);
   private readonly navigation = inject(NavController);
+  private readonly finished = inject(FinishedFlow);
   private readonly askPatient = inject(AskPatient);
   private readonly sheets = inject(Sheets);
   private readonly toasts = inject(Toasts);
@@ -115,7 +117,7 @@ export class HealthPackageSlotPage implements ViewWillEnter {
   }
 
   ionViewWillEnter(): void {
-    if (!this.booking || this.checkout.isOver()) return void this.navigation.navigateRoot('/app', { replaceUrl: true });
+    if (!this.booking || this.checkout.isOver()) return void this.finished.leave();
     this.applePay.canMakeAppePayPayment().subscribe((able) => (this.allowApplePay = able));
   }
 
