@@ -40,7 +40,10 @@ export class RecommendedCheckout extends Checkout<RecommendedOrder, 'CONFIRM'> {
   protected async start(order: RecommendedOrder, action: string): Promise<OrderEnd> {
     // Its own earlier booking would refuse the times. As long as nobody knows of one, it keeps those that it has.
     const earlier = await this.orders.endEarlier(this.orderOf(order));
-    if (earlier?.end === 'taken') return this.withoutPassed(order);
+    if (earlier?.end === 'taken') {
+      this.markPassed(order);
+      return this.release(order, earlier);
+    }
     if (earlier) return earlier;
     if (!(await this.holdTimes(order))) return this.withoutTimes();
     return this.release(order, await this.send(order, action));
@@ -68,13 +71,12 @@ export class RecommendedCheckout extends Checkout<RecommendedOrder, 'CONFIRM'> {
     return { end: 'open', problem: this.translate.transform('DOCREC#SERVICE#REVIEW#ERROR#NOTHELD') };
   }
 
-  private withoutPassed(order: RecommendedOrder): OrderEnd {
+  private markPassed(order: RecommendedOrder): void {
     const { facilityId } = order.selectedEncounter;
     const passed = Object.entries(order.recommendedSlots ?? {}).filter(([, slot]) =>
-      this.clock.isOver(beginOf(slot), facilityId),
+      this.clock.hasPassed(beginOf(slot), facilityId),
     );
     this.mark(order, Object.fromEntries(passed.map(([code]) => [code, { mayBeOwnHold: false }])));
-    return this.withoutTimes();
   }
 
   private async holdTimes(order: RecommendedOrder): Promise<boolean> {

@@ -9,6 +9,7 @@ import { map } from 'rxjs';
 
 import { AvailabilityApiService } from '../../visits/times/availability-api.service';
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
+import { isVisitOf } from '../../visits/appointments/whose-visit';
 import { PolicyApiService } from '../../visits/price/policy-api.service';
 import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import { Attempts } from '../../core/http/attempts';
@@ -109,7 +110,8 @@ export class HomeCareScheduleConsultationPage {
       if (task.insuranceApprovalNo) return String(task.insuranceApprovalNo) === code;
       // Where it isn't listed: the patient's order of this service that the care team hasn't filled yet.
       const group = task.homeCareApptDtl?.serviceGroup?.value;
-      return !task.services?.length && task.uhid === patientDetails?.uhid && group === selectedService?.directiveCode;
+      const isHis = isVisitOf(patientDetails ?? {}, task);
+      return isHis && !task.services?.length && group === selectedService?.directiveCode;
     };
     return this.visits.getInprocessTask().pipe(map((tasks) => (tasks as HomeCareTask[]).find(isIt)));
   }

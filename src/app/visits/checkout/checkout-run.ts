@@ -166,7 +166,7 @@ export class CheckoutRun {
 
   /** The page may have been left open over night. */
   private hasPassed({ startsAt, facilityId }: Order): boolean {
-    return !!startsAt && this.clock.isOver(startsAt, facilityId);
+    return !!startsAt && this.clock.hasPassed(startsAt, facilityId);
   }
 
   private begin(order: Order): Try {

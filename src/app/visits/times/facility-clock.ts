@@ -25,7 +25,7 @@ export class FacilityClock {
   }
 
   /** `at` is a time, "YYYY-MM-DD HH:mm", or a whole day. */
-  isOver(at: string, facility?: string): boolean {
+  hasPassed(at: string, facility?: string): boolean {
     return this.now(facility).slice(0, at.length) > at;
   }
 
