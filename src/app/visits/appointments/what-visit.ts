@@ -10,7 +10,7 @@ interface Ordered {
 export function isVisitFor({ codes, clinicCode }: Ordered, visit: Appointment): boolean {
   if (clinicCode && visit.clinicCode && visit.clinicCode !== clinicCode) return false;
   const listed = listedCodes(visit);
-  return !listed.length || listed.some((code) => codes.includes(code));
+  return !codes.length || !listed.length || listed.some((code) => codes.includes(code));
 }
 
 function listedCodes({ packageInfo, resourceDetail, resourceDetails, homeCareServices }: Appointment): string[] {
