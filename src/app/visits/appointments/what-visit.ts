@@ -2,7 +2,7 @@ import type { Appointment } from '../../core/flows/booking-flow.types';
 
 /** What is ordered of a clinic: services, or a package. */
 interface Ordered {
-  codes: readonly (string | undefined)[];
+  codes: readonly string[];
   clinicCode?: string;
 }
 
