@@ -4,7 +4,7 @@ import { MINUTE } from '../sandbox/clock.ts';
 import { expect, passTime, test } from './fixtures.ts';
 import { addTooLateToCancel } from './more-appointments.ts';
 import { AppointmentList } from './pages/appointment-list.ts';
-import { BookingResult } from './pages/booking-result.ts';
+import { BookingResult, SlotUnavailable } from './pages/booking-result.ts';
 import { ClinicChooser } from './pages/clinic-chooser.ts';
 import { ConfirmationPage } from './pages/confirmation.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
@@ -14,9 +14,9 @@ import { openHome } from './saved-login.ts';
 // Ten to midnight, where the patient is too.
 test.use({ now: '2027-05-11T20:50:00Z', timezoneId: 'Asia/Riyadh' });
 
-/** The app has lain in the background for nine hours. */
-async function comeBackInTheMorning(page: Page): Promise<void> {
-  await passTime(page, 9 * 60 * MINUTE);
+/** The app has lain in the background, for nine hours unless told. */
+async function comeBackInTheMorning(page: Page, hours = 9): Promise<void> {
+  await passTime(page, hours * 60 * MINUTE);
   await page.evaluate("document.dispatchEvent(new Event('visibilitychange'))");
 }
 
@@ -51,4 +51,30 @@ test('times looked at in the evening are those of the new day in the morning', a
   await new ConfirmationPage(page).payLater.click();
   await expect(new BookingResult(page).booked).toBeVisible();
   expect(sandbox.bodies('/appointments/confirm')).toMatchObject([{ date: '2027-05-12', time: '11:00' }]);
+});
+
+test('a last page left open over night books no time that has passed', async ({ page, sandbox }) => {
+  await page.clock.install();
+  const home = await openHome(page);
+  await home.bookClinicVisit();
+  await new ClinicChooser(page).chooseForClinicVisit('10', 'D1');
+  const slots = new SlotsPage(page);
+  await slots.chooseSlot('10:00', '2027-05-12');
+  await new PatientChooser(page).choose('Nora');
+  const confirmation = new ConfirmationPage(page);
+  await expect(confirmation.payNow).toBeVisible();
+
+  await comeBackInTheMorning(page, 11);
+  const taken = new SlotUnavailable(page);
+  await confirmation.payNow.click();
+  await taken.close.click();
+  await confirmation.payLater.click();
+  await taken.chooseAnother.click();
+  await slots.expectLoaded();
+  await expect(slots.time('10:00')).toHaveCount(0);
+  await slots.time('11:30').click();
+  await confirmation.payLater.click();
+  await expect(new BookingResult(page).booked).toBeVisible();
+  expect(sandbox.bodies('/appointments/confirm')).toMatchObject([{ date: '2027-05-12', time: '11:30' }]);
+  expect(sandbox.bodies('/startTransaction')).toEqual([]);
 });

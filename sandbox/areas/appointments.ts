@@ -56,7 +56,7 @@ export function appointments(api: SandboxApi): void {
 
   api.platform('/appointments/change', (call) => {
     const appointment = findBooked(call.state, call.account, call.body.appointmentNumber);
-    move(call.state, appointment, call.body);
+    move(call.state, call.account, appointment, call.body);
     return bookingRecord(appointment, appointment.paid?.amount ?? '0', call);
   });
 

@@ -6,7 +6,7 @@ import { doctorTexts } from '../data/practitioners.ts';
 import { RESTRICTED_STATUS_CODES } from '../data/recommended.ts';
 import { SERVICE_DOCTORS } from '../data/service-doctors.ts';
 import { requirePatient } from '../rules/accounts.ts';
-import { findBooked } from '../rules/bookings.ts';
+import { filedAt, findBooked } from '../rules/bookings.ts';
 import { requireUnspent, spend } from '../rules/discounts.ts';
 import { emergencyRecord, emergencyRows, emergencyVisits, registerEmergency } from '../rules/emergency-visits.ts';
 import { ownPatients } from '../rules/history.ts';
@@ -111,7 +111,7 @@ export function clinicServices(api: SandboxApi): void {
   });
 
   api.records('/schedules/getActiveVisitsForPatient', (call) => {
-    const patient = requirePatient(call, call.body.patientId);
+    const patient = filedAt(call.body.facilityId, requirePatient(call, call.body.patientId), call.account);
     const visits = emergencyVisits(call.state).filter(
       ({ patient: other, dateTime, facilityId }) =>
         other.uhid === patient.uhid && dateTime.slice(0, 10) === wallTime(zoneOf(facilityId)).slice(0, 10),

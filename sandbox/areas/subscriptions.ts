@@ -44,7 +44,7 @@ export function packageSubscriptions(api: SandboxApi): void {
     const { newApptReq, oldApptDtls } = call.body;
     const visit = findBooked(call.state, call.account, oldApptDtls?.appointmentId);
     // Where packages can only be asked for, the request names a day, and the clinic calls.
-    if (newApptReq.time) move(call.state, visit, newApptReq);
+    if (newApptReq.time) move(call.state, call.account, visit, newApptReq);
     return bookingRecord(visit, visit.paid?.amount ?? '0', call);
   });
 

@@ -1,5 +1,5 @@
 import { notFound } from '../api.ts';
-import type { Account } from '../data/accounts.ts';
+import type { Account, Patient } from '../data/accounts.ts';
 import type { StoredAppointment } from '../data/appointments.ts';
 import { findPatient, type SandboxState } from '../state.ts';
 import { requireFree, type Slot } from './schedule.ts';
@@ -17,11 +17,20 @@ export interface Registration {
   forceBookingSlotYN?: string;
 }
 
+/** It files every visit under the person's own number there, whatever number the order came with. */
+const RENUMBERING_CLINIC = '20';
+
 /** Patients of other families, who stand in every queue. */
 const OTHERS_WAITING = 7;
 
 export function slotOf({ facilityId, resourceId, clinicCode, date, time, endTime }: Registration): Slot {
   return { facilityId, resourceId, clinicCode, dateTime: `${date} ${time}`, endTime };
+}
+
+/** The record under which a clinic files a patient's visit. */
+export function filedAt(facilityId: string, patient: Patient, { patients }: Account): Patient {
+  const isOwn = ({ personid, facilityid }: Patient) => personid === patient.personid && facilityid === facilityId;
+  return (facilityId === RENUMBERING_CLINIC && patients.find(isOwn)) || patient;
 }
 
 export function book(
@@ -48,20 +57,29 @@ export function book(
 /** Under a number of its own; whether its time is free has been asked by then. */
 export function addAppointment(
   state: SandboxState,
-  { personId }: Account,
+  account: Account,
   details: Omit<StoredAppointment, 'appointmentId' | 'personId' | 'status' | 'checkedIn'>,
 ): StoredAppointment {
   const appointmentId = `A${state.nextNumber()}`;
-  const appointment: StoredAppointment = { appointmentId, personId, status: 'BOOKED', checkedIn: false, ...details };
+  const { personId } = account;
+  const patient = filedAt(details.facilityId, details.patient, account);
+  const begun = { appointmentId, personId, status: 'BOOKED', checkedIn: false } as const;
+  const appointment: StoredAppointment = { ...begun, ...details, patient };
   state.appointments.push(appointment);
   return appointment;
 }
 
-export function move(state: SandboxState, appointment: StoredAppointment, registration: Registration): void {
+export function move(
+  state: SandboxState,
+  account: Account,
+  appointment: StoredAppointment,
+  registration: Registration,
+): void {
   const slot = slotOf(registration);
   requireFree(state, slot);
   appointment.appointmentDateTime = slot.dateTime;
   appointment.facilityId = slot.facilityId;
+  appointment.patient = filedAt(slot.facilityId, appointment.patient, account);
   appointment.clinicCode = slot.clinicCode;
   appointment.forceBookingSlotYN = registration.forceBookingSlotYN === 'Y' ? 'Y' : 'N';
 }

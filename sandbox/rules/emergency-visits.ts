@@ -6,6 +6,7 @@ import { zoneOf } from '../data/facilities.ts';
 import { doctorTexts, findPractitioner } from '../data/practitioners.ts';
 import { withVat } from '../data/prices.ts';
 import { SERVICE_DOCTORS } from '../data/service-doctors.ts';
+import { filedAt } from './bookings.ts';
 import { deskRecord } from './desk.ts';
 import { insurance, insurerOf } from './policies.ts';
 import { findPatient, statePart, type SandboxState } from '../state.ts';
@@ -74,7 +75,7 @@ export function registerEmergency(
   const visit = {
     visitId: `V${state.nextNumber()}`,
     personId: account.personId,
-    patient,
+    patient: filedAt(facilityId, patient, account),
     facilityId,
     clinicCode,
     practitionerId,

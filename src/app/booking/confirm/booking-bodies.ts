@@ -1,5 +1,4 @@
 import type {
-  Appointment,
   BookingSelections,
   BookingSlot,
   ChargeDetails,
@@ -11,6 +10,7 @@ import type { LinkedPatient } from '../../core/session/session.types';
 import { getMoment } from '../../core/util/dates';
 import type { Order } from '../../visits/checkout/checkout-run';
 import type { ReselectParams } from '../../visits/appointments/booking.types';
+import { isVisitOf } from '../../visits/appointments/whose-visit';
 import { discountMarks } from '../../visits/price/charge-details';
 import { withoutToastFor } from '../../visits/payment/slot-taken';
 import { specialityNameOf } from '../../discovery/data/speciality-name';
@@ -63,19 +63,22 @@ export function subjectOf({ selectedSlot: slot, selectedPatient, selectedPractit
   return ['APPTBK', slot.facility, selectedPractitioner, slot.date, slot.time, selectedPatient.uhid].join(' ');
 }
 
-/** That of the booking which made this appointment. */
-export function subjectOfVisit({ facilityId, resourceId, appointmentDateTime, uhid }: Appointment): string {
-  return ['APPTBK', facilityId, resourceId, appointmentDateTime, uhid].join(' ');
-}
-
 export function orderOf(booking: Booking): Order {
-  const subject = subjectOf(booking);
+  const { selectedPatient, selectedPractitioner, selectedSlot } = booking;
+  const { facility: facilityId, date, time } = selectedSlot;
+  const startsAt = `${date} ${time}`;
   const choices = { ...booking };
   return {
-    subject,
+    subject: subjectOf(booking),
     flow: booking,
+    startsAt,
+    facilityId,
     isMove: !!booking.appoointmentId,
-    isMade: (listed) => subjectOfVisit(listed) === subject,
+    isMade: (listed) =>
+      isVisitOf(selectedPatient, listed) &&
+      listed.facilityId === facilityId &&
+      listed.resourceId === selectedPractitioner &&
+      listed.appointmentDateTime === startsAt,
     adopt: () => Object.assign(booking, choices),
   };
 }

@@ -1,5 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 
+import { isVisitFor } from '../../visits/appointments/what-visit';
+import { isVisitOf } from '../../visits/appointments/whose-visit';
 import { Checkout } from '../../visits/checkout/checkout';
 import type { Order, OrderEnd } from '../../visits/checkout/checkout-run';
 import { NewVisit } from '../../visits/checkout/new-visit';
@@ -27,18 +29,22 @@ export class ServiceCheckout extends Checkout<ServiceOrder, 'CONFIRM'> {
   }
 
   protected orderOf(order: ServiceOrder): Order {
-    const { selectedPatient, selectedFacility, cartItems, selectedSlot } = order;
+    const { selectedPatient, selectedFacility, cartItems, calendar, selectedSlot } = order;
     const { facilityId } = selectedFacility;
     const startsAt = `${selectedSlot?.date} ${selectedSlot?.startTime}`;
     const codes = cartItems.map(({ code }) => code).sort();
+    const ordered = { codes, clinicCode: calendar?.clinicCode };
     const choices = { cartItems, selectedSlot };
     return {
       subject: ['CLINICSERVICE', selectedPatient.uhid, facilityId, ...codes].join(' '),
       flow: order,
+      startsAt,
+      facilityId,
       isMade: (listed) =>
-        listed.uhid === selectedPatient.uhid &&
+        isVisitOf(selectedPatient, listed) &&
         listed.facilityId === facilityId &&
-        listed.appointmentDateTime === startsAt,
+        listed.appointmentDateTime === startsAt &&
+        isVisitFor(ordered, listed),
       adopt: () => Object.assign(order, choices),
     };
   }

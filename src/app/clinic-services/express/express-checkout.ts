@@ -7,6 +7,7 @@ import { Checkout, type PayAction } from '../../visits/checkout/checkout';
 import type { Order, OrderEnd } from '../../visits/checkout/checkout-run';
 import { NewVisit } from '../../visits/checkout/new-visit';
 import { BookingApiService } from '../../visits/appointments/booking-api.service';
+import { isVisitOf } from '../../visits/appointments/whose-visit';
 import { generateTransactionParams } from '../../visits/payment/transaction-params';
 import {
   AppointmentSuccessModal,
@@ -101,16 +102,18 @@ export class ExpressCheckout extends Checkout<ExpressBooking, Make, ResultWord> 
   /** Another time or discount makes no other order. */
   protected orderOf(booking: ExpressBooking): Order {
     const { selectedPatient, selectedPractitioner, selectedSlot } = booking;
-    const { clinic, date, time } = selectedSlot;
-    const { uhid } = selectedPatient;
+    const { clinic, facility, date, time } = selectedSlot;
+    const startsAt = `${date} ${time}`;
     return {
-      subject: ['EXPRESS', uhid, clinic, ...this.charges.codes.sort()].join(' '),
+      subject: ['EXPRESS', selectedPatient.uhid, clinic, ...this.charges.codes.sort()].join(' '),
       flow: this,
+      startsAt,
+      facilityId: facility,
       isMade: (listed) =>
-        listed.uhid === uhid &&
+        isVisitOf(selectedPatient, listed) &&
         listed.clinicCode === clinic &&
         listed.resourceId === selectedPractitioner &&
-        listed.appointmentDateTime === `${date} ${time}`,
+        listed.appointmentDateTime === startsAt,
       adopt: () => (booking.selectedSlot = selectedSlot),
     };
   }

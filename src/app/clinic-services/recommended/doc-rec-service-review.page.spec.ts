@@ -94,6 +94,15 @@ it('charges nothing while one of its times can’t be held, marks that one and k
   expect(page.pay.mock.calls[0][0].registration).toMatchObject({ blockIds: { LB: {}, RD: {} } });
 });
 
+it('holds nothing when one of its times has passed, and marks that one', async () => {
+  const passed = { LB: slotAt('09:00', '09:30', '2020-03-03'), RD: slotAt('10:00', '10:30') };
+  const page = await open({ recommendedSlots: passed });
+  await page.doubleTap('footer ion-button');
+  expect(await page.problems()).toEqual([true, false, false]);
+  expect(await page.note()).toContain('Nothing was charged');
+  expect([page.setSlotasblock.mock.calls, page.pay.mock.calls, page.results]).toEqual([[], [], []]);
+});
+
 it('keeps no time after a refused card, and holds them anew for the next try', async () => {
   const page = await open({}, ['RETRY', undefined]);
   await page.doubleTap('footer ion-button');

@@ -27,6 +27,16 @@ export function leadSlot(order: RecommendedOrder): RecommendedSlot | undefined {
   return order.recommendedSlots?.[first];
 }
 
+/** "YYYY-MM-DD HH:mm" of its first time. */
+export function startOf({ recommendedSlots = {}, ...order }: RecommendedOrder): string | undefined {
+  const slots = timedDirectives(order).flatMap((code) => recommendedSlots[code] ?? []);
+  return slots.map(beginOf).sort().at(0);
+}
+
+export function beginOf({ date, start }: RecommendedSlot): string {
+  return `${date} ${start}`;
+}
+
 /** Something is ordered, and all that needs a time has one. */
 export function isComplete(order: RecommendedOrder): boolean {
   const { recommendedSlots = {} } = order;
@@ -36,12 +46,11 @@ export function isComplete(order: RecommendedOrder): boolean {
 
 /** Marks the first two times that overlap. Those that only touch don't. */
 export function markConflict(slots: Record<string, RecommendedSlot>): void {
-  const startOf = ({ date, start }: RecommendedSlot) => `${date} ${start}`;
-  const inOrder = Object.values(slots).sort((a, b) => startOf(a).localeCompare(startOf(b)));
+  const inOrder = Object.values(slots).sort((a, b) => beginOf(a).localeCompare(beginOf(b)));
   for (const slot of inOrder) slot.conflict = false;
   const second = inOrder.findIndex((slot, index) => {
     const former = inOrder[index - 1];
-    return !!former && startOf(slot) < `${former.date} ${former.end}`;
+    return !!former && beginOf(slot) < `${former.date} ${former.end}`;
   });
   if (second > 0) inOrder[second].conflict = inOrder[second - 1].conflict = true;
 }

@@ -17,8 +17,8 @@ import {
   type RecommendedResult,
   resultHeading,
 } from './doc-rec-service-confirmation.page';
-import { type RecommendedOrder, leadSlot, timedDirectives } from './order';
-import { OrderHolds } from './slot-holds';
+import { type RecommendedOrder, beginOf, leadSlot, startOf, timedDirectives } from './order';
+import { OrderHolds, type RefusedTimes } from './slot-holds';
 
 /** Holds the times of an order, pays for it or books it, once, and tells what came of it. */
 @Injectable()
@@ -40,6 +40,10 @@ export class RecommendedCheckout extends Checkout<RecommendedOrder, 'CONFIRM'> {
   protected async start(order: RecommendedOrder, action: string): Promise<OrderEnd> {
     // Its own earlier booking would refuse the times. As long as nobody knows of one, it keeps those that it has.
     const earlier = await this.orders.endEarlier(this.orderOf(order));
+    if (earlier?.end === 'taken') {
+      this.markPassed(order);
+      return this.release(order, earlier);
+    }
     if (earlier) return earlier;
     if (!(await this.holdTimes(order))) return this.withoutTimes();
     return this.release(order, await this.send(order, action));
@@ -67,21 +71,32 @@ export class RecommendedCheckout extends Checkout<RecommendedOrder, 'CONFIRM'> {
     return { end: 'open', problem: this.translate.transform('DOCREC#SERVICE#REVIEW#ERROR#NOTHELD') };
   }
 
+  private markPassed(order: RecommendedOrder): void {
+    const { facilityId } = order.selectedEncounter;
+    const passed = Object.entries(order.recommendedSlots ?? {}).filter(([, slot]) =>
+      this.clock.hasPassed(beginOf(slot), facilityId),
+    );
+    this.mark(order, Object.fromEntries(passed.map(([code]) => [code, { mayBeOwnHold: false }])));
+  }
+
   private async holdTimes(order: RecommendedOrder): Promise<boolean> {
     const timed = timedDirectives(order);
     const blocks = order.slotBlockForService?.filter(({ directiveCode }) => timed.includes(directiveCode)) ?? [];
     order.docRecBlockIds = undefined;
     if (!blocks.length) return true;
     const end = await this.holds.hold(blocks);
-    const refused = 'refused' in end ? end.refused : {};
-    for (const code of timed) {
+    this.mark(order, 'refused' in end ? end.refused : {});
+    if ('held' in end) order.docRecBlockIds = end.held;
+    return 'held' in end;
+  }
+
+  private mark(order: RecommendedOrder, refused: RefusedTimes): void {
+    for (const code of timedDirectives(order)) {
       const slot = order.recommendedSlots?.[code];
       if (!slot) continue;
       slot.isSlotBlockErr = code in refused;
       slot.mayBeOwnHold = refused[code]?.mayBeOwnHold;
     }
-    if ('held' in end) order.docRecBlockIds = end.held;
-    return 'held' in end;
   }
 
   private initTransaction(order: RecommendedOrder, action: string): Promise<OrderEnd> {
@@ -133,6 +148,8 @@ export class RecommendedCheckout extends Checkout<RecommendedOrder, 'CONFIRM'> {
       subject,
       // What a doctor has recommended can be booked once only, however often the patient begins anew.
       flow: subject,
+      startsAt: startOf(order),
+      facilityId: visit.facilityId,
       // What is booked is no longer offered.
       look: () =>
         this.services

@@ -1,3 +1,4 @@
+import { isVisitOf } from '../../visits/appointments/whose-visit';
 import type { Order } from '../../visits/checkout/checkout-run';
 import { discountMarks } from '../../visits/price/charge-details';
 import type { OnspotSpeciality } from '../../discovery/data/discovery.types';
@@ -204,10 +205,10 @@ export function completedNote(
 }
 
 /** `flow` is the request for the doctor. */
-export function orderOf({ event_ascn_no: event }: ConsultEventInfo, { uhid }: LinkedPatient, flow: object): Order {
+export function orderOf({ event_ascn_no: event }: ConsultEventInfo, patient: LinkedPatient, flow: object): Order {
   return {
     subject: ['ONSPOT', event].join(' '),
     flow,
-    isMade: (listed) => !!listed.isOnspot && listed.uhid === uhid,
+    isMade: (listed) => !!listed.isOnspot && isVisitOf(patient, listed),
   };
 }

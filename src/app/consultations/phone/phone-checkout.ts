@@ -72,11 +72,13 @@ export class PhoneCheckout extends Checkout<CallRequest, 'NEWREQ'> {
   }
 
   protected orderOf(request: CallRequest): Order {
-    const { patient, concept, offer } = request;
+    const { patient, concept, offer, date } = request;
     const subject = ['CALL', patient.uhid, concept.code, offer.facilityId].join(' ');
     return {
       subject,
       flow: request,
+      startsAt: date,
+      facilityId: offer.facilityId,
       lostText: 'HEALTHPKG#REQUEST#ERROR#MAYBE',
       // Calls stand among the requests, not the appointments.
       paidText: 'PHCONSULT#ERROR#EARLIERPAID',

@@ -139,6 +139,18 @@ describe('the request for a call', () => {
     expect(opened).toEqual([]);
   });
 
+  it('asks for another day once the chosen one is over', async () => {
+    const { find, tap } = await open({}, ['CHNG']);
+    vi.setSystemTime(Date.parse('2031-04-16T21:30:00Z'));
+    await tap(NEXT);
+    server.expectIdle();
+    const days = await find('.v-chip');
+    expect(days.map((day) => [day.textContent.trim(), day.ariaPressed])).toEqual([
+      ['Thu, 17 Apr', 'true'],
+      ['Fri, 18 Apr', 'false'],
+    ]);
+  });
+
   it.each([
     [undefined, /SAR 45\.00\s+Pay$/],
     ['AED', /AED 45\.00\s+Pay$/],

@@ -113,13 +113,8 @@ export class PhoneConsultPage {
   }
 
   protected handleNextEvent(request: CallRequest): void {
-    if (this.currentPage === 'PATIENTSELECT') {
-      this.dates = getActiveDates(request.offer, this.zoneOf(request.offer));
-      request.date = this.dates.at(0);
-      this.show('SLOTSELECT');
-    } else {
-      this.show('SUBMIT');
-    }
+    if (this.currentPage === 'PATIENTSELECT') this.chooseDay(request);
+    else this.show('SUBMIT');
   }
 
   protected goBack(): void {
@@ -150,13 +145,19 @@ export class PhoneConsultPage {
     return { label: 'FINDDOC#CONFIRM#LABEL#TOTALCHARGES', amount, text: foreignPrice(offer, this.currency) };
   }
 
-  protected act(request: CallRequest, action: FootAction): void {
-    if (action === 'HOME') void this.navigation.navigateRoot('/app');
-    else void this.checkout.act(request, action);
+  protected async act(request: CallRequest, action: FootAction): Promise<void> {
+    if (action === 'HOME') await this.navigation.navigateRoot('/app');
+    else if ((await this.checkout.act(request, action)) === 'TIME') this.chooseDay(request);
   }
 
   protected call(number: string): void {
     this.phone.initCall(number);
+  }
+
+  private chooseDay(request: CallRequest): void {
+    this.dates = getActiveDates(request.offer, this.zoneOf(request.offer));
+    request.date = this.dates.at(0);
+    this.show('SLOTSELECT');
   }
 
   private show(step: Step): void {

@@ -8,6 +8,8 @@ import { Checkout, type PayAction } from '../../visits/checkout/checkout';
 import type { Order, OrderEnd } from '../../visits/checkout/checkout-run';
 import { NewVisit } from '../../visits/checkout/new-visit';
 import { BookingApiService } from '../../visits/appointments/booking-api.service';
+import { isVisitFor } from '../../visits/appointments/what-visit';
+import { isVisitOf } from '../../visits/appointments/whose-visit';
 import { generateTransactionParams } from '../../visits/payment/transaction-params';
 import {
   AppointmentSuccessModal,
@@ -106,14 +108,19 @@ export class HomeCareCheckout extends Checkout<HomeCareOrder, 'CONFIRM'> {
     if (word === 'CLOSE') await this.navigation.navigateRoot('/app');
   }
 
-  protected orderOf({ flow, patient: { uhid }, startsAt, moved, serviceList }: HomeCareOrder): Order {
+  protected orderOf({ flow, patient, startsAt, facilityId, moved, serviceList }: HomeCareOrder): Order {
     const codes = serviceList.filter(({ selected }) => selected).map(({ code }) => code);
     return {
-      subject: ['HCAPPTBK', uhid, startsAt, ...codes.sort()].join(' '),
+      subject: ['HCAPPTBK', patient.uhid, startsAt, ...codes.sort()].join(' '),
       flow,
+      startsAt,
+      facilityId,
       isMove: !!moved,
       isMade: (listed) =>
-        listed.appointmentType === 'HC' && listed.uhid === uhid && listed.appointmentDateTime === startsAt,
+        listed.appointmentType === 'HC' &&
+        isVisitOf(patient, listed) &&
+        listed.appointmentDateTime === startsAt &&
+        isVisitFor({ codes }, listed),
     };
   }
 

@@ -217,8 +217,14 @@ interface VisitTime {
   noOfSlots?: number;
 }
 
+/** "YYYY-MM-DD HH:mm" of the first visit; "" when none has a time. */
+export function startOf(chosen: ServiceSlotChoice | RecurringOccurrence[] | undefined): string {
+  const starts = timesOf(chosen).map(({ date, startTime }) => `${date} ${startTime}`);
+  return starts.sort().at(0) ?? '';
+}
+
 /** The times of a visit, or of those visits of a series that have one. */
-export function timesOf(chosen: ServiceSlotChoice | RecurringOccurrence[] | undefined): VisitTime[] {
+function timesOf(chosen: ServiceSlotChoice | RecurringOccurrence[] | undefined): VisitTime[] {
   if (!Array.isArray(chosen)) {
     if (!chosen) return [];
     const { date, time, startTime, endTime, choosenSlots } = chosen;

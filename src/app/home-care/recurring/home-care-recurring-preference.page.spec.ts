@@ -47,7 +47,7 @@ function open(recurringDetails?: RecurringDetails, clinicZone: Zone = 'UTC') {
     await settle();
     fixture.detectChanges();
   };
-  return { flow, sheets, told, visited, tap };
+  return { flow, sheets, told, visited, tap, page: fixture.componentInstance };
 }
 
 describe('HomeCareRecurringPreferencePage', () => {
@@ -71,6 +71,14 @@ describe('HomeCareRecurringPreferencePage', () => {
     const { tap } = open({ recurringDuration: 6 }, zone);
     await tap('footer ion-button');
     expect(await server.answer(SERIES, [])).toMatchObject({ startDate });
+  });
+
+  it('begins no earlier than today when the patient comes back on another day', async () => {
+    const { tap, page } = open({ recurringDuration: 6 });
+    vi.setSystemTime(new Date(2026, 3, 22, 9));
+    page.ionViewWillEnter();
+    await tap('footer ion-button');
+    expect(await server.answer(SERIES, [])).toMatchObject({ startDate: '2026-04-22' });
   });
 
   it('asks for the hours that were picked, once for a double tap', async () => {

@@ -16,6 +16,7 @@ import { DatePickerComponent } from '../../shared/inputs/kinds/date-picker.compo
 import { MomentPipe } from '../../shared/pipes/moment';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { FacilityClock } from '../../visits/times/facility-clock';
+import { dayOrToday } from '../../visits/times/slot-calendar';
 import { HomeCareResolver } from '../data/home-care-flow.store';
 import { HomeCareService, type TimeRange } from '../data/home-care.service';
 
@@ -35,16 +36,14 @@ const TIMES = [
 export class HomeCareRecurringPreferencePage implements ViewWillEnter {
   private readonly flow = inject(HomeCareResolver);
   private readonly homeCare = inject(HomeCareService);
+  private readonly clock = inject(FacilityClock);
   private readonly sheets = inject(Sheets);
   private readonly navigation = inject(NavController);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
   protected readonly steps = inject(Steps);
 
-  /** At first today at the clinic. */
-  protected readonly preferredDate = signal(
-    inject(FacilityClock).today(this.flow.getFlowResources()?.selectedService?.facilityId),
-  );
+  protected readonly preferredDate = signal(this.today());
   protected readonly preferredTimeRange = signal<TimeRange>({ startTime: '00:00', endTime: '23:59' });
   protected readonly times = TIMES;
 
@@ -54,7 +53,9 @@ export class HomeCareRecurringPreferencePage implements ViewWillEnter {
 
   ionViewWillEnter(): void {
     const { serviceList, selectedService, recurringDetails } = this.flow.getFlowResources() ?? {};
-    if (!serviceList?.length || !selectedService || !recurringDetails) void this.navigation.navigateRoot('/app');
+    if (!serviceList?.length || !selectedService || !recurringDetails) return void this.navigation.navigateRoot('/app');
+    // The day that was chosen before may be over.
+    this.preferredDate.update((date) => dayOrToday(date, this.today()));
   }
 
   protected async pickTime({ end, label }: (typeof TIMES)[number]): Promise<void> {
@@ -80,5 +81,10 @@ export class HomeCareRecurringPreferencePage implements ViewWillEnter {
     this.flow.updateFlowResources('recurringAppointments', visits);
     const isNew = flow.recurringDetails?.isDirectFlow;
     void this.navigation.navigateForward(isNew ? '/home-care-service-summary' : '/home-care-task-info');
+  }
+
+  /** At the clinic. */
+  private today(): string {
+    return this.clock.today(this.flow.getFlowResources()?.selectedService?.facilityId);
   }
 }

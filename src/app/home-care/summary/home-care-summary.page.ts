@@ -15,7 +15,7 @@ import { PageComponent } from '../../shared/widgets/page.component';
 import { RecurringVisitsComponent, type SeriesVisit } from '../../shared/widgets/recurring-visits.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 import { HomeCareCheckout, type HomeCareAction, type HomeCareOrder } from '../checkout/home-care-checkout';
-import { generateRegistrationParams, timesOf } from '../data/home-care-bodies';
+import { generateRegistrationParams, startOf } from '../data/home-care-bodies';
 import { HomeCareResolver } from '../data/home-care-flow.store';
 import type { HomeCareResources } from '../data/home-care.types';
 import { toSeriesVisits } from '../data/series-visits';
@@ -66,12 +66,11 @@ export class HomeCareSummaryPage implements ViewWillEnter {
 
   protected order(flow: Flow): HomeCareOrder {
     const { selectedPatient: patient = {}, selectedService: group, serviceList = [], selectedSlot } = flow;
-    const [first] = timesOf(flow.recurringDetails ? flow.recurringAppointments : selectedSlot);
     const { chargeDetails = {} } = this.charges.terms;
     return {
       flow,
       patient,
-      startsAt: first ? `${first.date} ${first.startTime}` : '',
+      startsAt: startOf(flow.recurringDetails ? flow.recurringAppointments : selectedSlot),
       amount: chargeDetails.netPayable ?? 0,
       body: (flag) => generateRegistrationParams(flow, chargeDetails, this.charges.homeCareAddlCharge, flag),
       service: group?.service,

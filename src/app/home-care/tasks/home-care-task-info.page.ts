@@ -25,7 +25,7 @@ import {
   generateHCRegistrationParams,
   generateRescheduleHCParams,
   generateTaskPaymentParams,
-  timesOf,
+  startOf,
 } from '../data/home-care-bodies';
 import { HomeCareResolver } from '../data/home-care-flow.store';
 import { type HomeCareResources, type HomeCareTask } from '../data/home-care.types';
@@ -165,13 +165,12 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
 
   private orderOf(task: HomeCareTask): HomeCareOrder {
     const { flow, isMove } = this;
-    const [first] = timesOf(isRecurring(task) && !isMove ? flow.recurringAppointments : flow.selectedSlot);
     const amount = isMove ? Number(task.homeCareApptDtl?.amount ?? 0) : this.amountOf(task);
     const { uhid, personId: personid, relationshiptype = '', homeCareApptDtl: details } = task;
     return {
       flow,
       patient: { uhid, personid, relationshiptype, personname: task.patientName || task.personName },
-      startsAt: `${first?.date} ${first?.startTime}`,
+      startsAt: startOf(isRecurring(task) && !isMove ? flow.recurringAppointments : flow.selectedSlot),
       amount,
       body: (flag) => {
         if (isMove) return generateRescheduleHCParams(task, flow);

@@ -272,14 +272,21 @@ describe('the booking page of a package', () => {
     const offer = { facilityId: '10', controls };
     const { find, texts, tap, run } = await open(
       samplePackage({ choosenFacility: offer }),
-      ['HOME'],
+      ['CHNG', 'HOME'],
       ['ENABLEREQONLYPACKAGE'],
     );
     const [, second] = await find('.days button');
     second.click();
     expect(await texts(BUTTONS)).toEqual(['Request package']);
+    run.book.mockResolvedValueOnce({ end: 'taken', mayBeOwnHold: false });
+    vi.useFakeTimers({ now: Date.now() + 15 * 24 * 3600 * 1000, toFake: ['Date'] });
     await tap(BUTTONS);
-    expect(run.book.mock.calls[0][0].subject).toMatch(/^PACKAGE FULL 10 \d{4}-\d\d-\d\d U1$/);
+    const [{ subject, startsAt = '' }] = run.book.mock.calls[0];
+    expect(subject).toBe(`PACKAGE FULL 10 ${startsAt} U1`);
+
+    // That day was over, and the next ones are offered.
+    await tap(BUTTONS);
+    expect(run.book.mock.calls[1][0].startsAt! > startsAt).toBe(true);
     server.expectIdle();
   });
 

@@ -202,7 +202,9 @@ export class HealthPackageSlotPage implements ViewWillEnter {
 
   protected async act(booking: PackageBooking, action: PackageAction): Promise<void> {
     if ((await this.checkout.act(booking, action)) !== 'TIME') return;
-    if (booking.consultationSelections?.selectedSlot) {
+    if (this.packageOnlyFlow) {
+      this.showDays(booking);
+    } else if (booking.consultationSelections?.selectedSlot) {
       this.bookingFlow.needsFreshSlots = true;
       await this.navigation.navigateBack('/book-appointment/choose-slot');
     } else {
@@ -240,14 +242,18 @@ export class HealthPackageSlotPage implements ViewWillEnter {
     this.received = state;
     const slot = booking.consultationSelections?.selectedSlot;
     if (this.packageOnlyFlow) {
-      const { controls = {}, facilityId } = booking.choosenFacility;
-      this.dateArray = preferredDates(controls, this.clock.today(facilityId));
-      booking.preferredDate = this.dateArray.at(0);
+      this.showDays(booking);
     } else if (slot) {
       this.chooseSlot(booking, slot);
     } else {
       this.times.begin(booking);
     }
+  }
+
+  private showDays(booking: PackageBooking): void {
+    const { controls = {}, facilityId } = booking.choosenFacility;
+    this.dateArray = preferredDates(controls, this.clock.today(facilityId));
+    booking.preferredDate = this.dateArray.at(0);
   }
 
   private showTimes(booking: PackageBooking): void {

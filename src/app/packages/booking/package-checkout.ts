@@ -7,6 +7,8 @@ import { Checkout, type PayAction } from '../../visits/checkout/checkout';
 import type { Order, OrderEnd } from '../../visits/checkout/checkout-run';
 import { BookingApiService } from '../../visits/appointments/booking-api.service';
 import type { PackageRequest } from '../../visits/appointments/booking.types';
+import { isVisitFor } from '../../visits/appointments/what-visit';
+import { isVisitOf } from '../../visits/appointments/whose-visit';
 import { generateTransactionParams } from '../../visits/payment/transaction-params';
 import {
   type ServiceResultSelections,
@@ -80,20 +82,28 @@ export class PackageCheckout extends Checkout<PackageBooking, Make> {
     const { selectedPackage, selectedPatient, choosenFacility, selectedSlot, preferredDate, reschedule } = booking;
     const { uhid } = selectedPatient;
     const facilityId = slotFacilityOf(booking);
+    const startsAt = selectedSlot ? `${selectedSlot.date} ${selectedSlot.time}` : preferredDate;
+    const order = {
+      subject: ['PACKAGE', selectedPackage.code, facilityId, startsAt, uhid].join(' '),
+      flow: booking,
+      startsAt,
+      facilityId,
+    };
     if (!selectedSlot) {
-      const subject = ['PACKAGE', selectedPackage.code, facilityId, preferredDate, uhid].join(' ');
       // Such requests stand in no list of appointments.
       const paidText = 'PHCONSULT#ERROR#EARLIERPAID';
-      return { subject, flow: booking, lostText: 'HEALTHPKG#REQUEST#ERROR#MAYBE', paidText };
+      return { ...order, lostText: 'HEALTHPKG#REQUEST#ERROR#MAYBE', paidText };
     }
-    const dateTime = `${selectedSlot.date} ${selectedSlot.time}`;
     const choices = { selectedPatient, choosenFacility, selectedSlot };
+    const ordered = { codes: [selectedPackage.code], clinicCode: selectedSlot.clinic };
     return {
-      subject: ['PACKAGE', selectedPackage.code, facilityId, dateTime, uhid].join(' '),
-      flow: booking,
+      ...order,
       isMove: !!reschedule,
       isMade: (listed: Appointment) =>
-        listed.uhid === uhid && listed.facilityId === facilityId && listed.appointmentDateTime === dateTime,
+        isVisitOf(selectedPatient, listed) &&
+        listed.facilityId === facilityId &&
+        listed.appointmentDateTime === startsAt &&
+        isVisitFor(ordered, listed),
       adopt: () => void Object.assign(booking, choices),
     };
   }

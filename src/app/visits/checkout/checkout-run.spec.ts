@@ -7,6 +7,7 @@ import { server } from '../../../testing/server';
 import { signedIn } from '../../../testing/signed-in';
 import type { Appointment, BookingReply } from '../../core/flows/booking-flow.types';
 import { FailureNotices } from '../../core/http/failure-notices';
+import { TimeZones } from '../../core/settings/time-zones';
 import { AppStorageService } from '../../core/storage/app-storage.service';
 import { Toasts } from '../../core/ui/toasts';
 import { AppointmentListsService } from '../appointments/appointment-lists.service';
@@ -123,4 +124,58 @@ it.each([
   await server.answerWhole('/payments/transactionDetail', { status: 'S', response: { apptRefNumber: 'A1' } });
   expect((await paid).end).toBe(end);
   server.expectIdle();
+});
+
+describe('a time that passed while the page lay open', () => {
+  const MORNING = Date.parse('2031-04-14T05:00:00Z');
+  // Ten past, at the clinic.
+  const MIDNIGHT = Date.parse('2031-04-14T21:10:00Z');
+  const request = { amount: '115.00', episodeType: 'R', encounterId: '0', requestType: 'SRVREQ' } as const;
+  const sent = vi.fn(() => of({ apptRefNumber: 'A1' }));
+
+  async function open(unread: object[] = []) {
+    vi.useFakeTimers({ now: MIDNIGHT, toFake: ['Date'] });
+    signedIn([], [provideMemoryStore({ UNREADPAYMENTS: JSON.stringify(unread) })]);
+    TestBed.inject(TimeZones).setDefaultTimezone('Asia/Riyadh');
+    await firstValueFrom(TestBed.inject(AppStorageService).getFromAppStorage('UNREADPAYMENTS'));
+    return TestBed.inject(CheckoutRun);
+  }
+
+  it.each([
+    ['2031-04-15 00:09', 'taken'],
+    ['2031-04-15 00:10', 'done'],
+    ['2031-04-14', 'taken'],
+    ['2031-04-15', 'done'],
+    [undefined, 'done'],
+  ])('ends an order for %s as %s, by the clinic’s clock', async (startsAt, end) => {
+    const run = await open();
+    sent.mockClear();
+    const order = { subject: 'tests', flow: {}, startsAt };
+    expect((await run.book({ ...order, isMove: true }, sent)).end).toBe(end);
+    expect((await run.book(order, sent)).end).toBe(end);
+    expect(sent).toHaveBeenCalledTimes(end === 'done' ? 2 : 0);
+    if (end === 'done') return;
+    expect(await run.pay(order, { request, registration: {}, context: {} })).toEqual({ end, mayBeOwnHold: false });
+    server.expectIdle();
+  });
+
+  it('is no reason to forget what an earlier try has made or paid', async () => {
+    const startsAt = '2031-04-14 09:00';
+    const paidBefore = { subject: 'paid', request: { amount: '115.00', requestType: 'SRVREQ' } };
+    const run = await open([{ id: 'T1', personId: 'P1', startedAt: MORNING, checkout: paidBefore }]);
+    vi.spyOn(TestBed.inject(AppointmentListsService), 'look').mockReturnValue(of([{ appointmentId: 'A1' }]));
+    const order = { flow: {}, startsAt, isMade: () => true };
+    const payment = { request, registration: {}, context: {} };
+
+    const paid = run.pay({ ...order, subject: 'paid' }, payment);
+    await server.answerWhole('/payments/transactionDetail', { status: 'S', response: { apptRefNumber: 'A1' } });
+    expect((await paid).end).toBe('done');
+
+    vi.setSystemTime(MORNING);
+    const booking = { ...order, flow: {}, subject: 'booked' };
+    await run.book(booking, () => throwError(() => new Error('no answer')));
+    vi.setSystemTime(MIDNIGHT);
+    expect((await run.pay(booking, payment)).end).toBe('done');
+    server.expectIdle();
+  });
 });

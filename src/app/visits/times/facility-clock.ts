@@ -24,6 +24,11 @@ export class FacilityClock {
     return instantIn(this.zones.getFacilityTimezone(facility), Date.now()).format('YYYY-MM-DD HH:mm');
   }
 
+  /** `at` is a time, "YYYY-MM-DD HH:mm", or a whole day. */
+  hasPassed(at: string, facility?: string): boolean {
+    return this.now(facility).slice(0, at.length) > at;
+  }
+
   /** West of it, the device's today may be over there already. */
   today(facility?: string): string {
     return todayIn(this.zones.getFacilityTimezone(facility));

@@ -1,0 +1,23 @@
+import type { Appointment } from '../../core/flows/booking-flow.types';
+
+/** What is ordered of a clinic: services, or a package. */
+interface Ordered {
+  codes: readonly string[];
+  clinicCode?: string;
+}
+
+/** Whether a listed visit can be the one that was ordered. What a server doesn't list of it can't tell them apart. */
+export function isVisitFor({ codes, clinicCode }: Ordered, visit: Appointment): boolean {
+  if (clinicCode && visit.clinicCode && visit.clinicCode !== clinicCode) return false;
+  const listed = listedCodes(visit);
+  return !codes.length || !listed.length || listed.some((code) => codes.includes(code));
+}
+
+function listedCodes({ packageInfo, resourceDetail, resourceDetails, homeCareServices }: Appointment): string[] {
+  const { servicesToOrder = [] } = resourceDetail ?? resourceDetails ?? {};
+  const services = [
+    ...servicesToOrder.flatMap(({ concepts }) => concepts ?? []),
+    ...(homeCareServices?.serviceDetails ?? []),
+  ];
+  return [packageInfo?.packageCode, ...services.map(({ code }) => code)].flatMap((code) => code ?? []);
+}
