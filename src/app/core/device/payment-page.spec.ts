@@ -65,15 +65,15 @@ async function pay({
 
 describe('payment page', () => {
   it.each([
-    { name: 'result', path: 'ccavResponseHandler/', wait: 5000 },
-    { name: 'cancel', path: 'close/', wait: 100 },
-  ])('closes its $name page after $wait ms and releases the hold once', async ({ path, wait }) => {
+    { name: 'result', path: 'ccavResponseHandler/', wait: 5000, end: 'over' },
+    { name: 'cancel', path: 'close/', wait: 100, end: 'not sent' },
+  ])('closes its $name page after $wait ms and releases the hold once', async ({ path, wait, end }) => {
     const { page, told, unblockID, analyticsTrackEvent } = await pay();
     page.loadStop$.next(BASE + path);
     await vi.advanceTimersByTimeAsync(wait - 1);
     expect(told).toEqual([]);
     await vi.advanceTimersByTimeAsync(1);
-    expect(told).toEqual(['over', 'done']);
+    expect(told).toEqual([end, 'done']);
     expect(page.closed).toBe(1);
     expect(unblockID.mock.calls).toEqual([['F1', 'H1']]);
     expect(analyticsTrackEvent).toHaveBeenCalledOnce();
@@ -89,6 +89,16 @@ describe('payment page', () => {
     expect(unblockID).toHaveBeenCalledOnce();
   });
 
+  it.each([
+    ['before a card was sent', [`${BASE}initTransaction/?lan=en`], 'not sent'],
+    ['on the way through a bank', [`${BASE}initTransaction/?lan=en`, 'https://bank.example/code'], 'over'],
+  ])('knows whether the bank may still be at work when it is closed by hand: %s', async (_, addresses, end) => {
+    const { page, told } = await pay();
+    for (const address of addresses) page.loadStop$.next(address);
+    page.close();
+    expect(told).toEqual([end, 'done']);
+  });
+
   it('stays open on any other address', async () => {
     const { page, told } = await pay();
     for (const address of ['ccavResponseHandler', 'ccavResponseHandler/?status=1', 'initTransaction/?lan=en']) {
@@ -100,7 +110,7 @@ describe('payment page', () => {
 
   it('fills in every page that loads', async () => {
     const { page, open } = await pay();
-    expect(open).toHaveBeenCalledWith(`${BASE}initTransaction/?lan=en`, expect.anything());
+    expect(open.mock.lastCall).toEqual([`${BASE}initTransaction/?lan=en`, expect.anything(), undefined]);
     page.loadStop$.next(`${BASE}initTransaction/?lan=en`);
     page.loadStop$.next(`${BASE}initTransaction/?lan=en`);
     expect(page.scripts).toHaveLength(2);
