@@ -227,7 +227,7 @@ export const KINDS: Record<string, Kind> = {
     open(provide, _, tell) {
       const injector = provide(ConsultPayment, use(ConsultCharge, PRICE));
       const event = { event_ascn_no: `${++requests}`, task_ascn_no: '1' } as ConsultEventInfo;
-      const terms = { event, uhid: SON.uhid, facilityId: '10', deadline: Date.now() + 1e9, tell: () => undefined };
+      const terms = { event, numbers: [SON.uhid], facilityId: '10', deadline: Date.now() + 1e9, tell: () => undefined };
       const request = runInInjectionContext(injector, () => new PendingRequest({ ...terms, waitingSec: () => 0 }));
       const doctor = { task: {}, practId: 'NEXT', practName: 'Reem', facilityId: '10' };
       Object.assign(request, { accepted: doctor, current: 'ACCEPTED' });

@@ -17,7 +17,6 @@ import {
   type ResultWord,
 } from '../../visits/checkout/appointment-success.modal';
 import type { Appointment, BookingReply, BookingSelections } from '../../core/flows/booking-flow.types';
-import { FinishedFlow } from '../../core/navigation/finished-flow';
 import { LanguageService } from '../../core/language/language.service';
 import { MasterDataState } from '../../core/master/master-data.state';
 import { AnalyticsPort } from '../../core/platform/analytics';
@@ -68,7 +67,6 @@ export class HomeCareCheckout extends Checkout<HomeCareOrder, 'CONFIRM'> {
   private readonly newVisit = inject(NewVisit);
   private readonly translate = inject(TranslatePipe);
   private readonly navigation = inject(NavController);
-  private readonly finished = inject(FinishedFlow);
 
   private hasAccepted = false;
 

@@ -18,7 +18,6 @@ import {
 import type { Appointment, BookingReply } from '../../core/flows/booking-flow.types';
 import { LanguageService } from '../../core/language/language.service';
 import { MoneyService } from '../../core/language/money.service';
-import { FinishedFlow } from '../../core/navigation/finished-flow';
 import { AnalyticsPort } from '../../core/platform/analytics';
 import { SessionStore } from '../../core/session/session.store';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
@@ -49,7 +48,6 @@ export class PackageCheckout extends Checkout<PackageBooking, Make> {
   private readonly money = inject(MoneyService);
   private readonly translate = inject(TranslatePipe);
   private readonly master = inject(MasterTranslatePipe);
-  private readonly finished = inject(FinishedFlow);
 
   referralCode = '';
 

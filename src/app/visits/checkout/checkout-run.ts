@@ -118,8 +118,8 @@ export class CheckoutRun {
   }
 
   /**
-   * What has become of earlier tries, and of the time; nothing when the way is free. For a checkout that first does something at which its
-   * own earlier booking would be in the way, such as holding the times.
+   * What has become of earlier tries, and of the time; nothing when the way is free. For a checkout that first does
+   * something at which its own earlier booking would be in the way, such as holding the times.
    */
   async endEarlier(order: Order): Promise<OrderEnd | undefined> {
     const earlier = await this.endLost(order);
