@@ -60,7 +60,7 @@ function priceOf(body: any, order: any, prices: ToldPrice[]): number | undefined
 function quoteIn({ operation, body, data }: ToldPrice, order: any): { price: number; names: number }[] {
   const patient = order.uhid ?? order.patientId;
   if (operation.endsWith('/getchargeforappt')) {
-    const index = body.findIndex((item: any) => item.patientId === patient && isVisit(item, order));
+    const index = [body].flat().findIndex((item: any) => item.patientId === patient && isVisit(item, order));
     const discount = Number(discountOf(body[index]?.practitionerId) ?? 0);
     const payable = Number(data?.[index]?.patientPayableAmount);
     return index < 0 ? [] : [{ price: payable * (1 - discount / 100), names: 1 }];

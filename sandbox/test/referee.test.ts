@@ -5,6 +5,7 @@ import { Client } from './client.ts';
 
 const NORA = { patientPersonId: 'P1001', uhid: 'PG-118203', patientName: 'Nora Al-Harbi', personName: 'Nora Al-Harbi' };
 const SIGNED_IN = { personId: 'P1001', localeCode: 'en' };
+const BY_APP = { source: 'ZIVID', deviceInfo: {}, appversion: '1' };
 const VISIT = {
   ...{ ...NORA, ...SIGNED_IN, dob: '1993-01-08', gender: 'F' },
   ...{
@@ -16,7 +17,18 @@ const VISIT = {
     visitType: 'HOSPITAL',
   },
 };
-const DEPOSIT = { linkedPersonId: 'P1001', patientId: 'PG-118203', amount: '50', episodeType: 'R', encounterId: '0' };
+const DEPOSIT = {
+  linkedPersonId: 'P1001',
+  patientId: 'PG-118203',
+  amount: '50',
+  episodeType: 'R',
+  encounterId: '0',
+  currency: 'SAR',
+};
+const MOTHERS = {
+  ...{ patientId: 'PG-204817', parent_person_id: 'P1001', releative_person_id: 'P1003' },
+  ...{ patientClass: 'op', getERXInfo: 'Y' },
+};
 /** Of Nora, at clinic 10. */
 const LISTED = { appointmentNumber: 'A1002', forceBookingSlotYN: 'N' };
 
@@ -29,11 +41,16 @@ const deposit = (facilityId: string, patientId: string) => ({
 });
 
 const CASES: [what: string, operation: string, body: object, complaints: string[]][] = [
-  ['a visit at the price that was quoted', 'payments/startTransaction', payment('APPTBK', '115', VISIT), []],
+  [
+    'a visit at the price that was quoted',
+    'payments/startTransaction',
+    payment('APPTBK', '115', { ...VISIT, ...BY_APP }),
+    [],
+  ],
   [
     'a visit at another price, at a time that no doctor has',
     'payments/startTransaction',
-    payment('APPTBK', -5, { ...VISIT, time: '03:00' }),
+    payment('APPTBK', -5, { ...VISIT, ...BY_APP, time: '03:00' }),
     [
       'amount -5 isn’t an amount',
       'APPTBK of -5 (undefined) isn’t what was quoted',
@@ -45,9 +62,7 @@ const CASES: [what: string, operation: string, body: object, complaints: string[
     'appointments/confirm',
     {
       ...VISIT,
-      source: 'ZIVID',
-      deviceInfo: {},
-      appversion: '1',
+      ...BY_APP,
       patientName: 'Modhi Al-Harbi',
       patientPersonId: 'P1003',
     },
@@ -96,7 +111,7 @@ test('what a strict server would refuse is served, and told', async (t) => {
       const visit = { apptDate: VISIT.date, apptFromTime: VISIT.time, practitionerId: 'D1', visitType: 'HOSPITAL' };
       const asked = [{ ...visit, patientId: 'PG-118203', facilityId: '10', version: 'v1' }];
       await client.data('/r/api/schedules/getchargeforappt', asked);
-      await client.data('/r/api/visits/prescriptions', { patientId: 'PG-204817' });
+      await client.data('/r/api/visits/prescriptions', MOTHERS);
       const base = /^(schedules|outpatients)/.test(operation) ? '/r/api/' : '/api/';
       await client.send(base + operation, body);
       const told: string[] = (await client.sandbox.server.inject('/sandbox/complaints')).json();
