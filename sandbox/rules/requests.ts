@@ -287,7 +287,7 @@ export const NEEDED: Partial<Record<string, string>> = {
   '/appointments/confirmHomeCareAppointment': AT_HOME,
   '/appointments/getExistingHCAppt': 'careService clinicCode patientId visitType facilityId isHomecareApptYn',
   '/appointments/reschedulePackage': 'newApptReq oldApptDtls',
-  '/homeCare/listHomeCareServices': 'careService clinicCode facilityId pageNum recordsPerPage',
+  '/homeCare/listHomeCareServices': 'careService facilityId pageNum recordsPerPage',
   '/homeCare/validateHomecareLocation': 'latitude longitude',
   '/outpatients/cancelHomeCareAppointment': 'facilityId appointmentId patientId',
   '/outpatients/getBillDetail': 'facilityId billNo patientId episodeType',
