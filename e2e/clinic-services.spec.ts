@@ -210,11 +210,8 @@ test('from an emergency that was not paid to a test that costs nothing, booked o
   page,
   sandbox,
   expectedErrors,
-  expectedComplaints,
 }) => {
   expectedErrors.push(/502/);
-  // Its price is the test's own.
-  expectedComplaints.push(/SRVREQ of 0 .* quoted/);
   const { group, service, tests } = TEXTS.en;
   const home = await openHome(page);
   const services = new ClinicServicesPage(page);

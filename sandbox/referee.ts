@@ -2,7 +2,7 @@ import { Whole, type SignedInCall, type SignedInHandler } from './api.ts';
 import { formParts } from './multipart.ts';
 import { TELLS_PRICES } from './rules/quotes.ts';
 import { FIELDS, NEEDED, REQUESTS, ownerOf, valuesOf, type Told } from './rules/requests.ts';
-import { statePart, type Fields } from './state.ts';
+import { statePart, type Fields, type SandboxState } from './state.ts';
 
 /**
  * What a strict server would refuse, a sentence each. The sandbox serves it all the same; a browser test fails on it
@@ -62,13 +62,20 @@ function sentWith(call: SignedInCall): Fields | Fields[] {
 }
 
 function remember(operation: string, { state, account, body }: SignedInCall, answer: unknown): void {
-  const { prices, owners } = told(state);
-  if (TELLS_PRICES.test(operation)) keep(prices, structuredClone({ operation, body, data: answer }));
+  rememberPrice(state, operation, body, answer);
+  const { owners } = told(state);
   for (const found of valuesOf(answer)) {
     const owner = ownerOf(found, account);
     if (owner) owners.set(found.value, (owners.get(found.value) ?? new Set()).add(owner));
   }
   if (owners.size > 100 * MOST) owners.clear();
+}
+
+/** Also what a test has put in place of an answer. */
+export function rememberPrice(state: SandboxState, operation: string, body: unknown, answer: unknown): void {
+  if (!TELLS_PRICES.test(operation)) return;
+  const { data = answer } = (answer ?? {}) as Fields;
+  keep(told(state).prices, structuredClone({ operation, body, data }));
 }
 
 function keep<T>(list: T[], item: T): void {
