@@ -258,12 +258,12 @@ export const REQUESTS: [
   ],
 ];
 
-const PATIENT = 'patientPersonId patientName facilityId clinicCode personId localeCode';
-const VISIT = `${PATIENT} uhid resourceId`;
+const AT_CLINIC = 'patientName facilityId clinicCode personId localeCode';
+const VISIT = `${AT_CLINIC} patientPersonId uhid resourceId`;
 const BOOKING = `${VISIT} visitType personName dob gender source deviceInfo appversion`;
-const AT_HOME = `${PATIENT} uhid patientId serviceDetails appointments`;
-const EMERGENCY = `${PATIENT} patientId practitionerId visitTypeCode`;
-const CHECK_IN = `${PATIENT} patientId apptRefNumber`;
+const AT_HOME = `${AT_CLINIC} patientId serviceDetails appointments`;
+const EMERGENCY = `${AT_CLINIC} patientPersonId patientId practitionerId visitTypeCode`;
+const CHECK_IN = `${AT_CLINIC} patientPersonId patientId apptRefNumber`;
 const PAYMENT =
   'amount currency episodeType encounterId requestType patientId linkedPersonId request personId localeCode';
 const OF_PERSON = 'patientId parent_person_id releative_person_id';
