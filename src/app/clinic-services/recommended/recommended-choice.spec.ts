@@ -66,6 +66,9 @@ it('an answer that has come meanwhile changes the price', () => {
   expect([choice.totalServiceCost, choice.isBookable]).toEqual([100, false]);
   choice.refresh([service('T', { unbilledAmount: '0' })]);
   expect([choice.totalServiceCost, choice.isBookable, pending.totalAmount]).toEqual([0, true, 0]);
+  expect(pending.actualUnbilledAmt).toBe(0);
+  choice.refresh([service('T', { unbilledAmount: '46', taxAmt: '6' })]);
+  expect(pending.actualUnbilledAmt).toBe(40);
 });
 
 it('what isn’t listed is booked with the listed services of its directive, never alone', () => {

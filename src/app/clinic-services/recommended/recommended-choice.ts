@@ -132,6 +132,7 @@ export class RecommendedChoice {
       const row = listed.findLast(({ catalogueCode }) => catalogueCode === service.catalogueCode);
       if (!row) continue;
       copyAmounts(row, service);
+      service.taxAmt = row.taxAmt;
       service.totalAmount = Number(row.unbilledAmount ?? 0) - Number(row.taxExemptionAmt ?? 0);
       service.selected = isOffered(service, this.restrictions);
     }

@@ -41,7 +41,10 @@ export class PhoneCheckout extends Checkout<CallRequest, 'NEWREQ'> {
       return this.orders.book(this.orderOf(request), send as (flags: object) => Observable<BookingReply>);
     }
     return this.pay(request, action, {
-      request: generateTransactionParams(request.patient, body.charge ?? 0, 'SRVREQ'),
+      request: {
+        ...generateTransactionParams(request.patient, body.charge ?? 0, 'SRVREQ'),
+        currency: body.chargeCurrency || undefined,
+      },
       registration: body,
       context: { patientId: request.patient.uhid },
     });

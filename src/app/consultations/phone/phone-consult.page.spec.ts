@@ -159,16 +159,17 @@ describe('the request for a call', () => {
     expect(await foot()).toMatch(told);
   });
 
-  it('is paid at the reduced price, with the request as what is paid for', async () => {
-    const { find, foot } = await open({ payableOnline: 'true', discountCharge: '45' });
-    expect(await foot()).toMatch(/SAR 45\.00\s+Pay$/);
+  it('is paid at the reduced price and in its currency, with the request as what is paid for', async () => {
+    const { find, foot } = await open({ payableOnline: 'true', discountCharge: '45', chargeCurrency: 'AED' });
+    expect(await foot()).toMatch(/AED 45\.00\s+Pay$/);
     (await find(NEXT))[0].click();
     expect(await server.answer('/payments/startTransaction', null)).toMatchObject({
       requestType: 'SRVREQ',
       patientId: 'U2',
       linkedPersonId: 'P2',
       amount: '45',
-      request: { payment: true, charge: '45', chargeCurrency: 'SAR' },
+      currency: 'AED',
+      request: { payment: true, charge: '45', chargeCurrency: 'AED' },
     });
   });
 });

@@ -81,6 +81,8 @@ export interface PaymentContext {
   appointmentType?: string;
   facilityId?: string;
   apptDate?: string;
+  /** Its code; the app's own unless the price names another. */
+  currency?: string;
 }
 
 export interface ApplePayData {

@@ -57,7 +57,17 @@ async function pay({
   });
   const told: string[] = [];
   TestBed.inject(PaymentPage)
-    .startPayment('T1', '184.00', null, [], { patientId: 'U1', appointmentType }, null, null, holdId, 'F1')
+    .startPayment(
+      'T1',
+      '184.00',
+      null,
+      [],
+      { patientId: 'U1', appointmentType, currency: 'AED' },
+      null,
+      null,
+      holdId,
+      'F1',
+    )
     .subscribe({ next: (end) => told.push(end ?? 'over'), complete: () => told.push('done') });
   await vi.advanceTimersByTimeAsync(0);
   return { page, open, unblockID, analyticsTrackEvent, told };
@@ -115,6 +125,7 @@ describe('payment page', () => {
     page.loadStop$.next(`${BASE}initTransaction/?lan=en`);
     expect(page.scripts).toHaveLength(2);
     expect(page.scripts[1]).toContain(`"Huda O'Neil"`);
+    expect(page.scripts[1]).toContain('"AED"');
     expect(page.scripts[1]).not.toContain('saved_card_token');
   });
 

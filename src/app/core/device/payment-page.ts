@@ -114,7 +114,7 @@ export class PaymentPage {
     });
     return [
       value('billing_name', this.session.getPersonName()),
-      value('currency_id', this.money.getCurrency()),
+      value('currency_id', context.currency ?? this.money.getCurrency(true)),
       value('amount_id', amount),
       value('language', this.language.getCurrentLanguage()),
       value('billing_tel', this.session.getPersonMobile()),

@@ -180,7 +180,7 @@ export class PackageCheckout extends Checkout<PackageBooking, Make> {
       packageName: this.translate.transform(selectedPackage.name, 'LANGARRAY', 'name'),
       facilityName: this.master.transform(choosenFacility.facilityId, 'FACNAME'),
       locale: this.language.getCurrentLanguage(),
-      currency: this.money.getCurrency(),
+      currency: this.money.getCurrency(true),
       ...this.sentBy(),
       referralCode: this.referralCode,
     };

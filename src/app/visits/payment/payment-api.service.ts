@@ -52,7 +52,8 @@ export class PaymentApiService {
   }
 
   private transactionBody(request: TransactionRequest, registration: object): object {
-    return this.withPerson({ ...request, currency: this.currency(), request: this.withPerson(registration) });
+    const currency = request.currency ?? this.currency();
+    return this.withPerson({ ...request, currency, request: this.withPerson(registration) });
   }
 
   /** The currency's code, not its sign in the language on screen. */

@@ -145,7 +145,7 @@ export class PaymentHandoffService {
         request.amount,
         start.saved_card_token,
         getCardArray(start.savedCards),
-        context,
+        { ...context, currency: request.currency },
         start.savedSTCNumber,
         start.blockedExpiryDateTime,
         start.blockId,

@@ -6,6 +6,8 @@ export interface TransactionRequest {
   linkedPersonId?: string;
   patientId?: string;
   amount: number | string;
+  /** Its code; the app's own unless the price names another. */
+  currency?: string;
   episodeType: 'R';
   encounterId: '0';
   /**

@@ -174,7 +174,7 @@ export function discountTags(service: RecommendedAmounts) {
 }
 
 function amountWithoutTax({ actualUnbilledAmt, unbilledAmount, taxAmt }: RecommendedAmounts): number {
-  return amountOf(actualUnbilledAmt) ?? (amountOf(unbilledAmount) ?? 0) - (amountOf(taxAmt) ?? 0);
+  return amountOf(actualUnbilledAmt) ?? Math.max(0, (amountOf(unbilledAmount) ?? 0) - (amountOf(taxAmt) ?? 0));
 }
 
 /** Their VAT together; nothing without a line. */
