@@ -1,6 +1,6 @@
 import { Component, effect, inject, input, untracked } from '@angular/core';
 import { pulseOutline } from 'ionicons/icons';
-import { map } from 'rxjs';
+import { concatMap } from 'rxjs';
 
 import { ClinicalReadsService } from '../../records/data/clinical-reads.service';
 import { MissingPartComponent } from '../../records/parts/missing-part.component';
@@ -47,7 +47,7 @@ export class HrParametersComponent {
   readonly selectedParameter = input('');
 
   protected readonly parameters = new Load(
-    () => this.reads.getVitalsForPatient(this.patient()).pipe(map(vitalParameters)),
+    () => this.reads.getVitalsForPatient(this.patient()).pipe(concatMap(vitalParameters)),
     ({ list }) => !list.length,
   );
   protected readonly pulseOutline = pulseOutline;
