@@ -5,8 +5,7 @@ import type { Bill } from '../data/records.types';
 /** Something of it is still to be paid. An amount that can't be read, such as "1,200.00", never counts as paid. */
 export const isPending = ({ billOutStanding }: Bill): boolean => !(Number(billOutStanding ?? 0) <= 0);
 
-/** The latest first; bills of one date keep their order. Fails when nobody knows whether there are any. */
-export function sortBills(parts: PartsOf<Bill>): PartsOf<Bill> {
-  const { list, isWhole } = whatIsKnown(parts);
-  return { list: latestFirst(list, ({ billDate }) => billDate), isWhole };
+/** The latest first; bills of one date keep their order. See `whatIsKnown`. */
+export function sortBills({ list, ...rest }: PartsOf<Bill>): PartsOf<Bill>[] {
+  return whatIsKnown({ ...rest, list: latestFirst(list, ({ billDate }) => billDate) });
 }

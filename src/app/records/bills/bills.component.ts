@@ -1,6 +1,6 @@
 import { Component, computed, effect, inject, input, linkedSignal, untracked } from '@angular/core';
 import { receiptOutline } from 'ionicons/icons';
-import { type Observable, map, of } from 'rxjs';
+import { type Observable, concatMap, of } from 'rxjs';
 
 import { Steps } from '../../core/http/steps';
 import type { PartsOf } from '../../core/requests/joined-reads';
@@ -103,13 +103,13 @@ export class BillsComponent {
     if (!facilityId) return of({ list: [], isWhole: true });
     const isHere = (bill: Bill) => bill.facilityId === facilityId;
     return this.service.getPendingBills(this.selectedPatient(), { facilityId, encounterId }).pipe(
-      map(({ list, isWhole }) => {
+      concatMap(({ list, ...rest }) => {
         const pending = list.flatMap(({ unsettled }) => unsettled ?? []);
         const settled = list.flatMap(({ settledBills }) => settledBills?.data?.bills ?? []);
         // A visit's pending bills may stand at another facility.
         return sortBills({
+          ...rest,
           list: [...(encounterId ? pending : pending.filter(isHere)), ...settled.filter(isHere)],
-          isWhole,
         });
       }),
     );

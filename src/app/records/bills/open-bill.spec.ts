@@ -33,7 +33,8 @@ it.each([
   await tap();
   await server.answer(DETAIL, { billTotal: [] });
   const previewHtml = '<style>h1 { color: red }</style><h1 onclick="alert(1)">Bill</h1><script>alert(2)</script>';
-  await server.answer(PAPER, { printFormat: previewHtml });
+  const asked = await server.answer(PAPER, { printFormat: previewHtml });
+  expect(asked).toMatchObject({ patientId: 'N20', reqBody: { patientId: 'N20', facilityId: '20' } });
   await printed;
   expect(sheet).toHaveBeenCalledExactlyOnceWith(expect.anything(), { previewHtml }, expect.anything());
   expect(print.mock.calls).toEqual([[expect.stringMatching(/<style>.*<h1>Bill<\/h1><\/body>/), name]]);

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, Subject, map, of } from 'rxjs';
+import { type Observable, Subject, concatMap, map, of } from 'rxjs';
 
+import type { RequestFlags } from '../../core/http/api-response.types';
 import { withEmptyError } from '../../core/http/empty-error';
 import { expects } from '../../core/http/expects';
 import { PlatformApi } from '../../core/http/platform-api';
@@ -36,8 +37,9 @@ export class BillsService {
     const expected = expects.data<PendingBills | PendingBills[] | undefined>((data) =>
       ['object', 'undefined'].includes(typeof data),
     );
-    return this.reads.ofEachId(patient, (id, own) => {
+    const ask = (id: string, own: string | undefined, flags: RequestFlags) => {
       const body = {
+        ...flags,
         facilityId: facilityId || own,
         key: id,
         patientId: id,
@@ -48,7 +50,8 @@ export class BillsService {
       return this.records
         .ask('outpatients/getUnbilledEncounters', body, expected)
         .pipe(map((data) => [data ?? []].flat()));
-    });
+    };
+    return this.reads.ofEachId(patient, ask, { at: facilityId });
   }
 
   /** The bills of all the person's numbers; each asks at its own facility, else at the given one. Never fails. */
@@ -97,14 +100,18 @@ export class BillsService {
    * Fails when nobody knows whether there is any.
    */
   getDepositDetails(patient: LinkedPatient, facilityId?: string): Observable<PartsOf<Deposit>> {
-    const ask = (patientId: string, own?: string) => {
-      const body = { facilityId: facilityId || own, patientId };
+    const ask = (patientId: string, own: string | undefined, flags: RequestFlags) => {
+      const at = facilityId || own;
       // Nobody can have paid to no facility.
-      if (!body.facilityId) return of<Deposit[]>([]);
-      return this.platform.ask('/payments/getDepositByPatientId', body, expects.listOrNone<Deposit>());
+      if (!at) return of<Deposit[]>([]);
+      const body = { ...flags, facilityId: at, patientId };
+      const deposits = this.platform.ask('/payments/getDepositByPatientId', body, expects.listOrNone<Deposit>());
+      // Two hospitals may have been paid the same on one day.
+      return deposits.pipe(map((list) => list.map((deposit) => ({ ...deposit, facilityId: at }))));
     };
-    return this.reads.ofEachId(patient, ask, facilityId ? patient.patientids : undefined).pipe(
-      map(whatIsKnown),
+    const scope = { at: facilityId, ids: facilityId ? patient.patientids : undefined };
+    return this.reads.ofEachId(patient, ask, scope).pipe(
+      concatMap(whatIsKnown),
       // One answer keeps its order.
       map(({ list, isWhole }) => ({
         list: (patient.patientids?.length ?? 1) > 1 ? latestFirst(list, ({ date }) => date) : list,

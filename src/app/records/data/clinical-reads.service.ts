@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, map } from 'rxjs';
+import { type Observable, concatMap, map } from 'rxjs';
 
 import type { FormTopic } from '../../forms/model/form.types';
 import { SUMMARY_SECTIONS } from '../../core/constants/record-screens';
@@ -135,7 +135,7 @@ export class ClinicalReadsService {
   }
 
   private ofEachHospital<T>(patient: LinkedPatient, ask: (patientId: string) => Observable<T[]>) {
-    return this.joined.ofEachId(patient, ask).pipe(map(whatIsKnown));
+    return this.joined.ofEachId(patient, ask).pipe(concatMap(whatIsKnown));
   }
 
   private earlierResults<T>(patient: LinkedPatient, eventCode: string | string[]): Observable<PartsOf<T>> {
@@ -149,7 +149,11 @@ export class ClinicalReadsService {
 function findingsIn(history: ClinicalHistory): Finding[] {
   return SUMMARY_SECTIONS.flatMap(({ attribute }) =>
     (history[attribute] ?? []).map(({ recordedByName, problemDesc, onsetDate }) => ({
-      ...{ attribute, recordedByName, problemDesc, onsetDate },
+      attribute,
+      problemDesc,
+      // What one leaves out, another sends empty.
+      recordedByName: recordedByName || undefined,
+      onsetDate: onsetDate || undefined,
     })),
   );
 }

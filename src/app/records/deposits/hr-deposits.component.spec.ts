@@ -62,7 +62,7 @@ describe.each([[[]], [['GROUPPATIENTSBYFACILITY']]])('for a person with numbers 
     await chooseOther();
     const [first, second] = requests();
     expect([first.request.body, second.request.body]).toEqual([
-      { facilityId: '20', patientId: 'N10' },
+      { facilityId: '20', patientId: 'N10', isToastBlock: true },
       { facilityId: '20', patientId: 'N20' },
     ]);
     first.flush({ status: 'SUCCESS', data: [deposit(1)] });

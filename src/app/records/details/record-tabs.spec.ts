@@ -101,7 +101,7 @@ describe('what two hospitals know of a patient', () => {
     const second = {
       Diagnosis: [
         { problemDesc: 'New', onsetDate: '2024-01-05' },
-        { problemDesc: 'Old', onsetDate: '2020-01-05', id: 2 },
+        { problemDesc: 'Old', onsetDate: '2020-01-05', recordedByName: null, id: 2 },
       ],
       Allergy: [{ problemDesc: 'Nuts' }],
     };

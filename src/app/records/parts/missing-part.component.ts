@@ -19,7 +19,8 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
       padding-block: 0;
     }
     span {
-      flex: 1 1 8rem;
+      /* Beside the icon, also in large text. */
+      flex: 1 1 min(8rem, 60%);
       padding-block: var(--v-space-2);
     }
   `,

@@ -13,7 +13,7 @@ it('each vital sign has its readings, newest first; codes that are numbers lead,
     reading('WT', '2026-03-06 08:00', '0'),
     reading('TEMP', '2026-03-06 08:00', ''),
   ];
-  const { list } = vitalParameters({ list: readings, isWhole: true });
+  const [{ list }] = vitalParameters({ list: readings, isWhole: true });
   expect(list.map(({ eventCode, _data }) => [eventCode, ..._data.map(({ resultNum }) => resultNum)])).toEqual([
     ['7', 1],
     ['101', '5.4'],
@@ -24,14 +24,15 @@ it('each vital sign has its readings, newest first; codes that are numbers lead,
 
 it('readings of 0 alone are no empty list while another hospital is silent', () => {
   const list = [{ eventCode: 'HR', resultNum: 0 }];
-  expect(vitalParameters({ list, isWhole: true }).list).toEqual([]);
+  expect(vitalParameters({ list, isWhole: true })).toEqual([{ list: [], isWhole: true }]);
   expect(() => vitalParameters({ list, isWhole: false })).toThrow();
 });
 
 it('what two hospitals measure in different units is not one line', () => {
   const reading = (uom: string | undefined, resultNum: number) => ({ eventCode: 'GLU', uom, resultNum });
   const list = [reading('mmol/L', 5.4), reading('mg/dL', 97), reading(undefined, 5.1)];
-  const lines = vitalParameters({ list, isWhole: true }).list.map(({ uom, _data }) => [uom, _data.length]);
+  const [parameters] = vitalParameters({ list, isWhole: true });
+  const lines = parameters.list.map(({ uom, _data }) => [uom, _data.length]);
   expect(lines).toEqual([
     ['mmol/L', 2],
     ['mg/dL', 1],

@@ -8,10 +8,10 @@ export interface VitalParameter extends Observation {
   _data: readonly Observation[];
 }
 
-/** The one that was measured last comes first. A reading of 0 is none. Fails when nobody knows whether there are any. */
-export function vitalParameters({ list, isWhole }: PartsOf<Observation>): PartsOf<VitalParameter> {
+/** The one that was measured last comes first. A reading of 0 is none. See `whatIsKnown`. */
+export function vitalParameters({ list, ...rest }: PartsOf<Observation>): PartsOf<VitalParameter>[] {
   const readings = list.filter(({ resultNum }) => resultNum && Number(resultNum) !== 0);
-  return whatIsKnown({ list: newestOfEach(readings), isWhole });
+  return whatIsKnown({ ...rest, list: newestOfEach(readings) });
 }
 
 /** The newest reading of each event code, with all of them. No line can join what was measured in two units. */

@@ -64,7 +64,8 @@ export class PatientFlowsheetComponent {
         .pipe(map(({ list, isWhole }) => ({ list: flowsheetGroups(list), isWhole }))),
     ({ list }) => !list.length,
   );
-  protected readonly openGroups = signal<readonly FlowsheetGroup[]>([]);
+  /** By their `eventClass`: a late hospital's answer makes the groups anew. */
+  protected readonly openGroups = signal<readonly FlowsheetGroup['eventClass'][]>([]);
   protected readonly icons = { chevronDown, pulseOutline };
   private readonly steps = inject(Steps);
 
@@ -75,8 +76,10 @@ export class PatientFlowsheetComponent {
     });
   }
 
-  protected toggleflowsheet(group: FlowsheetGroup): void {
-    this.openGroups.update((open) => (open.includes(group) ? open.filter((one) => one !== group) : [...open, group]));
+  protected toggleflowsheet({ eventClass }: FlowsheetGroup): void {
+    this.openGroups.update((open) =>
+      open.includes(eventClass) ? open.filter((one) => one !== eventClass) : [...open, eventClass],
+    );
   }
 
   protected getUOM(row: FlowsheetGroup['data'][number]): string {

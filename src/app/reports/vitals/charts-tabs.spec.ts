@@ -43,6 +43,29 @@ describe.each(TABS)('the tab that asks %s', (path, tab, reply) => {
     expect(await text()).toMatch(/We could not load all entries.*(Heart rate|Vital signs)/);
   });
 
+  it('leaves open what the patient has opened when the other hospital answers late', async () => {
+    vi.useFakeTimers();
+    onTestFinished(() => void vi.useRealTimers());
+    const { fixture } = await opened([]);
+    const element = fixture.nativeElement as HTMLElement;
+    const heads = () => {
+      fixture.detectChanges();
+      return [...element.querySelectorAll('[aria-expanded]')];
+    };
+    const open = () => heads().map((head) => [/Heart rate|Vital signs/.test(head.textContent), head.ariaExpanded]);
+    const [first, late] = TestBed.inject(HttpTestingController).match(({ url }) => url.endsWith(path));
+    first.flush({ status: 'SUCCESS', data: reply([entry]) });
+    vi.advanceTimersByTime(5000);
+    (heads()[0] as HTMLElement).click();
+    expect(open()).toEqual([[true, 'true']]);
+    const other = { eventCode: '7', eventDesc: 'Pulse', eventClass: '7', eventClassDesc: 'Other', resultNum: 70 };
+    late.flush({ status: 'SUCCESS', data: reply([other]) });
+    expect(open()).toEqual([
+      [false, 'false'],
+      [true, 'true'],
+    ]);
+  });
+
   it("drops one patient's answer once another is shown", async () => {
     const { fixture, text } = await opened();
     fixture.componentRef.setInput('patient', recordOf(MODHI));

@@ -1,6 +1,6 @@
 import { Component, effect, inject, input, untracked } from '@angular/core';
 import { pulseOutline } from 'ionicons/icons';
-import { map } from 'rxjs';
+import { concatMap } from 'rxjs';
 
 import { ClinicalReadsService } from '../../records/data/clinical-reads.service';
 import { MissingPartComponent } from '../../records/parts/missing-part.component';
@@ -21,7 +21,7 @@ import { ParameterCardComponent } from './parameter-card.component';
         @if (!parameters.value()?.isWhole) {
           <app-missing-part (again)="parameters.load()" />
         }
-        @for (parameter of parameters.value()?.list; track $index) {
+        @for (parameter of parameters.value()?.list; track parameter.eventCode + ' ' + parameter.uom) {
           <app-parameter-card
             withFirstInstant
             [parameter]="parameter"
@@ -47,7 +47,7 @@ export class HrParametersComponent {
   readonly selectedParameter = input('');
 
   protected readonly parameters = new Load(
-    () => this.reads.getVitalsForPatient(this.patient()).pipe(map(vitalParameters)),
+    () => this.reads.getVitalsForPatient(this.patient()).pipe(concatMap(vitalParameters)),
     ({ list }) => !list.length,
   );
   protected readonly pulseOutline = pulseOutline;

@@ -1,5 +1,5 @@
 import { Component, Injector, inject, runInInjectionContext } from '@angular/core';
-import { map } from 'rxjs';
+import { concatMap } from 'rxjs';
 
 import { loadWithTasks } from '../../../care-plans/data/load-with-tasks';
 import { vitalParameters } from '../../../reports/data/vital-parameters';
@@ -31,7 +31,7 @@ export class PatientParametersCard extends PatientSectionCard {
   private readonly injector = inject(Injector);
 
   readonly content = new Load(
-    () => this.reads.getVitalsForPatient(this.patient()).pipe(map(vitalParameters)),
+    () => this.reads.getVitalsForPatient(this.patient()).pipe(concatMap(vitalParameters)),
     ({ list }) => !list.length,
   );
 

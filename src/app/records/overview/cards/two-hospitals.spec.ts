@@ -6,6 +6,7 @@ import { NORA, recordOf, signInWithRecords } from '../../../../testing/records';
 import { server } from '../../../../testing/server';
 import { PATIENT_VIEW_SECTIONS } from '../../../core/constants/record-screens';
 import type { PatientSectionCard } from '../patient-section-card';
+import { PatientDepositCard } from './patient-deposit.component';
 import { PatientParametersCard } from './patient-parameters.component';
 import { PatientSummaryCard } from './patient-summary.component';
 
@@ -49,5 +50,12 @@ describe('the card of a patient whom two hospitals know', () => {
     });
     server.answerEach('visits/observations', [read(70, '01'), read(88, '05')]);
     expect(texts('.v-title')).toEqual(['88']);
+  });
+
+  it('counts the same amount that both were paid on one day twice', () => {
+    const { texts } = open(PatientDepositCard, 'DEPOSIT');
+    const deposit = { date: '2026-03-12', paymentMode: 'Card', amount: 500 };
+    server.answerEach('/payments/getDepositByPatientId', [[deposit], [deposit]]);
+    expect(texts('app-display-currency')).toEqual(['SAR 500.00', 'SAR 500.00']);
   });
 });
