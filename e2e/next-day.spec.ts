@@ -1,12 +1,14 @@
 import type { Page } from '@playwright/test';
 
 import { MINUTE } from '../sandbox/clock.ts';
+import { reachConfirmation } from './booking-steps.ts';
 import { expect, passTime, test } from './fixtures.ts';
 import { addTooLateToCancel } from './more-appointments.ts';
 import { AppointmentList } from './pages/appointment-list.ts';
 import { BookingResult, SlotUnavailable } from './pages/booking-result.ts';
 import { ClinicChooser } from './pages/clinic-chooser.ts';
 import { ConfirmationPage } from './pages/confirmation.ts';
+import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
 import { SlotsPage } from './pages/slots.ts';
 import { openHome } from './saved-login.ts';
@@ -77,4 +79,22 @@ test('a last page left open over night books no time that has passed', async ({ 
   await expect(new BookingResult(page).booked).toBeVisible();
   expect(sandbox.bodies('/appointments/confirm')).toMatchObject([{ date: '2027-05-12', time: '11:30' }]);
   expect(sandbox.bodies('/startTransaction')).toEqual([]);
+});
+
+test('a bank’s page left open over night takes nothing for a time that has passed', async ({ page, sandbox }) => {
+  await page.clock.install();
+  await reachConfirmation(page, { date: '2027-05-12', time: '10:00' });
+  const before = sandbox.state.appointments.length;
+  await new ConfirmationPage(page).payNow.click();
+  const bank = new HostedPaymentPage(page);
+  await bank.ready();
+  await comeBackInTheMorning(page, 14);
+  await bank.payInVain();
+  const result = new BookingResult(page);
+  await expect(result.notPaid).toBeVisible();
+  await result.retry.click();
+  await new SlotUnavailable(page).chooseAnother.click();
+  await new SlotsPage(page).expectLoaded();
+  expect(sandbox.bodies('/startTransaction')).toHaveLength(1);
+  expect(sandbox.state.appointments).toHaveLength(before);
 });

@@ -33,6 +33,11 @@ export class HostedPaymentPage extends Screen {
 
   async payWithRefusedCard(): Promise<void> {
     await this.frame.getByRole('radio', { name: this.texts.refused }).check();
+    await this.payInVain();
+  }
+
+  /** The bank takes nothing. */
+  async payInVain(): Promise<void> {
     await this.submit(this.texts.pay, this.texts.declined);
     await this.close();
   }

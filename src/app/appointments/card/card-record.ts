@@ -22,7 +22,7 @@ export class CardRecord {
 
   annotate(appointment: Appointment): void {
     const { uhid, patientId, chargeDetails, packageInfo, serviceDetails } = appointment;
-    appointment.patientDetails = this.patients.getPatientByPatientId(uhid || patientId || '');
+    appointment.patientDetails = this.patients.getPatientOf({ ...appointment, uhid: uhid || patientId }) ?? null;
     if (chargeDetails) {
       appointment.chargeDetails = calculatePayable(chargeDetails, this.money);
       this.index.indexAppointment(appointment);

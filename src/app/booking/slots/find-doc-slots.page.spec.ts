@@ -408,6 +408,18 @@ describe('FindDocSlotsPage', () => {
     expect([visited, toasts.presentToast.mock.calls]).toEqual([pages, messages]);
   });
 
+  it('asks for no day that has gone by while the patient was being chosen', async () => {
+    const { server, toasts, tap, sheets } = open({ controls: { directBooking: 'false' } });
+    await tap('#date-20260422');
+    sheets.open.mockImplementation(async () => {
+      vi.setSystemTime(new Date(2026, 3, 23, 9));
+      return NORA;
+    });
+    await tap('ion-button');
+    server.expectNone(({ url }) => url.endsWith('/appointments/request'));
+    expect(toasts.presentDangerToast).toHaveBeenCalledWith(expect.stringContaining('no longer available'));
+  });
+
   describe('back from the registration', () => {
     function registerBaby(server: HttpTestingController) {
       TestBed.inject(RegisterService).addLinkedPatient({}).subscribe();

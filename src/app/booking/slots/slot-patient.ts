@@ -25,6 +25,7 @@ import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 import { BookingApiService } from '../../visits/appointments/booking-api.service';
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import { ClinicLimits } from '../../visits/appointments/clinic-limits';
+import { FacilityClock } from '../../visits/times/facility-clock';
 import { specialityNameOf } from '../../discovery/data/speciality-name';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { Steps } from '../../core/http/steps';
@@ -39,6 +40,7 @@ export class SlotPatient {
   private readonly askPatient = inject(AskPatient);
   private readonly reregistration = inject(Reregistration);
   private readonly limits = inject(ClinicLimits);
+  private readonly clock = inject(FacilityClock);
   private readonly codes = inject(DomainCodesService);
   private readonly linkedPatients = inject(LinkedPatients);
   private readonly session = inject(SessionStore);
@@ -138,6 +140,10 @@ export class SlotPatient {
   }
 
   private requestAppointment(patient: LinkedPatient, slot: BookingSlot): void {
+    // The question for whom it is may have been left open over night.
+    if (this.clock.hasPassed(slot.date, slot.facility)) {
+      return void this.toasts.presentDangerToast(this.translate.transform('TIME#SLOT#UNAVAILABLE#MSG'));
+    }
     this.crashContext.setPatientId(patient.uhid);
     const tell = this.failures.unlessTold();
     const isHere = this.samePage.fromNow();

@@ -151,6 +151,18 @@ describe('the request for a call', () => {
     ]);
   });
 
+  it('offers no day that has gone by over night, and keeps the chosen one', async () => {
+    const { find, tap } = await open();
+    await tap('.back');
+    vi.setSystemTime(Date.parse('2031-04-16T05:00:00Z'));
+    document.dispatchEvent(new Event('visibilitychange'));
+    const days = await find('.v-chip');
+    expect(days.map((day) => [day.textContent.trim(), day.ariaPressed])).toEqual([
+      ['Wed, 16 Apr', 'true'],
+      ['Thu, 17 Apr', 'false'],
+    ]);
+  });
+
   it.each([
     [undefined, /SAR 45\.00\s+Pay$/],
     ['AED', /AED 45\.00\s+Pay$/],

@@ -197,9 +197,9 @@ export class PatientFacilitiesService {
   }
 
   /** Reads the family anew, and with it the facilities; yields nothing on failure. */
-  updateLinkedPatients(lastHasGone = false): Observable<LinkedPatient[]> {
+  updateLinkedPatients(lastHasGone = false, flags: RequestFlags = {}): Observable<LinkedPatient[]> {
     this.getPatientFacilities(false);
-    return this.readFamily({}, lastHasGone);
+    return this.readFamily(flags, lastHasGone);
   }
 
   private readFamily(flags: RequestFlags, lastHasGone = false): Observable<LinkedPatient[]> {

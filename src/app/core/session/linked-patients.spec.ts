@@ -44,6 +44,22 @@ describe('LinkedPatients', () => {
   });
 
   it.each([
+    ['a listed number', { uhid: 'A2', personId: 'A' }, { uhid: 'A2', facilityid: 'F2' }],
+    [
+      'a number that he has just been given',
+      { uhid: 'A9', personId: 'A', facilityId: 'F9' },
+      { uhid: 'A9', patientId: 'A9', facilityid: 'F9', personname: 'Amal' },
+    ],
+    ['somebody else', { uhid: 'C1', personId: 'C' }, undefined],
+    ['nobody that is known', { uhid: 'C1' }, undefined],
+  ])('knows whose visit it is under %s', (_, visit, patient) => {
+    signIn();
+    const found = patients.getPatientOf(visit);
+    if (patient) expect(found).toMatchObject(patient);
+    else expect(found).toBeUndefined();
+  });
+
+  it.each([
     ['B1', ['B1', 'A1']],
     ['A2', ['A1', 'B1']],
   ])('puts the person whom %s names first, in copies', (uhid, order) => {

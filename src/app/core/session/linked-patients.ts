@@ -5,6 +5,12 @@ import { firstOfEach } from '../util/groups';
 import { SessionStore } from './session.store';
 import type { LinkedPatient } from './session.types';
 
+interface ListedVisit {
+  uhid?: string;
+  personId?: string;
+  facilityId?: string;
+}
+
 const NOBODY: LinkedPatient[] = [];
 
 /** The patients for whom the account may act. The records are the session's own: whoever changes one works on a copy. */
@@ -50,6 +56,12 @@ export class LinkedPatients {
 
   getPatientDetail(uhid: string): LinkedPatient | undefined {
     return this.getALlLinkedPatients().find((patient) => patient.uhid === uhid);
+  }
+  /** Whose visit it is, under the number with which it is listed: the clinic may have given it to him just now. */
+  getPatientOf({ uhid, personId, facilityId }: ListedVisit): LinkedPatient | undefined {
+    if (!uhid) return undefined;
+    const person = this.getALlLinkedPatients().find(({ personid }) => !!personId && personid === personId);
+    return this.getPatientDetail(uhid) ?? (person && { ...person, uhid, patientId: uhid, facilityid: facilityId });
   }
   getPatientById(uhid: string): LinkedPatient | undefined {
     return this.getPatientDetail(uhid);

@@ -73,10 +73,13 @@ describe('HomeCareRecurringPreferencePage', () => {
     expect(await server.answer(SERIES, [])).toMatchObject({ startDate });
   });
 
-  it('begins no earlier than today when the patient comes back on another day', async () => {
+  it.each([
+    ['to the page', true],
+    ['to the app', false],
+  ])('begins no earlier than today when the patient comes back %s on another day', async (_, enters) => {
     const { tap, page } = open({ recurringDuration: 6 });
     vi.setSystemTime(new Date(2026, 3, 22, 9));
-    page.ionViewWillEnter();
+    if (enters) page.ionViewWillEnter();
     await tap('footer ion-button');
     expect(await server.answer(SERIES, [])).toMatchObject({ startDate: '2026-04-22' });
   });

@@ -54,8 +54,7 @@ export class HomeCareRecurringPreferencePage implements ViewWillEnter {
   ionViewWillEnter(): void {
     const { serviceList, selectedService, recurringDetails } = this.flow.getFlowResources() ?? {};
     if (!serviceList?.length || !selectedService || !recurringDetails) return void this.navigation.navigateRoot('/app');
-    // The day that was chosen before may be over.
-    this.preferredDate.update((date) => dayOrToday(date, this.today()));
+    this.leavePastDay();
   }
 
   protected async pickTime({ end, label }: (typeof TIMES)[number]): Promise<void> {
@@ -69,6 +68,7 @@ export class HomeCareRecurringPreferencePage implements ViewWillEnter {
   }
 
   protected async setPreference(): Promise<void> {
+    this.leavePastDay();
     const flow = this.flow.getFlowResources() ?? {};
     const series = this.homeCare.getRecurringSlots(flow, this.preferredDate(), this.preferredTimeRange());
     const found = await this.steps.runHere(series);
@@ -81,6 +81,11 @@ export class HomeCareRecurringPreferencePage implements ViewWillEnter {
     this.flow.updateFlowResources('recurringAppointments', visits);
     const isNew = flow.recurringDetails?.isDirectFlow;
     void this.navigation.navigateForward(isNew ? '/home-care-service-summary' : '/home-care-task-info');
+  }
+
+  /** The day that was chosen before may be over. */
+  private leavePastDay(): void {
+    this.preferredDate.update((date) => dayOrToday(date, this.today()));
   }
 
   /** At the clinic. */

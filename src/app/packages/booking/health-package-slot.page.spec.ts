@@ -290,6 +290,16 @@ describe('the booking page of a package', () => {
     server.expectIdle();
   });
 
+  it('offers no day that went by while the app was away', async () => {
+    const offer = { facilityId: '10', controls: { daysAvailable: { mon: 'true' }, maxRequestDaysAhead: 2 } };
+    const { texts } = await open(samplePackage({ choosenFacility: offer }), [], ['ENABLEREQONLYPACKAGE']);
+    const [, second] = await texts('.days button');
+    vi.useFakeTimers({ now: Date.now() + 7 * 24 * 3600 * 1000, toFake: ['Date'] });
+    document.dispatchEvent(new Event('visibilitychange'));
+    expect((await texts('.days button'))[0]).toBe(second);
+    expect(await texts('.days [aria-pressed=true]')).toEqual([second]);
+  });
+
   it('moves no visit to no day', async () => {
     const moving = { reschedule: true, choosenFacility: { facilityId: '10' } };
     const { texts } = await open(samplePackage(moving), [], ['ENABLEREQONLYPACKAGE']);

@@ -6,6 +6,7 @@ import { provideServer, server } from '../../../testing/server';
 import type { Appointment } from '../../core/flows/booking-flow.types';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { PermissionService } from '../../core/permissions/permission.service';
+import { LinkedPatients } from '../../core/session/linked-patients';
 import { SessionStore } from '../../core/session/session.store';
 import { AppointmentChargesService } from './appointment-charges.service';
 import { AppointmentIndex } from './appointment-index';
@@ -61,6 +62,20 @@ describe('the upcoming appointments', () => {
     await load([{ appointmentId: 'S1', uhid: 'U1', apptGroupId: 'G1', recurringYn: 'Y', appointments: [member] }]);
 
     expect(['G1', 'M1'].map((id) => find(id)?.personName)).toEqual(['Nora', 'Nora']);
+  });
+
+  it('tell of a number that a clinic has given since: the family is read anew, once', async () => {
+    const nora = { uhid: 'U1', personid: 'P1', personname: 'Nora' };
+    TestBed.inject(SessionStore).setUserData({ personId: 'P1', linkedPatients: [nora] }, {}, false);
+    const visit = { appointmentId: 'A1', uhid: 'U9', personId: 'P1' };
+    await load([visit, { appointmentId: 'A2', uhid: 'U1', personId: 'P1' }]);
+    await server.answer('/facilitiesforpatient', []);
+    await server.answer('/practitionersforfacility', {});
+    await server.answer('/persons/getLinked', [nora, { ...nora, uhid: 'U9' }]);
+    expect(TestBed.inject(LinkedPatients).getPatientDetail('U9')?.patientids).toEqual(['U1', 'U9']);
+    // Another server may not list it there at all.
+    TestBed.inject(LinkedPatients).updateLinkedPatientList([nora]);
+    await load([visit]);
   });
 
   it('replace the index, with what the patient had opened', async () => {

@@ -4,6 +4,7 @@ import type { Observable } from 'rxjs';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { LanguageService } from '../../core/language/language.service';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
+import { LinkedPatients } from '../../core/session/linked-patients';
 import { SessionStore } from '../../core/session/session.store';
 import { AppointmentIndex } from './appointment-index';
 import type { AppointmentPage, UpcomingAppointments } from './booking.types';
@@ -29,10 +30,17 @@ export class AppointmentListsService {
   private readonly facilities = inject(PatientFacilitiesService);
   private readonly index = inject(AppointmentIndex);
 
+  private readonly family = inject(LinkedPatients);
+
   private recentConsultatedPatient: RecentPatient | undefined;
+  /** For which the family has been read anew. A server may never list them there. */
+  private readonly newNumbers = new Set<string>();
 
   constructor() {
-    this.session.sessionCleared$.subscribe(() => (this.recentConsultatedPatient = undefined));
+    this.session.sessionCleared$.subscribe(() => {
+      this.recentConsultatedPatient = undefined;
+      this.newNumbers.clear();
+    });
   }
 
   /** Yields once and never fails; the appointments are indexed by then. */
@@ -87,8 +95,23 @@ export class AppointmentListsService {
     return this.askUpcoming(isBackgroundProcess).pipe(
       delayWhen(() => this.facilities.whenFacilitiesKnown()),
       map(({ appointments }) => this.index.parseApptData({ appointments })),
-      tap(({ appointments }) => this.index.setUpcomingAppointments(appointments, askedAt)),
+      tap(({ appointments }) => {
+        this.index.setUpcomingAppointments(appointments, askedAt);
+        this.learnNumbers(appointments);
+      }),
     );
+  }
+
+  /** With his first visit there, a clinic may have given somebody a number that his family's list didn't have yet. */
+  private learnNumbers(visits: Appointment[]): void {
+    const known = new Set([...this.family.getNumbers(), ...this.newNumbers]);
+    const persons = new Set(this.family.getALlLinkedPatients().map(({ personid }) => personid));
+    const isNew = ({ uhid, personId }: Appointment) =>
+      !!uhid && !known.has(uhid) && !!personId && persons.has(personId);
+    const found = visits.filter(isNew);
+    if (!found.length) return;
+    for (const { uhid = '' } of found) this.newNumbers.add(uhid);
+    this.facilities.updateLinkedPatients(false, { isBackgroundProcess: true }).subscribe();
   }
 
   private askUpcoming(isBackgroundProcess: boolean): Observable<AppointmentPage> {

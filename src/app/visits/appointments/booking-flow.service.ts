@@ -57,6 +57,7 @@ export class BookingFlowService {
     const { appointmentId, appointmentType, facilityId, resourceId, uhid, appointmentDateTime } = appointment;
     const prefillData = {
       ...this.selectionsOf(facilityId, resourceId, uhid, appointmentDateTime),
+      selectedPatient: this.patients.getPatientOf(appointment),
       appointmentType,
       appoointmentId: appointmentId,
     };

@@ -99,6 +99,20 @@ it('drops the past day where only the next days are shown, and asks for the time
   expect([times.selectedDate(), times.dates()]).toEqual([dates[0], dates]);
 });
 
+it('shows no past day beside the one that is chosen', async () => {
+  vi.useFakeTimers({ now: Date.parse('2031-04-28T20:00:00Z'), toFake: ['Date'] });
+  const times = open();
+  await server.answer(TIMES, { actualSlots: {} });
+  times.chooseDate('2031-04-30');
+  const strip = TestBed.createComponent(MonthStripComponent);
+  strip.componentRef.setInput('of', times);
+  vi.setSystemTime(Date.parse('2031-04-29T05:00:00Z'));
+  document.dispatchEvent(new Event('visibilitychange'));
+  strip.detectChanges();
+  const days = (strip.nativeElement as HTMLElement).querySelectorAll('.strip b');
+  expect([...days].map(({ textContent }) => textContent)).toEqual(['29', '30']);
+});
+
 it.each([
   ...UNFRIENDLY,
   { name: 'times that are no text', give: () => server.answer(TIMES, { actualSlots: { '2031-04-30': { RD: [9] } } }) },

@@ -73,6 +73,15 @@ export class MonthStripComponent {
       .subscribe(() => this.leavePastDay());
   }
 
+  /** The page may have been left open over night. What is chosen stays in sight. */
+  protected comingDates(): string[] {
+    const today = this.today();
+    const chosen = this.of().selectedDate();
+    return this.of()
+      .dates()
+      .filter((date) => date >= today || date === chosen);
+  }
+
   protected canNavPrevMonth(): boolean {
     return this.hasEarlier() ?? this.of().month() > monthOf(this.today());
   }
