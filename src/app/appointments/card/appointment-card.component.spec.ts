@@ -46,7 +46,7 @@ let answers: unknown[];
 let flags: Partial<ScheduleFlags>;
 let permitted: string[];
 
-const payments = { handlePayment: vi.fn(), checkinAppt: vi.fn() };
+const payments = { handlePayment: vi.fn(), checkinAppt: vi.fn(), isUnread: () => false };
 const getQueueNo = vi.fn();
 const openAfterPayment = vi.fn();
 const whenClosed = vi.fn();

@@ -182,6 +182,7 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
   }
 
   private async handlePayment(appointment: Appointment, action: PayAction): Promise<void> {
+    if (this.steps.isUnread(appointment)) return this.paywithCard(appointment, action, false);
     if (appointment.appointmentType !== 'VIDEO' && !(await this.prompts.confirmPlace(appointment))) return;
     const mode = await this.prompts.openActionSheet();
     if (mode) await this.paywithCard(appointment, action, mode.applePay);
@@ -229,7 +230,8 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
     const { actionType, checkinStatus, canRejoin } = this.offered.processScheduleFlag(appointment, this.viewType());
     const setting = !!this.permission.canViewOption('DISABLEPAYBEFORECHECKINTIME');
     const disablePayBeforeCheckinTime = isPayHeldBack(appointment, setting);
-    this.flags = { actionType, checkinStatus, canRejoin, disablePayBeforeCheckinTime };
+    const isUnread = this.steps.isUnread(appointment);
+    this.flags = { actionType, checkinStatus, canRejoin, disablePayBeforeCheckinTime, isUnread };
     this.buttons = cardButtons(this.viewType(), appointment, this.flags, this.apptsType());
   }
 }

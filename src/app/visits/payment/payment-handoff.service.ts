@@ -211,7 +211,7 @@ export class PaymentHandoffService {
   private readUnpaid(transaction: Transaction, result: TransactionResult, isHere: boolean): PaymentOutcome {
     const chance = mayBecomePaid(transaction, result);
     if (chance === 'LIKELY') {
-      if (isHere) this.tell('PAYMENT#TOAST#MSG#UNKNOWN');
+      if (isHere) this.tell('PAYMENT#TOAST#MSG#ATBANK');
       return { status: 'unknown', isAtBank: true };
     }
     if (chance === 'NO') this.unread.forget(transaction);
