@@ -117,6 +117,7 @@ export class AppointmentPaymentService {
     const isHere = this.samePage.fromNow();
     return {
       subject: subjectOf(appointment),
+      appointmentId: appointment.appointmentId,
       request: { linkedPersonId, patientId, amount, episodeType: 'R', encounterId: '0', requestType },
       registration: paymentForm(appointment, this.doctorNames(appointment), amount),
       context: { patientId },
