@@ -1,12 +1,14 @@
 import type { Page } from '@playwright/test';
 
 import { FACILITIES } from '../sandbox/data/facilities.ts';
-import { expect, expectAccessible, test } from './fixtures.ts';
+import { endTransaction, transactions } from '../sandbox/rules/payments.ts';
+import { expect, expectAccessible, reloadApp, test } from './fixtures.ts';
 import { addCheckedIn } from './more-appointments.ts';
 import { AppointmentCard } from './pages/appointment-card.ts';
 import { CheckinReceipt } from './pages/appointment-detail.ts';
 import { AppointmentList } from './pages/appointment-list.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
+import { doctorName } from './pages/names.ts';
 import { movePhone } from './phone.ts';
 import { openHome } from './saved-login.ts';
 import { enlargeText, expectFits, expectToast, label } from './screen.ts';
@@ -57,12 +59,33 @@ test('a payment whose outcome got lost is read again, and not made twice', async
   await card.payNow.click();
   await new HostedPaymentPage(page).pay();
   await expectToast(page, label('PAYMENT#TOAST#MSG#UNKNOWN'));
-  await card.payNow.click();
+  await card.checkPayment.click();
 
   await expect(card.paid).toBeVisible();
   await expect(card.root).toHaveCount(1);
   expect(sandbox.bodies('startTransaction')).toHaveLength(1);
   expect(sandbox.bodies('transactionDetail')).toHaveLength(2);
+});
+
+test('while the bank decides, the card only offers to check, and says what came of it', async ({ page, sandbox }) => {
+  const home = await openHome(page);
+  const card = new AppointmentCard(page, TO_PAY);
+  const bank = new HostedPaymentPage(page);
+  for (const isPaid of [false, true]) {
+    sandbox.fail({ path: 'ccavResponseHandler', status: 200, page: true });
+    await card.payNow.click();
+    await bank.sendUndecided();
+    await expectToast(page, label('PAYMENT#TOAST#MSG#ATBANK'));
+    await reloadApp(page);
+    await home.expectLoaded();
+    await card.checkPayment.click();
+    await expectToast(page, label('PAYMENT#TOAST#MSG#ATBANK'));
+    endTransaction(sandbox.state, [...transactions(sandbox.state).values()].at(-1)!, isPaid);
+    await card.checkPayment.click();
+    await expectToast(page, isPaid ? `${label('pay_success')}: ${doctorName('D1', 'en')}` : label('err_paymentfailed'));
+  }
+  await expect(card.payNow.or(card.checkPayment)).toHaveCount(0);
+  expect(sandbox.bodies('startTransaction')).toHaveLength(2);
 });
 
 test('"Pay and check in" ends in the receipt, and from there at home', async ({ page, sandbox }) => {

@@ -134,7 +134,7 @@ test('a payment whose outcome was not read is found on the next tap, not made ag
   await new HostedPaymentPage(page).pay();
   await expectToast(page, list.label('PAYMENT#TOAST#MSG#UNKNOWN'));
 
-  await card.payNow.click();
+  await card.checkPayment.click();
   await expect(card.paid).toBeVisible();
   await expect(card.payNow).toHaveCount(0);
   expect(sandbox.bodies('startTransaction')).toMatchObject([

@@ -114,7 +114,7 @@ test.describe('paying', () => {
     await new HostedPaymentPage(page).pay();
     await expectToast(page, label('PAYMENT#TOAST#MSG#UNKNOWN'));
 
-    await detail.choose('payAndCheckIn');
+    await detail.checkPayment.click();
     await expect(detail.receipt.text('CHECKIN#HEADER#CHECKINSUCCESS')).toBeVisible();
     expect(sandbox.bodies('startTransaction')).toMatchObject([{ requestType: 'CHECKIN' }]);
     expect(sandbox.bodies('checkin')).toEqual([]);

@@ -112,7 +112,7 @@ test('an express visit is paid later, once, and can be cancelled', async ({ page
   await card.payNow.click();
   await bank.pay();
   await expectToast(page, label('PAYMENT#TOAST#MSG#UNKNOWN'));
-  await card.payNow.click();
+  await card.checkPayment.click();
   await expect(card.payNow).toHaveCount(0);
   expect(sandbox.appointment(id).paid?.amount).toBe('92.00');
   expect(sandbox.bodies('startTransaction')).toHaveLength(1);

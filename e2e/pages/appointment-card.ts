@@ -6,6 +6,7 @@ import { Screen, type Language } from '../screen.ts';
 export class AppointmentCard extends Screen {
   readonly payNow = this.button('APPTPREVIEW#ACTIONS#BUTTON#PAY');
   readonly payAndCheckIn = this.button('APPTPREVIEW#ACTIONS#BUTTON#PAYCHECKIN');
+  readonly checkPayment = this.button('FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT');
   readonly checkIn = this.button('APPTPREVIEW#ACTIONS#BUTTON#CHECKIN');
   readonly join = this.button('APPTPREVIEW#ACTIONS#BUTTON#CHECKINVC');
   readonly rejoin = this.button('APPTPREVIEW#ACTIONS#BUTTON#REJOIN');

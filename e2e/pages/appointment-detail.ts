@@ -18,6 +18,7 @@ export type Entry = keyof typeof ENTRIES;
 
 /** The page of one appointment. */
 export class AppointmentDetail extends Screen {
+  readonly checkPayment = this.button('FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT');
   readonly actions: ActionSheet;
   readonly cancelQuestion: CancelQuestion;
   readonly receipt: CheckinReceipt;

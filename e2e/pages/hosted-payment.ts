@@ -31,6 +31,12 @@ export class HostedPaymentPage extends Screen {
     await expectGoneByItself(this.root);
   }
 
+  /** The card is sent, but what answers it is another page than the bank's result (`sandbox.fail`). */
+  async sendUndecided(): Promise<void> {
+    await this.submit(this.texts.pay, 'Bad Gateway');
+    await this.close();
+  }
+
   async payWithRefusedCard(): Promise<void> {
     await this.frame.getByRole('radio', { name: this.texts.refused }).check();
     await this.payInVain();

@@ -10,6 +10,7 @@ import { AvailabilityApiService } from '../../visits/times/availability-api.serv
 import type { Appointment, BookedPackageDetails, ScheduleFlags } from '../../core/flows/appointment.types';
 import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { MasterDataState } from '../../core/master/master-data.state';
+import { SamePage } from '../../core/navigation/same-page';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { ShellPort } from '../../core/platform/shell';
 import { TimeZones } from '../../core/settings/time-zones';
@@ -46,7 +47,7 @@ let answers: unknown[];
 let flags: Partial<ScheduleFlags>;
 let permitted: string[];
 
-const payments = { handlePayment: vi.fn(), checkinAppt: vi.fn() };
+const payments = { handlePayment: vi.fn(), checkinAppt: vi.fn(), isUnread: () => false };
 const getQueueNo = vi.fn();
 const openAfterPayment = vi.fn();
 const whenClosed = vi.fn();
@@ -481,6 +482,18 @@ describe('taps on a card', () => {
     expect(steps).toEqual([PLACE, AWAY]);
     expect(payments.handlePayment).not.toHaveBeenCalled();
   });
+
+  it.each<ScheduleFlags['actionType']>(['PAY', 'CHECKIN'])(
+    'begins no %s on another page, where the patient has gone while his place was looked up',
+    async (actionType) => {
+      [flags, answers] = [{ actionType }, [true, 'CONFIRM']];
+      vi.spyOn(TestBed.inject(SamePage), 'fromNow').mockReturnValue(() => false);
+      await render('NEWLISTCARD').tap();
+
+      expect(steps).toEqual([PLACE]);
+      expect(payments.handlePayment).not.toHaveBeenCalled();
+    },
+  );
 
   it('opens a paid consultation, offers no second payment, and reports when the patient is back', async () => {
     flags = { actionType: 'PAYCHECKIN' };

@@ -173,7 +173,7 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
       }
       return this.refresh();
     }
-    if (!(await this.prompts.confirmPlace(appointment))) return;
+    if (!(await this.prompts.confirmPlace(appointment)) || !this.isHere()) return;
     const visitInfo = await this.steps.confirmCheckinAlert(appointment);
     if (!visitInfo) return;
     void this.handleAlertStatus();
@@ -182,9 +182,11 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
   }
 
   private async handlePayment(appointment: Appointment, action: PayAction): Promise<void> {
+    if (this.steps.isUnread(appointment)) return this.paywithCard(appointment, action, false);
     if (appointment.appointmentType !== 'VIDEO' && !(await this.prompts.confirmPlace(appointment))) return;
     const mode = await this.prompts.openActionSheet();
-    if (mode) await this.paywithCard(appointment, action, mode.applePay);
+    // He may have gone elsewhere while his place was looked up: no bank's page opens there.
+    if (mode && this.isHere()) await this.paywithCard(appointment, action, mode.applePay);
   }
 
   private async paywithCard(appointment: Appointment, action: PayAction, applePay: boolean): Promise<void> {
@@ -229,7 +231,8 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
     const { actionType, checkinStatus, canRejoin } = this.offered.processScheduleFlag(appointment, this.viewType());
     const setting = !!this.permission.canViewOption('DISABLEPAYBEFORECHECKINTIME');
     const disablePayBeforeCheckinTime = isPayHeldBack(appointment, setting);
-    this.flags = { actionType, checkinStatus, canRejoin, disablePayBeforeCheckinTime };
+    const isUnread = this.steps.isUnread(appointment);
+    this.flags = { actionType, checkinStatus, canRejoin, disablePayBeforeCheckinTime, isUnread };
     this.buttons = cardButtons(this.viewType(), appointment, this.flags, this.apptsType());
   }
 }

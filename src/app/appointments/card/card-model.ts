@@ -5,6 +5,8 @@ import { isPaid } from '../../visits/appointments/payment-state';
 /** What the policy allowed when the card was made. */
 export interface CardFlags extends Pick<ScheduleFlags, 'actionType' | 'checkinStatus' | 'canRejoin'> {
   disablePayBeforeCheckinTime: boolean;
+  /** Money may have been taken for it. */
+  isUnread?: boolean;
 }
 
 /** "CHECKIN" also joins and rejoins a video consultation. */
@@ -19,6 +21,7 @@ export interface CardButton {
 export const CHECKED_IN: CardButton = { label: 'APPTPREVIEW#ACTIONS#BUTTON#CHECKEDIN' };
 const PAY: CardButton = { label: 'APPTPREVIEW#ACTIONS#BUTTON#PAY', action: 'PAY' };
 const PAY_AND_CHECK_IN: CardButton = { label: 'APPTPREVIEW#ACTIONS#BUTTON#PAYCHECKIN', action: 'PAYCHECKIN' };
+const CHECK_PAYMENT: CardButton = { label: 'FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT', action: 'PAY' };
 const CHECK_IN: CardButton = { label: 'APPTPREVIEW#ACTIONS#BUTTON#CHECKIN', action: 'CHECKIN' };
 const JOIN: CardButton = { label: 'APPTPREVIEW#ACTIONS#BUTTON#CHECKINVC', action: 'CHECKIN' };
 const REJOIN: CardButton = { label: 'APPTPREVIEW#ACTIONS#BUTTON#REJOIN', action: 'CHECKIN' };
@@ -139,11 +142,11 @@ export function cardButtons(
   flags: CardFlags,
   apptsType?: string,
 ): CardButton[] {
-  const { actionType, checkinStatus, canRejoin, disablePayBeforeCheckinTime } = flags;
+  const { actionType, checkinStatus, canRejoin, disablePayBeforeCheckinTime, isUnread } = flags;
   const byAction: Partial<Record<string, CardButton[]>> = {
-    PAY: disablePayBeforeCheckinTime ? [] : [PAY],
+    PAY: isUnread ? [CHECK_PAYMENT] : disablePayBeforeCheckinTime ? [] : [PAY],
     CHECKIN: [appointment.appointmentType === 'VIDEO' ? JOIN : CHECK_IN],
-    PAYCHECKIN: [PAY_AND_CHECK_IN],
+    PAYCHECKIN: [isUnread ? CHECK_PAYMENT : PAY_AND_CHECK_IN],
   };
   const main = byAction[actionType ?? ''];
   const rejoin = checkinStatus === 'PAUSE' && canRejoin ? [REJOIN] : [];

@@ -6,12 +6,16 @@ import type { PayAction } from '../../visits/payment/payment.types';
 import type { Appointment, VisitInfo } from '../../core/flows/appointment.types';
 import { FailureNotices } from '../../core/http/failure-notices';
 import { Steps } from '../../core/http/steps';
+import { LanguageService } from '../../core/language/language.service';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
+import { Toasts } from '../../core/ui/toasts';
 import { PromptsOnUse } from '../../shared/prompts/prompts-on-use';
 import {
   AppointmentCheckinModalComponent,
   type CheckinOutcome,
 } from '../../visits/appointments/appointment-checkin.modal';
+import { CardTexts } from './card-texts';
 
 const UNCONFIRMED = 'APPTPREVIEW#ERROR#MESSAGE#UNCONFIRMED';
 
@@ -28,9 +32,18 @@ export class CheckInAndPay {
   private readonly failures = inject(FailureNotices);
   private readonly prompts = inject(PromptsOnUse);
   private readonly sheets = inject(Sheets);
+  private readonly texts = inject(CardTexts);
+  private readonly language = inject(LanguageService);
+  private readonly toasts = inject(Toasts);
+  private readonly translate = inject(TranslatePipe);
   private readonly steps = new Steps();
 
-  /** The patient has been told of whatever went wrong. */
+  /** Money may have been taken for it: `pay` then only finds out. */
+  isUnread(appointment: Appointment): boolean {
+    return this.payments.isUnread(appointment);
+  }
+
+  /** The patient has been told of whatever came of it, but for a check-in or a consultation that can be joined. */
   async pay(appointment: Appointment, action: PayAction, applePay = false): Promise<PayOutcome> {
     const tell = this.failures.unlessTold();
     const outcome = await this.payments.handlePayment(appointment, action, applePay);
@@ -43,7 +56,10 @@ export class CheckInAndPay {
       action === 'PAYCHECKIN' ||
       outcome.result.requestType === 'PAYCHECKIN' ||
       outcome.request.requestType === 'CHECKIN';
-    if (!checksIn) return { result: 'paid' };
+    if (!checksIn) {
+      this.tellPaid(appointment);
+      return { result: 'paid' };
+    }
     if (appointment.appointmentType === 'VIDEO') return { result: 'join' };
     return { result: 'checked in', visitInfo: outcome.result.response };
   }
@@ -60,6 +76,14 @@ export class CheckInAndPay {
   openVisitReview(appointment: Appointment, visitInfo = appointment.visitStatus): Promise<CheckinOutcome | undefined> {
     const selections = { selectedPatient: appointment, visitInfo };
     return this.sheets.open(AppointmentCheckinModalComponent, { selections }, { dismissible: true });
+  }
+
+  /** By name: the page beneath may be that of another payment. */
+  private tellPaid(appointment: Appointment): void {
+    const [title] = this.texts.nameLines(appointment, 'CARD');
+    const names = [title, appointment.personName].filter(Boolean).join(this.language.getComma());
+    this.toasts.dismissAll();
+    void this.toasts.presentToast(`${this.translate.transform('pay_success')}: ${names}`);
   }
 
   private async initCheckinAppointment(appointment: Appointment): Promise<VisitInfo | undefined> {

@@ -40,7 +40,7 @@ function openPage(details: Partial<Appointment> = {}, choice = -1) {
       { provide: Sheets, useValue: { offer } },
       { provide: OfferedActions, useValue: { processScheduleFlag: () => flags } },
       { provide: CheckInPlace, useValue: { checkCheckInRestriction } },
-      { provide: CheckInAndPay, useValue: { pay } },
+      { provide: CheckInAndPay, useValue: { pay, isUnread: () => false } },
     ],
   });
   const appointment = { appointmentId: 'A1', chargeDetails: { discountedPayable: 115, netPayable: 115 }, ...details };

@@ -126,13 +126,15 @@ export class AppointmentPreviewPage {
 
   /** What is left to pay for it, as its price says. */
   protected dueOf(appointment: Appointment): PriceRow | undefined {
-    const isDue = this.showsPrice && !isPaid(appointment) && Number(appointment.chargeDetails?.netPayable) > 0;
+    const mayBeDue = this.showsPrice && !isPaid(appointment) && !this.steps.isUnread(appointment);
+    const isDue = mayBeDue && Number(appointment.chargeDetails?.netPayable) > 0;
     return isDue ? chargeRows(appointment).at(-1) : undefined;
   }
 
   protected footButtons(appointment: Appointment): FootButton<FootAction>[] {
     const actions = { action: 'ACTIONS', label: 'APPTPREVIEW#SUCCESS#BUTTON#ACTIONS', look: 'other' } as const;
-    const label = getPayButton(appointment);
+    const isUnread = !isPaid(appointment) && this.steps.isUnread(appointment);
+    const label = isUnread ? 'FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT' : getPayButton(appointment);
     return label ? [actions, { action: 'PAY', label, look: 'main' }] : [actions];
   }
 
@@ -205,8 +207,11 @@ export class AppointmentPreviewPage {
   /** An entry without a handler isn't drawn. */
   private visitHandlers(appointment: Appointment): Handlers {
     return {
-      PAY: ({ applePay }) => this.handlePayment(appointment, 'PAY', applePay),
-      PAYCHECKIN: ({ applePay }) => this.handlePayment(appointment, 'PAYCHECKIN', applePay),
+      // The foot offers to check a payment that may have been made.
+      ...(!this.steps.isUnread(appointment) && {
+        PAY: ({ applePay }) => this.handlePayment(appointment, 'PAY', applePay),
+        PAYCHECKIN: ({ applePay }) => this.handlePayment(appointment, 'PAYCHECKIN', applePay),
+      }),
       CHECKIN: () => this.checkinAppointment(appointment),
       WALLET: () => this.webPages.openInAppBrowser(appointment.passUrl ?? '', '_system'),
       VISIT_REVIEW: () => this.openVisitReview(appointment),

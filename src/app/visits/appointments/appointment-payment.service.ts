@@ -15,7 +15,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { AppointmentIndex } from './appointment-index';
 import { checkinForm, paymentForm, type DoctorNames } from './checkin-request';
 import { PaymentHandoffService } from '../payment/payment-handoff.service';
-import type { AppointmentOutcome, Payment, Paid, PayAction } from '../payment/payment.types';
+import type { AppointmentOutcome, Payment, Paid, PayAction, PaymentOutcome } from '../payment/payment.types';
 import { injectWithPerson } from './person-fields';
 import { AppointmentListsService } from './appointment-lists.service';
 
@@ -41,11 +41,20 @@ export class AppointmentPaymentService {
     inject(SessionStore).sessionCleared$.subscribe(() => this.paid.clear());
   }
 
+  /** A payment for it may have been made: `handlePayment` then only finds out, and starts nothing. */
+  isUnread(appointment: Appointment): boolean {
+    return this.handoff.isUnread(subjectOf(appointment));
+  }
+
   /**
    * Never fails, and tells the patient of whatever went wrong. After "paid" for a clinic's "PAYCHECKIN" he is
    * checked in too: the result's `response` is the receipt.
    */
   async handlePayment(appointment: Appointment, action: PayAction, applePay = false): Promise<AppointmentOutcome> {
+    if (this.isUnread(appointment)) {
+      const found = await this.handoff.settle({ subject: subjectOf(appointment) });
+      return this.note(appointment, found ?? { status: 'failed', reason: 'declined', result: { status: 'F' } });
+    }
     const net = appointment.chargeDetails?.netPayable;
     if (net === undefined || !Number.isFinite(net)) {
       this.tell(appointment.errorMessage || 'APPTPREVIEW#ERROR#MESSAGE#CHARGE');
@@ -63,10 +72,8 @@ export class AppointmentPaymentService {
     const outcome =
       this.paid.get(appointment.appointmentId) ??
       (await this.handoff.pay(this.checkout(appointment, amount, checksIn, applePay)));
-    if (outcome.status === 'failed' && outcome.reason === 'declined') this.tell('err_paymentfailed');
+    this.note(appointment, outcome);
     if (outcome.status !== 'paid') return outcome;
-    this.paid.set(appointment.appointmentId, outcome);
-    notePayment(appointment, outcome);
     // An earlier try had paid already, but not checked in.
     return checksIn && outcome.request.requestType !== 'CHECKIN' ? this.checkIn(appointment) : outcome;
   }
@@ -88,6 +95,15 @@ export class AppointmentPaymentService {
     );
   }
 
+  private note(appointment: Appointment, outcome: PaymentOutcome): PaymentOutcome {
+    if (outcome.status === 'failed' && outcome.reason === 'declined') this.tell('err_paymentfailed');
+    if (outcome.status === 'paid') {
+      this.paid.set(appointment.appointmentId, outcome);
+      notePayment(appointment, outcome);
+    }
+    return outcome;
+  }
+
   private checkIn(appointment: Appointment): Promise<AppointmentOutcome> {
     return firstValueFrom(this.checkinAppt(appointment)).then(
       (visit) => ({ status: 'checked in', visit }),
@@ -101,6 +117,7 @@ export class AppointmentPaymentService {
     const isHere = this.samePage.fromNow();
     return {
       subject: subjectOf(appointment),
+      appointmentId: appointment.appointmentId,
       request: { linkedPersonId, patientId, amount, episodeType: 'R', encounterId: '0', requestType },
       registration: paymentForm(appointment, this.doctorNames(appointment), amount),
       context: { patientId },

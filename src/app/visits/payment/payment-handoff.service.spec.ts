@@ -497,6 +497,24 @@ describe('paying for an existing appointment', () => {
     expect(toast).toHaveBeenCalledOnce();
   });
 
+  it('needs no word of an unread payment once its appointment is listed as paid, also after a new start', async () => {
+    const device = provideMemoryStore();
+    startApp(device);
+    const first = payments().handlePayment(appointment('HOSPITAL', 115), 'PAY');
+    await server.answer(START, { transaction_id: 'T1' });
+    await server.fail(OUTCOME);
+    expect(await first).toEqual({ status: 'unknown' });
+
+    startApp(device);
+    await firstValueFrom(TestBed.inject(AppStorageService).getFromAppStorage('UNREADPAYMENTS'));
+    const paid = { ...appointment('HOSPITAL'), paymentDetail: { status: 'PAID' } };
+    TestBed.inject(AppointmentIndex).setUpcomingAppointments([paid]);
+    const second = payments().handlePayment({ ...appointment('HOSPITAL', 35), appointmentId: 'A2' }, 'PAY');
+    await server.answer(START, { transaction_id: 'T2' });
+    await server.answerWhole(OUTCOME, { status: 'S' });
+    expect(await second).toMatchObject({ status: 'paid' });
+  });
+
   it('only checks in when another list still offers to pay what has been paid', async () => {
     const first = payments().handlePayment(appointment('HOSPITAL', 115), 'PAY');
     await server.answer(START, { transaction_id: 'T1' });
