@@ -51,9 +51,14 @@ export class AppointmentPaymentService {
    * checked in too: the result's `response` is the receipt.
    */
   async handlePayment(appointment: Appointment, action: PayAction, applePay = false): Promise<AppointmentOutcome> {
+    const checksIn = action === 'PAYCHECKIN' && appointment.appointmentType !== 'VIDEO';
     if (this.isUnread(appointment)) {
       const found = await this.handoff.settle({ subject: subjectOf(appointment) });
-      return this.note(appointment, found ?? { status: 'failed', reason: 'declined', result: { status: 'F' } });
+      return this.goOn(
+        appointment,
+        checksIn,
+        found ?? { status: 'failed', reason: 'declined', result: { status: 'F' } },
+      );
     }
     const net = appointment.chargeDetails?.netPayable;
     if (net === undefined || !Number.isFinite(net)) {
@@ -61,7 +66,6 @@ export class AppointmentPaymentService {
       return { status: 'failed', reason: 'no charge' };
     }
     const amount = this.money.fixDecimalPlaces(Math.max(0, net), 'string');
-    const checksIn = action === 'PAYCHECKIN' && appointment.appointmentType !== 'VIDEO';
     if (checksIn && Number(amount) === 0) {
       const outcome = await this.checkIn(appointment);
       // Discounts that left nothing to pay are spent with the check-in.
@@ -72,10 +76,7 @@ export class AppointmentPaymentService {
     const outcome =
       this.paid.get(appointment.appointmentId) ??
       (await this.handoff.pay(this.checkout(appointment, amount, checksIn, applePay)));
-    this.note(appointment, outcome);
-    if (outcome.status !== 'paid') return outcome;
-    // An earlier try had paid already, but not checked in.
-    return checksIn && outcome.request.requestType !== 'CHECKIN' ? this.checkIn(appointment) : outcome;
+    return this.goOn(appointment, checksIn, outcome);
   }
 
   /** A payment, or a check-in that spends the discounts, is under way or may have been made. */
@@ -95,13 +96,17 @@ export class AppointmentPaymentService {
     );
   }
 
-  private note(appointment: Appointment, outcome: PaymentOutcome): PaymentOutcome {
+  private async goOn(
+    appointment: Appointment,
+    checksIn: boolean,
+    outcome: PaymentOutcome,
+  ): Promise<AppointmentOutcome> {
     if (outcome.status === 'failed' && outcome.reason === 'declined') this.tell('err_paymentfailed');
-    if (outcome.status === 'paid') {
-      this.paid.set(appointment.appointmentId, outcome);
-      notePayment(appointment, outcome);
-    }
-    return outcome;
+    if (outcome.status !== 'paid') return outcome;
+    this.paid.set(appointment.appointmentId, outcome);
+    notePayment(appointment, outcome);
+    // An earlier try had paid already, but not checked in.
+    return checksIn && outcome.request.requestType !== 'CHECKIN' ? this.checkIn(appointment) : outcome;
   }
 
   private checkIn(appointment: Appointment): Promise<AppointmentOutcome> {
