@@ -11,6 +11,7 @@ import { ClinicLimits } from '../../visits/appointments/clinic-limits';
 import type { BookingSlot } from '../../core/flows/booking-flow.types';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
+import { personOf } from '../../core/session/persons';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { groupData } from '../../core/util/groups';
 import type { AppointmentValidationRule } from '../../shared/pipes/lists/appointment-conflicts';
@@ -175,8 +176,8 @@ export class ChoosePatientModal implements OnInit {
       this.domainCodes(),
     );
     this.groups.set(groups);
-    const { uhid, personid } = this.selectedPatient() ?? {};
-    const records = patients.filter((patient) => personid && patient.personid === personid && !patient.disablePatient);
-    this.selected.set(records.find((record) => record.uhid === uhid) ?? records.at(0) ?? selected);
+    const earlier: Partial<LinkedPatient> = this.selectedPatient() ?? {};
+    const records = patients.filter((patient) => personOf(patient) === personOf(earlier) && !patient.disablePatient);
+    this.selected.set(records.find((record) => record.uhid === earlier.uhid) ?? records.at(0) ?? selected);
   }
 }
