@@ -19,6 +19,7 @@ import { GroupByPipe } from '../../shared/pipes/lists/group-by';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import type { Loadable } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
+import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Reregistration } from '../data/reregistration';
 import { Steps } from '../../core/http/steps';
@@ -38,7 +39,15 @@ export type PatientChoice = LinkedPatient | 'OPENREGISTERPATIENT';
 /** Asks for which member of the family something is. */
 @Component({
   selector: 'app-choose-patient-modal',
-  imports: [EmptyStateComponent, IonButton, IonSkeletonText, LoadStateComponent, PatientRowComponent, TranslatePipe],
+  imports: [
+    EmptyStateComponent,
+    IonButton,
+    IonSkeletonText,
+    LoadStateComponent,
+    MasterTranslatePipe,
+    PatientRowComponent,
+    TranslatePipe,
+  ],
   providers: [GroupByPipe],
   templateUrl: './choose-patient.modal.html',
   styleUrl: './choose-patient.modal.css',
