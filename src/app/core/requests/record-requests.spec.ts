@@ -99,6 +99,17 @@ describe('requests for a record', () => {
     expect(await server.answer(path, null)).toMatchObject(alone!);
   });
 
+  it.each([
+    [[], ['N10', 'N20', undefined, 'OLD']],
+    [['GROUPPATIENTSBYFACILITY'], ['N10', undefined, 'OLD']],
+  ])('bring nothing of another patient, with %j', async (codes, shown) => {
+    signInWithRecords(codes);
+    const visits = firstValueFrom(reads().getVisitHistory(nora(), false));
+    const answered = ['N10', 'N20', 'M10', undefined, 'OLD'].map((patientId) => ({ encounterId: 'E', patientId }));
+    await server.answer('visits/list', { visits: answered });
+    expect((await visits).map(({ patientId }) => patientId)).toEqual(shown);
+  });
+
   it.each(REQUESTS.flatMap(([path, ask]) => UNFRIENDLY.map(({ name, give }) => ({ path, ask, name, give }))))(
     '$path brings nothing after $name',
     async ({ path, ask, give }) => {
