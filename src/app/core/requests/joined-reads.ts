@@ -21,13 +21,13 @@ export class JoinedReads {
   /**
    * One request for each number, all at once; the answers stand in the order of the numbers. `own` is the facility of
    * that number. Never fails: see `whatIsKnown`. Where the provider lists patients by facility, it asks for one number
-   * alone, unless `ids` names others.
+   * alone.
    */
   ofEachId<T>(
     patient: LinkedPatient,
     ask: (id: string, own?: string) => Observable<readonly T[]>,
-    ids = this.request.personIds(patient) ?? [idOf(patient)],
   ): Observable<PartsOf<T>> {
+    const ids = this.request.personIds(patient) ?? [idOf(patient)];
     const requests = ids.map((id) =>
       ask(id, this.patients.getPatientFacility(id) ?? undefined).pipe(
         defaultIfEmpty(undefined),

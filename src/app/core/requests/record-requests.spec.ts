@@ -153,6 +153,18 @@ const NOTHING_THERE: [path: string, ask: () => Observable<unknown>, means: unkno
   ['/careEvents/getActiveCarePlanCalenderForPatient', () => plans().getCalendarForCarepan({} as CarePlan), []],
 ];
 
+it.each([
+  ['10', 'N10'],
+  ['20', 'N20'],
+])('a bill of hospital %s is printed under the number that she has there', async (facilityId, patientId) => {
+  signInWithRecords();
+  bills()
+    .printBill({ ...bill, facilityId }, nora())
+    .subscribe();
+  const sent = await server.answer('outpatients/generateBillHtml', {});
+  expect(sent).toMatchObject({ patientId, reqBody: { patientId, facilityId } });
+});
+
 it.each<[path: string, ask: () => Observable<unknown>, more: object]>([
   ['visits/clinicalHistory', () => reads().getPatientSummary(nora()), { personId: 'P1', isBackgroundProcess: true }],
   ['visits/observations', () => reads().getVitalsForPatient(nora()), { encounterId: null }],

@@ -71,7 +71,11 @@ describe('LinkedPatients', () => {
   it('takes nobody for another whose person the server leaves out', () => {
     const strangers = linkedPatients().map((patient) => ({ ...patient, personid: undefined as unknown as string }));
     TestBed.inject(SessionStore).setUserData({ personId: 'A', linkedPatients: strangers }, {}, false);
-    expect(patients.getLinkedPatients(null, true).map(({ patientids }) => patientids)).toEqual([['A1'], ['A2'], ['B1']]);
+    expect(patients.getLinkedPatients(null, true).map(({ patientids }) => patientids)).toEqual([
+      ['A1'],
+      ['A2'],
+      ['B1'],
+    ]);
     expect(patients.getPatientAt('F1', strangers[2])?.uhid).toBe('B1');
     expect(patients.getPatientAt('F2', strangers[2])).toBeUndefined();
   });

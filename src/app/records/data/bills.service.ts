@@ -6,6 +6,7 @@ import { expects } from '../../core/http/expects';
 import { PlatformApi } from '../../core/http/platform-api';
 import { RecordsApi } from '../../core/http/records-api';
 import { LanguageService } from '../../core/language/language.service';
+import { LinkedPatients } from '../../core/session/linked-patients';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { latestFirst } from '../../core/util/latest-first';
 import { JoinedReads, type PartsOf, whatIsKnown } from '../../core/requests/joined-reads';
@@ -18,6 +19,7 @@ export class BillsService {
   private readonly records = inject(RecordsApi);
   private readonly reads = inject(JoinedReads);
   private readonly language = inject(LanguageService);
+  private readonly patients = inject(LinkedPatients);
 
   private readonly depositPaid = new Subject<void>();
   /** A deposit was paid, or may have been: whoever shows deposits loads them again. */
@@ -73,18 +75,19 @@ export class BillsService {
   /** The bill as HTML; none when the hospital prints none. */
   printBill(bill: Bill, patient: LinkedPatient): Observable<{ printFormat?: string }> {
     const { billNo, receiptNo, settelemntDocRef: settlementDocRef, settlementType } = bill;
+    const { facilityid, uhid } = this.patients.asKnownAt(bill.facilityId, patient);
     const body: BillPrintRequest = {
       data: bill,
       reqBody: {
-        facilityId: patient.facilityid,
-        patientId: patient.uhid,
+        facilityId: facilityid,
+        patientId: uhid,
         settlementDocRef,
         settlementType,
         chargeIndicator: 'Y',
         card: false,
       },
       settledVisit: { billNo, receiptNo },
-      patientId: patient.uhid,
+      patientId: uhid,
       localeCode: this.language.getCurrentLanguage(),
     };
     return this.records
@@ -103,7 +106,7 @@ export class BillsService {
       if (!body.facilityId) return of<Deposit[]>([]);
       return this.platform.ask('/payments/getDepositByPatientId', body, expects.listOrNone<Deposit>());
     };
-    return this.reads.ofEachId(patient, ask, facilityId ? patient.patientids : undefined).pipe(
+    return this.reads.ofEachId(patient, ask).pipe(
       map(whatIsKnown),
       // One answer keeps its order.
       map(({ list, isWhole }) => ({
