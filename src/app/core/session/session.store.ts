@@ -172,7 +172,7 @@ export class SessionStore {
   }
 
   /**
-   * A family that has just come from the server. Its records are filled here, once, and every read gives them as they are.
+   * A family that has just come from the server. Its records are filled here, and every read gives them as they are.
    * `patientids` are the numbers that count as the same patient: all of the person's, unless the provider groups by facility.
    */
   takeFamily(patients: LinkedPatient[] | undefined): void {
