@@ -1,6 +1,7 @@
 import { expect, expectAccessible, test } from './fixtures.ts';
 import { ParameterCard, ResultTable } from './pages/charts.ts';
 import { HealthRecords, RecordDetails, RecordOverview } from './pages/health-records.ts';
+import { clinicName } from './pages/names.ts';
 import { openHome } from './saved-login.ts';
 import { expectFitsEnlarged, label } from './screen.ts';
 
@@ -45,4 +46,23 @@ test('a record holds what two hospitals know, and says when one is silent', asyn
     await expect(new ResultTable(page).history).toHaveCount(7);
     await expect(missing).toHaveCount(0);
   });
+});
+
+test('where patients are grouped by facility, each of her numbers is a patient of its own', async ({
+  page,
+  sandbox,
+}) => {
+  sandbox.changeSettings({ ziVidSettings: { groupByPersonId: null, groupPatientsByFacility: 'Y' } });
+  const record = new RecordOverview(page);
+  const family = new HealthRecords(page);
+  await (await openHome(page)).tabs.open('records');
+  await family.root.getByRole('button', { name: clinicName('20', 'en') }).click();
+  await expectAccessible(page);
+  sandbox.requests = [];
+  await family.open('Nora');
+  await expect(record.patient).toContainText('DS-118203');
+  await expect(record.card('TAB#LBL#SUMMARY')).toContainText('Latex, Penicillin');
+  await expect(record.root.locator('[aria-busy="true"]')).toHaveCount(0);
+  expect(JSON.stringify(sandbox.requests)).toContain('DS-118203');
+  expect(JSON.stringify(sandbox.requests)).not.toContain('PG-118203');
 });

@@ -21,6 +21,7 @@ import { ClinicalFormComponent } from '../forms/renderer/clinicalform.component'
 import { AskYourDocNewchatPage } from './ask-your-doc-newchat.page';
 import { AskYourDocViewMessagePage } from './ask-your-doc-view-message.page';
 import { AskYourDocPage } from './ask-your-doc.page';
+import type { Visit } from '../records/data/records.types';
 import type { ChatPageState, ChatSummary } from './chat.types';
 import { ConversationsStore } from './conversations.store';
 
@@ -122,6 +123,20 @@ describe('the list', () => {
     answerEach(VISITS, [{}, { status: 'SUCCESS', data: [] }]);
     fixture.detectChanges();
     expect(textOf(fixture)).toContain("Your recent consultations couldn't be loaded");
+  });
+
+  it('lists a visit once, under its hospital’s number, when each number is answered with the whole person’s', () => {
+    const elsewhere = { ...NORA, uhid: 'U9', facilityid: '20' };
+    TestBed.inject(SessionStore).takeFamily([{ ...NORA, facilityid: '10' }, elsewhere, YOUSEF]);
+    const fixture = open(AskYourDocPage);
+    const hers = [
+      visit('E1', 'D1#Dr. Reem', '2026-03-01'),
+      { ...visit('E1', 'D2#Dr. Omar', '2026-02-01'), facilityId: '20' },
+    ];
+    const answer = { status: 'SUCCESS', data: hers };
+    answerEach(VISITS, [answer, answer, { status: 'SUCCESS', data: [visit('E2', 'D1#Dr. Reem', '2026-01-01')] }]);
+    const { visits } = fixture.componentInstance as unknown as { visits: { value(): { list: Visit[] } } };
+    expect(visits.value().list.map(({ patientId }) => patientId)).toEqual(['U1', 'U9', 'U2']);
   });
 
   it('names doctor and patient where the visit doesn’t, and offers nobody’s visit', () => {

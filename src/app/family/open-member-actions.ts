@@ -19,13 +19,13 @@ export class MemberActions {
   private readonly step = inject(WaitedStep);
   private readonly sheets = inject(Sheets);
 
-  isPhotoComing({ personid }: LinkedPatient): boolean {
-    return this.photo.isComing(personid);
+  isPhotoComing(member: LinkedPatient): boolean {
+    return this.photo.isComing(ownerOf(member));
   }
 
   async changePhoto(member: LinkedPatient): Promise<boolean> {
     const source = await this.photo.chooseSource();
-    const link = source && (await this.photo.pickImage(source, member.personid));
+    const link = source && (await this.photo.pickImage(source, ownerOf(member)));
     return !!link && this.reloadAfter(of(link));
   }
 
@@ -46,4 +46,9 @@ export class MemberActions {
   private async run(step: Observable<unknown>): Promise<boolean> {
     return !!(await this.step.run(step));
   }
+}
+
+/** Whose photo it is: the person's, or his record's if the server leaves out who he is. */
+function ownerOf({ personid, uhid }: LinkedPatient): string {
+  return personid || uhid;
 }

@@ -6,6 +6,8 @@ import { add, createOutline, peopleOutline, shieldCheckmarkOutline, shieldOutlin
 
 import { PolicyApiService } from '../../visits/price/policy-api.service';
 import { NavParams } from '../../core/navigation/nav-params';
+import { LanguageService } from '../../core/language/language.service';
+import { MasterNames } from '../../core/master/master-names';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import type { LinkedPatient } from '../../core/session/session.types';
@@ -46,6 +48,8 @@ export class ManagePolicyPage {
   private readonly linkedPatients = inject(LinkedPatients);
   private readonly navigation = inject(NavController);
   private readonly translate = inject(TranslatePipe);
+  private readonly names = inject(MasterNames);
+  private readonly comma = inject(LanguageService).getComma();
 
   private readonly patients = this.patientsFor(inject(NavParams).take<{ uhid?: string }>()?.uhid).map((patient) =>
     this.rowOf(patient),
@@ -85,10 +89,13 @@ export class ManagePolicyPage {
     return named ? [named] : [];
   }
 
+  /** Where each clinic has patients of its own, a person may be listed several times. */
   private rowOf(patient: LinkedPatient): PolicyPatientRow {
+    const relation = this.translate.transform(patient.relationshiptype, 'RELATIONSHIP');
+    const clinic = this.linkedPatients.isPatientsFromPerson() ? '' : this.names.getFacilityName(patient.facilityid);
     return {
       title: patient.personname,
-      summary: this.translate.transform(patient.relationshiptype, 'RELATIONSHIP'),
+      summary: [relation, clinic].filter(Boolean).join(this.comma),
       imageUrl: photoOf(patient),
       uhid: patient.uhid,
       facilityId: patient.facilityid,

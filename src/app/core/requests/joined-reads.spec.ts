@@ -83,7 +83,7 @@ it.each([
         muted.push(isToastBlock);
         return id === 'N10' ? throwError(() => new Failure(status)) : entries('a');
       },
-      { at },
+      at,
     ),
   );
   expect(parts).toEqual({ list: [{ id: 'a' }], isWhole });

@@ -30,14 +30,15 @@ export class JoinedReads {
   /**
    * One request for each number, all at once; the answers stand in the order of the numbers. `own` is the facility of
    * that number. Never fails: see `whatIsKnown`. Where the provider lists patients by facility, it asks for one number
-   * alone, unless `ids` names others. If the person has a number at the facility that is asked, `at`, it may refuse the
-   * others: then there is nothing under them, and the patient needn't read why.
+   * alone. If the person has a number at the facility that is asked, `at`, it may refuse the others: then there is
+   * nothing under them, and the patient needn't read why.
    */
   ofEachId<T>(
     patient: LinkedPatient,
     ask: (id: string, own: string | undefined, flags: RequestFlags) => Observable<readonly T[]>,
-    { ids = this.request.personIds(patient) ?? [idOf(patient)], at }: { ids?: readonly string[]; at?: string } = {},
+    at?: string,
   ): Observable<PartsOf<T>> {
+    const ids = this.request.personIds(patient) ?? [idOf(patient)];
     const homes = ids.map((id) => this.patients.getPatientFacility(id) ?? undefined);
     const requests = ids.map((id, index) => {
       const own = homes[index];

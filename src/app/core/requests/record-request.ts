@@ -25,6 +25,15 @@ export class RecordRequest {
     return this.personIds(patient)?.join(',') ?? idOf(patient);
   }
 
+  /** A request that names the person may be answered with what belongs to another patient of the family. */
+  withoutOthers<T extends { patientId?: string }>(patient: LinkedPatient, entries: T[]): T[] {
+    const isOthers = (number = '') =>
+      !!this.patients.getPatientDetail(number) &&
+      number !== idOf(patient) &&
+      !this.patients.isNumberOf(patient, number);
+    return entries.filter(({ patientId }) => !isOthers(patientId));
+  }
+
   /** The account holder and the patient, spelt as the servers do. */
   persons({ personid }: LinkedPatient) {
     return { parent_person_id: this.session.getPersonId(), releative_person_id: personid };

@@ -99,6 +99,17 @@ describe('requests for a record', () => {
     expect(await server.answer(path, null)).toMatchObject(alone!);
   });
 
+  it.each([
+    [[], ['N10', 'N20', undefined, 'OLD']],
+    [['GROUPPATIENTSBYFACILITY'], ['N10', undefined, 'OLD']],
+  ])('bring nothing of another patient, with %j', async (codes, shown) => {
+    signInWithRecords(codes);
+    const visits = firstValueFrom(reads().getVisitHistory(nora(), false));
+    const answered = ['N10', 'N20', 'M10', undefined, 'OLD'].map((patientId) => ({ encounterId: 'E', patientId }));
+    await server.answer('visits/list', { visits: answered });
+    expect((await visits).map(({ patientId }) => patientId)).toEqual(shown);
+  });
+
   it.each(REQUESTS.flatMap(([path, ask]) => UNFRIENDLY.map(({ name, give }) => ({ path, ask, name, give }))))(
     '$path brings nothing after $name',
     async ({ path, ask, give }) => {
@@ -141,6 +152,18 @@ const NOTHING_THERE: [path: string, ask: () => Observable<unknown>, means: unkno
   ['/careEvents/getWorkflowEventInfo', () => plans().getWorkflowEventInfo(51), []],
   ['/careEvents/getActiveCarePlanCalenderForPatient', () => plans().getCalendarForCarepan({} as CarePlan), []],
 ];
+
+it.each([
+  ['10', 'N10'],
+  ['20', 'N20'],
+])('a bill of hospital %s is printed under the number that she has there', async (facilityId, patientId) => {
+  signInWithRecords();
+  bills()
+    .printBill({ ...bill, facilityId }, nora())
+    .subscribe();
+  const sent = await server.answer('outpatients/generateBillHtml', {});
+  expect(sent).toMatchObject({ patientId, reqBody: { patientId, facilityId } });
+});
 
 it.each<[path: string, ask: () => Observable<unknown>, more: object]>([
   ['visits/clinicalHistory', () => reads().getPatientSummary(nora()), { personId: 'P1', isBackgroundProcess: true }],

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { PermissionService } from '../permissions/permission.service';
 import { ProviderSettings } from '../settings/provider-settings';
 import { firstOfEach } from '../util/groups';
+import { personOf } from './persons';
 import { SessionStore } from './session.store';
 import type { LinkedPatient } from './session.types';
 
@@ -22,8 +23,7 @@ export class LinkedPatients {
 
   /** Patients of one person at several facilities count as one. */
   isPatientsFromPerson(strict = false): boolean {
-    if (this.permission.canViewOption('PATIENTSFFROMPERSON')) return true;
-    return !strict && !this.permission.canViewOption('GROUPPATIENTSBYFACILITY');
+    return this.permission.isPatientsFromPerson(strict);
   }
 
   getLinkedPatients(
@@ -33,7 +33,7 @@ export class LinkedPatients {
   ): LinkedPatient[] {
     const patients = this.getALlLinkedPatients();
     if (byPerson && this.isPatientsFromPerson()) {
-      const persons = firstOfEach(patients, ({ personid }) => personid);
+      const persons = firstOfEach(patients, personOf);
       return highlight ? withHighlights(persons, highlight) : persons;
     }
     return facilityId ? patients.filter(({ facilityid }) => facilityid === facilityId) : patients;
@@ -51,7 +51,7 @@ export class LinkedPatients {
 
   /** Whether a number is his; where patients are grouped by facility, each number is a patient of its own. */
   isNumberOf({ uhid, patientids }: Pick<LinkedPatient, 'uhid' | 'patientids'>, number: string | undefined): boolean {
-    return !!number && ((this.isPatientsFromPerson() && patientids) || [uhid]).includes(number);
+    return !!number && (patientids ?? [uhid]).includes(number);
   }
 
   getPatientDetail(uhid: string): LinkedPatient | undefined {
@@ -71,8 +71,13 @@ export class LinkedPatients {
     return this.getLinkedPatients(facilityId).find((patient) => patient.uhid === uhid) ?? null;
   }
   /** The same person's record at a facility, which may know him under a number of its own. */
-  getPatientAt(facilityId: string, { personid }: Pick<LinkedPatient, 'personid'>): LinkedPatient | undefined {
-    return this.getLinkedPatients(facilityId).find((patient) => patient.personid === personid);
+  getPatientAt(facilityId: string, patient: Pick<LinkedPatient, 'personid' | 'uhid'>): LinkedPatient | undefined {
+    return this.getLinkedPatients(facilityId).find((other) => personOf(other) === personOf(patient));
+  }
+  /** The patient as a facility knows him: under a number of its own, if that counts as the same patient. */
+  asKnownAt(facilityId: string | undefined, patient: LinkedPatient): LinkedPatient {
+    if (!facilityId || patient.facilityid === facilityId) return patient;
+    return this.getLinkedPatients(facilityId).find(({ uhid }) => this.isNumberOf(patient, uhid)) ?? patient;
   }
   getPatientFacility(uhid: string): string | null {
     return this.getPatientDetail(uhid)?.facilityid ?? null;

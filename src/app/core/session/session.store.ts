@@ -10,6 +10,7 @@ import { ShellPort } from '../platform/shell';
 import { AppStorageService } from '../storage/app-storage.service';
 import type { TokenKey } from '../storage/storage-keys';
 import { groupData } from '../util/groups';
+import { personOf } from './persons';
 import type { LinkedPatient, RepositoryAccess, SignInPayload, SsoUserInfo, UserSession } from './session.types';
 
 /** Written for a sibling app of the same provider; holds no password and no token. */
@@ -49,6 +50,10 @@ export class SessionStore {
   readonly sessionCleared$ = this.cleared.asObservable();
   readonly nameUpdated = this.nameChanged.asObservable();
   readonly marketingConsent$ = this.marketingConsent.asObservable();
+
+  constructor() {
+    this.permission.changed$.subscribe(() => this.takeFamily(this.session?.linkedPatients));
+  }
 
   /** Stores a new session; the stream yields once when the tokens are in place. */
   setUserData(reply: UserSession, request: SignInPayload, isExternal: boolean, isAdmin = false): Observable<void> {
@@ -166,9 +171,13 @@ export class SessionStore {
     this.storage.set(key, value);
   }
 
-  /** A family that has just come from the server. Its records are filled here, once, and every read gives them as they are. */
+  /**
+   * A family that has just come from the server. Its records are filled here, and every read gives them as they are.
+   * `patientids` are the numbers that count as the same patient: all of the person's, unless the provider groups by facility.
+   */
   takeFamily(patients: LinkedPatient[] | undefined): void {
-    for (const records of groupData(patients ?? [], ({ personid }) => personid)) {
+    const isByPerson = this.permission.isPatientsFromPerson();
+    for (const records of groupData(patients ?? [], isByPerson ? personOf : ({ uhid }) => uhid)) {
       const patientids = records.map(({ uhid }) => uhid);
       for (const patient of records) Object.assign(patient, { patientId: patient.uhid, patientids });
     }

@@ -11,6 +11,7 @@ import { ClinicLimits } from '../../visits/appointments/clinic-limits';
 import type { BookingSlot } from '../../core/flows/booking-flow.types';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
+import { personOf } from '../../core/session/persons';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { groupData } from '../../core/util/groups';
 import type { AppointmentValidationRule } from '../../shared/pipes/lists/appointment-conflicts';
@@ -18,6 +19,7 @@ import { GroupByPipe } from '../../shared/pipes/lists/group-by';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import type { Loadable } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
+import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Reregistration } from '../data/reregistration';
 import { Steps } from '../../core/http/steps';
@@ -37,7 +39,15 @@ export type PatientChoice = LinkedPatient | 'OPENREGISTERPATIENT';
 /** Asks for which member of the family something is. */
 @Component({
   selector: 'app-choose-patient-modal',
-  imports: [EmptyStateComponent, IonButton, IonSkeletonText, LoadStateComponent, PatientRowComponent, TranslatePipe],
+  imports: [
+    EmptyStateComponent,
+    IonButton,
+    IonSkeletonText,
+    LoadStateComponent,
+    MasterTranslatePipe,
+    PatientRowComponent,
+    TranslatePipe,
+  ],
   providers: [GroupByPipe],
   templateUrl: './choose-patient.modal.html',
   styleUrl: './choose-patient.modal.css',
@@ -175,8 +185,8 @@ export class ChoosePatientModal implements OnInit {
       this.domainCodes(),
     );
     this.groups.set(groups);
-    const { uhid, personid } = this.selectedPatient() ?? {};
-    const records = patients.filter((patient) => personid && patient.personid === personid && !patient.disablePatient);
-    this.selected.set(records.find((record) => record.uhid === uhid) ?? records.at(0) ?? selected);
+    const earlier: Partial<LinkedPatient> = this.selectedPatient() ?? {};
+    const records = patients.filter((patient) => personOf(patient) === personOf(earlier) && !patient.disablePatient);
+    this.selected.set(records.find((record) => record.uhid === earlier.uhid) ?? records.at(0) ?? selected);
   }
 }

@@ -10,6 +10,7 @@ import { LanguageService } from '../../core/language/language.service';
 import type { MasterCode } from '../../core/master/master.types';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
+import { personOf } from '../../core/session/persons';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient, RepositoryAccess } from '../../core/session/session.types';
 import { FamilyChanges } from './family-changes';
@@ -96,14 +97,15 @@ export class LinkService {
   }
 
   /** With all his records. It is done only when the family has been read anew: the server won't remove him twice. */
-  removePatient({ personid }: LinkedPatient): Observable<unknown> {
+  removePatient(leaving: LinkedPatient): Observable<unknown> {
     const personId = this.session.getPersonId();
-    const isLast = this.family.getALlLinkedPatients().every((member) => member.personid === personid);
+    const isHis = (member: LinkedPatient) => personOf(member) === personOf(leaving);
+    const isLast = this.family.getALlLinkedPatients().every(isHis);
     const step = this.api
-      .ask('/persons/remove', { linkedPersonId: personid, personId }, expects.unread())
+      .ask('/persons/remove', { linkedPersonId: leaving.personid, personId }, expects.unread())
       .pipe(switchMap(() => this.facilities.updateLinkedPatients(isLast).pipe(throwIfEmpty())));
-    const isGone = (family: LinkedPatient[]) => family.every((member) => member.personid !== personid);
-    return this.changeFamily(`remove ${personid} from ${personId}`, step, isGone, isLast);
+    const isGone = (family: LinkedPatient[]) => !family.some(isHis);
+    return this.changeFamily(`remove ${personOf(leaving)} from ${personId}`, step, isGone, isLast);
   }
 
   private initLinkPatient(profiles: LinkProfile[]): Observable<LinkReply> {

@@ -58,7 +58,7 @@ export class Reregistration {
   /** The person's record at the facility, made when there is none. Nothing when the lookup fails. */
   reRegisterPatientForFacility(member: LinkedPatient, facilityId?: string | null): Observable<LinkedPatient> {
     return defer(() => {
-      if (!facilityId || member.facilityid === facilityId) return of(member);
+      if (!facilityId || member.facilityid === facilityId || !this.namesFacilities()) return of(member);
       const find = () => this.linkedPatients.getPatientAt(facilityId, member);
       const known = find();
       if (known) return of(known);
@@ -112,6 +112,11 @@ export class Reregistration {
   getNationality(): string {
     const countries = this.countries.getHeldCountries();
     return (countries.find(({ isDefault }) => isDefault === 'true') ?? countries.at(0))?.code ?? FALLBACK_NATIONALITY;
+  }
+
+  /** A server may leave out where its patients are known. Else each of them would get a new record with every booking. */
+  private namesFacilities(): boolean {
+    return this.linkedPatients.getALlLinkedPatients().some(({ facilityid }) => facilityid);
   }
 
   private registerAt(

@@ -105,6 +105,30 @@ describe('linking under another number', () => {
     await vi.waitFor(() => expect(navigation.pop).toHaveBeenCalledOnce());
   });
 
+  it('asks once what a person is, and never for a member’s other record', async () => {
+    const { toRows, all, doubleTap } = open();
+    const records = [
+      ['N30', 'P1'],
+      ['A10', 'P9'],
+      ['A20', 'P9'],
+    ].map(([name, personid]) => hospitalPatient(name, { personid }));
+    await toRows(records);
+    const sheet = answerSheets({ code: 'SON' });
+    for (const index of [0, 1, 2]) {
+      (await all(CARD))[index].click();
+      await all(CARD);
+    }
+    expect(sheet).toHaveBeenCalledOnce();
+    await doubleTap(NEXT);
+    expect(await server.answer('/link', familyWith('N30'))).toMatchObject({
+      profilesToLink: [
+        { uhid: 'N30', relationshipType: 'SEL' },
+        { uhid: 'A10', relationshipType: 'SON' },
+        { uhid: 'A20', relationshipType: 'SON' },
+      ],
+    });
+  });
+
   it('returns to the registration form when it is closed, and past the form after a link', async () => {
     const { toRows, all, doubleTap, navigation, outlet } = open({ back: true, endsOpener: true });
     await toRows();

@@ -106,9 +106,11 @@ export class LinkPatientPage {
     if (this.steps.isBusy()) return;
     const others = this.selectedPatients().filter((entry) => !isSameRecord(entry, patient));
     if (others.length < this.selectedPatients().length) return this.selectedPatients.set(others);
-    const relation = await this.steps.alone(() =>
-      this.sheets.open<MasterCode>(PatientReltionshipModalComponent, { patient }, { dismissible: true }),
-    );
+    const relation =
+      this.linkStep.knownRelation(patient, others) ??
+      (await this.steps.alone(() =>
+        this.sheets.open<MasterCode>(PatientReltionshipModalComponent, { patient }, { dismissible: true }),
+      ));
     if (relation) this.selectedPatients.set([...others, { ...patient, relation }]);
   }
 

@@ -6,7 +6,6 @@ import { peopleOutline } from 'ionicons/icons';
 import { orNothing } from '../../core/http/empty-error';
 import { Steps } from '../../core/http/steps';
 import type { MasterCode } from '../../core/master/master.types';
-import { LinkedPatients } from '../../core/session/linked-patients';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
@@ -55,7 +54,6 @@ import { UpdateRelationComponent } from '../relation/update-relation.modal';
 })
 export class LinkToPatientsPage {
   private readonly links = inject(LinkSearchService);
-  private readonly family = inject(LinkedPatients);
   private readonly linkStep = inject(LinkStep);
   private readonly sheets = inject(Sheets);
   private readonly navigation = inject(NavController);
@@ -102,17 +100,11 @@ export class LinkToPatientsPage {
 
   private async openRelationModal(patient: HisPatient): Promise<void> {
     const relation =
-      this.knownRelation(patient) ??
+      this.linkStep.knownRelation(patient) ??
       (await this.sheets.open<MasterCode>(UpdateRelationComponent, { patient }, { dismissible: true }));
     if (!relation || !(await this.linkStep.link([{ ...patient, relation }]))) return;
     // For the kept list, so it outlives the page.
     this.links.toLinkPatients(null, true).pipe(orNothing()).subscribe();
     this.visit.afterLink(this.frame());
-  }
-
-  /** Of a member's record at another hospital. The sheet offers no second "self", and he can't be two. */
-  private knownRelation({ personid }: HisPatient): MasterCode | undefined {
-    const member = this.family.getALlLinkedPatients().find((one) => !!personid && one.personid === personid);
-    return member?.relationshiptype ? { code: member.relationshiptype } : undefined;
   }
 }

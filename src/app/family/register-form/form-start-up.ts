@@ -6,6 +6,7 @@ import { environment } from '../../core/environment';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { CountriesService } from '../../core/requests/countries.service';
 import { RegistrationMastersService } from '../../core/requests/registration-masters.service';
+import { personOf } from '../../core/session/persons';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { ProviderSettings } from '../../core/settings/provider-settings';
@@ -112,7 +113,7 @@ export class FormStartUp {
   private defaults(edited: LinkedPatient | undefined): MinimalDefaults {
     const family = this.linkedPatients.getALlLinkedPatients();
     const hideSelfRelation = family.some(
-      ({ relationshiptype, personid }) => relationshiptype === SELF_RELATION && personid !== edited?.personid,
+      (member) => member.relationshiptype === SELF_RELATION && personOf(member) !== personOf(edited ?? {}),
     );
     const isSelf = !family.length || (this.permission.canViewOption('AUTOSELFWHENNOSELF') && !hideSelfRelation);
     return {

@@ -3,7 +3,6 @@ import { type Observable, filter, map, switchMap } from 'rxjs';
 
 import { Downloads } from '../../core/device/downloads';
 import { Steps } from '../../core/http/steps';
-import { LinkedPatients } from '../../core/session/linked-patients';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { Sheets } from '../../core/ui/sheets';
 import { cleanDocument } from '../../shared/widgets/clean-document';
@@ -15,7 +14,6 @@ import { BillPreviewModal, type PreviewWord } from './bill-preview.modal';
 @Injectable()
 export class OpenBill {
   private readonly bills = inject(BillsService);
-  private readonly family = inject(LinkedPatients);
   private readonly steps = inject(Steps);
   private readonly sheets = inject(Sheets);
   private readonly downloads = inject(Downloads);
@@ -38,16 +36,10 @@ export class OpenBill {
 
   /** Ends without one when the hospital gives none. */
   private paperOf(bill: Bill, patient: LinkedPatient): Observable<string> {
-    return this.bills.printBill(bill, this.holderOf(bill, patient)).pipe(
+    return this.bills.printBill(bill, patient).pipe(
       map(({ printFormat }) => printFormat ?? ''),
       filter(Boolean),
     );
-  }
-
-  /** The patient as the hospital of the bill knows him: under another's number it has no such bill. */
-  private holderOf({ patientId }: Bill, patient: LinkedPatient): LinkedPatient {
-    const holder = patientId ? this.family.getPatientDetail(patientId) : undefined;
-    return holder?.personid === patient.personid ? holder : patient;
   }
 
   private async print(html: string, { receiptNo, billNo }: Bill, { uhid }: LinkedPatient): Promise<void> {

@@ -7,6 +7,7 @@ import { expects } from '../../core/http/expects';
 import { PlatformApi } from '../../core/http/platform-api';
 import { RecordsApi } from '../../core/http/records-api';
 import { LanguageService } from '../../core/language/language.service';
+import { LinkedPatients } from '../../core/session/linked-patients';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { latestFirst } from '../../core/util/latest-first';
 import { JoinedReads, type PartsOf, whatIsKnown } from '../../core/requests/joined-reads';
@@ -19,6 +20,7 @@ export class BillsService {
   private readonly records = inject(RecordsApi);
   private readonly reads = inject(JoinedReads);
   private readonly language = inject(LanguageService);
+  private readonly patients = inject(LinkedPatients);
 
   private readonly depositPaid = new Subject<void>();
   /** A deposit was paid, or may have been: whoever shows deposits loads them again. */
@@ -51,7 +53,7 @@ export class BillsService {
         .ask('outpatients/getUnbilledEncounters', body, expected)
         .pipe(map((data) => [data ?? []].flat()));
     };
-    return this.reads.ofEachId(patient, ask, { at: facilityId });
+    return this.reads.ofEachId(patient, ask, facilityId);
   }
 
   /** The bills of all the person's numbers; each asks at its own facility, else at the given one. Never fails. */
@@ -76,18 +78,19 @@ export class BillsService {
   /** The bill as HTML; none when the hospital prints none. */
   printBill(bill: Bill, patient: LinkedPatient): Observable<{ printFormat?: string }> {
     const { billNo, receiptNo, settelemntDocRef: settlementDocRef, settlementType } = bill;
+    const { facilityid, uhid } = this.patients.asKnownAt(bill.facilityId, patient);
     const body: BillPrintRequest = {
       data: bill,
       reqBody: {
-        facilityId: patient.facilityid,
-        patientId: patient.uhid,
+        facilityId: facilityid,
+        patientId: uhid,
         settlementDocRef,
         settlementType,
         chargeIndicator: 'Y',
         card: false,
       },
       settledVisit: { billNo, receiptNo },
-      patientId: patient.uhid,
+      patientId: uhid,
       localeCode: this.language.getCurrentLanguage(),
     };
     return this.records
@@ -109,8 +112,7 @@ export class BillsService {
       // Two hospitals may have been paid the same on one day.
       return deposits.pipe(map((list) => list.map((deposit) => ({ ...deposit, facilityId: at }))));
     };
-    const scope = { at: facilityId, ids: facilityId ? patient.patientids : undefined };
-    return this.reads.ofEachId(patient, ask, scope).pipe(
+    return this.reads.ofEachId(patient, ask, facilityId).pipe(
       concatMap(whatIsKnown),
       // One answer keeps its order.
       map(({ list, isWhole }) => ({

@@ -52,7 +52,7 @@ export class ClinicalReadsService {
     const patientId = this.request.patientIds(patient);
     const body = { patientId, ...this.request.persons(patient), limit, isBackgroundProcess: true };
     return this.records.ask('visits/list', body, expects.recordOrNone<{ visits?: Visit[] }>('visits')).pipe(
-      map((data) => data.visits ?? []),
+      map((data) => this.request.withoutOthers(patient, data.visits ?? [])),
       orNothing(),
     );
   }

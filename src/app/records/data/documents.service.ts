@@ -38,7 +38,7 @@ export class DocumentsService {
       ...this.request.persons(patient),
     };
     return this.api.ask('/persons/getreports', body, expects.listOrNone<UploadedDocument>()).pipe(
-      map((documents) => reorderData(documents)),
+      map((documents) => reorderData(this.request.withoutOthers(patient, documents))),
       orNothing(),
     );
   }

@@ -47,7 +47,7 @@ export class PrescriptionsService {
     return this.records
       .ask('visits/prescriptions', body, expects.recordOrNone<{ prescriptions?: PrescriptionLine[] }>('prescriptions'))
       .pipe(
-        map((data) => data.prescriptions ?? []),
+        map((data) => this.request.withoutOthers(patient, data.prescriptions ?? [])),
         orNothing(),
       );
   }

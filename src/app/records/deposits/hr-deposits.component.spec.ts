@@ -54,21 +54,27 @@ it('reports whose deposits it shows, and drops what comes late for another facil
   expect([await amounts(), reported()]).toEqual([['SAR 250.00'], ['10', '20']]);
 });
 
-describe.each([[[]], [['GROUPPATIENTSBYFACILITY']]])('for a person with numbers at two hospitals, with %j', (codes) => {
-  it('shows what was paid in at the chosen one under either number, the latest first', async () => {
-    signInWithRecords(codes);
-    const { amounts, chooseOther, requests } = open(recordOf(NORA));
-    requests();
-    await chooseOther();
-    const [first, second] = requests();
-    expect([first.request.body, second.request.body]).toEqual([
-      { facilityId: '20', patientId: 'N10', isToastBlock: true },
-      { facilityId: '20', patientId: 'N20' },
-    ]);
-    first.flush({ status: 'SUCCESS', data: [deposit(1)] });
-    second.flush({ status: 'SUCCESS', data: [deposit(3, '2026-04-01'), deposit(700, '2026-01-02')] });
-    expect(await amounts()).toEqual(['SAR 3.00', 'SAR 1.00', 'SAR 700.00']);
-  });
+it('shows what was paid in at the chosen hospital under either of her numbers, the latest first', async () => {
+  signInWithRecords();
+  const { amounts, chooseOther, requests } = open(recordOf(NORA));
+  requests();
+  await chooseOther();
+  const [first, second] = requests();
+  expect([first.request.body, second.request.body]).toEqual([
+    { facilityId: '20', patientId: 'N10', isToastBlock: true },
+    { facilityId: '20', patientId: 'N20' },
+  ]);
+  first.flush({ status: 'SUCCESS', data: [deposit(1)] });
+  second.flush({ status: 'SUCCESS', data: [deposit(3, '2026-04-01'), deposit(700, '2026-01-02')] });
+  expect(await amounts()).toEqual(['SAR 3.00', 'SAR 1.00', 'SAR 700.00']);
+});
+
+it('asks under one number alone where each is a patient of its own', async () => {
+  signInWithRecords(['GROUPPATIENTSBYFACILITY']);
+  const { chooseOther, requests } = open(recordOf(NORA));
+  requests();
+  await chooseOther();
+  expect(requests().map(({ request }) => request.body as object)).toEqual([{ facilityId: '20', patientId: 'N10' }]);
 });
 
 it('says what is missing when one number’s answer failed, and asks again', async () => {

@@ -104,11 +104,9 @@ export class NewDepositModal {
   private readonly pages = inject(StepPages);
 
   /** The facility may know the patient under a number of its own: the money belongs there. */
-  protected readonly patientThere = computed(() => {
-    const patient = this.selectedPatient();
-    const there = this.family.getPatientAt(this.selectedFacility().facilityId, patient);
-    return there ? this.records.copyOf(there) : patient;
-  });
+  protected readonly patientThere = computed(() =>
+    this.records.copyOf(this.family.asKnownAt(this.selectedFacility().facilityId, this.selectedPatient())),
+  );
   protected readonly currency = this.money.getCurrency();
   protected readonly depositAmount = new FormControl('', {
     nonNullable: true,

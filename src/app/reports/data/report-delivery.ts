@@ -91,9 +91,7 @@ export class ReportDelivery {
     { content, isShare }: { content?: unknown; isShare: boolean },
   ): ReportPdfRequest {
     const { facilityId, practitionerId } = report;
-    // The hospital that wrote the report may know the patient under a number of its own.
-    const isElsewhere = facilityId && facilityId !== patient.facilityid;
-    const known = (isElsewhere && this.patients.getPatientAt(facilityId, patient)) || patient;
+    const known = this.patients.asKnownAt(facilityId, patient);
     return pdfRequest(report, {
       content,
       isShare,

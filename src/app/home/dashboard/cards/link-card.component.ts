@@ -54,12 +54,8 @@ export class LinkCardComponent {
   protected async openLinkPatient(patient: HisPatient): Promise<void> {
     if (this.linking()) return;
     this.linking.set(patient);
-    const isHere = this.samePage.fromNow();
     try {
-      const { PatientReltionshipModalComponent: sheet } =
-        await import('../../../family/relation/patient-relationship.modal');
-      if (!isHere()) return;
-      const relation = await this.sheets.open<MasterCode>(sheet, { patient }, { dismissible: true });
+      const relation = this.step.knownRelation(patient) ?? (await this.askRelation(patient));
       if (!relation) return;
       if (await this.step.link([{ ...patient, relation }])) {
         this.appointments.getUpcomingAppointments(true);
@@ -69,5 +65,12 @@ export class LinkCardComponent {
     } finally {
       this.linking.set(null);
     }
+  }
+
+  private async askRelation(patient: HisPatient): Promise<MasterCode | undefined> {
+    const isHere = this.samePage.fromNow();
+    const { PatientReltionshipModalComponent: sheet } =
+      await import('../../../family/relation/patient-relationship.modal');
+    return isHere() ? this.sheets.open<MasterCode>(sheet, { patient }, { dismissible: true }) : undefined;
   }
 }
