@@ -117,6 +117,8 @@ export class KeptPages {
     stack.insertView = (view, direction) => {
       const isInPlace = this.router.getCurrentNavigation()?.extras.info instanceof InPlaceOfFlow;
       const interrupted = isInPlace ? this.interrupted() : [];
+      // No way would lead from a page to another one at its own address.
+      if (interrupted.at(-1)?.url === view.url) interrupted.pop();
       const views = insertView(view, direction);
       return interrupted.length ? [...(stack.views = [...interrupted, view])] : views;
     };
