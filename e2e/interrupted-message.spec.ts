@@ -90,6 +90,10 @@ const ORDERS: Record<string, (page: Page) => Promise<unknown>> = {
     await open(page, 'A1001');
     await new AppointmentDetail(page).cancel();
   },
+  async 'a look at a visit, and a double tap on the page’s arrow'(page) {
+    await open(page, 'A1001');
+    await new AppointmentDetail(page).button('lbl_back').dblclick();
+  },
   async 'recommended services, and a look at what was booked'(page) {
     const review = await bookRecommended(page);
     await review.result.view.click();

@@ -27,11 +27,10 @@ import { StartUpGate } from './start-up-gate';
         }
         @if (pages.startRoute()) {
           <ion-router-outlet
-            #outlet
             appKeepPages
             [attr.dir]="direction()"
             [style.opacity]="pages.isRebuilding() ? 0 : null"
-            (stackWillChange)="pages.entering(outlet, $event.enteringView.id)"
+            (stackWillChange)="pages.entering($event.enteringView.id)"
             (stackDidChange)="pages.entered()"
           />
         }

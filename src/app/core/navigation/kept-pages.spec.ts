@@ -196,6 +196,18 @@ describe('kept pages', () => {
     expect(addresses()[0]).toBe(kept.at(-2) ?? '/app');
   });
 
+  it('give way to what is made at the address of the one that was interrupted last', async () => {
+    const { open, back, settled } = await setUp();
+    await open('/form');
+    await open('/visit', new FromOutside());
+    await open('/pay', new FromOutside());
+    await TestBed.inject(FinishedFlow).open('/visit');
+    await settled();
+    expect(pages).toEqual(['/home none', '/form none', '/visit none']);
+    expect((await back())[0]).toBe('/form');
+    expect((await back())[0]).toBe('/home');
+  });
+
   it('stay beneath another one at their address that is handed an empty record', async () => {
     const { open, back } = await setUp();
     await open('/visit');

@@ -2,11 +2,15 @@ import { Component, inject } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { RouteReuseStrategy, Router, provideRouter } from '@angular/router';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
-import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { NavController } from '@ionic/angular/nav-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { LANGUAGE_CHANGE_MS } from '../constants/timings';
+import { FinishedFlow } from './finished-flow';
+import { KeepPagesDirective } from './keep-pages.directive';
+import { KEEPS_ANSWERS } from './keeps-choices';
+import { FromOutside } from './kept-pages';
 import { NavParams } from './nav-params';
+import { PageReuse } from './page-reuse';
 import { PageStack } from './page-stack';
 
 let built: string[] = [];
@@ -22,10 +26,10 @@ class PageComponent {
 class TabsComponent {}
 
 @Component({
-  imports: [IonRouterOutlet],
+  imports: [IonRouterOutlet, KeepPagesDirective],
   template: `
     @if (pages.startRoute()) {
-      <ion-router-outlet #outlet (stackWillChange)="pages.entering(outlet, $event.enteringView.id)" />
+      <ion-router-outlet appKeepPages (stackWillChange)="pages.entering($event.enteringView.id)" />
     }
   `,
 })
@@ -40,8 +44,12 @@ describe('pages built again', () => {
     TestBed.configureTestingModule({
       providers: [
         provideIonicAngular({ animated: false }),
-        { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
-        provideRouter([...routes, { path: 'tabs', component: TabsComponent, children: routes }]),
+        { provide: RouteReuseStrategy, useClass: PageReuse },
+        provideRouter([
+          ...routes,
+          { path: 'form', component: PageComponent, data: KEEPS_ANSWERS },
+          { path: 'tabs', component: TabsComponent, children: routes },
+        ]),
       ],
     });
     const [pages, router, navigation] = [PageStack, Router, NavController].map((room) => TestBed.inject<any>(room)) as [
@@ -72,6 +80,18 @@ describe('pages built again', () => {
     expect(await navigation.pop()).toBe(true);
     expect(router.url).toBe('/home');
     expect(await navigation.pop()).toBe(false);
+  });
+
+  it('leaves out those of an order that is made above a form', async () => {
+    const { pages, navigation } = await setUp();
+    await navigation.navigateForward('/form');
+    await navigation.navigateForward('/list/7', { info: new FromOutside() });
+    await navigation.navigateForward('/list/8');
+    await TestBed.inject(FinishedFlow).open('/list');
+    built = [];
+
+    await pages.rebuild();
+    expect(built).toEqual(['/home', '/form', '/list']);
   });
 
   it('builds nothing before the texts of the new language are there', async () => {

@@ -122,6 +122,8 @@ export class PageComponent {
   }
 
   protected goBack(): void {
+    // The page slides away already: the second half of a double tap would leave the one beneath, too.
+    if (!this.isOnTop()) return;
     this.callOffNext();
     if (this.stepBack()) return;
     this.back.emit();
