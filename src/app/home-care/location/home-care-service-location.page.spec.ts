@@ -74,14 +74,17 @@ describe('the place of a visit', () => {
     expect((await open(undefined, [])).position.current).toHaveBeenCalledOnce();
   });
 
-  it.each(['Home', 'Cedar', 'opened'])('without a point on the map it is searched for by its text: %s', async (which) => {
-    const bare = { ...HOME, address: 'Cedar Street', geoCoordinates: undefined };
-    const handOver = which === 'opened' ? { editAddress: bare, fromSavedAddresses: true } : undefined;
-    const { tap, find } = await open(handOver, [{ address: 'Cedar Street' }], [bare]);
-    if (!handOver) await tap('.v-card', which);
-    expect(await find('app-search-field input')).toMatchObject([{ value: 'Cedar Street' }]);
-    TestBed.inject(HttpTestingController).expectNone(({ url }) => url.endsWith(COVERAGE));
-  });
+  it.each(['Home', 'Cedar', 'opened'])(
+    'without a point on the map it is searched for by its text: %s',
+    async (which) => {
+      const bare = { ...HOME, address: 'Cedar Street', geoCoordinates: undefined };
+      const handOver = which === 'opened' ? { editAddress: bare, fromSavedAddresses: true } : undefined;
+      const { tap, find } = await open(handOver, [{ address: 'Cedar Street' }], [bare]);
+      if (!handOver) await tap('.v-card', which);
+      expect(await find('app-search-field input')).toMatchObject([{ value: 'Cedar Street' }]);
+      TestBed.inject(HttpTestingController).expectNone(({ url }) => url.endsWith(COVERAGE));
+    },
+  );
 
   it('drops the answer for a place that is no longer shown', async () => {
     const { tap, next } = await open();
