@@ -1,6 +1,6 @@
 import { getCardArray } from './card-list';
 
-const entry = (expiryDate: string) => ({
+const entry = (expiryDate?: string) => ({
   cardsInfo: {
     savedCardToken: 'T1',
     cardNumber: '4111********1111',
@@ -16,6 +16,7 @@ describe('saved cards', () => {
     { today: '2026-06-01T00:00:00', expiry: '2605', exp: 'EXPIRED', expDate: '05/2026' },
     { today: '2026-12-31T12:00:00', expiry: '2612', exp: '12/2026', expDate: '12/2026' },
     { today: '2026-05-31T12:00:00', expiry: '7001', exp: '01/2070', expDate: '01/2070' },
+    { today: '2026-05-31T12:00:00', expiry: undefined, exp: '', expDate: '' },
   ])('a card of $expiry reads $exp on $today', ({ today, expiry, exp, expDate }) => {
     vi.useFakeTimers({ now: new Date(today) });
     expect(getCardArray([entry(expiry)])[0]).toMatchObject({ exp, expDate, tokenName: 'T1', cardType: 'VISA' });

@@ -3,12 +3,14 @@ import type { SavedCard, SavedCardEntry } from './device.types';
 /** The saved cards of a started payment as checkout pages show them. */
 export function getCardArray(savedCards: readonly SavedCardEntry[] | null | undefined): SavedCard[] {
   return (savedCards ?? []).map(({ cardsInfo: card }) => {
-    const expDate = `${card.expiryDate.slice(2)}/20${card.expiryDate.slice(0, 2)}`;
+    // A wallet among them has none.
+    const yymm = card.expiryDate;
+    const expDate = yymm ? `${yymm.slice(2)}/20${yymm.slice(0, 2)}` : '';
     return {
       tokenName: card.savedCardToken,
       cardNo: card.cardNumber,
       cardHolderName: card.cardHolderName,
-      exp: checkCardExpiry(card.expiryDate) ? expDate : 'EXPIRED',
+      exp: !yymm || checkCardExpiry(yymm) ? expDate : 'EXPIRED',
       expDate,
       cardType: card.paymentMode,
     };

@@ -62,7 +62,8 @@ export interface GeoPoint {
 /** An address that the signed-in person has saved. */
 export interface SavedAddress {
   personId?: string;
-  geoCoordinates: GeoPoint;
+  /** An address that wasn't chosen on a map has none. */
+  geoCoordinates?: GeoPoint;
   /** "HOME", or the name that the patient gave. */
   title?: string;
   address?: string;
@@ -77,7 +78,7 @@ export interface SavedAddress {
 /** A place of an earlier order. Some rows write `long` for `lng`. */
 export interface PreviousAddress {
   address?: string;
-  lat: Amount;
+  lat?: Amount;
   lng?: Amount;
   long?: Amount;
 }

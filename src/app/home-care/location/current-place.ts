@@ -70,15 +70,18 @@ export class CurrentPlace {
     return this.find(found, this.place()?.region);
   }
 
-  choose({ address = '', lat, lng, long }: PreviousAddress): void {
-    this.take({ lat: Number(lat), lng: Number(lng ?? long), address, region: '' });
+  /** Like `chooseSaved`, answers whether the address has a point on the map; if not, the place has to be found first. */
+  choose({ address, lat, lng, long }: PreviousAddress): boolean {
+    return this.chooseSaved({ address, geoCoordinates: { lat: Number(lat), lng: Number(lng ?? long) } });
   }
 
   /** `isOpened`: the address was opened to be changed, and nobody has asked yet what is offered there. */
-  chooseSaved({ address = '', doorNo = '', geoCoordinates }: SavedAddress, isOpened = false): void {
-    const place = { lat: Number(geoCoordinates.lat), lng: Number(geoCoordinates.lng), address, region: doorNo };
+  chooseSaved({ address = '', doorNo = '', geoCoordinates: point }: SavedAddress, isOpened = false): boolean {
+    if (!point?.lat || !point.lng) return false;
+    const place = { lat: Number(point.lat), lng: Number(point.lng), address, region: doorNo };
     if (isOpened) this.place.set({ ...place, doorNo, state: 'I' });
     else this.take(place);
+    return true;
   }
 
   /** Adds the door or building to the place, which stays the same. */

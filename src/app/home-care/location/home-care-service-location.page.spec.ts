@@ -10,7 +10,7 @@ import { MapsPort } from '../../core/platform/maps';
 import { PositionPort } from '../../core/platform/position';
 import { Sheets } from '../../core/ui/sheets';
 import { HomeCareService } from '../data/home-care.service';
-import type { SavedAddress } from '../data/home-care.types';
+import type { PreviousAddress, SavedAddress } from '../data/home-care.types';
 import { HomeCareServiceLocationPage, type LocationHandOver } from './home-care-service-location.page';
 
 const SAVED = '/patients/listingPatientaddress';
@@ -27,7 +27,7 @@ const HOME: SavedAddress = {
 };
 const CEDAR = { address: 'Cedar Street', lat: '24.6', long: '46.7' };
 
-async function open(handOver?: LocationHandOver, earlier = [CEDAR]) {
+async function open(handOver?: LocationHandOver, earlier: PreviousAddress[] = [CEDAR], saved = [HOME]) {
   const maps = { draw: vi.fn(() => Promise.reject(new Error('no library'))), geocode: vi.fn() };
   const position = { current: vi.fn(() => Promise.reject(new Error('refused'))) };
   const visited: string[] = [];
@@ -48,7 +48,7 @@ async function open(handOver?: LocationHandOver, earlier = [CEDAR]) {
   );
   const { find, fixture } = drawn(HomeCareServiceLocationPage);
   fixture.detectChanges();
-  await server.answer(SAVED, [HOME]);
+  await server.answer(SAVED, saved);
   await server.answer(EARLIER, earlier);
   const tap = async (selector: string, text = '') => {
     const found = (await find(selector)).find(({ textContent }) => textContent.includes(text))!;
@@ -73,6 +73,18 @@ describe('the place of a visit', () => {
   it('is the phone’s own, for who has ordered nothing yet', async () => {
     expect((await open(undefined, [])).position.current).toHaveBeenCalledOnce();
   });
+
+  it.each(['Home', 'Cedar', 'opened'])(
+    'without a point on the map it is searched for by its text: %s',
+    async (which) => {
+      const bare = { ...HOME, address: 'Cedar Street', geoCoordinates: undefined };
+      const handOver = which === 'opened' ? { editAddress: bare, fromSavedAddresses: true } : undefined;
+      const { tap, find } = await open(handOver, [{ address: 'Cedar Street' }], [bare]);
+      if (!handOver) await tap('.v-card', which);
+      expect(await find('app-search-field input')).toMatchObject([{ value: 'Cedar Street' }]);
+      TestBed.inject(HttpTestingController).expectNone(({ url }) => url.endsWith(COVERAGE));
+    },
+  );
 
   it('drops the answer for a place that is no longer shown', async () => {
     const { tap, next } = await open();

@@ -114,7 +114,7 @@ export class HomeCareServiceLocationPage implements ViewDidEnter {
 
     if (editAddress) {
       this.saving.edit(editAddress);
-      this.place.chooseSaved(editAddress, true);
+      if (!this.place.chooseSaved(editAddress, true)) this.searchPlaces(editAddress.address ?? '');
     } else if (this.isFromSavedAddress) void this.selectCurrentLocation();
     this.previousAddresses.load();
     this.savedAddresses.load();
@@ -158,13 +158,13 @@ export class HomeCareServiceLocationPage implements ViewDidEnter {
   }
 
   protected choosePrevious(address: PreviousAddress): void {
-    this.place.choose(address);
+    if (!this.place.choose(address)) return this.searchPlaces(address.address ?? '');
     this.take(true);
   }
 
   protected chooseSaved(address: SavedAddress): void {
+    if (!this.place.chooseSaved(address)) return this.searchPlaces(address.address ?? '');
     this.saving.edit(address);
-    this.place.chooseSaved(address);
     this.isLinkedAddr.set(false);
     this.isPackageMissing.set(false);
   }

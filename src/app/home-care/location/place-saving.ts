@@ -75,6 +75,6 @@ export class PlaceSaving {
   }
 }
 
-function contentOf({ title, address, doorNo = '', geoCoordinates: { lat, lng } }: SavedAddress): string {
-  return JSON.stringify([title, address, doorNo, Number(lat), Number(lng)]);
+function contentOf({ title, address, doorNo = '', geoCoordinates: point }: SavedAddress): string {
+  return JSON.stringify([title, address, doorNo, Number(point?.lat), Number(point?.lng)]);
 }

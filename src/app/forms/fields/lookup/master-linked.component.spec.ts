@@ -49,6 +49,16 @@ describe('A lookup', () => {
     expect([section.selected, section.selectedMaster, section.selectedCode]).toEqual([null, null, null]);
   });
 
+  it('offers the rest of a list in which an entry has no name, or has it only by language', async () => {
+    const { tap, offered, openAll, section } = drawLookup();
+    openAll();
+    const insulin = { code: 'DR3', localeName: [{ locale: 'en', text: 'Insulin' }] };
+    await server.answerWhole(PATH, [{ code: 'DR4' }, METFORMIN, insulin]);
+    expect(offered()).toEqual(['Metformin', 'Insulin']);
+    tap('DRUG', 'Insulin');
+    expect(section).toMatchObject({ selected: 'Insulin', selectedCode: 'DR3' });
+  });
+
   it('filters the whole list by itself once it has that', async () => {
     const { type, offered, openAll } = drawLookup();
     openAll();

@@ -122,7 +122,10 @@ export class MasterLinkedComponent extends Type {
     this.request?.unsubscribe();
     this.request = this.codes.getMasterLinkedData<DomainCodeEntry>(domain, text, undefined, true).subscribe({
       next: (list) => {
-        this.mastersCpy = list;
+        // The name is what is stored: an entry may have it only by language, and without any it can't be chosen.
+        this.mastersCpy = list
+          .filter(this.nameOf)
+          .map((entry) => ({ ...entry, name: entry.name || this.nameOf(entry) }));
         this.showList();
       },
       error: (failure: unknown) => {
