@@ -177,10 +177,12 @@ it.each<[path: string, ask: () => Observable<unknown>, more: object]>([
   ['visits/getReportComponentHistory', () => reads().getPatientReportHistory(nora(), 'HB'), { eventCode: 'HB' }],
 ])('%s is asked of both hospitals at once', (path, ask, more) => {
   signInWithRecords();
-  ask().subscribe();
+  const asked = ask().subscribe();
   const requests = TestBed.inject(HttpTestingController).match(({ url }) => url.endsWith(path));
   const bodies = requests.map(({ request }) => JSON.parse(JSON.stringify(request.body)) as unknown);
   expect(bodies).toEqual(['N10', 'N20'].map((patientId) => ({ patientId, ...more })));
+  // Unanswered, it would fail a minute later, in another test.
+  asked.unsubscribe();
 });
 
 describe('a server that leaves out what is empty', () => {
