@@ -7,7 +7,15 @@ import { AppointmentIndex } from '../../visits/appointments/appointment-index';
 import { MissingDemographicsComponent } from './missing-demographics.component';
 
 /** Her record at another clinic than that for registrations. */
-const PATIENT = { ...HOLDER, uhid: 'N20', facilityid: '20', gender: 'F', dob: '1990-01-08', national_id: '1076530948' };
+const PATIENT = {
+  ...HOLDER,
+  uhid: 'N20',
+  patientId: 'N20',
+  facilityid: '20',
+  gender: 'F',
+  dob: '1990-01-08',
+  national_id: '1076530948',
+};
 const DETAILS = { firstName: 'Nora', secondName: 'Saad', lastName: 'Alharbi' };
 
 async function show(details: object = DETAILS, skipCashOption = false) {
