@@ -4,7 +4,8 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import { openRecordIn } from '../../records/data/addresses';
-import { RecordPatients, isOf } from '../../shared/patient-card/record-patients';
+import { isOf } from '../../core/session/persons';
+import { RecordPatients } from '../../shared/patient-card/record-patients';
 import { idOf } from '../../core/requests/record-request';
 import { PatientCardComponent } from '../../shared/patient-card/patient-card.component';
 

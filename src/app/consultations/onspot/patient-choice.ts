@@ -11,6 +11,7 @@ import { SamePage } from '../../core/navigation/same-page';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { AnalyticsPort } from '../../core/platform/analytics';
 import { LinkedPatients } from '../../core/session/linked-patients';
+import { isOf } from '../../core/session/persons';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { Sheets } from '../../core/ui/sheets';
 import { AskPatient } from '../../family/choose-patient/open-patient-question';
@@ -55,7 +56,7 @@ export class PatientChoice {
   readPatients(): void {
     const all: ConsultPatient[] = structuredClone(this.linkedPatients.getLinkedPatients(undefined, true));
     for (const patient of all) {
-      patient._appt = this.running?.find(({ uhid }) => this.linkedPatients.isNumberOf(patient, uhid));
+      patient._appt = this.running?.find(({ uhid }) => isOf(patient, uhid));
     }
     this.onGoing = this.running && all.filter(({ _appt }) => _appt);
     this.patients = all.filter(({ _appt }) => !_appt);

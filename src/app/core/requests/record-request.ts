@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 
 import { LinkedPatients } from '../session/linked-patients';
+import { isOf } from '../session/persons';
 import { SessionStore } from '../session/session.store';
 import type { LinkedPatient } from '../session/session.types';
 
@@ -27,10 +28,7 @@ export class RecordRequest {
 
   /** A request that names the person may be answered with what belongs to another patient of the family. */
   withoutOthers<T extends { patientId?: string }>(patient: LinkedPatient, entries: T[]): T[] {
-    const isOthers = (number = '') =>
-      !!this.patients.getPatientDetail(number) &&
-      number !== idOf(patient) &&
-      !this.patients.isNumberOf(patient, number);
+    const isOthers = (number = '') => !!this.patients.getPatientDetail(number) && !isOf(patient, number);
     return entries.filter(({ patientId }) => !isOthers(patientId));
   }
 

@@ -4,6 +4,7 @@ import type { PermissionValue } from '../permissions/permission-rules';
 import { PermissionService } from '../permissions/permission.service';
 import { ProviderSettings } from '../settings/provider-settings';
 import { LinkedPatients } from './linked-patients';
+import { isOf } from './persons';
 import { SessionStore } from './session.store';
 
 const linkedPatients = () => [
@@ -80,7 +81,7 @@ describe('LinkedPatients', () => {
     permissions = codes;
     signIn();
     const first = patients.getPatientDetail('A1')!;
-    const numbers = patients.getNumbers().map((number) => [number, patients.isNumberOf(first, number)]);
+    const numbers = patients.getNumbers().map((number) => [number, isOf(first, number)]);
     expect(Object.fromEntries(numbers)).toEqual(expected);
   });
 

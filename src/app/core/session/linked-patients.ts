@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { PermissionService } from '../permissions/permission.service';
 import { ProviderSettings } from '../settings/provider-settings';
 import { firstOfEach } from '../util/groups';
-import { personOf } from './persons';
+import { isOf, personOf } from './persons';
 import { SessionStore } from './session.store';
 import type { LinkedPatient } from './session.types';
 
@@ -49,11 +49,6 @@ export class LinkedPatients {
     return this.getALlLinkedPatients().map(({ uhid }) => uhid);
   }
 
-  /** Whether a number is his; where patients are grouped by facility, each number is a patient of its own. */
-  isNumberOf({ uhid, patientids }: Pick<LinkedPatient, 'uhid' | 'patientids'>, number: string | undefined): boolean {
-    return !!number && (patientids ?? [uhid]).includes(number);
-  }
-
   getPatientDetail(uhid: string): LinkedPatient | undefined {
     return this.getALlLinkedPatients().find((patient) => patient.uhid === uhid);
   }
@@ -77,7 +72,7 @@ export class LinkedPatients {
   /** The patient as a facility knows him: under a number of its own, if that counts as the same patient. */
   asKnownAt(facilityId: string | undefined, patient: LinkedPatient): LinkedPatient {
     if (!facilityId || patient.facilityid === facilityId) return patient;
-    return this.getLinkedPatients(facilityId).find(({ uhid }) => this.isNumberOf(patient, uhid)) ?? patient;
+    return this.getLinkedPatients(facilityId).find(({ uhid }) => isOf(patient, uhid)) ?? patient;
   }
   getPatientFacility(uhid: string): string | null {
     return this.getPatientDetail(uhid)?.facilityid ?? null;

@@ -4,3 +4,11 @@ import type { LinkedPatient } from './session.types';
 export function personOf({ personid, uhid }: Partial<Pick<LinkedPatient, 'personid' | 'uhid'>>): string {
   return personid || `record ${uhid}`;
 }
+
+/** Whether a number is this patient's: he may have one at each of several hospitals. */
+export function isOf(
+  { patientId, uhid, patientids }: Partial<Pick<LinkedPatient, 'patientId' | 'uhid' | 'patientids'>>,
+  number: string | undefined,
+): boolean {
+  return !!number && [patientId || uhid, ...(patientids ?? [])].includes(number);
+}

@@ -11,7 +11,7 @@ import { ClinicLimits } from '../../visits/appointments/clinic-limits';
 import type { BookingSlot } from '../../core/flows/booking-flow.types';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
-import { personOf } from '../../core/session/persons';
+import { isOf, personOf } from '../../core/session/persons';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { groupData } from '../../core/util/groups';
 import type { AppointmentValidationRule } from '../../shared/pipes/lists/appointment-conflicts';
@@ -158,7 +158,7 @@ export class ChoosePatientModal implements OnInit {
 
   /** Servers may name somebody by another of his numbers than the one with which he is listed. */
   private listedNumber(patients: ListedPatient[], number: string | undefined): string | undefined {
-    return patients.find((patient) => this.linkedPatients.isNumberOf(patient, number))?.uhid ?? number;
+    return patients.find((patient) => isOf(patient, number))?.uhid ?? number;
   }
 
   private showAfterCheck({ patients, selected }: PatientList): void {

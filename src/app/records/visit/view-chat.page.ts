@@ -7,7 +7,8 @@ import { NavParams } from '../../core/navigation/nav-params';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
-import { RecordPatients, isOf } from '../../shared/patient-card/record-patients';
+import { isOf } from '../../core/session/persons';
+import { RecordPatients } from '../../shared/patient-card/record-patients';
 import type { Visit } from '../data/records.types';
 import { TranscriptComponent } from './transcript.component';
 

@@ -46,8 +46,3 @@ export class RecordPatients {
     };
   }
 }
-
-/** Whether a record belongs to this person, under whichever of his numbers. */
-export function isOf(patient: LinkedPatient, patientId: string | undefined): boolean {
-  return !!patientId && [idOf(patient), ...(patient.patientids ?? [])].includes(patientId);
-}
