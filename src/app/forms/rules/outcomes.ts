@@ -1,6 +1,6 @@
 import { type ExpressionValue, compare } from '../../core/util/expression-evaluator';
 import type { FormSection, FormTopic, OutcomeEntry, TopicOutcome } from '../model/form.types';
-import { answerText, firstText, hasValue, isCodified, isOn, partsOf } from '../model/values';
+import { answerText, firstText, hasValue, isCodified, isOn, isReportable, partsOf } from '../model/values';
 import { getScores } from './scores';
 
 /** What stands out in a filled form: single answers, and the scores of its topics. Marks high and low readings. */
@@ -29,7 +29,7 @@ export function getOutcome(section: FormSection): OutcomeEntry[] {
     return outcomeField?.available ? [{ name: firstText(question), value: selected, significant: false }] : [];
   // A list is drawn as check boxes, whose value joins the answers.
   const isList = ['select', 'check'].includes(type) && isCodified(section) && domainControls.multiSelect === 'Y';
-  const values = isList && hasValue(selected) ? partsOf(section) : [hasValue(selected) ? selected : null];
+  const values = isList && hasValue(selected) ? partsOf(section) : [isReportable(section) ? selected : null];
   return values.map((value: unknown) => ({ name, value, significant: isSignificant(section, value) }));
 }
 
@@ -44,7 +44,7 @@ function indicate(section: FormSection): void {
   if (!isCodified(section) || !normalHigh || !normalLow) return;
   const reading = section.selected as ExpressionValue;
   section.resultIndicator = null;
-  if (!hasValue(reading)) return;
+  if (!isReportable(section)) return;
   if (compare(reading, normalHigh, (a, b) => a > b)) section.resultIndicator = 'H';
   else if (compare(reading, normalLow, (a, b) => a < b)) section.resultIndicator = 'L';
 }
