@@ -85,6 +85,7 @@ describe('Formulas, while a form is filled and as they are stored', () => {
   ])('ask for age and gender of %s, and take the unknown for no 0', (_, patient, live, stored) => {
     const formula = '|SYSAGE|+("|SYSGENDER|"=="F")+A';
     expect(both(formula, [number('A', 5)], patient)).toEqual([live, stored]);
+    expect(both(formula, [number('A')], patient)).toEqual([null, null]);
   });
 
   it('leave the last stored value alone when they can’t be read', () => {

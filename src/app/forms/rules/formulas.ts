@@ -44,8 +44,9 @@ function resultOf(
   patient?: FormPatient,
 ): ExpressionValue | undefined {
   const values = new Map(names.map((name) => [name, getValueForCode(name, sections, patient)]));
-  const given = [...values.values()].map(hasValueOrZero);
-  let isKnown = !names.length || given.includes(true);
+  // An age alone is no beginning.
+  const given = names.filter((name) => !isSystemValue(name)).map((name) => hasValueOrZero(values.get(name)));
+  let isKnown = !given.length || given.includes(true);
   const text = substitute(formula, names, (name) => {
     const value = values.get(name);
     if (value === undefined) isKnown = false;

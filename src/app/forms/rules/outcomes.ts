@@ -1,6 +1,6 @@
-import { type ExpressionValue, compare } from '../../core/util/expression-evaluator';
 import type { FormSection, FormTopic, OutcomeEntry, TopicOutcome } from '../model/form.types';
 import { answerText, firstText, hasValue, isCodified, isOn, isReportable, partsOf } from '../model/values';
+import { isMultiValued } from './conditions';
 import { getScores } from './scores';
 
 /** What stands out in a filled form: single answers, and the scores of its topics. Marks high and low readings. */
@@ -33,18 +33,17 @@ export function getOutcome(section: FormSection): OutcomeEntry[] {
   return values.map((value: unknown) => ({ name, value, significant: isSignificant(section, value) }));
 }
 
-function isSignificant({ domainControls }: FormSection, value: unknown): boolean {
-  const answers = isOn(domainControls?.significant) ? domainControls?.answer : undefined;
-  return !!answers?.some((answer) => answerText(answer) === value && isOn(answer.significant));
+/** Of several answers in one value, one is enough. */
+function isSignificant(section: FormSection, value: unknown): boolean {
+  const { significant, answer: answers } = section.domainControls ?? {};
+  const chosen = isMultiValued(section) ? partsOf(section, value) : [value];
+  return isOn(significant) && !!answers?.some((one) => isOn(one.significant) && chosen.includes(answerText(one)));
 }
 
-/** No reading, no mark. */
+/** No reading, no mark. Sliders hold a number as text. */
 function indicate(section: FormSection): void {
   const { normalHigh, normalLow } = section.domainControls ?? {};
   if (!isCodified(section) || !normalHigh || !normalLow) return;
-  const reading = section.selected as ExpressionValue;
-  section.resultIndicator = null;
-  if (!isReportable(section)) return;
-  if (compare(reading, normalHigh, (a, b) => a > b)) section.resultIndicator = 'H';
-  else if (compare(reading, normalLow, (a, b) => a < b)) section.resultIndicator = 'L';
+  const reading = isReportable(section) ? Number(section.selected) : NaN;
+  section.resultIndicator = reading > Number(normalHigh) ? 'H' : reading < Number(normalLow) ? 'L' : null;
 }

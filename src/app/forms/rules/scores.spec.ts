@@ -76,10 +76,14 @@ describe('The outcomes of a form', () => {
     [140, null],
     ['80', 'L'],
     [0, 'L'],
+    ['95.5', null],
     [null, null],
     ['', null],
   ])('mark the reading %s as %s', (selected, mark) => {
-    const pressure = field('numericInteger', 'BPSYS', { selected, domainControls: { normalLow: 90, normalHigh: 140 } });
+    const pressure = field('numericInteger', 'BPSYS', {
+      selected,
+      domainControls: { normalLow: 90, normalHigh: '140' },
+    });
     computeOutComes([{ sections: [pressure] }]);
     expect(pressure.resultIndicator).toBe(mark);
   });
@@ -105,6 +109,11 @@ describe('The outcomes of a form', () => {
       'a 0 that may be chosen',
       { type: 'numericInteger', selected: 0, domainControls: {} },
       [{ name: 'X', value: 0, significant: false }],
+    ],
+    [
+      'several pictures, of which one matters',
+      { type: 'segment', selected: 'a,b', domainControls: { significant: true, iconsApplicable: true } },
+      [{ name: 'X', value: 'a,b', significant: true }],
     ],
     [
       'several chosen values',
