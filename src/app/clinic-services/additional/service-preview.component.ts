@@ -64,7 +64,7 @@ export class ClinicServicePreviewComponent {
   readonly visit = input<EmergencyVisit>();
   /** Something is under way, or a payment's outcome is unknown. */
   readonly isLocked = input(false);
-  /** It is booked: the price takes no discounts any more. */
+  /** It is booked: there is no price to pay any more. */
   readonly isDone = input(false);
   readonly referralCode = model('');
   readonly changeDateTime = output();

@@ -285,8 +285,7 @@ export function discountedVat(quote: ParsedCharge | undefined, { discountPercent
 export function calculateVatCharges(quote: ParsedCharge | undefined, promo?: PromoResult): VatDetails | undefined {
   const charge = promo ? leftBy(promo, quote) : quote;
   if (!charge) return undefined;
-  // Six decimals keep 0.3 - 0.1 from showing as 0.19999999999999998.
-  const shown = Number(((amountOf(charge.vatAmount) ?? 0) - (amountOf(charge.vatExemptedAmt) ?? 0)).toFixed(6));
+  const shown = exact((amountOf(charge.vatAmount) ?? 0) - (amountOf(charge.vatExemptedAmt) ?? 0));
   return { ...charge, vatDisplayAmount: String(shown) };
 }
 
@@ -295,7 +294,7 @@ export function withBase(quote: ParsedCharge | undefined, { payableAmount }: Cha
   if (!quote || payableAmount === undefined || amountOf(quote.baseServiceAmount)) return quote;
   const vat = amountOf(quote.vatAmount);
   if (!vat) return undefined;
-  const baseServiceAmount = Number((payableAmount - vat + (amountOf(quote.vatExemptedAmt) ?? 0)).toFixed(2));
+  const baseServiceAmount = exact(payableAmount - vat + (amountOf(quote.vatExemptedAmt) ?? 0));
   return { ...quote, baseServiceAmount };
 }
 
@@ -381,7 +380,12 @@ type Amount = number | string | null | undefined;
 
 /** What they cost together. An unknown amount counts as 0. */
 export function sumOf<T>(items: readonly T[], amount: (item: T) => Amount): number {
-  return items.reduce((sum, item) => sum + (amountOf(amount(item)) ?? 0), 0);
+  return exact(items.reduce((sum, item) => sum + (amountOf(amount(item)) ?? 0), 0));
+}
+
+/** Without the traces that 0.1 + 0.2 leaves. */
+export function exact(amount: number): number {
+  return Number(amount.toFixed(6));
 }
 
 /** Amounts arrive as numbers or as text. */
