@@ -126,23 +126,20 @@ export function updateTotalCost(
   rounding: Rounding,
 ): { totalServiceCost: number; chargeDetails: RecommendedServiceCharges } {
   const sum = (amount: (service: RecommendedAmounts) => Amount) => sumOf(services, amount);
-  // Some servers leave out an amount of 0: then what the insurer pays is still in the whole one.
-  const due = ({ unbilledAmount, serviceGrossAmount, approvedAmount }: RecommendedAmounts) =>
-    amountOf(unbilledAmount) ?? Math.max(0, (amountOf(serviceGrossAmount) ?? 0) - (amountOf(approvedAmount) ?? 0));
   const all = (field: keyof RecommendedAmounts) => sum((service) => service[field] as Amount);
-  const [totalAmount, discountAmount, taxExemptionAmt] = [sum(due), all('discountAmount'), all('taxExemptionAmt')];
-  const payableAmount = Math.max(0, totalAmount - discountAmount - taxExemptionAmt);
+  // What is too much off one service comes off no other.
+  const payableAmount = sum((service) => Math.max(0, amountDue(service) - (amountOf(service.discountAmount) ?? 0)));
   const chargeDetails = {
-    totalAmount,
+    totalAmount: sum(unbilled),
     netAmount: sum(
       ({ totalServicePayable, unbilledAmount, serviceGrossAmount }) =>
         amountOf(totalServicePayable) ?? amountOf(unbilledAmount) ?? serviceGrossAmount,
     ),
-    taxExemptionAmt,
+    taxExemptionAmt: all('taxExemptionAmt'),
     totalAmountWithoutTax: sum(amountWithoutTax),
     depositAmount: all('unadjustedDeposit'),
     approvedAmount: all('approvedAmount'),
-    discountAmount,
+    discountAmount: all('discountAmount'),
     totalDiscount: sum(({ totalDiscount, discountAmount: own }) => {
       const every = amountOf(totalDiscount);
       return every ? every - (amountOf(own) ?? 0) : 0;
@@ -150,6 +147,16 @@ export function updateTotalCost(
     payableAmount,
   };
   return { totalServiceCost: rounding.fixDecimalPlaces(payableAmount), chargeDetails };
+}
+
+/** The `totalAmount` of a recommended service: what is due before its discount. */
+export function amountDue(service: RecommendedAmounts): number {
+  return Math.max(0, exact(unbilled(service) - (amountOf(service.taxExemptionAmt) ?? 0)));
+}
+
+/** Some servers leave out an amount of 0: then what the insurer pays is still in the whole one. */
+function unbilled({ unbilledAmount, serviceGrossAmount, approvedAmount }: RecommendedAmounts): number {
+  return amountOf(unbilledAmount) ?? Math.max(0, (amountOf(serviceGrossAmount) ?? 0) - (amountOf(approvedAmount) ?? 0));
 }
 
 /** Of a recommended service. */
