@@ -32,11 +32,6 @@ export class MoneyService {
     this.roundOfDecimals = Number(decimals ?? 2);
   }
 
-  /** Of what is paid. */
-  get decimals(): number {
-    return this.roundOrTruncate === 'T' ? this.roundOfDecimals : 2;
-  }
-
   fixDecimalPlaces(value: unknown, kind?: 'number'): number;
   fixDecimalPlaces(value: unknown, kind: 'number' | 'string'): number | string;
   fixDecimalPlaces(value: unknown, kind: 'number' | 'string' = 'number'): number | string {

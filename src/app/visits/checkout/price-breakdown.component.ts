@@ -79,10 +79,10 @@ export class PriceBreakdownComponent {
   /** The price is being worked out anew. */
   readonly isWaiting = input(false);
 
-  private readonly decimals = Math.max(2, inject(MoneyService).decimals);
+  private readonly money = inject(MoneyService);
 
   /** A share, such as the VAT, may have more decimals than can be paid. The total stands as it is asked for. */
   protected amountOf({ amount, total }: PriceRow): Amount {
-    return total || !Number(amount) ? amount : Number(amount).toFixed(this.decimals);
+    return total || !Number(amount) ? amount : this.money.fixDecimalPlaces(amount);
   }
 }

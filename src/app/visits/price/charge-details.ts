@@ -297,11 +297,17 @@ export function calculateVatCharges(quote: ParsedCharge | undefined, promo?: Pro
 }
 
 /** Some servers name the VAT alone: the price without it is the rest. A quote that names neither says nothing of VAT. */
-export function withBase(quote: ParsedCharge | undefined, { payableAmount }: Charge): ParsedCharge | undefined {
+export function withBase(
+  quote: ParsedCharge | undefined,
+  { payableAmount }: Charge,
+  rounding: Rounding,
+): ParsedCharge | undefined {
   if (!quote || payableAmount === undefined || amountOf(quote.baseServiceAmount)) return quote;
   const vat = amountOf(quote.vatAmount);
   if (!vat) return undefined;
-  const baseServiceAmount = exact(payableAmount - vat + (amountOf(quote.vatExemptedAmt) ?? 0));
+  // As the VAT is shown, so that the two add up.
+  const vatShown = rounding.fixDecimalPlaces(vat - (amountOf(quote.vatExemptedAmt) ?? 0));
+  const baseServiceAmount = exact(rounding.fixDecimalPlaces(payableAmount) - vatShown);
   return { ...quote, baseServiceAmount };
 }
 
