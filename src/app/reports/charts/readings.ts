@@ -21,15 +21,6 @@ export function isNumeric(value: unknown): value is number | string {
   return (typeof value === 'number' || (typeof value === 'string' && !!value.trim())) && Number.isFinite(Number(value));
 }
 
-/** "/10" */
-const SCALE = /^\s*\/\s*\d+\s*$/;
-
-/** A 0 stands for "not measured", but on a scale it is an answer: "0 /10" is no pain. */
-export function isMeasured(value: unknown, unit: string | null | undefined): boolean {
-  const text = String(value ?? '').trim();
-  return !!text && (Number(text) !== 0 || SCALE.test(unit ?? ''));
-}
-
 /** Of what a line joins: the newest one's. */
 export function lineUnit<T>(newestFirst: readonly T[], unitOf: (one: T) => string | null | undefined): string {
   return newestFirst.map(unitOf).find(Boolean) ?? '';

@@ -2,7 +2,6 @@ import { type PartsOf, whatIsKnown } from '../../core/requests/joined-reads';
 import { groupNumbersFirst } from '../../core/util/groups';
 import { latestFirst } from '../../core/util/latest-first';
 import type { Observation } from '../../records/data/records.types';
-import { isMeasured } from '../charts/readings';
 
 /** One vital sign: its newest reading, with all of them, newest first. */
 export interface VitalParameter extends Observation {
@@ -19,4 +18,13 @@ export function vitalParameters({ list, ...rest }: PartsOf<Observation>): PartsO
 export function newestOfEach<T extends Observation>(readings: readonly T[]): (T & { _data: T[] })[] {
   const sorted = latestFirst(readings, ({ reportDateTime }) => reportDateTime);
   return groupNumbersFirst(sorted, ({ eventCode }) => eventCode).map((group) => ({ ...group[0], _data: group }));
+}
+
+/** "/10" */
+const SCALE = /^\s*\/\s*\d+\s*$/;
+
+/** A 0 stands for "not measured", but on a scale it is an answer: "0 /10" is no pain. */
+export function isMeasured(value: unknown, unit: string | null | undefined): boolean {
+  const text = String(value ?? '').trim();
+  return !!text && (Number(text) !== 0 || SCALE.test(unit ?? ''));
 }

@@ -16,7 +16,8 @@ import { EmptyStateComponent } from '../../shared/widgets/empty-state.component'
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { RangeMarkComponent } from '../charts/range-mark.component';
-import { type Limits, isMeasured, limitsOf } from '../charts/readings';
+import { type Limits, limitsOf } from '../charts/readings';
+import { isMeasured } from '../data/vital-parameters';
 import { type FlowsheetGroup, flowsheetGroups } from './flowsheet-groups';
 
 const FILTER: FlowsheetFilter = {
