@@ -126,7 +126,7 @@ const form = (text: (typeof PAYMENT_TEXTS)[Language]) => `
     const list = document.getElementById('saved-card-array');
     const filled = new MutationObserver(() => {
       const amount = document.getElementById('amount_id');
-      amount.value = Number(amount.value).toFixed(2);
+      amount.value = Number(amount.value).toFixed(3).replace(/0$/, '');
       const held = document.getElementById('slot-block-expiry-time');
       const until = new Date(held.value.replace(' ', 'T') + 'Z');
       const clock = { timeZone: 'UTC', hour: 'numeric', minute: '2-digit', hourCycle: 'h12' };

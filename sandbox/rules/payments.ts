@@ -143,7 +143,8 @@ export function startTransaction(
     transactionId: `T${state.nextNumber()}`,
     account,
     requestType,
-    amount: Number(body.amount).toFixed(2),
+    // Some currencies have three decimals.
+    amount: Number(body.amount).toFixed(3).replace(/0$/, ''),
     request,
     status: 'P',
   };
@@ -183,7 +184,10 @@ function markPaid(state: SandboxState, appointment: StoredAppointment, transacti
   transaction.appointment = appointment;
   const numbers = appointment.homeVisit?.reference.split(',') ?? [appointment.appointmentId];
   for (const booked of state.appointments.filter(({ appointmentId }) => numbers.includes(appointmentId))) {
-    booked.paid ??= { amount: (Number(amount) / numbers.length).toFixed(2), transactionId };
+    booked.paid ??= {
+      amount: numbers.length > 1 ? (Number(amount) / numbers.length).toFixed(2) : amount,
+      transactionId,
+    };
   }
 }
 

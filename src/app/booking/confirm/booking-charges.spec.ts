@@ -160,13 +160,17 @@ describe('the charges of a booking', () => {
     ]);
   });
 
-  it('lists insurer, fee before VAT, discount and the VAT that it leaves', () => {
+  it.each([
+    ['26', '26'],
+    // Some servers name the VAT alone.
+    [undefined, 26],
+  ])('lists insurer, fee before VAT, discount and the VAT that it leaves (%s)', (baseServiceAmount, fee) => {
     const test = setUp({ criteria: [TEN_PERCENT] });
-    test.reply({ ...INSURED, parsedCharge: { baseServiceAmount: '26', vatAmount: '4' } });
+    test.reply({ ...INSURED, parsedCharge: { baseServiceAmount, vatAmount: '4' } });
     expect(test.lines()).toEqual([
       ['CATEGORY', undefined],
       ['INSURANCE_PROVIDER', 'Rimal'],
-      ['TOTALFEE', '26'],
+      ['TOTALFEE', fee],
       ['DISCOUNT', '10 %'],
       ['VATAMT', '3.6'],
       ['TOTALCHARGES', 27],

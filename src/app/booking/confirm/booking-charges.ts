@@ -18,7 +18,7 @@ import { CheckoutPrice } from '../../visits/checkout/checkout-price';
 import { PolicyPrompts } from '../../family/missing-demographics/open-policy-prompts';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
 import { AppointmentChargesService } from '../../visits/appointments/appointment-charges.service';
-import { APPOINTMENT_RULES, bookingCharge, discountedVat } from '../../visits/price/charge-details';
+import { APPOINTMENT_RULES, bookingCharge, discountedVat, withBase } from '../../visits/price/charge-details';
 import type { VatDetails } from '../../visits/price/price.types';
 import type { Loadable } from '../../shared/widgets/load-state/load';
 import { readFailure } from '../../core/http/failure';
@@ -187,7 +187,7 @@ export class BookingCharges extends CheckoutPrice<BookingTerms> {
   }
 
   protected override show(terms: BookingTerms, charge: ChargeDetails, vat?: ParsedCharge): void {
-    super.show(terms, charge, discountedVat(vat, charge));
+    super.show(terms, charge, discountedVat(withBase(vat, charge, this.money), charge));
     this.phase.set('COMPLETE');
   }
 

@@ -11,6 +11,7 @@ import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe'
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
+import type { HomeCareOffering } from '../../visits/appointments/offering';
 import type { EmergencyPrice } from '../emergency/emergency-price';
 import type { EmergencyVisit } from '../emergency/emergency.types';
 import type { ServiceCharges } from './service-charges';
@@ -64,7 +65,7 @@ export class ClinicServicePreviewComponent {
   readonly visit = input<EmergencyVisit>();
   /** Something is under way, or a payment's outcome is unknown. */
   readonly isLocked = input(false);
-  /** It is booked: the price takes no discounts any more. */
+  /** It is booked: there is no price to pay any more. */
   readonly isDone = input(false);
   readonly referralCode = model('');
   readonly changeDateTime = output();
@@ -72,4 +73,10 @@ export class ClinicServicePreviewComponent {
   /** The services of the order are listed. */
   protected isOpen = false;
   protected readonly chevronIcon = chevronDown;
+
+  /** At this patient's prices, once they are known. */
+  protected services({ cartItems }: ServiceOrder): readonly HomeCareOffering[] {
+    const price = this.price();
+    return 'selectedServices' in price && price.selectedServices.length ? price.selectedServices : cartItems;
+  }
 }

@@ -6,6 +6,7 @@ import { WaitedStep } from '../../core/http/steps';
 import { SamePage } from '../../core/navigation/same-page';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
+import { amountDue } from '../../visits/price/charge-details';
 import { ClinicServiceApiService } from './clinic-service-api.service';
 import type { CareElement, RecommendedService, UnbilledEncounter } from './clinic-service.types';
 import { noteDurations } from './durations';
@@ -61,13 +62,13 @@ export class RecommendedStart {
 }
 
 function withElement(service: RecommendedService, elements: CareElement[]): RecommendedService {
-  const { orderCategory, catalogueCode, unbilledAmount, taxExemptionAmt } = service;
+  const { orderCategory, catalogueCode } = service;
   const careElement = elements.find(
     ({ directiveCode, code }) => directiveCode === orderCategory && code === catalogueCode,
   );
   return {
     ...service,
     ...(careElement && { careElement }),
-    totalAmount: Number(unbilledAmount ?? 0) - Number(taxExemptionAmt ?? 0),
+    totalAmount: amountDue(service),
   };
 }

@@ -110,7 +110,8 @@ export class EmergencyCheckout extends Checkout<EmergencyVisit, 'CONFIRM'> {
     const word = await this.sheets.open<CheckinOutcome>(AppointmentCheckinModalComponent, receipt, {
       dismissible: true,
     });
-    if (word !== undefined) await this.navigation.navigateRoot('/app/home');
+    // A swipe has no word, and nor has what closes the receipt for another page.
+    if (word !== undefined || this.page.isInFront()) await this.navigation.navigateRoot('/app/home');
   }
 
   private registration(visit: EmergencyVisit, flag: 'Y' | 'N') {

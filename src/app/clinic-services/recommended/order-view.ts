@@ -1,6 +1,7 @@
 import { payButtons } from '../../visits/checkout/pay-buttons';
 import type { FootButton } from '../../visits/checkout/pay-footer.component';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
+import { exact } from '../../visits/price/charge-details';
 import type { RecommendedSlot, UnbilledEncounter } from '../data/clinic-service.types';
 import type { OrderingDoctor } from '../preview/order-rows.component';
 import type { ServiceBlock } from '../preview/service-blocks.component';
@@ -54,13 +55,14 @@ export function reviewRows({ selectedEncounter, chargeDetails, totalServiceCost 
   const { netAmount, approvedAmount = 0 } = chargeDetails ?? {};
   const charge = netAmount || totalServiceCost;
   // Servers name a discount in several ways; this is what has come off the price.
-  const discount = Number((charge - approvedAmount - totalServiceCost).toFixed(2));
+  const discount = exact(charge - approvedAmount - totalServiceCost);
   const rows: PriceRow[] = [
     categoryRow(selectedEncounter.billingGroup),
     { label: 'CLINIC#SERVICE#REVIEW#LABEL#SERVICE#CHARGE', amount: charge },
   ];
   if (approvedAmount) rows.push({ label: 'DR#SERVICE#REVIEW#LABEL#SERVICE#PAYER#APPAMOUNT', amount: approvedAmount });
-  if (discount > 0) {
+  // Less is what the rounding has left.
+  if (discount >= 0.01) {
     rows.push({ label: 'DR#SERVICE#REVIEW#LABEL#SERVICE#ADDITIONAL#DISCOUNT', amount: discount, tone: 'danger' });
   }
   return [...rows, { label: 'CLINIC#SERVICE#REVIEW#LABEL#AMOUNT#TO#BE#PAID', amount: totalServiceCost, total: true }];

@@ -64,7 +64,8 @@ it('an answer that has come meanwhile changes the price', () => {
   const pending = service('T', { approvalStatusCode: 'P' });
   const choice = new RecommendedChoice([pending], RESTRICTIONS, ROUNDING);
   expect([choice.totalServiceCost, choice.isBookable]).toEqual([100, false]);
-  choice.refresh([service('T', { unbilledAmount: '0' })]);
+  // The exemption is that of the whole price.
+  choice.refresh([service('T', { unbilledAmount: '0', taxExemptionAmt: '18' })]);
   expect([choice.totalServiceCost, choice.isBookable, pending.totalAmount]).toEqual([0, true, 0]);
   expect(pending.actualUnbilledAmt).toBe(0);
   choice.refresh([service('T', { unbilledAmount: '46', taxAmt: '6' })]);

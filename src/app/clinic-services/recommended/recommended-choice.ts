@@ -1,4 +1,4 @@
-import { discountTags, updateTotalCost, type Rounding } from '../../visits/price/charge-details';
+import { amountDue, discountTags, updateTotalCost, type Rounding } from '../../visits/price/charge-details';
 import type { RecommendedServiceCharges } from '../../visits/price/price.types';
 import type { ServiceAmounts } from '../../core/flows/appointment.types';
 import type { DirectiveDuration, DirectiveGroup, RecommendedService } from '../data/clinic-service.types';
@@ -133,7 +133,7 @@ export class RecommendedChoice {
       if (!row) continue;
       copyAmounts(row, service);
       service.taxAmt = row.taxAmt;
-      service.totalAmount = Number(row.unbilledAmount ?? 0) - Number(row.taxExemptionAmt ?? 0);
+      service.totalAmount = amountDue(row);
       service.selected = isOffered(service, this.restrictions);
     }
     this.update();

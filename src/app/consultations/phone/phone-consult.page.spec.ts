@@ -164,10 +164,11 @@ describe('the request for a call', () => {
   });
 
   it.each([
-    [undefined, /SAR 45\.00\s+Pay$/],
-    ['AED', /AED 45\.00\s+Pay$/],
-  ])('a price in the currency %s is told above the button as %s', async (chargeCurrency, told) => {
-    const { foot } = await open({ payableOnline: 'true', charge: 45, chargeCurrency });
+    [45, undefined, /SAR 45\.00\s+Pay$/],
+    [45, 'AED', /AED 45\.00\s+Pay$/],
+    [9.625, 'KWD', /KWD 9\.625\s+Pay$/],
+  ])('a price of %f in the currency %s is told above the button as %s', async (charge, chargeCurrency, told) => {
+    const { foot } = await open({ payableOnline: 'true', charge, chargeCurrency });
     expect(await foot()).toMatch(told);
   });
 

@@ -29,11 +29,16 @@ export function fixDecimalPlaces(
   return kind === 'string' ? text : Number(text);
 }
 
-/** As a patient reads it: with all its decimals, zero too. What is no number stays as it came. */
-export function writtenAmount(amount: unknown, decimals = 2): string {
-  const text = fixDecimalPlaces(amount, 'string', 'T', decimals);
-  if (typeof text === 'string') return text;
-  return Number.isNaN(text) ? String(amount) : text.toFixed(decimals);
+/**
+ * As a patient reads it, zero too: with two decimals, and the third where the amount has one, as in Kuwait. A caller may
+ * ask for another number of them; -1 doesn't. What is no number stays as it came.
+ */
+export function writtenAmount(amount: unknown, decimals = -1): string {
+  const places = decimals < 0 ? 3 : decimals;
+  const value = fixDecimalPlaces(amount, 'string', 'T', places);
+  if (Number.isNaN(value)) return String(amount);
+  const text = typeof value === 'string' ? value : value.toFixed(places);
+  return decimals < 0 ? text.replace(/0$/, '') : text;
 }
 
 /** Written with one digit more than asked, so that 12.3996 becomes 12.40 and not 12.39. */

@@ -103,9 +103,9 @@ export class HomeCareTaskInfoPage implements ViewWillEnter {
     return !!this.flow.recurringDetails?.isBookMore;
   }
 
-  /** A visit that is moved, or was paid with its series, has no price of its own. */
+  /** A visit that is moved, or was paid with its series, has no price of its own; once it is booked none is left. */
   protected showsPrice({ services }: HomeCareTask): boolean {
-    return !this.isMove && !this.isFurtherVisit && !!services?.length;
+    return !this.checkout.isDone && !this.isMove && !this.isFurtherVisit && !!services?.length;
   }
 
   protected get isFixed(): boolean {

@@ -1,6 +1,6 @@
 import type { FootButton } from '../../visits/checkout/pay-footer.component';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
-import { amountOf, sumOf } from '../../visits/price/charge-details';
+import { amountOf, exact, sumOf } from '../../visits/price/charge-details';
 import { type HomeCareTask, type TaskService } from '../data/home-care.types';
 import { isRecurring } from '../../visits/appointments/offering';
 import { stateOf } from '../data/order-state';
@@ -70,7 +70,7 @@ export function countedServices(task: HomeCareTask): TaskService[] {
 }
 
 export function getTotalServiceCost(task: HomeCareTask): number {
-  return totalOf(countedServices(task), ({ serviceCost }) => serviceCost);
+  return sumOf(countedServices(task), ({ serviceCost }) => serviceCost);
 }
 
 /** Of what is insured the patient's share, or what the insurer leaves of the price; of all else the whole price. */
@@ -79,15 +79,15 @@ export function getPatientPayable(task: HomeCareTask): number {
   const services = countedServices(task);
   const insured = services.filter((service) => isInsured(task, service));
   const others = services.filter((service) => !insured.includes(service));
-  const due = totalOf(insured, (service) => shareOf(service, unapproved(service)));
-  const rest = totalOf(others, (service) => shareOf(service, service.serviceCost));
+  const due = sumOf(insured, (service) => shareOf(service, unapproved(service)));
+  const rest = sumOf(others, (service) => shareOf(service, service.serviceCost));
   if (insured.every((service) => isGiven(service.copayAmount) || amountOf(service.approvedAmount))) {
-    return hundredths(due + rest);
+    return exact(due + rest);
   }
   // Some servers name the share of the whole order, and not that of each service.
-  const serviceCost = totalOf(insured, (service) => service.serviceCost);
+  const serviceCost = sumOf(insured, (service) => service.serviceCost);
   const share = amountOf(task.copayAmount) || unapproved({ approvedAmount: task.approvedAmount, serviceCost });
-  return hundredths(Math.min(due, share) + rest);
+  return exact(Math.min(due, share) + rest);
 }
 
 function shareOf({ copayAmount }: TaskService, otherwise?: Amount): Amount | undefined {
@@ -216,15 +216,6 @@ function isCovered(task: HomeCareTask): boolean {
 
 function leftOut({ services = [] }: HomeCareTask): number {
   return services.filter((service) => isDeclined(service) || !service.added).length;
-}
-
-/** Rounded to the hundredth, since amounts are sent as they are. */
-function totalOf(services: TaskService[], amount: (service: TaskService) => Amount | undefined | null): number {
-  return hundredths(sumOf(services, amount));
-}
-
-function hundredths(amount: number): number {
-  return Math.round(amount * 100) / 100;
 }
 
 function isGiven(amount: unknown): boolean {

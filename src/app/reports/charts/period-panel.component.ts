@@ -9,7 +9,7 @@ import { MeasuredPipe } from '../../shared/pipes/measured';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { LineChartComponent } from './line-chart.component';
 import { RangeMarkComponent } from './range-mark.component';
-import { type Limits, type Reading, limitsOf, readingsIn } from './readings';
+import { type Limits, type Reading, isOnLine, limitsOf, lineUnit, readingsIn } from './readings';
 
 export type PanelView = 'TABLE' | 'GRPAH';
 
@@ -23,7 +23,7 @@ export type PanelView = 'TABLE' | 'GRPAH';
 export class PeriodPanelComponent {
   /** What is measured. */
   readonly name = input.required<string>();
-  /** In the order of the table. */
+  /** In the order of the table, newest first. */
   readonly readings = input.required<readonly Reading[]>();
   readonly periods = input.required<readonly ChartPeriod[]>();
   readonly firstView = input<PanelView>('GRPAH');
@@ -38,6 +38,8 @@ export class PeriodPanelComponent {
   protected readonly shown = computed(() =>
     readingsIn(this.readings(), this.selectedTimeTab(), this.withFirstInstant()),
   );
+  private readonly unit = computed(() => lineUnit(this.readings(), ({ unit }) => unit));
+  protected readonly drawn = computed(() => this.shown().filter((reading) => isOnLine(reading, this.unit())));
   /** Beneath a chart they are all built, one portion after the other. */
   protected readonly rows = builtRows({ portion: 50, startsAnewWith: this.selectedTimeTab });
   protected readonly views: readonly { mode: PanelView; label: string; icon: string }[] = [

@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { getMoment } from '../../core/util/dates';
-import { CHART_PERIODS } from '../../shared/charts/templates';
+import { CHART_PERIODS, FLOWSHEET_PERIODS } from '../../shared/charts/templates';
 import { LineChartComponent } from './line-chart.component';
 import { PeriodPanelComponent } from './period-panel.component';
 import type { Reading } from './readings';
@@ -35,12 +35,15 @@ class TwoPanels {
   readonly weight = [2, 12].map((days) => ({ at: daysAgo(days), value: 60 + days }));
 }
 
-it('each panel has a period and a view of its own, and its table has the points of its chart', () => {
+beforeEach(() => {
   TestBed.configureTestingModule({ providers: [provideMemoryStore()] });
   TestBed.overrideComponent(PeriodPanelComponent, {
     remove: { imports: [LineChartComponent] },
     add: { imports: [ChartStandIn] },
   });
+});
+
+it('each panel has a period and a view of its own, and its table has the points of its chart', () => {
   const fixture = TestBed.createComponent(TwoPanels);
   const host = fixture.nativeElement as HTMLElement;
   const shown = () => {
@@ -69,4 +72,26 @@ it('each panel has a period and a view of its own, and its table has the points 
     { chart: undefined, table: '71,80' },
     { chart: '62', table: '62' },
   ]);
+});
+
+it.each<[string, Reading['value'], string | undefined]>([
+  ['another unit than the newest', 97, '5.4,5.1'],
+  ['a newest without a number', '<0.5', undefined],
+])('with %s the table has every reading in its own unit, and the chart what one line can join', (_, value, chart) => {
+  const isNewest = typeof value === 'string';
+  const other = { at: daysAgo(isNewest ? 1 : 3), value, unit: 'mg/dL' };
+  const known = [
+    { at: daysAgo(2), value: 5.4, unit: 'mmol/L' },
+    { at: daysAgo(4), value: 5.1 },
+  ];
+  const fixture = TestBed.createComponent(PeriodPanelComponent);
+  fixture.componentRef.setInput('name', 'Blood sugar');
+  fixture.componentRef.setInput('periods', FLOWSHEET_PERIODS.slice(-1));
+  fixture.componentRef.setInput('readings', isNewest ? [other, known[0]] : [known[0], other, known[1]]);
+  fixture.detectChanges();
+  const host = fixture.nativeElement as HTMLElement;
+  const rows = [...host.querySelectorAll('td:last-child')].map(({ textContent }) => textContent.trim());
+  expect(rows).toEqual(isNewest ? ['<0.5 mg/dL', '5.4 mmol/L'] : ['5.4 mmol/L', '97 mg/dL', '5.1']);
+  expect(host.querySelector('app-line-chart')?.textContent).toBe(chart);
+  expect(!!host.querySelector('.v-hidden')).toBe(!!chart);
 });

@@ -6,6 +6,8 @@ export interface Reading {
   /** Date-time text. */
   at: string;
   value?: number | string | null;
+  /** Its own: hospitals measure in different ones, and some leave it out. */
+  unit?: string | null;
   low?: number | string | null;
   high?: number | string | null;
 }
@@ -17,6 +19,16 @@ export interface Limits {
 
 export function isNumeric(value: unknown): value is number | string {
   return (typeof value === 'number' || (typeof value === 'string' && !!value.trim())) && Number.isFinite(Number(value));
+}
+
+/** Of what a line joins: the newest one's. */
+export function lineUnit<T>(newestFirst: readonly T[], unitOf: (one: T) => string | null | undefined): string {
+  return newestFirst.map(unitOf).find(Boolean) ?? '';
+}
+
+/** What is no number, or was measured in another unit, has no place on the line. */
+export function isOnLine({ value, unit }: Pick<Reading, 'value' | 'unit'>, unitOfLine: string): boolean {
+  return isNumeric(value) && (!unit || unit === unitOfLine);
 }
 
 /** The readings of a period that ends whenever; their order stays. "MAX" has all, also those that are no numbers. */

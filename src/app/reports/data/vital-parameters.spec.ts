@@ -28,13 +28,14 @@ it('readings of 0 alone are no empty list while another hospital is silent', () 
   expect(() => vitalParameters({ list, isWhole: false })).toThrow();
 });
 
-it('what two hospitals measure in different units is not one line', () => {
-  const reading = (uom: string | undefined, resultNum: number) => ({ eventCode: 'GLU', uom, resultNum });
-  const list = [reading('mmol/L', 5.4), reading('mg/dL', 97), reading(undefined, 5.1)];
-  const [parameters] = vitalParameters({ list, isWhole: true });
-  const lines = parameters.list.map(({ uom, _data }) => [uom, _data.length]);
-  expect(lines).toEqual([
-    ['mmol/L', 2],
-    ['mg/dL', 1],
-  ]);
+it.each([
+  ['/10', 0, [0, 6]],
+  ['/10', '0', ['0', 6]],
+  ['/10', '', [6]],
+  ['/min', 0, [6]],
+  [undefined, 0, [6]],
+])('in the unit %s a newer %j leaves the readings %j', (uom, resultNum, expected) => {
+  const list = [resultNum, 6].map((value) => ({ eventCode: 'PAIN', uom, resultNum: value }));
+  const [{ list: found }] = vitalParameters({ list, isWhole: true });
+  expect(found[0]._data.map((reading) => reading.resultNum)).toEqual(expected);
 });

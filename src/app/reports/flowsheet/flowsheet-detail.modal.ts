@@ -79,6 +79,7 @@ export class FlowsheetDetailComponent {
     this.data().row.map((entry) => ({
       at: entry.reportDateTime ?? '',
       value: entry.resultNum,
+      unit: entry.uom,
       low: entry.rangeLow,
       high: entry.rangeHigh,
     })),

@@ -17,6 +17,7 @@ import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { RangeMarkComponent } from '../charts/range-mark.component';
 import { type Limits, limitsOf } from '../charts/readings';
+import { isMeasured } from '../data/vital-parameters';
 import { type FlowsheetGroup, flowsheetGroups } from './flowsheet-groups';
 
 const FILTER: FlowsheetFilter = {
@@ -84,6 +85,10 @@ export class PatientFlowsheetComponent {
 
   protected getUOM(row: FlowsheetGroup['data'][number]): string {
     return row.find((entry) => entry?.uom)?.uom ?? '';
+  }
+
+  protected textOf({ resultNum, resultStr, uom }: FlowsheetEntry) {
+    return isMeasured(resultNum, uom) ? resultNum : resultStr || '-';
   }
 
   /** In the grid a limit of 0 is none. */

@@ -7,18 +7,18 @@ import { MeasuredPipe } from '../../shared/pipes/measured';
 import { MomentPipe } from '../../shared/pipes/moment';
 import { NormalcyIndPipe } from '../../shared/pipes/normalcy';
 import { ChartCanvas } from '../charts/chart-canvas';
-import { isNumeric, limitsIn } from '../charts/readings';
+import { isOnLine, limitsIn, lineUnit } from '../charts/readings';
 import { type HistoryPoint, type ReportEventHistory, wordOf } from './history';
 
-/** The stored values of one result, with its normal range shaded. What no line can join is a list. */
+/** The stored values of one result, with its normal range shaded. Those that a line can't join stand in a list. */
 @Component({
   selector: 'app-report-graph',
   imports: [MeasuredPipe, MomentPipe, NormalcyIndPipe, TranslatePipe],
   template: `
     @if (points().length) {
-      <canvas #canvas role="img" [attr.aria-label]="event().Test"></canvas>
+      <div class="chart"><canvas #canvas role="img" [attr.aria-label]="event().Test"></canvas></div>
     }
-    <div [class.v-hidden]="points().length">
+    <div [class]="hasList() ? 'list' : 'v-hidden'">
       <table [attr.aria-label]="event().Test">
         <thead>
           <tr>
@@ -31,7 +31,7 @@ import { type HistoryPoint, type ReportEventHistory, wordOf } from './history';
             <tr>
               <td>{{ point['Event Date'] | moment: 'D MMM YYYY, hh:mm a' : null : 'LOCALE' }}</td>
               <td>
-                {{ point.Result_num | measured }} {{ point.Uom || event().Uom }}
+                <bdi>{{ point.Result_num | measured }}</bdi>&ngsp;<bdi>{{ point.Uom }}</bdi>
                 {{ wordOf(point['Normalcy Ind'] | normalcyind: 'type') | translate }}
               </td>
             </tr>
@@ -42,8 +42,15 @@ import { type HistoryPoint, type ReportEventHistory, wordOf } from './history';
   `,
   styleUrl: '../charts/chart.css',
   styles: `
-    :host(.in-words) {
+    :host(.listed) {
       height: auto;
+    }
+    .chart {
+      /* Chart.js fills it. */
+      position: relative;
+      height: 11rem;
+    }
+    .list {
       /* Beneath the result's name. */
       padding-inline-start: 28px;
     }
@@ -59,7 +66,7 @@ import { type HistoryPoint, type ReportEventHistory, wordOf } from './history';
       text-align: end;
     }
   `,
-  host: { '[class.in-words]': '!points().length' },
+  host: { '[class.listed]': 'hasList()' },
 })
 export class ReportGraphComponent {
   readonly eventhistory = input.required<readonly HistoryPoint[]>();
@@ -78,11 +85,11 @@ export class ReportGraphComponent {
       .filter((point) => point['Event Date'])
       .sort((a, b) => a['Event Date'].localeCompare(b['Event Date'])),
   );
-  /** What isn't a number has no place on an axis, nor have the results of hospitals that measure in other units. */
-  protected readonly points = computed(() => {
-    const units = new Set(this.results().flatMap(({ Uom }) => Uom || []));
-    return units.size > 1 ? [] : this.results().filter(({ Result_num }) => isNumeric(Result_num));
-  });
+  private readonly unit = computed(() => lineUnit(this.results().toReversed(), ({ Uom }) => Uom));
+  protected readonly points = computed(() =>
+    this.results().filter(({ Result_num, Uom }) => isOnLine({ value: Result_num, unit: Uom }, this.unit())),
+  );
+  protected readonly hasList = computed(() => this.points().length < this.results().length);
 
   constructor() {
     afterRenderEffect(() => {
@@ -97,7 +104,7 @@ export class ReportGraphComponent {
       inLanguage(getMoment(point['Event Date'], 'YYYY-MM-DD HH:mm'), language).format(format);
     const chart = {
       name: event.Test ?? '',
-      unit: event.Uom ?? '',
+      unit: this.unit(),
       range: limitsIn(event.Range),
       event: event.sourceEvent,
       points: points.map((point) => ({

@@ -107,16 +107,17 @@ describe('the result table', () => {
 });
 
 it.each([
-  ['in words', [{ Result_num: 'Negative' }], ['Negative']],
+  ['in words', [{ Result_num: 'Negative' }], ['Negative'], false],
   [
-    'in several units',
+    'in another unit',
     [
-      { Result_num: 108, Uom: 'g/L' },
       { Result_num: 11.2, Uom: 'g/dL' },
+      { Result_num: 108, Uom: 'g/L' },
     ],
-    ['108 g/L', '11.2 g/dL'],
+    ['11.2 g/dL', '108 g/L'],
+    true,
   ],
-])('earlier results %s are listed, for no chart can show them', (_, results, listed) => {
+])('earlier results %s are listed, for no line can join them', (_, results, listed, hasChart) => {
   signInWithRecords();
   const fixture = TestBed.createComponent(ReportGraphComponent);
   fixture.componentRef.setInput('event', { sourceEvent: { Code: 'HBSAG' }, 'Event History': [] });
@@ -126,7 +127,7 @@ it.each([
   );
   fixture.detectChanges();
   const graph = fixture.nativeElement as HTMLElement;
-  expect(graph.querySelector('canvas, .v-hidden')).toBeNull();
+  expect([!!graph.querySelector('canvas'), graph.querySelector('.v-hidden')]).toEqual([hasChart, null]);
   const values = [...graph.querySelectorAll('td:last-child')].map(({ textContent }) => textContent.trim());
   expect(values).toEqual(listed);
 });

@@ -21,7 +21,7 @@ import { ParameterCardComponent } from './parameter-card.component';
         @if (!parameters.value()?.isWhole) {
           <app-missing-part (again)="parameters.load()" />
         }
-        @for (parameter of parameters.value()?.list; track parameter.eventCode + ' ' + parameter.uom) {
+        @for (parameter of parameters.value()?.list; track parameter.eventCode) {
           <app-parameter-card
             withFirstInstant
             [parameter]="parameter"

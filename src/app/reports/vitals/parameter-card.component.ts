@@ -26,7 +26,11 @@ export class ParameterCardComponent {
   /** A closed panel keeps its period and view. */
   protected readonly hasPanel = linkedSignal(() => this.isOpenAtFirst());
   protected readonly readings = computed(() =>
-    this.parameter()._data.map(({ reportDateTime, resultNum }) => ({ at: reportDateTime ?? '', value: resultNum })),
+    this.parameter()._data.map(({ reportDateTime, resultNum, uom }) => ({
+      at: reportDateTime ?? '',
+      value: resultNum,
+      unit: uom,
+    })),
   );
   protected readonly periods = CHART_PERIODS;
   protected readonly chevronDown = chevronDown;

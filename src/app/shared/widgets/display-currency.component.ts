@@ -75,8 +75,8 @@ export class DisplayCurrencyComponent {
   /** A minus sign before the amount. */
   readonly prefix = input<unknown>(false);
   readonly suffix = input<string | null>();
-  /** Number of decimals. */
-  readonly roundOff = input(2);
+  /** Number of decimals; -1 takes those that the amount has. */
+  readonly roundOff = input(-1);
   /** Not read; callers still give it. */
   readonly isOff = input<unknown>(false);
   readonly amountSize = input<AmountSize>('medium');

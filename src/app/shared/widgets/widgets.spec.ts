@@ -55,7 +55,9 @@ describe('DisplayCurrencyComponent', () => {
   const danger = 'var(--ion-color-danger)';
 
   it.each([
-    [{ amount: 12.349 }, 'SAR 12.34', primary],
+    [{ amount: 9.625 }, 'SAR 9.625', primary],
+    [{ amount: 0.1 + 0.2 }, 'SAR 0.30', primary],
+    [{ amount: 12.349, roundOff: 2 }, 'SAR 12.34', primary],
     [{ amount: '103.5', actualAmount: 650 }, 'SAR 103.50 SAR 650.00', danger],
     [{ amount: 12.3456, roundOff: 3, actualAmount: 15, primaryTextColor: true }, 'SAR 12.345 SAR 15.000', primary],
     [{ amount: 0 }, 'SAR 0.00', primary],

@@ -87,7 +87,7 @@ export class CheckoutDiscounts {
   begin(priced: Priced, parsedCharge?: ParsedCharge): void {
     this.priced = priced;
     this.known = priced.chargeDetails;
-    this.parsedCharge = withBase(parsedCharge, priced.chargeDetails ?? {});
+    this.parsedCharge = withBase(parsedCharge, priced.chargeDetails ?? {}, this.rounding);
     this.chargeVatDetails = calculateVatCharges(this.parsedCharge);
     this.promoIsAtWork.set(false);
     this.couponIsAtWork.set(false);

@@ -1,6 +1,7 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 
+import { MoneyService } from '../../core/language/money.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DisplayCurrencyComponent, type Amount } from '../../shared/widgets/display-currency.component';
 import { StatusBadgeComponent, type Status } from '../../shared/widgets/status-badge.component';
@@ -49,7 +50,12 @@ export interface PriceRow {
               } @else if (row.text !== undefined) {
                 <bdi>{{ row.text }}</bdi>
               } @else {
-                <app-display-currency [amount]="row.amount" [prefix]="row.minus" amountSize="inherit" theme="inherit" />
+                <app-display-currency
+                  [amount]="amountOf(row)"
+                  [prefix]="row.minus"
+                  amountSize="inherit"
+                  theme="inherit"
+                />
               }
             </dd>
           </div>
@@ -72,4 +78,11 @@ export class PriceBreakdownComponent {
   readonly rows = input.required<readonly PriceRow[]>();
   /** The price is being worked out anew. */
   readonly isWaiting = input(false);
+
+  private readonly money = inject(MoneyService);
+
+  /** A share, such as the VAT, may have more decimals than can be paid. The total stands as it is asked for. */
+  protected amountOf({ amount, total }: PriceRow): Amount {
+    return total || !Number(amount) ? amount : this.money.fixDecimalPlaces(amount);
+  }
 }

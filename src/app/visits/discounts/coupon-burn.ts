@@ -1,4 +1,5 @@
 import type { LoyaltyCoupon } from '../../core/flows/charge.types';
+import { exact } from '../price/charge-details';
 
 /** What the chosen coupons take off a price. */
 export interface Burn {
@@ -43,9 +44,4 @@ export function burnCoupons(coupons: LoyaltyCoupon[], payable: number): Burn {
     couponDiscount,
     balance: exact(payable - couponDiscount),
   };
-}
-
-/** Without the traces that 0.1 + 0.2 leaves, which would count as something left to pay. */
-function exact(amount: number): number {
-  return Number(amount.toFixed(6));
 }

@@ -14,6 +14,7 @@ import {
   servicesCharge,
   servicesDiscountMarks,
   updateTotalCost,
+  withBase,
   APPOINTMENT_RULES,
   CLINIC_SERVICE_RULES,
   SERVICES_RULES,
@@ -143,6 +144,14 @@ describe('the price of a visit', () => {
       coupons: [{ couponSequenceNo: 'C1' }],
     });
   });
+});
+
+it.each([
+  [2, 14.19, 12.34],
+  [3, 9.625, 7.774],
+])('where only a VAT of 1.851 is named, with %i decimals the rest of %f is %f', (decimals, payableAmount, rest) => {
+  const money: Rounding = { fixDecimalPlaces: (amount) => fixDecimalPlaces(amount, 'number', 'T', decimals) };
+  expect(withBase({ vatAmount: '1.851' }, { payableAmount }, money)?.baseServiceAmount).toBe(rest);
 });
 
 describe('the price of consult now, clinic services and emergencies', () => {

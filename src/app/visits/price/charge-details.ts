@@ -126,23 +126,20 @@ export function updateTotalCost(
   rounding: Rounding,
 ): { totalServiceCost: number; chargeDetails: RecommendedServiceCharges } {
   const sum = (amount: (service: RecommendedAmounts) => Amount) => sumOf(services, amount);
-  // Some servers leave out an amount of 0: then what the insurer pays is still in the whole one.
-  const due = ({ unbilledAmount, serviceGrossAmount, approvedAmount }: RecommendedAmounts) =>
-    amountOf(unbilledAmount) ?? Math.max(0, (amountOf(serviceGrossAmount) ?? 0) - (amountOf(approvedAmount) ?? 0));
   const all = (field: keyof RecommendedAmounts) => sum((service) => service[field] as Amount);
-  const [totalAmount, discountAmount, taxExemptionAmt] = [sum(due), all('discountAmount'), all('taxExemptionAmt')];
-  const payableAmount = Math.max(0, totalAmount - discountAmount - taxExemptionAmt);
+  // What is too much off one service comes off no other.
+  const payableAmount = sum((service) => Math.max(0, amountDue(service) - (amountOf(service.discountAmount) ?? 0)));
   const chargeDetails = {
-    totalAmount,
+    totalAmount: sum(unbilled),
     netAmount: sum(
       ({ totalServicePayable, unbilledAmount, serviceGrossAmount }) =>
         amountOf(totalServicePayable) ?? amountOf(unbilledAmount) ?? serviceGrossAmount,
     ),
-    taxExemptionAmt,
+    taxExemptionAmt: all('taxExemptionAmt'),
     totalAmountWithoutTax: sum(amountWithoutTax),
     depositAmount: all('unadjustedDeposit'),
     approvedAmount: all('approvedAmount'),
-    discountAmount,
+    discountAmount: all('discountAmount'),
     totalDiscount: sum(({ totalDiscount, discountAmount: own }) => {
       const every = amountOf(totalDiscount);
       return every ? every - (amountOf(own) ?? 0) : 0;
@@ -150,6 +147,16 @@ export function updateTotalCost(
     payableAmount,
   };
   return { totalServiceCost: rounding.fixDecimalPlaces(payableAmount), chargeDetails };
+}
+
+/** The `totalAmount` of a recommended service: what is due before its discount. */
+export function amountDue(service: RecommendedAmounts): number {
+  return Math.max(0, exact(unbilled(service) - (amountOf(service.taxExemptionAmt) ?? 0)));
+}
+
+/** Some servers leave out an amount of 0: then what the insurer pays is still in the whole one. */
+function unbilled({ unbilledAmount, serviceGrossAmount, approvedAmount }: RecommendedAmounts): number {
+  return amountOf(unbilledAmount) ?? Math.max(0, (amountOf(serviceGrossAmount) ?? 0) - (amountOf(approvedAmount) ?? 0));
 }
 
 /** Of a recommended service. */
@@ -285,17 +292,22 @@ export function discountedVat(quote: ParsedCharge | undefined, { discountPercent
 export function calculateVatCharges(quote: ParsedCharge | undefined, promo?: PromoResult): VatDetails | undefined {
   const charge = promo ? leftBy(promo, quote) : quote;
   if (!charge) return undefined;
-  // Six decimals keep 0.3 - 0.1 from showing as 0.19999999999999998.
-  const shown = Number(((amountOf(charge.vatAmount) ?? 0) - (amountOf(charge.vatExemptedAmt) ?? 0)).toFixed(6));
+  const shown = exact((amountOf(charge.vatAmount) ?? 0) - (amountOf(charge.vatExemptedAmt) ?? 0));
   return { ...charge, vatDisplayAmount: String(shown) };
 }
 
 /** Some servers name the VAT alone: the price without it is the rest. A quote that names neither says nothing of VAT. */
-export function withBase(quote: ParsedCharge | undefined, { payableAmount }: Charge): ParsedCharge | undefined {
+export function withBase(
+  quote: ParsedCharge | undefined,
+  { payableAmount }: Charge,
+  rounding: Rounding,
+): ParsedCharge | undefined {
   if (!quote || payableAmount === undefined || amountOf(quote.baseServiceAmount)) return quote;
   const vat = amountOf(quote.vatAmount);
   if (!vat) return undefined;
-  const baseServiceAmount = Number((payableAmount - vat + (amountOf(quote.vatExemptedAmt) ?? 0)).toFixed(2));
+  // As the VAT is shown, so that the two add up.
+  const vatShown = rounding.fixDecimalPlaces(vat - (amountOf(quote.vatExemptedAmt) ?? 0));
+  const baseServiceAmount = exact(rounding.fixDecimalPlaces(payableAmount) - vatShown);
   return { ...quote, baseServiceAmount };
 }
 
@@ -381,7 +393,12 @@ type Amount = number | string | null | undefined;
 
 /** What they cost together. An unknown amount counts as 0. */
 export function sumOf<T>(items: readonly T[], amount: (item: T) => Amount): number {
-  return items.reduce((sum, item) => sum + (amountOf(amount(item)) ?? 0), 0);
+  return exact(items.reduce((sum, item) => sum + (amountOf(amount(item)) ?? 0), 0));
+}
+
+/** Without the traces that 0.1 + 0.2 leaves. */
+export function exact(amount: number): number {
+  return Number(amount.toFixed(6));
 }
 
 /** Amounts arrive as numbers or as text. */
