@@ -421,8 +421,9 @@ describe('taps on a card', () => {
   });
 
   it.each<[string, unknown[], string[]]>([
-    ['away', [], [PLACE, AWAY]],
-    ['there at the second try, then back', [undefined, 'RETRY', true], [PLACE, AWAY, PLACE, 'CONFIRMAPPT']],
+    ['away', [false], [PLACE, AWAY]],
+    ['the search of his place closed', [], [PLACE]],
+    ['there at the second try, then back', [false, 'RETRY', true], [PLACE, AWAY, PLACE, 'CONFIRMAPPT']],
     ['receipt closed', [true, 'CONFIRM', ''], [PLACE, 'CONFIRMAPPT', 'rating', 'refreshAppt', 'receipt B1', 'REFRESH']],
     [
       'on to home',
@@ -483,7 +484,7 @@ describe('taps on a card', () => {
   });
 
   it('takes no payment that checks in away from the clinic', async () => {
-    flags = { actionType: 'PAYCHECKIN' };
+    [flags, answers] = [{ actionType: 'PAYCHECKIN' }, [false]];
     await render('NEWLISTCARD').tap();
 
     expect(steps).toEqual([PLACE, AWAY]);

@@ -37,8 +37,13 @@ export class CardPrompts {
     if (this.place.isProven(selectedAppointment)) return true;
     const isHere = this.samePage.fromNow();
     do {
-      if (await this.prompts.open({ type: 'CHECKINLOCATION', isManageInsurance: true, selectedAppointment }))
-        return true;
+      const isThere = await this.prompts.open({
+        type: 'CHECKINLOCATION',
+        isManageInsurance: true,
+        selectedAppointment,
+      });
+      // Whoever closes the check hasn't been found elsewhere.
+      if (isThere !== false) return !!isThere;
     } while (isHere() && (await this.openLocationAlert(selectedAppointment)));
     return false;
   }
