@@ -3,9 +3,9 @@ import type { Page } from '@playwright/test';
 import { FACILITIES } from '../sandbox/data/facilities.ts';
 import { endTransaction, transactions } from '../sandbox/rules/payments.ts';
 import { expect, expectAccessible, reloadApp, test } from './fixtures.ts';
-import { addCheckedIn } from './more-appointments.ts';
+import { addCheckedIn, restrictCheckIn } from './more-appointments.ts';
 import { AppointmentCard } from './pages/appointment-card.ts';
-import { CheckinReceipt } from './pages/appointment-detail.ts';
+import { AppointmentDetail, CheckinReceipt } from './pages/appointment-detail.ts';
 import { AppointmentList } from './pages/appointment-list.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { doctorName } from './pages/names.ts';
@@ -27,7 +27,11 @@ async function openList(page: Page): Promise<void> {
 const promptButton = (page: Page, key: string) =>
   page.locator('app-insurance-modal').getByRole('button', { name: label(key) });
 
-test('"Pay now" pays without opening the appointment, also after a refused card', async ({ page, sandbox }) => {
+test('"Pay now" pays from anywhere without opening the appointment, also after a refused card', async ({
+  page,
+  sandbox,
+}) => {
+  restrictCheckIn(sandbox, { geolocation: { enabled: 'true', distance: 200, unit: 'm' } });
   await openList(page);
   const address = page.url();
   const card = new AppointmentCard(page, TO_PAY);
@@ -100,6 +104,18 @@ test('"Pay and check in" ends in the receipt, and from there at home', async ({ 
   await expect(new AppointmentCard(page, TO_PAY_AND_CHECK_IN).checkedIn).toBeVisible();
   expect(sandbox.bodies('startTransaction')).toMatchObject([{ requestType: 'CHECKIN' }]);
   expect(sandbox.bodies('/checkin')).toEqual([]);
+});
+
+test('a clinic without check-in by app takes payment alone, up to the visit', async ({ page, sandbox }) => {
+  restrictCheckIn(sandbox);
+  await openList(page);
+  const [unpaid, paid] = [new AppointmentCard(page, TO_PAY_AND_CHECK_IN), new AppointmentCard(page, TO_CHECK_IN)];
+  await expect(unpaid.payNow).toBeVisible();
+  await expect(paid.root).toBeVisible();
+  await expect(paid.checkIn).toHaveCount(0);
+
+  await unpaid.open();
+  await new AppointmentDetail(page).expectActions('pay', 'reschedule', 'cancel');
 });
 
 test('checking in waits until the patient is at the clinic', async ({ page, context, sandbox }) => {

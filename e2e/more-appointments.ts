@@ -1,7 +1,8 @@
 import { minutesFromNow } from '../sandbox/clock.ts';
 import type { SandboxControl } from '../sandbox/control.ts';
 import type { StoredAppointment } from '../sandbox/data/appointments.ts';
-import { zoneOf } from '../sandbox/data/facilities.ts';
+import { FACILITIES, zoneOf } from '../sandbox/data/facilities.ts';
+import type { CheckInRestrictions } from '../src/app/core/master/master.types.ts';
 import { subscribe } from '../sandbox/rules/subscriptions.ts';
 
 /** Nora has checked in to a visit of ten minutes ago, and has the queue number 7. Answers with its id. */
@@ -25,6 +26,14 @@ export function addPackageAtHome(sandbox: SandboxControl): void {
     modeOfService: 'HOMECARE',
     serviceToBook: [{ directiveCode: 'LB', code: 'CBC' }],
   });
+}
+
+/** How the first clinic, where the appointments are, takes a check-in; without an argument only at its desk. */
+export function restrictCheckIn(sandbox: SandboxControl, restrictions?: CheckInRestrictions): void {
+  const facilities = structuredClone(FACILITIES);
+  const policy = facilities[0]?.facilityControls?.schedulingRules?.checkInPolicy;
+  if (policy) policy.restrictions = restrictions;
+  sandbox.changeMasterData({ facilities: { facilities } });
 }
 
 function add(

@@ -7,6 +7,7 @@ import { provideMemoryStore } from '../../../testing/memory-store';
 import { AppointmentIndex } from '../../visits/appointments/appointment-index';
 import { AppointmentPaymentService } from '../../visits/appointments/appointment-payment.service';
 import { AvailabilityApiService } from '../../visits/times/availability-api.service';
+import { CheckInPlace } from '../../core/device/check-in-place';
 import type { Appointment, BookedPackageDetails, ScheduleFlags } from '../../core/flows/appointment.types';
 import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { MasterDataState } from '../../core/master/master-data.state';
@@ -45,6 +46,8 @@ let steps: string[];
 /** What the patient answers to each prompt and sheet, in order. */
 let answers: unknown[];
 let flags: Partial<ScheduleFlags>;
+/** The clinic takes a check-in from anywhere. */
+let isProven: boolean;
 let permitted: string[];
 
 const payments = { handlePayment: vi.fn(), checkinAppt: vi.fn(), isUnread: () => false };
@@ -70,7 +73,7 @@ interface SheetInputs {
 
 beforeEach(() => {
   [steps, answers, flags, permitted] = [[], [], {}, ['DISPLAYPRICEINFO']];
-  hasLink = true;
+  [hasLink, isProven] = [true, false];
   vi.resetAllMocks();
   whenClosed.mockReturnValue(new Promise(() => undefined));
   const openSheet = (_: unknown, { selections }: SheetInputs) =>
@@ -79,6 +82,7 @@ beforeEach(() => {
     providers: [
       provideMemoryStore(),
       { provide: OfferedActions, useValue: { processScheduleFlag: () => flags } },
+      { provide: CheckInPlace, useValue: { isProven: () => isProven } },
       { provide: AppointmentPaymentService, useValue: payments },
       { provide: AvailabilityApiService, useValue: { getQueueNo } },
       { provide: PromptsOnUse, useValue: { open: ({ type }: { type: string }) => ask(type) } },
@@ -200,16 +204,13 @@ describe('the buttons of a card', () => {
     expect(render('NEWLISTCARD', {}, 'UPCOMING').buttons()).toEqual([button('PAY')]);
   });
 
-  it.each<[ScheduleFlags['actionType'], Partial<Appointment>, string[]]>([
-    ['PAY', {}, []],
-    ['PAY', VIDEO, ['PAY']],
-    ['PAY', { checkInAllowed: 'false' }, ['PAY']],
-    ['PAYCHECKIN', {}, ['PAYCHECKIN']],
-  ])('where payment waits for the check-in: %s, %j', (actionType, details, names) => {
-    permitted.push('DISABLEPAYBEFORECHECKINTIME');
-    flags = { actionType };
+  it.each<[ScheduleFlags['actionType'], string[]]>([
+    ['PAY', []],
+    ['PAYCHECKIN', ['PAYCHECKIN']],
+  ])('where payment waits for the check-in: %s', (actionType, names) => {
+    flags = { actionType, disablePayBeforeCheckinTime: true };
 
-    expect(render('VORANHOMECARD', details).buttons()).toEqual(names.map(button));
+    expect(render('VORANHOMECARD').buttons()).toEqual(names.map(button));
   });
 });
 
@@ -420,8 +421,9 @@ describe('taps on a card', () => {
   });
 
   it.each<[string, unknown[], string[]]>([
-    ['away', [], [PLACE, AWAY]],
-    ['there at the second try, then back', [undefined, 'RETRY', true], [PLACE, AWAY, PLACE, 'CONFIRMAPPT']],
+    ['away', [false], [PLACE, AWAY]],
+    ['the search of his place closed', [], [PLACE]],
+    ['there at the second try, then back', [false, 'RETRY', true], [PLACE, AWAY, PLACE, 'CONFIRMAPPT']],
     ['receipt closed', [true, 'CONFIRM', ''], [PLACE, 'CONFIRMAPPT', 'rating', 'refreshAppt', 'receipt B1', 'REFRESH']],
     [
       'on to home',
@@ -434,6 +436,13 @@ describe('taps on a card', () => {
     await render('NEWLISTCARD').tap();
 
     expect(steps).toEqual(expected);
+  });
+
+  it('doesn’t speak of his place where the clinic has no fence', async () => {
+    [flags, isProven] = [{ actionType: 'CHECKIN' }, true];
+    await render('NEWLISTCARD').tap();
+
+    expect(steps).toEqual(['CONFIRMAPPT']);
   });
 
   it('checks in once however often it is tapped, and again after a failure', async () => {
@@ -453,10 +462,9 @@ describe('taps on a card', () => {
   });
 
   it.each<[ScheduleFlags['actionType'], Partial<Appointment>, object, string[]]>([
-    ['PAY', {}, paid('APTPAYMENT'), [PLACE, 'REFRESH']],
-    ['PAY', VIDEO, paid('APTPAYMENT'), ['REFRESH']],
-    ['PAY', {}, { status: 'failed' }, [PLACE]],
-    ['PAY', {}, paid('CHECKIN'), [PLACE, 'refreshAppt', 'receipt B2', 'REFRESH']],
+    ['PAY', {}, paid('APTPAYMENT'), ['REFRESH']],
+    ['PAY', {}, { status: 'failed' }, []],
+    ['PAY', {}, paid('CHECKIN'), ['refreshAppt', 'receipt B2', 'REFRESH']],
     ['PAYCHECKIN', {}, { status: 'unknown' }, [PLACE]],
     ['PAYCHECKIN', {}, paid('CHECKIN'), [PLACE, 'refreshAppt', 'receipt B2', 'REFRESH']],
     [
@@ -475,15 +483,15 @@ describe('taps on a card', () => {
     expect(steps).toEqual(expected);
   });
 
-  it('takes no payment away from the clinic', async () => {
-    flags = { actionType: 'PAYCHECKIN' };
+  it('takes no payment that checks in away from the clinic', async () => {
+    [flags, answers] = [{ actionType: 'PAYCHECKIN' }, [false]];
     await render('NEWLISTCARD').tap();
 
     expect(steps).toEqual([PLACE, AWAY]);
     expect(payments.handlePayment).not.toHaveBeenCalled();
   });
 
-  it.each<ScheduleFlags['actionType']>(['PAY', 'CHECKIN'])(
+  it.each<ScheduleFlags['actionType']>(['PAYCHECKIN', 'CHECKIN'])(
     'begins no %s on another page, where the patient has gone while his place was looked up',
     async (actionType) => {
       [flags, answers] = [{ actionType }, [true, 'CONFIRM']];

@@ -9,14 +9,12 @@ import type { PayAction } from '../../visits/payment/payment.types';
 import type { Appointment, VisitInfo } from '../../core/flows/appointment.types';
 import { Steps } from '../../core/http/steps';
 import { SamePage } from '../../core/navigation/same-page';
-import { PermissionService } from '../../core/permissions/permission.service';
 import { OnUseDirective } from '../../shared/directives/on-use.directive';
 import { Rating } from '../../shared/prompts/rating';
 import { OfferedActions } from '../../visits/appointments/offered-actions';
 import { readIds } from '../../support/data/alert-status';
 import type { AlertEvent } from '../../support/data/alert.types';
 import { JoinLink } from '../../visits/appointments/join-link';
-import { isPayHeldBack } from '../../visits/appointments/payment-state';
 import {
   CHECKED_IN,
   cardButtons,
@@ -96,7 +94,6 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
 
   private readonly record = inject(CardRecord);
   private readonly offered = inject(OfferedActions);
-  private readonly permission = inject(PermissionService);
   private readonly prompts = inject(CardPrompts);
   private readonly steps = inject(CheckInAndPay);
   protected readonly taps = inject(Steps);
@@ -183,7 +180,8 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
 
   private async handlePayment(appointment: Appointment, action: PayAction): Promise<void> {
     if (this.steps.isUnread(appointment)) return this.paywithCard(appointment, action, false);
-    if (appointment.appointmentType !== 'VIDEO' && !(await this.prompts.confirmPlace(appointment))) return;
+    const checksIn = action === 'PAYCHECKIN' && appointment.appointmentType !== 'VIDEO';
+    if (checksIn && !(await this.prompts.confirmPlace(appointment))) return;
     const mode = await this.prompts.openActionSheet();
     // He may have gone elsewhere while his place was looked up: no bank's page opens there.
     if (mode && this.isHere()) await this.paywithCard(appointment, action, mode.applePay);
@@ -228,11 +226,8 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
   private processScheduleFlags(): void {
     const appointment = this.selectedAppointment();
     if (!appointment) return;
-    const { actionType, checkinStatus, canRejoin } = this.offered.processScheduleFlag(appointment, this.viewType());
-    const setting = !!this.permission.canViewOption('DISABLEPAYBEFORECHECKINTIME');
-    const disablePayBeforeCheckinTime = isPayHeldBack(appointment, setting);
     const isUnread = this.steps.isUnread(appointment);
-    this.flags = { actionType, checkinStatus, canRejoin, disablePayBeforeCheckinTime, isUnread };
+    this.flags = { ...this.offered.processScheduleFlag(appointment, this.viewType()), isUnread };
     this.buttons = cardButtons(this.viewType(), appointment, this.flags, this.apptsType());
   }
 }

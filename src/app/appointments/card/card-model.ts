@@ -3,8 +3,10 @@ import type { Status } from '../../shared/widgets/status-badge.component';
 import { isPaid } from '../../visits/appointments/payment-state';
 
 /** What the policy allowed when the card was made. */
-export interface CardFlags extends Pick<ScheduleFlags, 'actionType' | 'checkinStatus' | 'canRejoin'> {
-  disablePayBeforeCheckinTime: boolean;
+export interface CardFlags extends Pick<
+  ScheduleFlags,
+  'actionType' | 'checkinStatus' | 'canRejoin' | 'disablePayBeforeCheckinTime'
+> {
   /** Money may have been taken for it. */
   isUnread?: boolean;
 }

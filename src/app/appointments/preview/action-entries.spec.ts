@@ -9,7 +9,6 @@ function entries(given: Given): string[] {
   return getActionEntries({
     isIphoneDevice: false,
     isAtFacility: true,
-    disablePayBeforeCheckinTime: false,
     enablePassWallet: false,
     isInCalendar: false,
     ...given,
@@ -24,7 +23,7 @@ const PAY = { actionType: 'PAY' } as const;
 const PAYCHECKIN = { actionType: 'PAYCHECKIN' } as const;
 const IPHONE = { isIphoneDevice: true };
 const AWAY = { isAtFacility: false };
-const HELD_BACK = { disablePayBeforeCheckinTime: true, checkInAllowed: 'true' };
+const HELD_BACK = { disablePayBeforeCheckinTime: true };
 const PENDING = { insuranceApptAprlStatus: 'PENDING' };
 const PASS = { ...IPHONE, enablePassWallet: true, checkedIn: 'false', passUrl: 'https://pass.example' };
 const AT_HOME = { appointmentType: 'HC' };
@@ -42,8 +41,6 @@ describe('getActionEntries', () => {
     ['pay nothing on an iPhone', { ...PAY, ...IPHONE, chargeDetails: { netPayable: 0 } }, ['PAYWITHCARD > PAY']],
     ['pay held back', { ...PAY, ...HELD_BACK, ...PENDING }, []],
     ['pay held back on an iPhone', { ...PAY, ...HELD_BACK, ...IPHONE }, []],
-    ['pay not held back without check-in', { ...PAY, ...HELD_BACK, checkInAllowed: 'false' }, ['PAY > PAY']],
-    ['pay never held back for video', { ...PAY, ...HELD_BACK, ...VIDEO }, ['PAY > PAY', ...OF_VIDEO]],
     ['approval pending', PENDING, ['PROCEED_WITH_CASH > PAY']],
     ['approval pending, paid meanwhile', { ...PENDING, paymentDetail: { status: 'PAID' } }, []],
     ['check in', { actionType: 'CHECKIN' }, ['CHECKIN > CHECKIN']],
@@ -79,7 +76,12 @@ describe('getActionEntries', () => {
     ['no rescheduling', { ...OPEN, reschedulePolicyStatus: { allowed: false } }, [CANCEL]],
     ['a series', { ...OPEN, ...AT_HOME, recurringYn: 'Y' }, ['CANCEL#ALL#APPOINTMENT > CANCEL_ALL']],
     ['a series elsewhere', { ...OPEN, recurringYn: 'Y' }, ['CANCEL#APPOINTMENT > CANCEL_ALL']],
-    ['a series outside the window', { ...OPEN, recurringYn: 'Y', canCancelAppt: false }, []],
+    [
+      'a series outside the window',
+      { ...OPEN, ...AT_HOME, recurringYn: 'Y', canCancelAppt: false },
+      ['CANCEL#ALL#APPOINTMENT > CANCEL_ALL'],
+    ],
+    ['a series that can’t be cancelled', { recurringYn: 'Y', cancelPolicyStatus: { allowed: false } }, []],
     ['a member of a series', { ...OPEN, recurringYn: 'Y', isSubAppt: true }, [RESCHEDULE, CANCEL]],
   ])('%s', (_name, given, expected) => {
     expect(entries(given)).toEqual(expected);

@@ -1,7 +1,7 @@
 import { calendarOutline } from 'ionicons/icons';
 import type { Appointment, PolicyStatus, ScheduleFlags } from '../../core/flows/appointment.types';
 import { APPT_ACTION_ICONS as ICONS } from '../../core/constants/icons';
-import { isPaid, isPayHeldBack } from '../../visits/appointments/payment-state';
+import { isPaid } from '../../visits/appointments/payment-state';
 import type { ListedAction } from '../../shared/prompts/action-list.modal';
 
 export type Action =
@@ -29,8 +29,7 @@ export interface ActionFacts {
   isIphoneDevice: boolean;
   /** The patient is where the facility takes a check-in. */
   isAtFacility: boolean;
-  /** Settings of the provider. */
-  disablePayBeforeCheckinTime: boolean;
+  /** A setting of the provider. */
   enablePassWallet: boolean;
   isInCalendar: boolean;
 }
@@ -57,7 +56,7 @@ type Row = [shown: unknown, entry: ActionEntry];
 function nextStepRows(facts: ActionFacts): Row[] {
   const { appointment, flags, isIphoneDevice: iPhone } = facts;
   const type = appointment.appointmentType ?? '';
-  const payHeldBack = isPayHeldBack(appointment, facts.disablePayBeforeCheckinTime);
+  const payHeldBack = flags.disablePayBeforeCheckinTime;
   const checkInHeldBack = type !== 'VIDEO' && !facts.isAtFacility;
 
   const pay = flags.actionType === 'PAY' && !payHeldBack;
@@ -119,24 +118,27 @@ function visitRows({ appointment, isInCalendar }: ActionFacts): Row[] {
 function changeRows({ appointment, flags }: ActionFacts): Row[] {
   const isSeries = appointment.recurringYn === 'Y' && !appointment.isSubAppt;
   // Once the window has closed the entry stays, and leads to a notice.
-  const offered = (status?: PolicyStatus) => status?.allowed && !status.isBeforePolicyTime && !isSeries;
-  const cancel = { icon: `${PICTURES}cancel.svg`, look: 'danger' } as const;
+  const offered = (status?: PolicyStatus) => status?.allowed && !status.isBeforePolicyTime;
   const cancelOne = 'APPTPREVIEW#HOME#CARE#ACTIONSHEET#LABEL#CANCEL#APPOINTMENT';
   const cancelAll = 'APPTPREVIEW#HOME#CARE#ACTIONSHEET#LABEL#CANCEL#ALL#APPOINTMENT';
   return [
     [
-      offered(flags.reschedulePolicyStatus),
+      offered(flags.reschedulePolicyStatus) && !isSeries,
       {
         action: 'RESCHEDULE',
         text: 'APPTPREVIEW#HOME#CARE#ACTIONSHEET#LABEL#RESCHEDULE#APPOINTMENT',
         icon: `${PICTURES}reschedule.svg`,
       },
     ],
-    [offered(flags.cancelPolicyStatus), { action: 'CANCEL', text: cancelOne, ...cancel }],
     [
-      flags.canCancelAppt && isSeries,
-      // The server cancels only series of home care as a whole.
-      { action: 'CANCEL_ALL', text: appointment.appointmentType === 'HC' ? cancelAll : cancelOne, ...cancel },
+      offered(flags.cancelPolicyStatus),
+      {
+        action: isSeries ? 'CANCEL_ALL' : 'CANCEL',
+        // The server cancels only series of home care as a whole.
+        text: isSeries && appointment.appointmentType === 'HC' ? cancelAll : cancelOne,
+        icon: `${PICTURES}cancel.svg`,
+        look: 'danger',
+      },
     ],
   ];
 }

@@ -20,16 +20,16 @@ import { AppointmentPreviewPage } from './appointment-preview.page';
 /** Neither the position nor a sheet comes within the tap. */
 const later = () => new Promise((resolve) => setTimeout(resolve));
 const settled = () => later().then(later).then(later);
-const checkCheckInRestriction = () => later().then(() => true);
+const checkCheckInRestriction = vi.fn(() => later().then(() => true));
 
 /** The page of an appointment that can be paid and cancelled; the patient chooses `choice` from its sheet. */
-function openPage(details: Partial<Appointment> = {}, choice = -1) {
+function openPage(details: Partial<Appointment> = {}, choice = -1, offered: Partial<ScheduleFlags> = {}) {
   const sheets: ActionEntry[][] = [];
   const offer = (_component: unknown, { entries }: { entries: ActionEntry[] }) => {
     sheets.push(entries);
     return later().then(() => ({ chosen: Promise.resolve(entries[choice]), gone: Promise.resolve() }));
   };
-  const flags = { actionType: 'PAY', cancelPolicyStatus: { allowed: true } };
+  const flags = { actionType: 'PAY', cancelPolicyStatus: { allowed: true }, ...offered };
   const pay = vi.fn().mockResolvedValue({ result: 'paid' });
   const navigateBack = vi.fn();
   TestBed.configureTestingModule({
@@ -93,8 +93,23 @@ describe('AppointmentPreviewPage', () => {
     expect(navigateBack).toHaveBeenCalledOnce();
   });
 
+  it.each<[string, Partial<ScheduleFlags>, string[]]>([
+    ['to check in', { actionType: 'CHECKIN', canCheckInIP: true }, ['CHECKIN', 'CANCEL']],
+    ['to pay and check in', { actionType: 'PAYCHECKIN', canCheckInIP: true }, ['PAYCHECKIN', 'CANCEL']],
+    ['not to pay', { actionType: 'PAY' }, ['PAY', 'CANCEL']],
+    ['not before what can’t be done', { actionType: 'NONE', canCheckInIP: true }, ['CANCEL']],
+    ['not to join', { actionType: 'CHECKIN', canCheckInVC: true }, ['CANCEL']],
+  ])('looks up the patient’s place %s', async (name, flags, offered) => {
+    checkCheckInRestriction.mockClear();
+    const { actions, sheets } = openPage({}, -1, flags);
+    actions?.click();
+    await settled();
+    expect(sheets.map((entries) => entries.map(({ action }) => action))).toEqual([offered]);
+    expect(checkCheckInRestriction).toHaveBeenCalledTimes(name.startsWith('not') ? 0 : 1);
+  });
+
   it('lays no sheet over the next page when the position comes late', async () => {
-    const { page, actions, sheets } = openPage();
+    const { page, actions, sheets } = openPage({}, -1, { actionType: 'CHECKIN', canCheckInIP: true });
     actions?.click();
     page.ionViewWillLeave();
     await settled();

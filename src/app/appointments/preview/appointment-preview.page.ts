@@ -145,10 +145,12 @@ export class AppointmentPreviewPage {
   /** The flags are worked out anew each time: a window may have opened or closed while the page was shown. */
   private openActions(appointment: Appointment): Promise<void> {
     return this.taps.alone(async () => {
-      const isAtFacility =
-        appointment.appointmentType === 'VIDEO' || (await this.place.checkCheckInRestriction(appointment));
       await this.fetchUtilisation(appointment);
-      if (this.isShown) await this.presentAppointmentActions(appointment, isAtFacility);
+      const flags = this.offered.processScheduleFlag(appointment, 'PREVIEW');
+      // Whoever can't check in now, or only wants to cancel, isn't asked where he is.
+      const checksIn = flags.canCheckInIP && ['CHECKIN', 'PAYCHECKIN'].includes(flags.actionType ?? '');
+      const isAtFacility = checksIn && (await this.place.checkCheckInRestriction(appointment));
+      if (this.isShown) await this.presentAppointmentActions(appointment, flags, isAtFacility);
     }, 'ACTIONS');
   }
 
@@ -179,8 +181,11 @@ export class AppointmentPreviewPage {
     appointment.subscribedPackageData = found?.reply.packageUtilisation;
   }
 
-  private async presentAppointmentActions(appointment: Appointment, isAtFacility: boolean): Promise<void> {
-    const flags = this.offered.processScheduleFlag(appointment, 'PREVIEW');
+  private async presentAppointmentActions(
+    appointment: Appointment,
+    flags: ScheduleFlags,
+    isAtFacility: boolean,
+  ): Promise<void> {
     const handlers = { ...this.visitHandlers(appointment), ...this.changeHandlers(appointment, flags) };
     const entries = getActionEntries({
       appointment,
@@ -188,7 +193,6 @@ export class AppointmentPreviewPage {
       isAtFacility,
       isIphoneDevice: this.shell.isIOS(),
       isInCalendar: this.isInCalendar,
-      disablePayBeforeCheckinTime: !!this.permission.canViewOption('DISABLEPAYBEFORECHECKINTIME'),
       enablePassWallet: !!this.permission.canViewOption('ENABLEPASSWALLET'),
     }).filter((entry) => handlers[entry.action] || entry.look === 'disabled');
     // An empty sheet would say that nothing can be done, when only the package's services didn't come.
@@ -226,7 +230,7 @@ export class AppointmentPreviewPage {
     return {
       RESCHEDULE: () => this.reschedule.openRescheduleAppointment(appointment, flags),
       CANCEL: () => this.cancel.openApptCancel(appointment, flags).then(leaveIf),
-      CANCEL_ALL: () => this.cancel.openCancelAllAppointments(appointment).then(leaveIf),
+      CANCEL_ALL: () => this.cancel.openCancelAllAppointments(appointment, flags).then(leaveIf),
     };
   }
 

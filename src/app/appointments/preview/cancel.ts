@@ -34,22 +34,26 @@ export class Cancel {
   readonly cancelled$ = new Subject<string | null>();
 
   async openApptCancel(appointment: Appointment, flags: ScheduleFlags): Promise<boolean> {
-    if (flags.cancelPolicyStatus?.cancelPolicyValid) {
-      const question = boughtPackage(appointment) ? 'PACKAGECANCEL' : 'APPTCANCEL';
-      return (await this.ask(question)) && this.confirmCancelAppt(appointment);
-    }
+    if (!flags.cancelPolicyStatus?.cancelPolicyValid) return this.showCancelAlert();
+    const question = boughtPackage(appointment) ? 'PACKAGECANCEL' : 'APPTCANCEL';
+    return (await this.ask(question)) && this.confirmCancelAppt(appointment);
+  }
+
+  /** Of a series that isn't home care the server cancels only the appointment that is shown, so only that is asked about. */
+  async openCancelAllAppointments(series: Appointment, flags: ScheduleFlags): Promise<boolean> {
+    if (!flags.cancelPolicyStatus?.cancelPolicyValid) return this.showCancelAlert();
+    const question = series.appointmentType === 'HC' ? 'ALLAPPTCANCEL' : 'APPTCANCEL';
+    return (await this.ask(question)) && this.confirmCancelAppt(series, true);
+  }
+
+  /** Too late for the app: the notice offers to call. */
+  private async showCancelAlert(): Promise<false> {
     await this.prompts.open({
       type: 'RESCHEDULEOVERLAP',
       label: 'CANCELAPPT#LABEL#UNABLE#TO#CANCEL',
       message: 'CANCELAPPT#MSG#UNABLE#TO#CANCEL',
     });
     return false;
-  }
-
-  /** Of a series that isn't home care the server cancels only the appointment that is shown, so only that is asked about. */
-  async openCancelAllAppointments(series: Appointment): Promise<boolean> {
-    const question = series.appointmentType === 'HC' ? 'ALLAPPTCANCEL' : 'APPTCANCEL';
-    return (await this.ask(question)) && this.confirmCancelAppt(series, true);
   }
 
   private async ask(type: 'APPTCANCEL' | 'ALLAPPTCANCEL' | 'PACKAGECANCEL'): Promise<boolean> {

@@ -11,16 +11,21 @@ const WIFI = { wifi: { enabled: 1, ssid: 'Clinic-Guest,Staff' } };
 
 interface Phone {
   /** Metres north of the facility; without them the position is refused. */
-  away?: number | 'no answer';
+  away?: number;
   network?: string;
 }
 
-function mayCheckIn(restrictions: CheckInRestrictions | undefined, { away, network }: Phone, place = '24.7,46.7') {
-  const getCurrentPosition = () =>
-    new Promise((resolve, reject) => {
-      if (away === undefined) reject(new Error('refused'));
-      else if (away !== 'no answer') resolve({ lat: 24.7 + away / METRES_PER_DEGREE, lng: 46.7 });
-    });
+const VISIT = { facilityId: '10' };
+const getCurrentPosition = vi.fn();
+
+function at(restrictions: CheckInRestrictions | undefined, { away, network }: Phone, place = '24.7,46.7') {
+  getCurrentPosition
+    .mockReset()
+    .mockImplementation(() =>
+      away === undefined
+        ? Promise.reject(new Error('refused'))
+        : Promise.resolve({ lat: 24.7 + away / METRES_PER_DEGREE, lng: 46.7 }),
+    );
   TestBed.configureTestingModule({
     providers: [provideMemoryStore(), { provide: Position, useValue: { getCurrentPosition } }],
   });
@@ -30,29 +35,34 @@ function mayCheckIn(restrictions: CheckInRestrictions | undefined, { away, netwo
   ];
   const checkInPlace = TestBed.inject(CheckInPlace);
   if (network) checkInPlace.currentSSID = [{ SSID: network }];
-  return checkInPlace.checkCheckInRestriction({ facilityId: '10' });
+  return checkInPlace;
 }
 
 describe('CheckInPlace', () => {
-  it.each<[string, CheckInRestrictions | undefined, Phone, boolean]>([
-    ['no block of restrictions', undefined, { away: 0 }, false],
-    ['an empty block', {}, {}, true],
-    ['all off, without waiting for the position', { geolocation: { enabled: 'false' } }, { away: 'no answer' }, true],
-    ['a fence switched by "Y", which is off', { geolocation: { enabled: 'Y', distance: 1 } }, { away: 5000 }, true],
-    ['200 m, 150 away', FENCE, { away: 150 }, true],
-    ['200 m, 250 away', FENCE, { away: 250 }, false],
-    ['200 m, position refused', FENCE, {}, false],
-    ['2 without a unit, 1900 m away', { geolocation: { enabled: true, distance: 2 } }, { away: 1900 }, true],
-    ['2 without a unit, 2100 m away', { geolocation: { enabled: '1', distance: 2 } }, { away: 2100 }, false],
-    ['a network test, no network known', WIFI, { away: 0 }, false],
-    ['a listed network, outside the fence', { ...WIFI, ...FENCE }, { away: 900, network: 'CLINIC-GUEST-5G' }, true],
-    ['another network, inside the fence', { ...WIFI, ...FENCE }, { away: 10, network: 'Cafe' }, true],
-    ['another network, no fence', WIFI, { away: 10, network: 'Cafe' }, false],
-  ])('%s', async (_name, restrictions, phone, expected) => {
-    expect(await mayCheckIn(restrictions, phone)).toBe(expected);
+  it.each<[string, CheckInRestrictions | undefined, Phone, boolean, 'reads the position' | undefined]>([
+    ['no block of restrictions', undefined, { away: 0 }, false, undefined],
+    ['an empty block', {}, {}, true, undefined],
+    ['a fence that is off', { geolocation: { enabled: 'false' } }, { away: 5000 }, true, undefined],
+    ['a fence switched by "Y", which is off', { geolocation: { enabled: 'Y' } }, { away: 5000 }, true, undefined],
+    ['200 m, 150 away', FENCE, { away: 150 }, true, 'reads the position'],
+    ['200 m, 250 away', FENCE, { away: 250 }, false, 'reads the position'],
+    ['200 m, position refused', FENCE, {}, false, 'reads the position'],
+    ['2 km, 1900 m away', { geolocation: { enabled: true, distance: 2 } }, { away: 1900 }, true, 'reads the position'],
+    ['2 km, 2100 m away', { geolocation: { enabled: '1', distance: 2 } }, { away: 2100 }, false, 'reads the position'],
+    ['a fence without a width', { geolocation: { enabled: true } }, { away: 0 }, false, undefined],
+    ['a network test, no network known', WIFI, { away: 0 }, false, undefined],
+    ['a listed network and a fence', { ...WIFI, ...FENCE }, { away: 900, network: 'CLINIC-GUEST-5G' }, true, undefined],
+    ['another network, in the fence', { ...WIFI, ...FENCE }, { away: 9, network: 'Cafe' }, true, 'reads the position'],
+    ['another network, no fence', WIFI, { away: 10, network: 'Cafe' }, false, undefined],
+  ])('%s', async (_name, restrictions, phone, expected, reads) => {
+    const place = at(restrictions, phone);
+    expect(await place.checkCheckInRestriction(VISIT)).toBe(expected);
+    expect(getCurrentPosition).toHaveBeenCalledTimes(reads ? 1 : 0);
+    // Only where a position can help has the clinic a check-in that isn't open to all.
+    expect([place.takesCheckIn(VISIT), place.isProven(VISIT)]).toEqual([expected || !!reads, expected && !reads]);
   });
 
-  it('admits nobody at a facility without a place', async () => {
-    expect(await mayCheckIn({}, { away: 0 }, '')).toBe(false);
+  it('admits nobody at a facility without a place', () => {
+    expect(at({}, { away: 0 }, '').takesCheckIn(VISIT)).toBe(false);
   });
 });

@@ -253,6 +253,8 @@ export interface ScheduleFlags {
   actionType: ActionType | null;
   checkinStatus: CheckinStatus | null;
   canRejoin: boolean;
+  /** With a setting of the provider, a visit that the app can check in is paid only together with the check-in. */
+  disablePayBeforeCheckinTime: boolean;
   /** Checked in, and the check-in period is over. */
   canFilterApptAfterPolicyTime: boolean;
   /** Missed: the period is over without a check-in. */

@@ -20,9 +20,9 @@ export class PositionPort {
 
   /** On Android, asking with high accuracy also offers to switch the location service on. */
   async current(settings: PositionSettings): Promise<Coordinates> {
-    const { coords } = this.shell.isShell()
-      ? await (await plugin()).getCurrentPosition(settings)
-      : await askBrowser(settings);
+    const answer = this.shell.isShell() ? (await plugin()).getCurrentPosition(settings) : askBrowser(settings);
+    // iOS keeps no time limit, and a browser's doesn't run while its question is unanswered. Android's does.
+    const { coords } = await (this.shell.isAndroid() ? answer : Promise.race([answer, timeUp(settings.timeout)]));
     return { lat: coords.latitude, lng: coords.longitude };
   }
 
@@ -57,11 +57,11 @@ export class PositionPort {
 }
 
 function askBrowser(settings: PositionSettings): Promise<GeolocationPosition> {
-  return new Promise((resolve, reject) => {
-    navigator.geolocation.getCurrentPosition(resolve, reject, settings);
-    // A browser's own time limit doesn't run while its question is unanswered, which it may stay for ever.
-    setTimeout(() => reject(new Error('The browser gave no position.')), settings.timeout);
-  });
+  return new Promise((resolve, reject) => navigator.geolocation.getCurrentPosition(resolve, reject, settings));
+}
+
+function timeUp(milliseconds: number): Promise<never> {
+  return new Promise((_, reject) => setTimeout(() => reject(new Error('No position came in time.')), milliseconds));
 }
 
 async function plugin() {

@@ -464,8 +464,8 @@ describe('the typed prompt', () => {
 
     it.each([
       ['is met', () => Promise.resolve(true), true],
-      ['is not met', () => Promise.resolve(false), undefined],
-      ['cannot be checked', () => Promise.reject(new Error('no position')), undefined],
+      ['is not met', () => Promise.resolve(false), false],
+      ['cannot be checked', () => Promise.reject(new Error('no position')), false],
     ])('has no control, and closes by itself when the restriction %s', async (_, check, answer) => {
       checkCheckInRestriction.mockImplementation(check);
 

@@ -77,7 +77,7 @@ export interface FacilityInfo {
 }
 
 /** An action word; true when the place of a check-in is right; nothing when the patient stepped back. */
-export type PromptAnswer = string | true | undefined;
+export type PromptAnswer = string | boolean | undefined;
 
 /** What the prompts about a saved address answer. */
 export interface AddressAnswer {

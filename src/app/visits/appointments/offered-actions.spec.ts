@@ -27,6 +27,8 @@ const DUE = { chargeDetails: { totalAmount: 115 } };
 const INSURED = { chargeDetails: { totalAmount: 20, isInsurancePatient: true } };
 const PAID = { ...DUE, paymentDetail: { status: 'PAID' } };
 const VIDEO = { appointmentType: 'VIDEO' };
+/** A clinic where nobody checks in by app. */
+const DESK = { facilityId: '30' };
 
 describe('OfferedActions', () => {
   let offered: OfferedActions;
@@ -39,14 +41,19 @@ describe('OfferedActions', () => {
       changePolicy: window(-600, -120),
       hcCancelPolicy: window(-20, -10),
       cancelPackage: window(-600, -60),
-      checkInPolicy: window(-120, 30),
+      checkInPolicy: { ...window(-120, 30), restrictions: { geolocation: { enabled: true, distance: 1 } } },
       videoConsult: { policy: window(-15, 60) },
       onspotConsult: { policy: window(-1, 5) },
     };
-    state.facilities = [{ facilityId: '10', facilityName: [], facilityControls: { schedulingRules } }];
+    const clinic = { facilityId: '10', facilityName: [], facilityGeoLocation: '24.7,46.7' };
+    const atDesk = { ...schedulingRules, checkInPolicy: window(-120, 30) };
+    state.facilities = [
+      { ...clinic, facilityControls: { schedulingRules } },
+      { ...clinic, facilityId: DESK.facilityId, facilityControls: { schedulingRules: atDesk } },
+    ];
     const paying = { payableOnVisit: 'true', payableVisitForVidConsultation: 'Y' };
     const practitioners = [{ ...practitioner('D1', 'CARD'), schedulerControls: paying }, practitioner('D2', 'CARD')];
-    state.facilityServices = [{ facilityId: '10', practitioners }];
+    state.facilityServices = ['10', DESK.facilityId].map((facilityId) => ({ facilityId, practitioners }));
     TestBed.inject(TimeZones).setDefaultTimezone('Asia/Riyadh');
     TestBed.inject(ProviderSettings).setPaymentGateway(true);
     TestBed.inject(ProviderSettings).setPayableServices({ appointments: true });
@@ -96,6 +103,20 @@ describe('OfferedActions', () => {
     expect(flagsAt(0, visit(INSURED)).actionType).toBe('PAYCHECKIN');
     TestBed.inject(ProviderSettings).setPayableServices({});
     expect(flagsAt(0, visit(DUE)).actionType).toBe('NONE');
+  });
+
+  it.each([
+    ['with check-in by app', {}, ['waits', 'PAYCHECKIN', 'NONE', 'CHECKIN']],
+    ['at a clinic that has none', DESK, ['PAY', 'PAY', 'NONE', 'NONE']],
+    ['that the server doesn’t let check in', { checkInAllowed: 'false' }, ['PAY', 'PAY', 'NONE', 'NONE']],
+    ['by video', { ...VIDEO, ...DESK }, ['PAY', 'PAYCHECKIN', 'NONE', 'CHECKIN']],
+  ])('payment waits only for a check-in that can come: a visit %s, due and paid', (_name, details, expected) => {
+    configure({ disablePayBeforeCheckinTime: 'Y' });
+    const offerAt = (minutes: number, price: object) => {
+      const { actionType, disablePayBeforeCheckinTime } = flagsAt(minutes, visit({ ...details, ...price }));
+      return actionType === 'PAY' && disablePayBeforeCheckinTime ? 'waits' : actionType;
+    };
+    expect([offerAt(-300, DUE), offerAt(-10, DUE), offerAt(-300, PAID), offerAt(-10, PAID)]).toEqual(expected);
   });
 
   it.each([

@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { CheckInPlace } from '../../core/device/check-in-place';
 import type { ActionType, Appointment, CheckinStatus, ScheduleFlags } from '../../core/flows/appointment.types';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { ActionWindows } from './action-windows';
@@ -14,6 +15,7 @@ const NOTHING_OFFERED: ScheduleFlags = {
   actionType: null,
   checkinStatus: null,
   canRejoin: false,
+  disablePayBeforeCheckinTime: false,
   canFilterApptAfterPolicyTime: false,
   canFilterApptCheckinTimeExceed: false,
 };
@@ -23,6 +25,7 @@ const NOTHING_OFFERED: ScheduleFlags = {
 export class OfferedActions {
   private readonly windows = inject(ActionWindows);
   private readonly controls = inject(PractitionerControls);
+  private readonly place = inject(CheckInPlace);
   private readonly permission = inject(PermissionService);
 
   /** Writes the overrides that came with the charge into the appointment. */
@@ -116,12 +119,15 @@ export class OfferedActions {
 
   private visitFlags(appointment: Appointment, source: string): Partial<ScheduleFlags> {
     const { checkInAllowed, facilityId, appointmentDateTime, checkedIn } = appointment;
-    const canCheckInIP = this.windows.checkApptCheckinIP(checkInAllowed, facilityId, appointmentDateTime, checkedIn);
+    const hasCheckIn = checkInAllowed === 'true' && this.place.takesCheckIn(appointment);
+    const canCheckInIP =
+      hasCheckIn && this.windows.checkApptCheckinIP(checkInAllowed, facilityId, appointmentDateTime, checkedIn);
     const isOver = this.windows.isApptTimeAfterCheckinIP(facilityId, appointmentDateTime);
     return {
       canCheckInIP,
       actionType: this.checkAvailableActions(canCheckInIP, appointment, false, source),
       canRejoin: true,
+      disablePayBeforeCheckinTime: hasCheckIn && !!this.permission.canViewOption('DISABLEPAYBEFORECHECKINTIME'),
       canFilterApptAfterPolicyTime: isOver && checkedIn === 'true',
       canFilterApptCheckinTimeExceed: isOver && (!checkedIn || checkedIn === 'false'),
     };

@@ -5,7 +5,7 @@ import { CheckInPlace } from '../../../core/device/check-in-place';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import type { PromptInputs } from '../prompt.types';
 
-/** Checks that the patient is at the facility, and closes its prompt with true when he is, else with nothing. */
+/** Checks that the patient is at the facility, and closes its prompt with the answer. Nothing: he has closed it himself. */
 @Component({
   selector: 'app-prompt-location-check',
   imports: [TranslatePipe],
@@ -47,6 +47,6 @@ export class LocationCheckComponent implements OnInit {
     const isThere = await this.place
       .checkCheckInRestriction(this.prompt().selectedAppointment ?? {})
       .catch(() => false);
-    if (!this.life.destroyed) await this.sheet?.dismiss(isThere || undefined);
+    if (!this.life.destroyed) await this.sheet?.dismiss(isThere);
   }
 }
