@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 
 import type { SandboxControl } from '../sandbox/control.ts';
 import { expect, expectAccessible, openApp, test } from './fixtures.ts';
@@ -6,6 +6,7 @@ import { AccountPage } from './pages/account.ts';
 import { HomePage } from './pages/home.ts';
 import { SignInPage } from './pages/sign-in.ts';
 import { prepareDevice, saveLogin } from './saved-login.ts';
+import { label } from './screen.ts';
 
 test.use({ trueStart: true });
 
@@ -169,6 +170,27 @@ test('a first start without the server ends in a notice that offers no way on, i
   await expect(notice.getByRole('button')).toHaveCount(0);
   await page.evaluate('browserDevice.pressBack()');
   await expect(notice).toBeVisible();
+});
+
+test('a network that is lost during the very first download, and comes back, leaves no empty app', async ({
+  page,
+  context,
+  expectedErrors,
+}) => {
+  expectedErrors.push(CONNECTION);
+  await prepareDevice(page);
+  const loseNetwork = async (route: Route) => {
+    await context.setOffline(true);
+    await route.abort('internetdisconnected');
+  };
+  await page.route('**/updateCheck', loseNetwork, { times: 1 });
+  await openApp(page);
+  await expect(logo(page)).toBeVisible();
+  await context.setOffline(false);
+  await expect(async () => {
+    await new SignInPage(page).skip.click({ timeout: 2000 });
+    await expect(page.getByRole('button', { name: label('HOME#TILE#TITLE#CLINIC') })).toBeVisible({ timeout: 5000 });
+  }).toPass();
 });
 
 test('a maintenance window is told above the first page', async ({ page, sandbox }) => {
