@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, Injector, inject } from '@angular/core';
 import {
   BehaviorSubject,
   EMPTY,
@@ -16,7 +16,6 @@ import {
   tap,
 } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { Position } from '../device/position';
 import type { Coordinates } from '../device/device.types';
 import type { RequestFlags } from '../http/api-response.types';
 import { PlatformApi } from '../http/platform-api';
@@ -51,7 +50,7 @@ export class PatientFacilitiesService {
   private readonly session = inject(SessionStore);
   private readonly linkedPatients = inject(LinkedPatients);
   private readonly signals = inject(StartUpSignals);
-  private readonly position = inject(Position);
+  private readonly injector = inject(Injector);
 
   private readonly fetchingFirst = new BehaviorSubject(false);
   /** Who works at the patient's facilities has arrived. */
@@ -232,7 +231,8 @@ export class PatientFacilitiesService {
 
   /** Unsorted when the device gives no position. */
   private fromDevicePosition(list: FacilityServices[]): Observable<FacilityServices[]> {
-    return from(this.position.getCurrentPosition()).pipe(
+    const position = import('../device/position').then((m) => this.injector.get(m.Position).getCurrentPosition());
+    return from(position).pipe(
       map((position) => (position ? sortByDistance(list, this.state.facilities, position) : list)),
       catchError(() => of(list)),
     );
