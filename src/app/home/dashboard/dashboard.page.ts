@@ -104,7 +104,7 @@ export class DashboardPage {
     this.listen(inject(Router).events, (event) => {
       if (event instanceof NavigationEnd && this.state.isOnHome()) this.shownAgain();
     });
-    this.listen(this.session.sessionStored$, () => this.isInFront() && this.isRenewed());
+    this.listen(this.session.sessionStored$, () => this.isInFront() && this.givesWay());
     // In the second frame the first one has been seen: the other cards would keep a slow phone from drawing it.
     const drawn = () => this.appointments.whenLoaded().pipe(switchMap(() => animationFrames().pipe(elementAt(1))));
     this.listen(this.firstLoads.pipe(switchMap(() => race(drawn(), timer(OTHERS_MS)))), () => this.loadOthers());
@@ -125,15 +125,15 @@ export class DashboardPage {
     if (inject(PermissionService).canViewOption('SHOWNPSRATINGINZUAPP')) this.rating.getNpsRating();
   }
 
-  /** Built for a guest who has been signed in meanwhile, the page begins again. */
-  private isRenewed(): boolean {
-    const isOutdated = !this.state.isLoggedIn && this.session.getIsLoggedIn();
+  /** Whether a new page takes this one's place: it was built for a guest who is signed in by now, or for the reverse. */
+  private givesWay(): boolean {
+    const isOutdated = this.state.isLoggedIn !== this.session.getIsLoggedIn();
     if (isOutdated) void this.pages.restart('/app/home');
     return isOutdated;
   }
 
   private shownAgain(): void {
-    if (this.isRenewed()) return;
+    if (this.givesWay()) return;
     this.state.updateTime = Date.now();
     this.entries.takeNavigationState();
     this.loadStale();
