@@ -126,6 +126,19 @@ test('home becomes the patient’s when the saved login is answered late; a book
   await expect(greeting(page)).toBeVisible();
 });
 
+test('a late answer spares the patient the sign-in that he is about to begin', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(CONNECTION);
+  const answer = await startBeforeSignIn(page, sandbox);
+  await new HomePage(page).signIn();
+  await expect(new SignInPage(page).welcome).toBeVisible();
+  answer();
+  await expect(greeting(page)).toBeVisible();
+});
+
 test('who signs in by hand sees his own family, whenever the saved login is answered', async ({
   page,
   sandbox,

@@ -253,7 +253,7 @@ describe('saved login at the start', () => {
 describe('a saved login that the server answers late', () => {
   const SESSION = { status: 'SUCCESS', personId: 'OLD', credentials: { token: 'old' } };
   const navigateRoot = vi.fn();
-  const startRoute = vi.fn(() => true);
+  const [startRoute, isRebuilding] = [vi.fn(() => true), vi.fn(() => false)];
 
   /** The pages show already, with a guest's booking under way. */
   async function start() {
@@ -264,7 +264,7 @@ describe('a saved login that the server answers late', () => {
         provideServer(),
         { provide: PublicAddress, useValue: { getMyip: async () => null, getMyPublicIP: () => '' } },
         { provide: NavController, useValue: { navigateRoot } },
-        { provide: PageStack, useValue: { startRoute, isRebuilding: () => false } },
+        { provide: PageStack, useValue: { startRoute, isRebuilding } },
         { provide: MasterDataService, useValue: { initMasterData: vi.fn(), setLoadAppbySkip: vi.fn() } },
       ],
     });
@@ -300,6 +300,18 @@ describe('a saved login that the server answers late', () => {
     silent.flush(SESSION);
     expect(session.getPersonId()).toBe('OLD');
     expect([signedInLate.mock.calls.length, navigateRoot.mock.calls.length]).toEqual([told, opened]);
+  });
+
+  it('holds back what comes from outside until home has been built anew', async () => {
+    const { silent, restore } = await start();
+    isRebuilding.mockReturnValue(true);
+    const opened = vi.fn();
+    const opening = restore.whenAnswered().then(opened);
+    silent.flush(SESSION);
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    expect(opened).not.toHaveBeenCalled();
+    isRebuilding.mockReturnValue(false);
+    await opening;
   });
 
   it('takes nothing from a guest when it is refused, and is forgotten', async () => {

@@ -95,6 +95,8 @@ export class SavedLoginRestore {
   async whenAnswered(): Promise<void> {
     const busy = combineLatest([this.isChecking, this.bioMetricPopInstance, this.signinProcess]);
     await firstValueFrom(busy.pipe(filter((parts) => !parts.includes(true))));
+    // Home may be built anew for him, and would take the place of what opens now.
+    while (this.pages.isRebuilding()) await new Promise((resolve) => setTimeout(resolve));
   }
 
   /** Signs in again where the patient is. */
