@@ -121,7 +121,9 @@ describe('stages of the PIN sign-in', () => {
     stages.next();
     const slow = await request('signin');
     leave(stages);
-    await vi.waitFor(() => expect([stages.stage, slow.cancelled]).toEqual([expect.not.stringMatching('SIGN_IN'), true]));
+    await vi.waitFor(() =>
+      expect([stages.stage, slow.cancelled]).toEqual([expect.not.stringMatching('SIGN_IN'), true]),
+    );
 
     while (stages.stage !== 'CHOOSE') stages.prev();
     stages.next('SIGNIN');
