@@ -15,6 +15,8 @@ import { LanguageChoice } from '../shared/language/language-choice';
 import { TranslatePipe } from '../core/translate/translate.pipe';
 import { LineIconComponent } from '../shared/widgets/line-icon.component';
 import { AfterSignin } from './after-signin.service';
+import { SavedLoginRestore } from './auth/saved-login-restore';
+import { SignInService } from './auth/sign-in.service';
 import type { ExternalState } from './external/external-state';
 import type { NavigationEvent } from './external/external.types';
 import { SigninV1Component } from './pin/signin-v1.component';
@@ -25,6 +27,7 @@ import { SigninV1Component } from './pin/signin-v1.component';
   imports: [IonContent, LineIconComponent, SigninV1Component, TranslatePipe],
   templateUrl: './signin.page.html',
   styleUrl: './signin.page.css',
+  host: { '(input)': 'signIn.begun.next()' },
 })
 export class SigninPage {
   protected readonly languages = inject(LanguageChoice);
@@ -33,6 +36,8 @@ export class SigninPage {
   private readonly navigation = inject(NavController);
   private readonly session = inject(SessionStore);
   private readonly afterSignin = inject(AfterSignin);
+  private readonly savedLogin = inject(SavedLoginRestore);
+  protected readonly signIn = inject(SignInService);
   private readonly appWindow = inject(AppWindowPort);
   private readonly destroyed = inject(DestroyRef);
   private readonly backButton = inject(BackButtonPort);
@@ -45,12 +50,13 @@ export class SigninPage {
   protected external: ExternalState | undefined;
   protected isExternalLost = false;
   protected hasPageBeneath = false;
-  private releaseBackButton?: () => void;
+  /** Gives back what only the page in front may have. */
+  private giveWay?: () => void;
 
   constructor() {
     // Built again in another language, the page still has what it was opened for.
     if (!inject(PageStack).isRebuilding()) this.remember(inject(NavParams).take());
-    this.destroyed.onDestroy(() => this.releaseBackButton?.());
+    this.destroyed.onDestroy(() => this.giveWay?.());
     if (this.version === 'v2') void this.showExternal();
   }
 
@@ -66,11 +72,11 @@ export class SigninPage {
   ionViewWillEnter(): void {
     if (this.session.getIsLoggedIn()) return void this.navigation.navigateRoot('/app', { replaceUrl: true });
     this.hasPageBeneath = this.outlet.canGoBack();
-    this.takeBackButton();
+    this.comeToFront();
   }
 
   ionViewWillLeave(): void {
-    this.releaseBackButton?.();
+    this.giveWay?.();
   }
 
   ionViewDidLeave(): void {
@@ -102,11 +108,16 @@ export class SigninPage {
     this.afterSignin.remember(state, opening?.id ?? 0);
   }
 
-  private takeBackButton(): void {
-    this.releaseBackButton?.();
-    this.releaseBackButton = this.backButton.register(this.backPriority, (passOn) =>
+  private comeToFront(): void {
+    this.giveWay?.();
+    const release = this.backButton.register(this.backPriority, (passOn) =>
       // An open chooser or notice comes first.
       document.querySelector('ion-modal:not(.overlay-hidden)') ? passOn() : void this.goBack(),
     );
+    const signedIn = this.savedLogin.signedInLate.subscribe(() => void this.afterSignin.navigate());
+    this.giveWay = () => {
+      release();
+      signedIn.unsubscribe();
+    };
   }
 }

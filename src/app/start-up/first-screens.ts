@@ -55,8 +55,10 @@ export class FirstScreens {
   private async openFirst(): Promise<void> {
     const hasStartedBefore = await firstValueFrom(this.cache.getHeaders());
     if (!hasStartedBefore) return this.pushToAppOnboarding();
-    // Only the start-up's own decision: a later sign-in goes where its page sends it.
-    this.signals.appSignedInSubject.pipe(filter(Boolean), take(1)).subscribe(() => void this.openRoot('/'));
+    // Only the start-up's own decision, and not above pages in use: a later sign-in goes where its page sends it.
+    this.signals.appSignedInSubject.pipe(filter(Boolean), take(1)).subscribe(() => {
+      if (!this.pages.startRoute()) void this.openRoot('/');
+    });
   }
 
   private async checkOnboardingScreen(): Promise<void> {

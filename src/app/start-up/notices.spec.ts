@@ -85,6 +85,14 @@ describe('rating', () => {
     expect(showNpsRatingControl).toHaveBeenCalledTimes(1);
   });
 
+  it('is not asked of the next patient', () => {
+    const check = new Subject<object>();
+    showNpsRatingControl.mockReturnValue(check);
+    rating.getNpsRating();
+    TestBed.inject(SessionStore).clearData();
+    expect(check.observed).toBe(false);
+  });
+
   it('counts as skipped when closed without an answer, and can be asked for again', async () => {
     // On a busy machine the sheet's code takes longer to load than `waitFor` waits.
     await import('../shared/prompts/nps-rating.component');

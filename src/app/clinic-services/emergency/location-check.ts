@@ -75,7 +75,8 @@ export class LocationCheck {
       const position = await this.position.getuserLocation().catch(() => undefined);
       if (!position) return { type: 'ERLOCATIONERROR' };
       const near = this.facilities.getFacilitiesByUserLocation('EXISTING', true, position);
-      const facilities = await firstValueFrom(near, { defaultValue: [] }).catch(() => []);
+      const facilities = await firstValueFrom(near, { defaultValue: undefined });
+      if (!facilities) return { type: 'ERLOCATIONERROR' };
       if (!facilities.length) return { type: 'LOCATIONOUTSIDE' };
       const hasDoctors = emergencyDoctorsOf(facilities[0]).length > 0;
       return { type: hasDoctors ? 'LOCATIONCONFIRM' : 'LOCATIONCONFIRMANDNOEMR', facilities };

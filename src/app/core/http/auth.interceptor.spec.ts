@@ -130,4 +130,13 @@ describe('AuthInterceptor', () => {
     expect(failures.report).toHaveBeenCalledWith(failure);
     expect(failures.show).toHaveBeenCalledWith(failure, `${API}/x`, { isToastBlock: true });
   });
+
+  it('tells nobody of the end of a session that isn’t his', () => {
+    const { http, server } = setUp(true);
+    failures.show.mockReset();
+    http.get(`${API}/x`).subscribe({ error: () => undefined });
+    tokens = { USER_TOKEN: 'next' };
+    server.expectOne(`${API}/x`).flush(null, { status: 401, statusText: 'Unauthorized' });
+    expect(failures.show).not.toHaveBeenCalled();
+  });
 });

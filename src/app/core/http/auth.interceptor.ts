@@ -24,6 +24,7 @@ export class AuthInterceptor {
   intercept(request: HttpRequest<unknown>, next: HttpHandlerFn): Observable<HttpEvent<unknown>> {
     const flags = { ...request.context.get(FLAGS), ...readFlags(request.body) };
     const stopLoaders = this.loaders.start(request.url, flags);
+    const token = this.session.getStorage('USER_TOKEN');
     return next(this.prepare(request)).pipe(
       tap({
         next: (event) => {
@@ -33,7 +34,8 @@ export class AuthInterceptor {
           stopLoaders();
           if (!(failure instanceof HttpErrorResponse)) return;
           this.failures.report(failure);
-          this.failures.show(failure, request.url, flags);
+          // Whoever has signed in meanwhile would read that his session has ended.
+          if (token === this.session.getStorage('USER_TOKEN')) this.failures.show(failure, request.url, flags);
         },
       }),
       // A cancelled request neither answers nor fails.

@@ -4,6 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { ErrorNotice } from './error-notice';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { MasterDataState } from '../master/master-data.state';
+import { AppWindowPort } from '../platform/app-window';
 import { StartUpSignals } from '../session/start-up-signals';
 import { Maintenance } from './maintenance';
 import { StartUpErrors } from './start-up-errors';
@@ -101,6 +102,19 @@ describe('notices that cover the app', () => {
 
       errors.showInitialisationError('SIGNIN', true);
       expect(present).toHaveBeenCalledTimes(2);
+    });
+
+    it.each([
+      [true, 1],
+      [false, 0],
+    ])('begins again with the network when there is nothing to show: %s', (hideHome, times) => {
+      const restart = vi.spyOn(TestBed.inject(AppWindowPort), 'restart').mockReturnValue();
+      const errors = TestBed.inject(StartUpErrors);
+      errors.setNwStatus(false);
+      errors.showInitialisationError('MASTERDATA', true, hideHome);
+      expect(restart).not.toHaveBeenCalled();
+      errors.setNwStatus(true);
+      expect(restart).toHaveBeenCalledTimes(times);
     });
 
     it('leaves the loss of the network to its own notice', () => {

@@ -30,6 +30,11 @@ export class AppWindowPort {
   private readonly shell = inject(ShellPort);
   private readonly history = inject(BrowserHistory);
 
+  /** Begins again, as after a new start of the app. */
+  restart(): void {
+    location.reload();
+  }
+
   /** Ends the app where the system allows it; in a browser only its back button leaves. */
   async exit(): Promise<void> {
     if (!this.shell.isAndroid()) return this.history.leave();

@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, Injector, inject } from '@angular/core';
 import {
   BehaviorSubject,
   EMPTY,
@@ -16,7 +16,6 @@ import {
   tap,
 } from 'rxjs';
 import type { Observable } from 'rxjs';
-import { Position } from '../device/position';
 import type { Coordinates } from '../device/device.types';
 import type { RequestFlags } from '../http/api-response.types';
 import { PlatformApi } from '../http/platform-api';
@@ -51,12 +50,17 @@ export class PatientFacilitiesService {
   private readonly session = inject(SessionStore);
   private readonly linkedPatients = inject(LinkedPatients);
   private readonly signals = inject(StartUpSignals);
-  private readonly position = inject(Position);
+  private readonly injector = inject(Injector);
 
   private readonly fetchingFirst = new BehaviorSubject(false);
+  /** Who works at the patient's facilities has arrived. */
+  private areKnown = false;
 
   constructor() {
-    this.session.sessionCleared$.subscribe(() => this.state.clearPatientFacilities());
+    this.session.sessionCleared$.subscribe(() => {
+      this.areKnown = false;
+      this.state.clearPatientFacilities();
+    });
     // People are named in the language of the request; the start signs in before it knows the provider's languages.
     const language = inject(LanguageService);
     const namedOtherwise$ = this.session.sessionStored$.pipe(
@@ -77,10 +81,9 @@ export class PatientFacilitiesService {
     this.refreshPatientFacilities(signal).subscribe();
   }
 
-  /** Yields once, when lookups have their facilities: at once, unless these are the patient's own and still on their way. */
+  /** Yields once, when lookups have their facilities, or these can't be had. */
   whenFacilitiesKnown(): Observable<unknown> {
-    if (this.permission.getResourceListingType(true) === 'NORMAL') return of(undefined);
-    return this.fetchingFirst.pipe(first((fetching) => !fetching));
+    return this.getFacilities().pipe(defaultIfEmpty(undefined));
   }
 
   /** As `getPatientFacilities`; yields the new practitioner lists, nothing when a request fails. */
@@ -105,10 +108,11 @@ export class PatientFacilitiesService {
     );
   }
 
-  /** Sends nothing before the patient's facilities are known; yields nothing on failure. */
+  /** Yields nothing on failure, or for a guest. */
   getResourceList(): Observable<{ facilities?: FacilityServices[] }> {
     const facilityId = this.state.facilityMaster?.facilityArray;
-    if (!facilityId) return EMPTY;
+    // The answer to the start may have been lost.
+    if (!facilityId) return this.refreshPatientFacilities().pipe(map((facilities) => ({ facilities })));
     const body = { facilityId, mobileNum: this.session.getPersonMobile(), recentConsult: true };
     return this.api
       .ask(
@@ -119,10 +123,13 @@ export class PatientFacilitiesService {
       .pipe(orNothing());
   }
 
-  /** The stored entries themselves. */
+  /** The stored entries themselves. Patients who see only their own get nothing when these can't be had, as guests do. */
   getFacilities(mode: FacilitiesMode = 'EXISTING'): Observable<FacilityServices[]> {
     if (this.permission.getResourceListingType(true) === 'NORMAL') return of(this.state.facilityServices);
-    return mode === 'FRESH' ? this.refreshResources() : of(this.state.resourceMaster);
+    return this.fetchingFirst.pipe(
+      first((fetching) => !fetching),
+      switchMap(() => (mode === 'FRESH' || !this.areKnown ? this.refreshResources() : of(this.state.resourceMaster))),
+    );
   }
 
   getFacilitiesWithAvailablePractitioner(
@@ -217,13 +224,15 @@ export class PatientFacilitiesService {
   private refreshResources(): Observable<FacilityServices[]> {
     return this.getResourceList().pipe(
       takeUntil(this.session.sessionCleared$),
+      tap(() => (this.areKnown = true)),
       map(({ facilities }) => (this.state.resourceMaster = facilities ?? [])),
     );
   }
 
   /** Unsorted when the device gives no position. */
   private fromDevicePosition(list: FacilityServices[]): Observable<FacilityServices[]> {
-    return from(this.position.getCurrentPosition()).pipe(
+    const position = import('../device/position').then((m) => this.injector.get(m.Position).getCurrentPosition());
+    return from(position).pipe(
       map((position) => (position ? sortByDistance(list, this.state.facilities, position) : list)),
       catchError(() => of(list)),
     );

@@ -7,6 +7,7 @@ import { Subject, animationFrames, debounceTime, elementAt, race, switchMap, tim
 import { AppointmentIndex } from '../../visits/appointments/appointment-index';
 import { SubSpecialities } from '../../discovery/data/sub-specialities';
 import { PackageCatalogue } from '../../core/master/package-catalogue';
+import { PageStack } from '../../core/navigation/page-stack';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { AppWindowPort } from '../../core/platform/app-window';
 import { topmostOverlay } from '../../core/platform/overlays';
@@ -74,6 +75,7 @@ export class DashboardPage {
   private readonly welcome = inject(SignUpWelcome);
   protected readonly tour = inject(TourDecision);
   private readonly session = inject(SessionStore);
+  private readonly pages = inject(PageStack);
   private readonly preferences = inject(PreferencesService);
   private readonly rating = inject(Rating);
   private readonly appWindow = inject(AppWindowPort);
@@ -102,6 +104,7 @@ export class DashboardPage {
     this.listen(inject(Router).events, (event) => {
       if (event instanceof NavigationEnd && this.state.isOnHome()) this.shownAgain();
     });
+    this.listen(this.session.sessionStored$, () => this.isInFront() && this.givesWay());
     // In the second frame the first one has been seen: the other cards would keep a slow phone from drawing it.
     const drawn = () => this.appointments.whenLoaded().pipe(switchMap(() => animationFrames().pipe(elementAt(1))));
     this.listen(this.firstLoads.pipe(switchMap(() => race(drawn(), timer(OTHERS_MS)))), () => this.loadOthers());
@@ -122,7 +125,15 @@ export class DashboardPage {
     if (inject(PermissionService).canViewOption('SHOWNPSRATINGINZUAPP')) this.rating.getNpsRating();
   }
 
+  /** Whether a new page takes this one's place: it was built for a guest who is signed in by now, or for the reverse. */
+  private givesWay(): boolean {
+    const isOutdated = this.state.isLoggedIn !== this.session.getIsLoggedIn();
+    if (isOutdated) void this.pages.restart('/app/home');
+    return isOutdated;
+  }
+
   private shownAgain(): void {
+    if (this.givesWay()) return;
     this.state.updateTime = Date.now();
     this.entries.takeNavigationState();
     this.loadStale();
@@ -160,7 +171,6 @@ export class DashboardPage {
 
   private handleDeeplink(): void {
     this.state.updateTime = Date.now();
-    this.state.isLoggedIn = this.session.getIsLoggedIn();
     this.links.handleDeeplink(
       () => this.isInFront(),
       () => this.pageInitailFunctions(),

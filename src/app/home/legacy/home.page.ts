@@ -114,6 +114,8 @@ export class HomePage {
     inject(AppWindowPort)
       .resumed$.pipe(delay(RESUMED_MS), takeUntilDestroyed())
       .subscribe(() => this.state.isOnHome() && this.load());
+    // The start may sign the patient in when he is here already.
+    this.session.sessionStored$.pipe(takeUntilDestroyed()).subscribe(() => this.state.isOnHome() && this.load());
     this.session.nameUpdated.pipe(takeUntilDestroyed()).subscribe(() => (this.state.updateTime = Date.now()));
     // The first page of the tabs is made after its navigation has ended.
     this.shown();

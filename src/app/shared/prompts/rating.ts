@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { takeUntil } from 'rxjs';
 import type { NpsRatingOutcome } from './nps-rating.component';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { topmostOverlay } from '../../core/platform/overlays';
@@ -34,7 +35,8 @@ export class Rating {
 
   getNpsRating(): void {
     if (!this.session.getIsLoggedIn() || this.npsModalDisplayed) return;
-    this.requests.showNpsRatingControl().subscribe((check) => {
+    const check$ = this.requests.showNpsRatingControl().pipe(takeUntil(this.session.sessionCleared$));
+    check$.subscribe((check) => {
       // Whoever is busy with something else is asked another time.
       if (check?.showRating && !topmostOverlay()) void this.showNpsRatingModal(check.options);
     });

@@ -1,6 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { map, tap } from 'rxjs';
-import type { Observable } from 'rxjs';
+import { type Observable, Subject, map, tap } from 'rxjs';
 import { DeviceInfoService } from '../../core/device/device-info.service';
 import { PublicAddress } from '../../core/device/public-address';
 import { LanguageService } from '../../core/language/language.service';
@@ -50,12 +49,16 @@ export class SignInService {
   private readonly masterData = inject(MasterDataService);
   private readonly analytics = inject(AnalyticsPort);
 
+  /** A sign-in begins, with a request or with the first letter typed: the one from the saved login gives way. */
+  readonly begun = new Subject<void>();
+
   constructor() {
     void this.publicAddress.getMyip();
   }
 
   /** Yields the reply once its session is stored. A reply "AUTHORIZE" and a result that `needsDeviceCheck` store nothing. */
   login(options: SignInOptions): Observable<SignInReply | SignInResult> {
+    this.begun.next();
     const { isAdmin = false, silentSignInInfo = null } = options;
     const useExternalLogin = !!options.external || !!this.permission.canViewOption('EXTERNALINTERFACE');
     const asksProvider = useExternalLogin && !isAdmin;

@@ -1,7 +1,6 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type FormControl, FormGroup, Validators } from '@angular/forms';
-import { firstValueFrom, type Observable } from 'rxjs';
+import { type ObservableInput, Subject, defaultIfEmpty, firstValueFrom, from, map, takeUntil } from 'rxjs';
 import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import { Steps } from '../../core/http/steps';
 import { MasterDataService } from '../../core/requests/master-data.service';
@@ -35,9 +34,9 @@ export class PinSignIn {
   private readonly secretRules = inject(SecretRules);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
-  private readonly destroyed = inject(DestroyRef);
   /** One request at a time: a second tap would have a second code sent. */
   private readonly steps = new Steps();
+  private readonly left = new Subject<void>();
 
   countryCode: CountryRow | undefined = getDefaultCountryDetailForSignIn();
   /** As typed, without the dial code. */
@@ -56,6 +55,22 @@ export class PinSignIn {
     },
     MatchPassword,
   );
+
+  constructor() {
+    // A sign-in that nobody waits for would leave a guest's pages in place.
+    inject(DestroyRef).onDestroy(() => this.leaveStage());
+  }
+
+  /** Ends its requests: a late answer would act for the next stage, whose button waits for it meanwhile. */
+  leaveStage(): void {
+    this.signinError = null;
+    this.left.next();
+  }
+
+  /** The answer; nothing once the patient has left the stage. */
+  whileHere<T>(answer: ObservableInput<T>): Promise<T | undefined> {
+    return firstValueFrom(from(answer).pipe(takeUntil(this.left)), { defaultValue: undefined });
+  }
 
   /** Empties everything but the country. */
   initFormDetails(): void {
@@ -81,7 +96,7 @@ export class PinSignIn {
 
   async signIn(): Promise<void> {
     const { countryCode, mobile } = this.number();
-    if (!(await this.checkNumber())) return;
+    if (!(await this.whileHere(this.checkNumber()))) return;
     if (!mobile || !this.userPin || (this.authorizeSignIn && !this.authorizeOTP)) return this.tell(ALL_FIELDS_REQUIRED);
     this.signinError = null;
     this.login({ countryCode, mobile, secret: this.userPin }).then(
@@ -133,14 +148,17 @@ export class PinSignIn {
     void this.toasts.presentToast(this.translate.transform(labelKey));
   }
 
-  private async isDone(step: Observable<unknown>): Promise<boolean> {
-    return !!(await this.steps.run(step));
+  private async isDone(step: ObservableInput<unknown>): Promise<boolean> {
+    const done = from(step).pipe(
+      map(() => true),
+      takeUntil(this.left),
+      defaultIfEmpty(false),
+    );
+    return !!(await this.steps.run(done))?.reply;
   }
 
-  /** Ends with the page: a sign-in that nobody waits for would leave a guest's pages in place. */
   private login(options: SignInOptions) {
-    const answer = this.auth.login({ ...options, otp: this.authorizeOTP }).pipe(takeUntilDestroyed(this.destroyed));
-    return this.steps.alone(() => firstValueFrom(answer, { defaultValue: undefined }));
+    return this.steps.alone(() => this.whileHere(this.auth.login({ ...options, otp: this.authorizeOTP })));
   }
 
   private enter(through: 'SSO' | 'APPGRPSSO'): void {

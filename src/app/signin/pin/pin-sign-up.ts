@@ -19,9 +19,6 @@ import { SignUpService } from '../auth/sign-up.service';
 import { ALL_FIELDS_REQUIRED, PinSignIn } from './pin-sign-in';
 import type { Stage, StageHost } from './stage.types';
 
-/** Tells whether the patient is still where the step began. */
-type IsAwaited = () => boolean;
-
 /** The name rule allows spaces, but they alone would open an account without a name. */
 const notBlank: ValidatorFn = ({ value }) => (String(value).trim() ? null : { required: true });
 
@@ -56,17 +53,15 @@ export class PinSignUp {
   /** The forward button. One step at a time; its answer moves nobody who has gone back meanwhile. */
   next(stages: StageHost): Promise<void> {
     return this.steps.alone(async () => {
-      const from = stages.stage;
-      const isAwaited = () => stages.stage === from;
       const tell = this.failures.unlessTold();
       try {
-        const stage = await this.step(stages, isAwaited);
-        if (!stage || !isAwaited()) return;
+        const stage = await this.step(stages);
+        if (!stage) return;
         // What was said of the code would lie over the first fields.
         if (stage === 'SIGN_UP') this.toasts.dismissAll();
         stages.show(stage);
       } catch (failure) {
-        if (isAwaited()) tell(GENERAL_MESSAGE, failure);
+        tell(GENERAL_MESSAGE, failure);
       } finally {
         stages.isHeld = false;
       }
@@ -74,20 +69,20 @@ export class PinSignUp {
   }
 
   /** Answers the stage that follows; nothing to stay. */
-  private step(stages: StageHost, isAwaited: IsAwaited): Promise<Stage | void> {
-    if (stages.stage === 'CHECK') return this.checkifAccountExists(isAwaited);
+  private step(stages: StageHost): Promise<Stage | void> {
+    if (stages.stage === 'CHECK') return this.checkifAccountExists();
     if (stages.stage === 'OTP') return this.validateOtp();
     // Only this stage can tell whether the account was opened, and lead on from there.
     stages.isHeld = true;
     return this.signUp();
   }
 
-  private async checkifAccountExists(isAwaited: IsAwaited): Promise<Stage | void> {
-    if (!(await this.entries.checkNumber())) return;
+  private async checkifAccountExists(): Promise<Stage | void> {
+    if (!(await this.entries.whileHere(this.entries.checkNumber()))) return;
     const { countryCode, mobile } = this.entries.number();
-    const { registered } = await firstValueFrom(this.api.preCheck(countryCode, mobile));
-    if (registered) return 'SIGN_IN';
-    if (!isAwaited()) return;
+    const account = await this.entries.whileHere(this.api.preCheck(countryCode, mobile));
+    if (!account) return;
+    if (account.registered) return 'SIGN_IN';
     this.entries.generateOTP();
     this.verifyOtpForm.reset();
     return 'OTP';
@@ -97,8 +92,9 @@ export class PinSignUp {
     if (this.verifyOtpForm.invalid) return this.entries.tell('PRECHECK#ERROR#MESSAGE#ENTEROTP');
     // The code is tested with the sign-up then.
     if (this.permission.canViewOption('SKIPOTPVALIDATION')) return 'SIGN_UP';
-    const { isValid } = await firstValueFrom(this.api.validateOtp(this.provedNumber()));
-    if (!isValid) return this.entries.tell('ERROR#MESSAGE#OTP#INVALID');
+    const answer = await this.entries.whileHere(this.api.validateOtp(this.provedNumber()));
+    if (!answer) return;
+    if (!answer.isValid) return this.entries.tell('ERROR#MESSAGE#OTP#INVALID');
     this.signUpForm.reset();
     return 'SIGN_UP';
   }

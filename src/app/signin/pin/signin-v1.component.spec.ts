@@ -111,6 +111,28 @@ describe('stages of the PIN sign-in', () => {
     expect(server.expectOne(() => true).request.url).toContain('sendOtp');
   });
 
+  it.each<[string, (stages: SigninV1Component) => void]>([
+    ['goes back', (stages) => stages.prev()],
+    ['would rather choose a new PIN', (stages) => stages.next('FORGET')],
+  ])('ends a slow sign-in when the patient %s, and the next one runs', async (_case, leave) => {
+    const { stages, entries, request } = await setUp();
+    stages.next('SIGNIN');
+    Object.assign(entries, { phoneNumber: '500000001', userPin: '1234' });
+    stages.next();
+    const slow = await request('signin');
+    leave(stages);
+    await vi.waitFor(() =>
+      expect([stages.stage, slow.cancelled]).toEqual([expect.not.stringMatching('SIGN_IN'), true]),
+    );
+
+    while (stages.stage !== 'CHOOSE') stages.prev();
+    stages.next('SIGNIN');
+    expect([entries.authorizeSignIn, entries.phoneNumber]).toEqual([false, null]);
+    Object.assign(entries, { phoneNumber: '500000002', userPin: '4321' });
+    stages.next();
+    expect((await request('signin')).request.body).toMatchObject({ mobile: '500000002' });
+  });
+
   it.each(UNFRIENDLY)('claims neither a code nor a new PIN after $name, and says so', async ({ give }) => {
     const { entries, toasts } = await setUp();
     entries.generateOTP();

@@ -125,7 +125,7 @@ export class SigninV1Component implements StageHost {
 
   prev(): void {
     if (this.isHeld) return;
-    this.entries.signinError = null;
+    this.entries.leaveStage();
     this.show(this.flow[this.stage].prevAction());
     if (this.stage === 'CHOOSE') this.entries.initFormDetails();
   }
@@ -133,6 +133,8 @@ export class SigninV1Component implements StageHost {
   /** A stage begins at its top, and the control that had the focus goes with the one before. */
   show(stage: Stage): void {
     if (stage === this.stage) return;
+    // Elsewhere the way on begins with a request for the next stage.
+    if (this.stage === 'CHOOSE' || stage === 'RESET') this.entries.leaveStage();
     this.stage = stage;
     void this.host.closest('ion-content')?.scrollToTop();
     afterNextRender(() => focusTitle(this.host), { injector: this.injector });

@@ -117,6 +117,9 @@ describe('the upcoming appointments', () => {
       await server.answer('/facilitiesforpatient', []);
       expect(listed).not.toHaveBeenCalled();
 
+      // One lost answer is asked for again.
+      await server.fail('/practitionersforfacility');
+      expect(listed).not.toHaveBeenCalled();
       await (end === 'arrive'
         ? server.answer('/practitionersforfacility', {})
         : server.fail('/practitionersforfacility'));

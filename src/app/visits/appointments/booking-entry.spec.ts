@@ -12,6 +12,7 @@ import { selectedFacilityId } from '../../core/flows/selections';
 import type { FacilityServices } from '../../core/master/master.types';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { NavParams } from '../../core/navigation/nav-params';
+import { SignInRedirect } from '../../core/navigation/sign-in-redirect';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
@@ -112,6 +113,18 @@ describe('the way into a booking', () => {
     await turnAway();
     facilities.next(sampleServices());
     expect([navigations, flow().appointmentType]).toEqual([[], undefined]);
+  });
+
+  it.each<[VisitType, string]>([
+    ['HOSPITAL', 'CLINIC'],
+    ['VIDEO', 'VIDEO'],
+  ])('leads a guest to the sign-in where each patient has clinics of his own: %s', (type, navigate) => {
+    TestBed.inject(PermissionService).updateZiVidPermissions({ resourceListing: 'API' });
+    const open = vi.spyOn(TestBed.inject(SignInRedirect), 'open').mockResolvedValue(true);
+    const payload = { deeplink: {} };
+    TestBed.inject(BookingEntry).start(type, payload);
+    expect(open.mock.calls).toEqual([[{ navigate, payload }]]);
+    expect(getFacilitiesWithAvailablePractitioner).not.toHaveBeenCalled();
   });
 
   it('tells the patient when the clinics don’t come', () => {

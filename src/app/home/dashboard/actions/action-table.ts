@@ -78,7 +78,7 @@ const TABLE: Record<string, Action> = {
   AWAITINGLISTAPPTS: { route: '/awaiting-list' },
   ADDITIONALSERVICE: { route: '/additional-services', extras: (options) => ({ info: { options } }) },
   ERSERVICE: { route: '/additional-services', extras: (options) => ({ info: { options } }) },
-  DUREVIZPOINTS: { step: 'loyaltyPoints' },
+  DUREVIZPOINTS: { needsSignIn: true, step: 'loyaltyPoints' },
   SIGNIN: { step: 'signIn' },
 };
 

@@ -27,11 +27,11 @@ describe('Dispatcher', () => {
     expect(navigateForward.mock.calls).toEqual(opened);
   });
 
-  it('sends a guest to the sign-in before anything is counted', async () => {
+  it.each(['ONSPOT', 'DUREVIZPOINTS'])('sends a guest to the sign-in before anything is counted: %s', async (code) => {
     const { own, navigateForward } = await showDashboard();
     const track = vi.spyOn(TestBed.inject(AnalyticsPort), 'analyticsTrackEvent');
-    own(Dispatcher).navigate('ONSPOT', { sid: 'derm' });
-    expect(navigateForward.mock.calls).toEqual([['/login', { info: { navigate: 'ONSPOT' } }]]);
+    own(Dispatcher).navigate(code, { sid: 'derm' });
+    expect(navigateForward.mock.calls).toEqual([['/login', { info: { navigate: code } }]]);
     expect(track).not.toHaveBeenCalled();
   });
 
