@@ -24,8 +24,11 @@ export interface Opening {
   handOver: unknown;
   /** By its route, or that of the tab that is open. */
   keeps?: Keeps;
-  /** The patient has entered something there, or in a sheet above it. What he only searches for doesn't count. */
-  isFilledIn?: boolean;
+  /**
+   * The page, and each sheet above it, in which the patient has entered something. What he only searches for doesn't
+   * count.
+   */
+  filledIn?: Set<Element>;
 }
 
 /**
@@ -105,7 +108,8 @@ export class KeptPages {
     fromEvent(document, 'input')
       .pipe(takeUntilDestroyed())
       .subscribe(({ target }) => {
-        if ((target as HTMLInputElement).type !== 'search') this.latest.isFilledIn = true;
+        const field = target as HTMLInputElement;
+        if (field.type !== 'search') (this.latest.filledIn ??= new Set()).add(field.closest('.ion-page') ?? field);
       });
     inject(SessionStore).sessionCleared$.subscribe(() => this.forget());
   }
@@ -135,6 +139,16 @@ export class KeptPages {
   /** Whether the page on top, or one that the way back leads to, holds what the patient has typed or chosen. */
   holdInput(): boolean {
     return this.all().some(isHeld);
+  }
+
+  /** Whether that is still open in which the patient has entered something. */
+  holdTyped(): boolean {
+    return this.all().some((opening) => [...(opening?.filledIn ?? [])].some(({ isConnected }) => isConnected));
+  }
+
+  /** Whether a flow from outside the app lies above what the patient was filling in. */
+  hasInterrupted(): boolean {
+    return this.interrupted().length > 0;
   }
 
   /** From a flow that is over to the page that it has interrupted; nothing where nobody was filling in anything. */
@@ -221,7 +235,7 @@ export class KeptPages {
   /** Pages that are still there hold nothing of the person who has left. */
   private forget(): void {
     for (const opening of this.all())
-      Object.assign(opening ?? {}, { values: this.records.values, handOver: undefined, isFilledIn: false });
+      Object.assign(opening ?? {}, { values: this.records.values, handOver: undefined, filledIn: undefined });
   }
 
   /** The pages beneath the latest that has come from outside; none where the patient wasn't filling in anything. */
@@ -240,7 +254,7 @@ export class KeptPages {
 }
 
 function isHeld(opening: Opening | undefined): boolean {
-  return !!(opening?.isFilledIn || opening?.keeps?.keepsChoices);
+  return !!(opening?.filledIn || opening?.keeps?.keepsChoices);
 }
 
 /** An opener may hand over a record of which nothing is set this time. An empty one asks for a page of its own. */
