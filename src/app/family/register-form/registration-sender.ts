@@ -21,7 +21,6 @@ export class RegistrationSender {
   private readonly facilities = inject(PatientFacilitiesService);
   private readonly session = inject(SessionStore);
   private readonly appointments = inject(AppointmentIndex);
-
   private readonly policies = inject(PolicyApiService);
 
   private readonly membersBefore = inject(LinkedPatients).getNumbers();
@@ -36,8 +35,8 @@ export class RegistrationSender {
   /** After a lost answer the next try looks first, and sends as a change what the user has entered anew. */
   private registerOnce(request: PatientRegistrationRequest): Observable<string> {
     // Somebody else may be registered before this one is tried again.
-    const numbers = numbersOf(request);
-    const sent = this.sent.filter((one) => numbersOf(one) === numbers);
+    const sent = this.sent.filter((one) => isSamePerson(one, request));
+    const personId = this.session.getPersonId();
     let member: string | undefined;
     const step = defer(() => {
       this.sent.push(request);
@@ -52,9 +51,8 @@ export class RegistrationSender {
           return isAsSent ? member : undefined;
         }),
       );
-    return this.attempts
-      .once(`register ${numbers} for ${this.session.getPersonId()}`, step, look)
-      .pipe(tap((uhid) => this.register.setLastRegisteredPatient(uhid)));
+    const subjects = [request, ...sent].map((one) => `register ${subjectOf(one)} for ${personId}`);
+    return this.attempts.once(subjects, step, look).pipe(tap((uhid) => this.register.setLastRegisteredPatient(uhid)));
   }
 
   /** May be repeated. It can bring another policy, or what an insurer missed, and so other prices. */
@@ -84,4 +82,18 @@ export class RegistrationSender {
   }
 }
 
-const numbersOf = ({ altIds }: PatientRegistrationRequest): string => altIds.map(({ altId }) => altId).join();
+/** All that name the patient alone; the mobile number is the family's. */
+function documentsOf({ altIds }: PatientRegistrationRequest): string[] {
+  return altIds.filter(({ altId, altIdType }) => altId && altIdType !== 'ALT3').map(({ altId }) => String(altId));
+}
+
+const personalia = ({ firstName, familyName, dob }: PatientRegistrationRequest): string =>
+  [firstName, familyName, dob].join();
+
+const subjectOf = (request: PatientRegistrationRequest): string => documentsOf(request).join() || personalia(request);
+
+/** He may have corrected his document, or all but that. */
+function isSamePerson(one: PatientRegistrationRequest, other: PatientRegistrationRequest): boolean {
+  const documents = documentsOf(other);
+  return documentsOf(one).some((number) => documents.includes(number)) || personalia(one) === personalia(other);
+}
