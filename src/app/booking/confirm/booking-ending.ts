@@ -4,7 +4,6 @@ import { firstValueFrom } from 'rxjs';
 import { NativeCalendarService } from '../../visits/appointments/device-calendar';
 import type { Appointment, BookingReply, TransactionResult } from '../../core/flows/booking-flow.types';
 import { FinishedFlow } from '../../core/navigation/finished-flow';
-import { KeptPages } from '../../core/navigation/kept-pages';
 import { SamePage } from '../../core/navigation/same-page';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { VideosService } from '../../core/requests/videos.service';
@@ -37,7 +36,6 @@ export class BookingEnding {
   private readonly videos = inject(VideosService);
   private readonly rating = inject(Rating);
   private readonly samePage = inject(SamePage);
-  private readonly pages = inject(KeptPages);
   private readonly unfinished = inject(UnfinishedInput);
 
   /** `appointment` is the request merged with its reply, `moved` the one that was moved, as it was before. */
@@ -71,9 +69,8 @@ export class BookingEnding {
     if (word) this.rating.markForRatingCheck();
     if (word === 'VIEW_APPT') return this.openAppointment(booking);
     if (word === 'NEW_APPT') {
-      if (!(await this.unfinished.isGivenUp(this.pages.hasInterrupted()))) return void (await this.finished.leave());
       const action = { type: 'NAV', value: isVideo(booking) ? 'VIDEO' : 'CLINIC' };
-      await this.navigation.navigateRoot('/app', { info: { action } });
+      if (!(await this.unfinished.beginAnew({ action }))) await this.finished.leave();
       return;
     }
     const { selectedSlot, selectedPractitioner } = booking;
