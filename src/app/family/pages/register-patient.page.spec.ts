@@ -123,6 +123,14 @@ describe('the identity of a new patient', () => {
     expect(page.values()['fName']).toBe('');
   });
 
+  it('keeps what is typed while the insurer is asked', async () => {
+    const page = await show();
+    await page.type('nationalid', '1000000001');
+    await page.type('fName', 'Sar');
+    await server.answer(PREFILL, SARA);
+    expect(page.values()).toMatchObject({ fName: 'Sar', lName: 'Alharbi', gender: 'F' });
+  });
+
   it('gives the home country to citizens, and to nobody else', async () => {
     const page = await show();
     const country = () => [page.field('country').textContent, !!page.field('country').querySelector('.in-fixed')];

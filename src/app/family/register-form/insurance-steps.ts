@@ -8,6 +8,7 @@ import { SamePage } from '../../core/navigation/same-page';
 import { RegistrationMastersService } from '../../core/requests/registration-masters.service';
 import type { PolicyLookupResult } from '../../core/requests/registration-masters.types';
 import { Prompts } from '../../shared/prompts/prompts';
+import { textOf } from '../../shared/inputs/entries';
 import type { CountryRow } from '../../shared/inputs/input.types';
 import { type LookupPerson, dayOf, policySummary, registrationLookup } from '../data/policy-lookup';
 import { CONTROL_DATE, type PrefillTrigger, numberToPrefill } from './identity-rules';
@@ -100,16 +101,20 @@ export class InsuranceSteps {
     if (!number || number === this.lastFetchedId) return;
     this.lastFetchedId = number;
     this.prefilling.unsubscribe();
+    const before = valuesOf(form.registerForm);
     this.prefilling = this.policies
       .getInsuranceDemographics(number)
       .pipe(takeUntilDestroyed(this.destroyed))
-      .subscribe((person) => wanted() === number && this.fillPerson(person));
+      .subscribe((person) => wanted() === number && this.fillPerson(person, before));
   }
 
-  private fillPerson({ gender, dateofbirth, firstName, secondName, lastName }: InsuredPerson): void {
-    this.form.fillGender(gender);
+  /** What the user has entered since `before` stays: a late answer must not cut into his typing. */
+  private fillPerson(person: InsuredPerson, before = valuesOf(this.form.registerForm)): void {
+    const { gender, dateofbirth, firstName, secondName, lastName } = person;
+    const isAsBefore = (name: string) => this.form.text(name) === textOf(before[name]);
+    if (isAsBefore('gender')) this.form.fillGender(gender);
     const values = { dob: dayOf(dateofbirth, CONTROL_DATE), fName: firstName, middlename: secondName, lName: lastName };
-    for (const [name, value] of Object.entries(values)) if (value) this.form.fill(name, value);
+    for (const [name, value] of Object.entries(values)) if (value && isAsBefore(name)) this.form.fill(name, value);
   }
 
   /** The form shows the insurer whose policy counts. */
