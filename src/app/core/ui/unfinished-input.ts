@@ -16,15 +16,15 @@ export class UnfinishedInput {
     return this.sheets.ask({
       title: 'LEAVE#ALERT#TITLE',
       text: 'LEAVE#ALERT#MESSAGE',
-      yes: 'LEAVE#ALERT#YES',
-      no: 'LEAVE#ALERT#NO',
+      yes: 'TERMINATE#ALERT#TITLE#POSBUTTON',
+      no: 'TERMINATE#ALERT#TITLE#NEGBUTTON',
       warns: 'CAUTION',
     });
   }
 
   /** Begins something else on home. False when the patient keeps what a notification has led him away from. */
   async beginAnew(info: object): Promise<boolean> {
-    if (!(await this.isGivenUp(this.pages.hasInterrupted()))) return false;
+    if (!(await this.isGivenUp(!!this.pages.interrupted().length))) return false;
     await this.navigation.navigateRoot('/app', { info });
     return true;
   }
