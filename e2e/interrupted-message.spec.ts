@@ -173,11 +173,11 @@ test('what ends all pages asks first while a message is half written', async ({ 
   for (const ask of asking) {
     await ask();
     await expectAccessible(page);
-    await answer('TERMINATE#ALERT#TITLE#NEGBUTTON');
+    await answer('LEAVE#ALERT#NO');
     await expect(text).toHaveValue(TEXT);
   }
   await asking[0]();
-  await answer('TERMINATE#ALERT#TITLE#POSBUTTON');
+  await answer('LEAVE#ALERT#YES');
   await expect(new ClinicChooser(page).root).toBeVisible();
   await page.evaluate('browserDevice.pressBack()');
   await expect(home.root).toBeVisible();

@@ -16,8 +16,8 @@ export class UnfinishedInput {
     return this.sheets.ask({
       title: 'LEAVE#ALERT#TITLE',
       text: 'LEAVE#ALERT#MESSAGE',
-      yes: 'TERMINATE#ALERT#TITLE#POSBUTTON',
-      no: 'TERMINATE#ALERT#TITLE#NEGBUTTON',
+      yes: 'LEAVE#ALERT#YES',
+      no: 'LEAVE#ALERT#NO',
       warns: 'CAUTION',
     });
   }
