@@ -14,6 +14,7 @@ import { Pictures } from '../app/core/device/pictures';
 import { Sharing } from '../app/core/device/sharing';
 import { LanguageService } from '../app/core/language/language.service';
 import { MapsPort } from '../app/core/platform/maps';
+import { MapsScript } from '../app/core/platform/maps-script';
 import { SessionStore } from '../app/core/session/session.store';
 import { ProviderSettings } from '../app/core/settings/provider-settings';
 import { AppStorageService } from '../app/core/storage/app-storage.service';
@@ -46,6 +47,7 @@ export class DevicePage {
   private readonly upload = inject(DocumentUpload);
   private readonly address = inject(Address);
   private readonly maps = inject(MapsPort);
+  private readonly mapsScript = inject(MapsScript);
   private readonly downloads = inject(Downloads);
   private readonly sharing = inject(Sharing);
   private readonly storage = inject(AppStorageService);
@@ -66,7 +68,7 @@ export class DevicePage {
     {
       name: 'Address',
       act: async () => {
-        await this.maps.load('sandbox');
+        await this.mapsScript.load('sandbox');
         return [
           await firstValueFrom(this.address.getCurrentAddress('SHORT')),
           await firstValueFrom(this.address.componentSearch('road')),

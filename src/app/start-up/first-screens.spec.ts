@@ -5,6 +5,7 @@ import { provideMemoryStore } from '../../testing/memory-store';
 import type { DeepLinkPayload } from '../core/session/session.types';
 import { PageStack } from '../core/navigation/page-stack';
 import { AppStorageService } from '../core/storage/app-storage.service';
+import { UnfinishedInput } from '../core/ui/unfinished-input';
 import { FirstScreens } from './first-screens';
 import { StartUpSignals } from '../core/session/start-up-signals';
 import { SavedLoginRestore } from '../signin/auth/saved-login-restore';
@@ -13,6 +14,7 @@ describe('first screens', () => {
   const opened = vi.fn();
   const startRoute = vi.fn(() => false);
   const whenAnswered = vi.fn(() => Promise.resolve());
+  const isGivenUp = vi.fn(() => Promise.resolve(true));
 
   async function start(
     texts: Record<string, string>,
@@ -26,6 +28,7 @@ describe('first screens', () => {
         { provide: Router, useValue: { navigated: true, url: '/somewhere' } },
         { provide: PageStack, useValue: { startRoute } },
         { provide: SavedLoginRestore, useValue: { whenAnswered } },
+        { provide: UnfinishedInput, useValue: { isGivenUp } },
         { provide: NavController, useValue: { navigateRoot: opened, navigateForward: opened } },
       ],
     });

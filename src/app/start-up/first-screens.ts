@@ -10,6 +10,7 @@ import type { DeepLinkPayload } from '../core/session/session.types';
 import { AppStorageService } from '../core/storage/app-storage.service';
 import { MasterCache } from '../core/storage/master-cache';
 import { StartUpSignals } from '../core/session/start-up-signals';
+import { UnfinishedInput } from '../core/ui/unfinished-input';
 import { SavedLoginRestore } from '../signin/auth/saved-login-restore';
 
 /** Where the app opens: the slides above the sign-in page on the very first start, the sign-in page later, or a link's target. */
@@ -23,6 +24,7 @@ export class FirstScreens {
   private readonly events = inject(SessionEvents);
   private readonly pages = inject(PageStack);
   private readonly savedLogin = inject(SavedLoginRestore);
+  private readonly unfinished = inject(UnfinishedInput);
 
   /** The latest link that has opened the app. */
   private link?: DeepLinkPayload;
@@ -39,6 +41,7 @@ export class FirstScreens {
       if (this.pages.startRoute()) {
         // Once he is signed in, home opens, and the link's page would be gone.
         await this.savedLogin.whenAnswered();
+        if (!(await this.unfinished.isGivenUp())) return;
         // An open one would lie over the link's page, and act for the page that has gone.
         await closeSheets();
       }

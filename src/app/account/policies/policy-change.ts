@@ -1,6 +1,6 @@
 import type { BillingGroupEntry } from '../../visits/appointments/booking.types';
 import type { PayerGroup, PolicyLookupResult } from '../../core/requests/registration-masters.types';
-import { dayOf, policyPeriod } from '../../family/data/policy-lookup';
+import { billingGroupChange, dayOf, policyPeriod } from '../../family/data/policy-lookup';
 import type { PolicyPatientRow } from './policy-row';
 
 /** A policy that was looked up, with the insurer who was asked for it. */
@@ -17,7 +17,7 @@ const NO_APPROVAL = { approvedAmount: '', approvedDays: '', authRef: '', authDat
 export function foundPolicyChange(patient: Patient, { insurer, result }: FoundPolicy) {
   const found = result.financialDetails?.[0];
   return {
-    ...changeTo(insurer.BLNGGRPID, patient),
+    ...billingGroupChange(insurer.BLNGGRPID, patient),
     policyDataObject: result,
     financialDetails: [
       {
@@ -35,7 +35,7 @@ export function foundPolicyChange(patient: Patient, { insurer, result }: FoundPo
 
 export function savedPolicyChange(patient: Patient, saved: BillingGroupEntry) {
   return {
-    ...changeTo(saved.billingGrpId, patient),
+    ...billingGroupChange(saved.billingGrpId, patient),
     financialDetails: [
       {
         payerGroupCode: saved.custGroupCode,
@@ -49,13 +49,4 @@ export function savedPolicyChange(patient: Patient, saved: BillingGroupEntry) {
       },
     ],
   };
-}
-
-export function cashChange(patient: Patient) {
-  return { ...changeTo('CASH', patient), financialDetails: null };
-}
-
-/** This operation is always asked in English. */
-function changeTo(billingGroupCode: string | undefined, { facilityId, uhid }: Patient) {
-  return { facilityId, patientId: uhid, billingGroupCode, locale: 'en' };
 }

@@ -21,6 +21,7 @@ import { Toasts } from '../../core/ui/toasts';
 import {
   isInsurance,
   altIdOf,
+  cashChange,
   manageInsuranceLookup,
   policySummary,
   type LookupPerson,
@@ -30,7 +31,7 @@ import { Prompts } from '../../shared/prompts/prompts';
 import type { FormLayout, GroupSpec } from '../../shared/forms/form-definition';
 import { Choosers } from '../../shared/inputs/choosers';
 import { FinancialStatusService } from './financial-status.service';
-import { cashChange, foundPolicyChange, savedPolicyChange, type FoundPolicy } from './policy-change';
+import { foundPolicyChange, savedPolicyChange, type FoundPolicy } from './policy-change';
 import { lacksDemographics, policyHolder } from './policy-holder';
 import type { PolicyPatientRow } from './policy-row';
 

@@ -10,6 +10,7 @@ import { VideosService } from '../../core/requests/videos.service';
 import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { Rating } from '../../shared/prompts/rating';
 import { Sheets } from '../../core/ui/sheets';
+import { UnfinishedInput } from '../../core/ui/unfinished-input';
 import { CalendarOffer } from '../../visits/checkout/calendar-offer';
 import { NewVisit } from '../../visits/checkout/new-visit';
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
@@ -35,6 +36,7 @@ export class BookingEnding {
   private readonly videos = inject(VideosService);
   private readonly rating = inject(Rating);
   private readonly samePage = inject(SamePage);
+  private readonly unfinished = inject(UnfinishedInput);
 
   /** `appointment` is the request merged with its reply, `moved` the one that was moved, as it was before. */
   note(booking: Booking, appointment: object, moved: Appointment | undefined): void {
@@ -68,7 +70,7 @@ export class BookingEnding {
     if (word === 'VIEW_APPT') return this.openAppointment(booking);
     if (word === 'NEW_APPT') {
       const action = { type: 'NAV', value: isVideo(booking) ? 'VIDEO' : 'CLINIC' };
-      await this.navigation.navigateRoot('/app', { info: { action } });
+      if (!(await this.unfinished.beginAnew({ action }))) await this.finished.leave();
       return;
     }
     const { selectedSlot, selectedPractitioner } = booking;

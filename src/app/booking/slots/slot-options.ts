@@ -11,6 +11,7 @@ import { Facilities } from '../../core/master/facilities';
 import { Practitioners } from '../../core/master/practitioners';
 import { ExternalPagesPort } from '../../core/platform/external-pages';
 import { Sheets } from '../../core/ui/sheets';
+import { UnfinishedInput } from '../../core/ui/unfinished-input';
 import { DiscoveredSpecialities } from '../../discovery/data/discovered-specialities';
 import { OfferedClinics } from '../../discovery/data/offered-clinics';
 import { AvailabilityApiService } from '../../visits/times/availability-api.service';
@@ -40,6 +41,7 @@ export class SlotOptions implements OnDestroy {
   private readonly phone = inject(Phone);
   private readonly pages = inject(ExternalPagesPort);
   private readonly navigation = inject(NavController);
+  private readonly unfinished = inject(UnfinishedInput);
   private readonly life = inject(DestroyRef);
 
   /** The record of this page's booking: an answer may come while another booking is in front. */
@@ -191,7 +193,7 @@ export class SlotOptions implements OnDestroy {
     if (startsAnew) {
       const action = { type: 'NAV', value: this.isVideo ? 'VIDEO' : 'CLINIC' };
       const deeplink = { speciality: this.selections.selectedSpecialityObj, facility: this.clinics.selected() };
-      void this.navigation.navigateRoot('/app', { info: { action, deeplink } });
+      void this.unfinished.beginAnew({ action, deeplink });
     } else {
       this.flow.updateApptType(APPT_TYPE_VIDEO);
       const { selectedSpecialityObj: speciality } = this.selections;

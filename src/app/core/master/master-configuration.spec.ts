@@ -4,7 +4,7 @@ import { CrashContext } from '../crash/crash-context';
 import { LanguageService } from '../language/language.service';
 import { MoneyService } from '../language/money.service';
 import { PermissionService } from '../permissions/permission.service';
-import { MapsPort } from '../platform/maps';
+import { MapsScript } from '../platform/maps-script';
 import { MonitoringPort } from '../platform/monitoring';
 import type { AppConfiguration, LanguageObject } from '../settings/configuration.types';
 import { ProviderSettings } from '../settings/provider-settings';
@@ -23,7 +23,7 @@ describe('MasterConfiguration', () => {
     TestBed.configureTestingModule({
       providers: [
         provideMemoryStore(),
-        { provide: MapsPort, useValue: { load } },
+        { provide: MapsScript, useValue: { load } },
         { provide: MonitoringPort, useValue: { start: monitor } },
       ],
     });

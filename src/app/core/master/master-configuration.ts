@@ -4,7 +4,7 @@ import { environment } from '../environment';
 import { LanguageService } from '../language/language.service';
 import { MoneyService } from '../language/money.service';
 import { PermissionService } from '../permissions/permission.service';
-import { MapsPort } from '../platform/maps';
+import { MapsScript } from '../platform/maps-script';
 import { MonitoringPort } from '../platform/monitoring';
 import type { AppConfiguration, HomecareConfig, LanguageObject } from '../settings/configuration.types';
 import { ProviderSettings } from '../settings/provider-settings';
@@ -21,7 +21,7 @@ export class MasterConfiguration {
   private readonly money = inject(MoneyService);
   private readonly timeZones = inject(TimeZones);
   private readonly crashContext = inject(CrashContext);
-  private readonly maps = inject(MapsPort);
+  private readonly maps = inject(MapsScript);
   private readonly monitoring = inject(MonitoringPort);
 
   /** A record that the configuration lacks leaves its settings as they are. */

@@ -1,4 +1,6 @@
+import { TestBed } from '@angular/core/testing';
 import { MapsPort } from './maps';
+import { MapsScript } from './maps-script';
 import type { MapPoint } from './maps.types';
 
 const suggest = vi.fn();
@@ -9,8 +11,8 @@ afterEach(() => vi.unstubAllGlobals());
 it('fetches a library that the start has lost, and never calls a refusal an empty list', async () => {
   const scripts: HTMLScriptElement[] = [];
   vi.spyOn(document.head, 'append').mockImplementation((script) => void scripts.push(script as HTMLScriptElement));
-  const maps = new MapsPort();
-  const started = maps.load('key');
+  const maps = TestBed.inject(MapsPort);
+  const started = TestBed.inject(MapsScript).load('key');
   scripts[0].onerror?.('lost');
   await expect(started).rejects.toThrow();
 
@@ -62,7 +64,10 @@ it('shows places in place of the earlier ones; the chosen one alone bounces, and
   vi.stubGlobal('matchMedia', () => ({ matches: false }));
   const chosen = vi.fn();
   const texts = { title: 'You', icon: 'pin.svg', chosenIcon: 'chosen.svg' };
-  const drawn = await new MapsPort().drawPlaces(document.body, { lat: 1, lng: 1 }, texts, { tapped: vi.fn(), chosen });
+  const drawn = await TestBed.inject(MapsPort).drawPlaces(document.body, { lat: 1, lng: 1 }, texts, {
+    tapped: vi.fn(),
+    chosen,
+  });
   const place = (title: string) => ({ title, lat: 1, lng: 1 });
   const shown = () => Marker.made.filter(({ isShown }) => isShown).map(({ options }) => options.title);
 

@@ -1,5 +1,5 @@
-import { Injectable } from '@angular/core';
-import { environment } from '../environment';
+import { Injectable, inject } from '@angular/core';
+import { MapsScript } from './maps-script';
 import type { Coordinate, LibraryMarker, MapPoint, MapsLibrary, PlacePrediction } from './maps.types';
 
 export type GeocodeRequest = { location: MapPoint } | { placeId: string };
@@ -48,29 +48,14 @@ const CHOSEN_PIN_SIZE = 52;
 /** The buttons at the right of a map. */
 const CONTROLS = 40;
 
-/** The online maps and place-search service, there once a key has come with the configuration. */
+/** The online maps and place-search service. */
 @Injectable({ providedIn: 'root' })
 export class MapsPort {
-  private script?: Promise<void>;
-  private key?: string;
-
-  /** Adds the library to the page, once; a failed attempt is repeated when the library is needed. */
-  load(key: string): Promise<void> {
-    this.key = key;
-    this.script ??= addScript(key).catch((failure: unknown) => {
-      this.script = undefined;
-      throw failure;
-    });
-    return this.script;
-  }
-
-  private get library(): MapsLibrary | undefined {
-    return (globalThis as { google?: { maps?: MapsLibrary } }).google?.maps;
-  }
+  private readonly script = inject(MapsScript);
 
   /** Null when the service answers with any other status than "OK"; fails without the library. */
   async geocode(request: GeocodeRequest): Promise<GeocodeResult[] | null> {
-    const library = await this.loaded();
+    const library = await this.script.library();
     return new Promise((resolve) => {
       const answered = new library.Geocoder().geocode(request, (results, status) => {
         if (status !== 'OK' || !results) return resolve(null);
@@ -83,7 +68,7 @@ export class MapsPort {
 
   /** Places whose names fit the text. Fails without the library, and when the service refuses. */
   async predictions(input: string, country?: string): Promise<PlacePrediction[]> {
-    const { AutocompleteSuggestion } = (await this.loaded()).places;
+    const { AutocompleteSuggestion } = (await this.script.library()).places;
     const { suggestions } = await AutocompleteSuggestion.fetchAutocompleteSuggestions({
       input,
       includedRegionCodes: country ? [country] : undefined,
@@ -109,7 +94,7 @@ export class MapsPort {
     title: string,
     dropped: (point: MapPoint) => void,
   ): Promise<PinnedMap> {
-    const library = await this.loaded();
+    const library = await this.script.library();
     const map = newMap(library, element, point);
     const pin = new library.Marker({ map, position: point, draggable: true, animation: library.Animation.DROP, title });
     pin.addListener('dragend', ({ latLng }) => latLng && dropped(asNumbers(latLng)));
@@ -132,7 +117,7 @@ export class MapsPort {
     { title, icon, chosenIcon }: { title: string; icon: string; chosenIcon: string },
     hear: PlacesMapEvents,
   ): Promise<PlacesMap> {
-    const library = await this.loaded();
+    const library = await this.script.library();
     const { Animation, Marker, Size } = library;
     const map = newMap(library, element, point);
     map.addListener('click', ({ latLng }) => latLng && hear.tapped(asNumbers(latLng)));
@@ -195,12 +180,6 @@ export class MapsPort {
       },
     };
   }
-
-  private async loaded(): Promise<MapsLibrary> {
-    if (!this.library && this.key) await this.load(this.key);
-    if (!this.library) throw new Error('The maps service is not loaded.');
-    return this.library;
-  }
 }
 
 function newMap(library: MapsLibrary, element: HTMLElement, center: MapPoint) {
@@ -229,19 +208,4 @@ function asNumbers({ lat, lng }: { lat: Coordinate; lng: Coordinate }) {
     lat: typeof lat === 'function' ? lat() : lat,
     lng: typeof lng === 'function' ? lng() : lng,
   };
-}
-
-function addScript(key: string): Promise<void> {
-  const address = new URL(environment.MAPS_SCRIPT_URL);
-  address.search = new URLSearchParams({ v: '3', key, libraries: 'places' }).toString();
-  return new Promise((resolve, reject) => {
-    const script = document.createElement('script');
-    script.src = address.href;
-    script.onload = () => resolve();
-    script.onerror = () => {
-      script.remove();
-      reject(new Error('The maps service could not be loaded.'));
-    };
-    document.head.append(script);
-  });
 }

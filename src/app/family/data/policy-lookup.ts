@@ -57,6 +57,18 @@ export function manageInsuranceLookup(facilityId: string | undefined, insurer: P
   };
 }
 
+/** Makes another policy, or none, the patient's own. This operation is always asked in English. */
+export function billingGroupChange(
+  code: string | undefined,
+  { facilityId, uhid }: { facilityId?: string; uhid: string },
+) {
+  return { facilityId, patientId: uhid, billingGroupCode: code, locale: 'en' };
+}
+
+export function cashChange(patient: { facilityId?: string; uhid: string }) {
+  return { ...billingGroupChange('CASH', patient), financialDetails: null };
+}
+
 /** Without the insurer's name the summary has no line for it. */
 export function policySummary(result: PolicyLookupResult, custGroupName = ''): PolicySummary {
   const found = result.financialDetails?.[0];

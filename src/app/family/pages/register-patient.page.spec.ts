@@ -123,6 +123,14 @@ describe('the identity of a new patient', () => {
     expect(page.values()['fName']).toBe('');
   });
 
+  it('keeps what is typed while the insurer is asked', async () => {
+    const page = await show();
+    await page.type('nationalid', '1000000001');
+    await page.type('fName', 'Sar');
+    await server.answer(PREFILL, SARA);
+    expect(page.values()).toMatchObject({ fName: 'Sar', lName: 'Alharbi', gender: 'F' });
+  });
+
   it('gives the home country to citizens, and to nobody else', async () => {
     const page = await show();
     const country = () => [page.field('country').textContent, !!page.field('country').querySelector('.in-fixed')];
@@ -192,22 +200,36 @@ describe('the policy of a new patient', () => {
     server.expectIdle();
   });
 
-  type Page = Awaited<ReturnType<typeof show>>;
-  it.each<[string, (page: Page) => Promise<unknown>, unknown]>([
-    ['nothing else changes', () => Promise.resolve(), POLICY.financialDetails],
-    ['the insurer is cleared', (page) => page.pick('payerGroup', {}), undefined],
-    ['another insurer is picked', (page) => page.pick('payerGroup', SAHEL), undefined],
-    ['the number changes', (page) => page.type('nationalid', '1000000009').then(() => server.fail(PREFILL)), undefined],
-  ])('accepted on a form that it leaves unfinished; then %s', async (_name, change, sent) => {
+  async function acceptIncomplete() {
     const page = await showComplete();
     await page.pickInsurer(RIMAL);
     await server.answer(LOOKUP, { ...POLICY, patientDetails: { firstName: 'Sarah' } });
     await page.answer('FETCHINSCONFIRM', 'ACCEPT');
-    await change(page);
+    await page.draw();
+    return page;
+  }
+
+  it('accepted on a form that it leaves unfinished shows what is missing, and what is entered then stays', async () => {
+    const page = await acceptIncomplete();
+    expect([...page.element.querySelectorAll('app-custom-input-group:has(.in-wrong)')]).toEqual(
+      ['gender', 'relationship'].map(page.field),
+    );
+    page.control('relationship')?.setValue('OTR');
+    await page.pick('gender', { value: 'F' });
+    await page.pickInsurer(RIMAL);
+    await server.answer(LOOKUP, { ...POLICY, patientDetails: { firstName: 'Sarah' } });
+    await page.answer('FETCHINSCONFIRM', 'ACCEPT');
+    const sent = { firstName: 'Sarah', gender: 'F', financialDetails: POLICY.financialDetails };
+    expect(await server.answer(REGISTER, REGISTERED)).toMatchObject(sent);
+  });
+
+  it("doesn't go along with cash", async () => {
+    const page = await acceptIncomplete();
     page.control('relationship')?.setValue('OTR');
     await page.pick('gender', { value: 'F' });
     await page.registerWithCash();
-    expect(await server.answer(REGISTER, REGISTERED)).toMatchObject({ firstName: 'Sarah', financialDetails: sent });
+    expect(page.field('payerGroup').textContent).not.toContain('Rimal');
+    expect(await server.answer(REGISTER, REGISTERED)).toMatchObject({ financialDetails: undefined });
   });
 
   const SUSPENDED = { data: { displayErrorMessage: true, message: 'Suspended' } };
@@ -289,14 +311,27 @@ describe('a registration', () => {
   });
 
   it('whose answer was lost is found in the family', async () => {
-    const page = await showComplete();
-    await page.registerWithCash();
-    await server.fail(REGISTER, null, 0);
-    await page.draw();
+    const page = await loseAnswer();
     await page.registerWithCash();
     await answerFamily(REGISTERED.linkedPatients);
     await page.draw();
     expect([TestBed.inject(RegisterService).getLastRegisteredPatient(), page.went]).toEqual(['S10', ['/app']]);
+  });
+
+  it('whose answer was lost, and which was corrected then, changes the member who is there', async () => {
+    const page = await loseAnswer();
+    await page.type('fName', 'Sarah');
+    await page.registerWithCash();
+    await answerFamily(REGISTERED.linkedPatients);
+    // It is lost too, and nobody knows which of the two the server has.
+    await server.fail(REGISTER, null, 0);
+    await page.draw();
+    await page.type('fName', 'Sara');
+    await page.registerWithCash();
+    await answerFamily(REGISTERED.linkedPatients);
+    expect(await server.answer(REGISTER, REGISTERED)).toMatchObject({ patientId: 'S10', firstName: 'Sara' });
+    await page.draw();
+    expect(page.went).toEqual(['/app']);
   });
 
   it('is the only one that the page beneath hears of, whoever is registered above', async () => {
@@ -321,6 +356,14 @@ describe('a registration', () => {
     await page.answer('REGISTERERROR', 'LINKPAT');
     expect([page.toasts, page.went]).toEqual([[], ['/link-patient']]);
   });
+
+  async function loseAnswer() {
+    const page = await showComplete();
+    await page.registerWithCash();
+    await server.fail(REGISTER, null, 0);
+    await page.draw();
+    return page;
+  }
 
   async function answerFamily(family: LinkedPatient[]): Promise<void> {
     await server.fail('facilitiesforpatient');
@@ -441,15 +484,51 @@ describe('editing a patient', () => {
     expect(page.field('gender').querySelector('.in-wrong')).not.toBeNull();
   });
 
-  it.each([
-    [undefined, [INSURED]],
-    ['CASH', undefined],
-  ])('after a refresh that fails and the answer %s sends the policy %j', async (word, financialDetails) => {
-    const page = await edit(MOTHER, [INSURED]);
+  type Page = Awaited<ReturnType<typeof show>>;
+  const answerLookup = async (page: Page, word?: string) => {
+    await server.answer(LOOKUP, { financialDetails: [{ payerGroupCode: 'SAHEL' }] });
+    await page.answer('FETCHINSCONFIRM', word);
+  };
+  const failRefresh = async (page: Page, word?: string) => {
     await page.tap(page.field('payerGroup').querySelector('.v-icon-round'));
     await server.fail(LOOKUP);
     await page.answer('FETCHINSERROR', word);
+  };
+  it.each<[string, (page: Page) => Promise<unknown>, string, unknown]>([
+    ['a refresh that fails', (page) => failRefresh(page), 'Rimal', [INSURED]],
+    ['cash after a refresh that fails', (page) => failRefresh(page, 'CASH'), '', undefined],
+    ['an emptied insurer', (page) => page.pick('payerGroup', {}), '', undefined],
+    [
+      'a policy that was not accepted',
+      async (page) => {
+        await page.pick('payerGroup', SAHEL);
+        await answerLookup(page);
+      },
+      'Rimal',
+      [INSURED],
+    ],
+  ])('after %s sends the insurer who is shown', async (_name, act, insurer, financialDetails) => {
+    const page = await edit(MOTHER, [INSURED]);
+    await act(page);
+    expect(page.field('payerGroup').querySelector('.in-text')?.textContent?.trim()).toBe(insurer);
     await page.tap(page.mainButton());
-    expect(await server.answer(REGISTER, REGISTERED)).toMatchObject({ financialDetails });
+    expect(await server.answer(REGISTER, { ...REGISTERED, uhid: 'M10' })).toMatchObject({ financialDetails });
+    if (!insurer) {
+      const cash = { patientId: 'M10', facilityId: '10', billingGroupCode: 'CASH' };
+      expect(await server.answer('changeFinancialStatus', null)).toMatchObject(cash);
+    }
+    await page.draw();
+    expect(page.went).toEqual(['/app']);
+  });
+
+  it('asks an insurer who was chosen on an unfinished form before it is sent', async () => {
+    const page = await edit(MOTHER, [INSURED]);
+    await page.type('fName', '');
+    await page.pick('payerGroup', SAHEL);
+    await page.type('fName', 'Modhi');
+    await page.tap(page.mainButton());
+    await answerLookup(page, 'ACCEPT');
+    const sent = { patientId: 'M10', financialDetails: [{ payerGroupCode: 'SAHEL' }] };
+    expect(await server.answer(REGISTER, REGISTERED)).toMatchObject(sent);
   });
 });

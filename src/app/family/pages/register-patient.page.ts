@@ -52,7 +52,8 @@ const LINK_INSTEAD: LinkParams = { back: true, endsOpener: true };
             @let payerGroup = embedded.policyConfigSettings;
             @let insurer = payerGroup && controlOf(payerGroup.name);
             <ion-button [fill]="insurer?.value ? 'outline' : 'solid'" [appAction]="register">
-              {{ 'REGISTER#CONFIRM#BUTTON#CASHREGISTER' | translate }}
+              <!-- The form of three sections has its own choice of who pays. -->
+              {{ (payerGroup ? 'REGISTER#CONFIRM#BUTTON#CASHREGISTER' : 'REG_PAT#HEADER#TITLE#REG_PAT') | translate }}
             </ion-button>
             @if (payerGroup && insurer) {
               <!-- Without a complete form it opens no list, but says what is missing. -->

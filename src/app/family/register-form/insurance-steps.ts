@@ -8,6 +8,7 @@ import { SamePage } from '../../core/navigation/same-page';
 import { RegistrationMastersService } from '../../core/requests/registration-masters.service';
 import type { PolicyLookupResult } from '../../core/requests/registration-masters.types';
 import { Prompts } from '../../shared/prompts/prompts';
+import { textOf } from '../../shared/inputs/entries';
 import type { CountryRow } from '../../shared/inputs/input.types';
 import { type LookupPerson, dayOf, policySummary, registrationLookup } from '../data/policy-lookup';
 import { CONTROL_DATE, type PrefillTrigger, numberToPrefill } from './identity-rules';
@@ -18,6 +19,12 @@ type InsuredPerson = NonNullable<PolicyLookupResult['patientDetails']>;
 
 /** The payer group of an edited patient who has no insurer. */
 export const CASH = 'CASH';
+
+/** How the patient pays, under the insurer that the form shows for it. */
+interface Payment {
+  payerGroup: string;
+  policies: object[];
+}
 
 /** What the minimal form asks the insurers: whose number this is, and which policy he has. */
 export class InsuranceSteps {
@@ -30,25 +37,45 @@ export class InsuranceSteps {
   private lastFetchedId: string;
   private prefilling = Subscription.EMPTY;
   private lookingUp = Subscription.EMPTY;
-  private accepted: object[] | undefined;
+  private readonly recorded: Payment;
+  private payment: Payment;
 
-  /** `held` are the rows of the edited patient's policy. `send` is called when a policy was accepted on a valid form. */
+  /** `held` are the rows of the edited patient's policy. `send` is called when a policy was accepted. */
   constructor(
     private readonly form: MinimalForm,
-    private held: object[],
+    held: object[],
     private readonly send: () => unknown,
   ) {
+    this.payment = this.recorded = { payerGroup: form.text('payerGroup'), policies: held };
     // An edited patient's number counts as asked for.
     this.lastFetchedId = form.text('nationalid');
     form.documentChanged$.subscribe(() => {
-      this.forgetPolicy();
+      // A policy that was looked up belongs to one document.
+      this.pay(this.recorded);
       this.prefill('AUTOCOMPLETE');
     });
-    form.control('payerGroup')?.valueChanges.subscribe(() => this.lookUp(form.text('payerGroup')));
+    form.control('payerGroup')?.valueChanges.subscribe(() => this.chosen(form.text('payerGroup')));
   }
 
   get financialDetails(): object[] {
-    return this.accepted ?? this.held;
+    return this.payment.policies;
+  }
+
+  /** The edited patient had a policy. */
+  get wasInsured(): boolean {
+    return !!this.recorded.policies.length;
+  }
+
+  payCash(): void {
+    this.pay({ payerGroup: '', policies: [] });
+  }
+
+  /** Asks the insurer whom the form shows, if his policy isn't known yet; accepting it sends the form. */
+  askFirst(): boolean {
+    const payerGroup = this.form.text('payerGroup');
+    if (payerGroup === this.payment.payerGroup) return false;
+    this.lookUp(payerGroup);
+    return true;
   }
 
   /** The user has left this control. A number that the form filled in itself asks nothing. */
@@ -74,28 +101,37 @@ export class InsuranceSteps {
     if (!number || number === this.lastFetchedId) return;
     this.lastFetchedId = number;
     this.prefilling.unsubscribe();
+    const before = valuesOf(form.registerForm);
     this.prefilling = this.policies
       .getInsuranceDemographics(number)
       .pipe(takeUntilDestroyed(this.destroyed))
-      .subscribe((person) => wanted() === number && this.fillPerson(person));
+      .subscribe((person) => wanted() === number && this.fillPerson(person, before));
   }
 
-  private fillPerson({ gender, dateofbirth, firstName, secondName, lastName }: InsuredPerson): void {
-    this.form.fillGender(gender);
+  /** What the user has entered since `before` stays: a late answer must not cut into his typing. */
+  private fillPerson(person: InsuredPerson, before = valuesOf(this.form.registerForm)): void {
+    const { gender, dateofbirth, firstName, secondName, lastName } = person;
+    const isAsBefore = (name: string) => this.form.text(name) === textOf(before[name]);
+    if (isAsBefore('gender')) this.form.fillGender(gender);
     const values = { dob: dayOf(dateofbirth, CONTROL_DATE), fName: firstName, middlename: secondName, lName: lastName };
-    for (const [name, value] of Object.entries(values)) if (value) this.form.fill(name, value);
+    for (const [name, value] of Object.entries(values)) if (value && isAsBefore(name)) this.form.fill(name, value);
   }
 
-  /** A policy belongs to one document and one insurer. */
-  private forgetPolicy(): void {
+  /** The form shows the insurer whose policy counts. */
+  private pay(payment: Payment): void {
     this.lookingUp.unsubscribe();
-    this.accepted = undefined;
+    this.payment = payment;
+    this.form.fill('payerGroup', payment.payerGroup);
+  }
+
+  private chosen(payerGroup: string): void {
+    if (!payerGroup || payerGroup === CASH) this.pay({ payerGroup, policies: [] });
+    else if (this.form.registerForm.valid) this.lookUp(payerGroup);
   }
 
   private lookUp(payerGroup: string): void {
-    this.forgetPolicy();
-    const { start, registerForm } = this.form;
-    if (!payerGroup || payerGroup === CASH || !registerForm.valid) return;
+    this.lookingUp.unsubscribe();
+    const { start } = this.form;
     const isHere = this.samePage.fromNow();
     this.lookingUp = this.masters
       .getPatientPolicy(registrationLookup(start.facilityId, payerGroup, start.payGroupList, this.person()))
@@ -109,16 +145,17 @@ export class InsuranceSteps {
 
   private async offer(result: PolicyLookupResult, payerGroup: string): Promise<void> {
     const answer = await this.prompts.open({ type: 'FETCHINSCONFIRM', policyDetails: policySummary(result) });
-    if (answer !== 'ACCEPT') return;
-    this.accepted = acceptedPolicy(result, payerGroup);
-    if (result.patientDetails) this.fillPerson(result.patientDetails);
-    if (this.form.registerForm.valid) this.send();
+    if (answer !== 'ACCEPT') return this.pay(this.payment);
+    // The second time, what the user has put right since the first one stays.
+    const isFilled = this.payment !== this.recorded && this.payment.payerGroup === payerGroup;
+    if (result.patientDetails && !isFilled) this.fillPerson(result.patientDetails);
+    this.pay({ payerGroup, policies: acceptedPolicy(result, payerGroup) });
+    this.send();
   }
 
   private async offerCash(errorInfo?: unknown): Promise<void> {
-    if ((await this.prompts.open({ type: 'FETCHINSERROR', errorInfo })) !== 'CASH') return;
-    this.form.fill('payerGroup', '');
-    this.held = [];
+    if ((await this.prompts.open({ type: 'FETCHINSERROR', errorInfo })) === 'CASH') this.payCash();
+    else this.pay(this.payment);
   }
 
   private person(): LookupPerson {

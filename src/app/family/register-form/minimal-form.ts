@@ -140,7 +140,6 @@ export class MinimalForm implements RegistrationLayout {
 
   private identityChanged(): void {
     this.followIdentity();
-    this.fill('payerGroup', '');
     this.documentChanged.next('nationalid');
   }
 

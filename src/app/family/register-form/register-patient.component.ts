@@ -80,7 +80,9 @@ export class RegisterPatientComponent implements OnInit {
   /** A request is under way, or has succeeded and the host is leaving. */
   isSent = false;
 
-  protected readonly form = new Load((): Observable<BuiltForm> => this.startUp.build(this.params(), () => this.send()));
+  protected readonly form = new Load((): Observable<BuiltForm> =>
+    this.startUp.build(this.params(), () => this.sendIfComplete()),
+  );
   protected readonly disableDefaultDate = !!this.permission.canViewOption('CLEARDEFAULTDOBONREGISTER');
 
   private readonly showFirstWrong = firstWrong();
@@ -109,14 +111,18 @@ export class RegisterPatientComponent implements OnInit {
 
   async initRegister(): Promise<void> {
     if (this.isSent || !this.isComplete()) return;
-    this.form.value()?.insurance?.stopAsking();
-    if (await this.prompts.open({ type: 'REGISTERCONSENT' })) await this.send();
+    const { insurance } = this.form.value() ?? {};
+    insurance?.stopAsking();
+    if (!(await this.prompts.open({ type: 'REGISTERCONSENT' }))) return;
+    insurance?.payCash();
+    await this.send();
   }
 
   async updatePatientInfo(): Promise<void> {
     if (!this.isComplete()) return;
-    this.form.value()?.insurance?.stopAsking();
-    await this.send({ offersLink: false });
+    const { insurance } = this.form.value() ?? {};
+    insurance?.stopAsking();
+    if (!insurance?.askFirst()) await this.send();
   }
 
   /** Whether the form can be sent. If not, it shows where something is missing. */
@@ -132,8 +138,11 @@ export class RegisterPatientComponent implements OnInit {
     isRequiredField(control) &&
     ((this.isFormNotValid && !control.value) || (control.invalid && (control.dirty || control.touched)));
 
-  /** `offersLink`: when the server knows the patient already, ask whether to link him. */
-  private async send({ offersLink = true } = {}): Promise<void> {
+  private async sendIfComplete(): Promise<void> {
+    if (this.isComplete()) await this.send();
+  }
+
+  private async send(): Promise<void> {
     const built = this.form.value();
     if (!built || this.isSent || this.destroyed.destroyed) return;
     this.isSent = true;
@@ -141,13 +150,15 @@ export class RegisterPatientComponent implements OnInit {
     const tell = this.failures.unlessTold();
     const isHere = this.samePage.fromNow();
     try {
-      const sending = this.sender.send(this.request(built)).pipe(takeUntilDestroyed(this.destroyed));
+      const sending = this.sender
+        .send(this.request(built), built.insurance?.wasInsured)
+        .pipe(takeUntilDestroyed(this.destroyed));
       if (await firstValueFrom(sending, { defaultValue: undefined })) this.event.emit('COMPLETE');
     } catch (failure) {
       this.isSent = false;
       const { body } = readFailure(failure);
       const errorInfo = isRecord(body) ? body['error'] : undefined;
-      if (!offersLink || !isHere() || !isRecord(errorInfo) || !errorInfo['showErrorLabel']) {
+      if (this.editPatientObj || !isHere() || !isRecord(errorInfo) || !errorInfo['showErrorLabel']) {
         tell(GENERAL_MESSAGE, failure);
       } else if ((await this.prompts.open({ type: 'REGISTERERROR', errorInfo })) === 'LINKPAT') {
         this.event.emit('LINKPATIENT');

@@ -104,12 +104,25 @@ describe('the registration request', () => {
       },
     ],
     [
-      'a citizen who pays cash, in three sections',
-      { values: { ...SECTIONS, NATID: '1000000001', billingGroup: 'C', address1: 'Olaya', state: 'S', town: 'T' } },
+      'a citizen who pays cash and has emptied his address for e-mails, in three sections',
+      {
+        values: {
+          ...SECTIONS,
+          NATID: '1000000001',
+          billingGroup: 'C',
+          email: '',
+          address1: 'Olaya',
+          pincode: '12345',
+          state: 'S',
+          town: 'T',
+        },
+      },
       {
         ...FROM_SECTIONS,
         billingType: 'C',
+        email: '',
         address1: 'Olaya',
+        pincode: '12345',
         state: 'S',
         town: 'T',
         nationality: undefined,
@@ -124,6 +137,7 @@ describe('the registration request', () => {
           ...SECTIONS,
           ALT1: '3000000001',
           country: 'EG',
+          address3: 'Villa 7',
           billingGroup: 'X',
           payerGroup: 'G',
           payer: 'P',
@@ -138,6 +152,7 @@ describe('the registration request', () => {
         citizenYn: 'N',
         visaType: 'V',
         nationality: 'EGY',
+        address3: 'Villa 7',
         altIds: ids({ ALT1: '3000000001', ALT2: null, ALT3: '502' }),
         financialDetails: [
           {

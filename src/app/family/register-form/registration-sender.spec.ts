@@ -11,7 +11,7 @@ it('a patient whose answer was lost is looked for first, also after somebody els
   signInFamily({ providers: [RegistrationSender] });
   const sender = TestBed.inject(RegistrationSender);
   const register = (altId: string) => {
-    const request = { altIds: [{ altIdType: 'NATID', altId }] } as PatientRegistrationRequest;
+    const request = { firstName: altId, altIds: [{ altIdType: 'NATID', altId }] } as PatientRegistrationRequest;
     return firstValueFrom(sender.send(request)).catch(() => 'lost');
   };
 
@@ -22,6 +22,28 @@ it('a patient whose answer was lost is looked for first, also after somebody els
   const again = register('1000000001');
   await server.answer('getLinked', [...FAMILY, { uhid: 'A10', national_id: '1000000001' }]);
   expect(await Promise.all([first, other, again])).toEqual(['lost', 'B10', 'A10']);
+});
+
+it('a document that was corrected after a lost answer changes the member who came of it', async () => {
+  signInFamily({ providers: [RegistrationSender] });
+  const send = (passport: string) => {
+    const altIds = [
+      { altIdType: 'ALT2', altId: passport },
+      { altIdType: 'ALT3', altId: '500000001' },
+    ];
+    const request = { firstName: 'Mona', familyName: 'Salem', dob: '05/03/2001', gender: 'F', altIds };
+    return firstValueFrom(TestBed.inject(RegistrationSender).send(request as PatientRegistrationRequest)).catch(
+      () => 'lost',
+    );
+  };
+  const first = send('A1');
+  await server.fail('registerNewPatient', null, 0);
+  const again = send('A2');
+  const family = [...FAMILY, { uhid: 'M10', dob: '2001-03-05T00:00:00+03:00', gender: 'F' }];
+  await server.answer('getLinked', family);
+  const changed = await server.answer('registerNewPatient', { uhid: 'M10', linkedPatients: family });
+  expect(changed).toMatchObject({ patientId: 'M10', altIds: [{ altId: 'A2' }, {}] });
+  expect(await Promise.all([first, again])).toEqual(['lost', 'M10']);
 });
 
 it('a family without its list is no answer to whether a patient was registered', async () => {

@@ -1,14 +1,15 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, finalize, map, tap } from 'rxjs';
+import { type Observable, defer, finalize, map, of, switchMap, tap } from 'rxjs';
 
 import { AppointmentIndex } from '../../visits/appointments/appointment-index';
+import { PolicyApiService } from '../../visits/price/policy-api.service';
 import { DATE_FORMAT_DMY } from '../../core/constants/codes';
 import { Attempts } from '../../core/http/attempts';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import { SessionStore } from '../../core/session/session.store';
 import type { LinkedPatient } from '../../core/session/session.types';
-import { dayOf } from '../data/policy-lookup';
+import { cashChange, dayOf } from '../data/policy-lookup';
 import { RegisterService } from '../data/register.service';
 import type { PatientRegistrationRequest } from './registration-request';
 
@@ -20,23 +21,56 @@ export class RegistrationSender {
   private readonly facilities = inject(PatientFacilitiesService);
   private readonly session = inject(SessionStore);
   private readonly appointments = inject(AppointmentIndex);
+  private readonly policies = inject(PolicyApiService);
 
   private readonly membersBefore = inject(LinkedPatients).getNumbers();
+  /** The registrations that may have arrived. */
+  private readonly sent: PatientRegistrationRequest[] = [];
 
-  /** Yields the patient's `uhid`. */
-  send(request: PatientRegistrationRequest): Observable<string> {
-    const step = this.register.addLinkedPatient(request).pipe(map(({ uhid }) => uhid));
-    // An update may be repeated. It can bring another policy, or what an insurer missed, and so other prices.
-    if (request.patientId) return step.pipe(finalize(() => this.appointments.markChanged()));
-    const look = () =>
-      this.facilities
-        .updateLinkedPatients()
-        .pipe(map((family) => family.find((one) => this.cameOf(request, one))?.uhid));
+  /** Yields the patient's `uhid`. An edited patient may have been insured before. */
+  send(request: PatientRegistrationRequest, wasInsured = false): Observable<string> {
+    return request.patientId ? this.change(request, wasInsured) : this.registerOnce(request);
+  }
+
+  /** After a lost answer the next try looks first, and sends as a change what the user has entered anew. */
+  private registerOnce(request: PatientRegistrationRequest): Observable<string> {
     // Somebody else may be registered before this one is tried again.
-    const numbers = request.altIds.map(({ altId }) => altId).join();
-    return this.attempts
-      .once(`register ${numbers} for ${this.session.getPersonId()}`, step, look)
-      .pipe(tap((uhid) => this.register.setLastRegisteredPatient(uhid)));
+    const sent = this.sent.filter((one) => isSamePerson(one, request));
+    const personId = this.session.getPersonId();
+    let member: string | undefined;
+    const step = defer(() => {
+      this.sent.push(request);
+      const wasInsured = sent.some(({ financialDetails }) => financialDetails);
+      return member ? this.change({ ...request, patientId: member }, wasInsured) : this.add(request);
+    });
+    const look = () =>
+      this.facilities.updateLinkedPatients().pipe(
+        map((family) => {
+          member = family.find((one) => [request, ...sent].some((each) => this.cameOf(each, one)))?.uhid;
+          const isAsSent = sent.length && sent.every((one) => JSON.stringify(one) === JSON.stringify(request));
+          return isAsSent ? member : undefined;
+        }),
+      );
+    const subjects = [request, ...sent].map((one) => `register ${subjectOf(one)} for ${personId}`);
+    return this.attempts.once(subjects, step, look).pipe(tap((uhid) => this.register.setLastRegisteredPatient(uhid)));
+  }
+
+  /** May be repeated. It can bring another policy, or what an insurer missed, and so other prices. */
+  private change(request: PatientRegistrationRequest, wasInsured: boolean): Observable<string> {
+    const { facilityId, financialDetails } = request;
+    return this.add(request).pipe(
+      // A change without a policy leaves the one that is there.
+      switchMap((uhid) =>
+        wasInsured && !financialDetails
+          ? this.policies.updateFinancialStatus(cashChange({ facilityId, uhid })).pipe(map(() => uhid))
+          : of(uhid),
+      ),
+      finalize(() => this.appointments.markChanged()),
+    );
+  }
+
+  private add(request: PatientRegistrationRequest): Observable<string> {
+    return this.register.addLinkedPatient(request).pipe(map(({ uhid }) => uhid));
   }
 
   private cameOf({ altIds, dob, gender }: PatientRegistrationRequest, member: LinkedPatient): boolean {
@@ -46,4 +80,20 @@ export class RegistrationSender {
     // The family's list names no document of a visitor.
     return dayOf(member.dob, DATE_FORMAT_DMY) === (dob ?? null) && member.gender === gender;
   }
+}
+
+/** All that name the patient alone; the mobile number is the family's. */
+function documentsOf({ altIds }: PatientRegistrationRequest): string[] {
+  return altIds.filter(({ altId, altIdType }) => altId && altIdType !== 'ALT3').map(({ altId }) => String(altId));
+}
+
+const personalia = ({ firstName, familyName, dob }: PatientRegistrationRequest): string =>
+  [firstName, familyName, dob].join();
+
+const subjectOf = (request: PatientRegistrationRequest): string => documentsOf(request).join() || personalia(request);
+
+/** He may have corrected his document, or all but that. */
+function isSamePerson(one: PatientRegistrationRequest, other: PatientRegistrationRequest): boolean {
+  const documents = documentsOf(other);
+  return documentsOf(one).some((number) => documents.includes(number)) || personalia(one) === personalia(other);
 }

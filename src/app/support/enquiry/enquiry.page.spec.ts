@@ -4,6 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { server } from '../../../testing/server';
 import { drawn, signedIn } from '../../../testing/signed-in';
 import { UNFRIENDLY, secondsLater } from '../../../testing/unfriendly';
+import { Choosers } from '../../shared/inputs/choosers';
 import { EnquiryPage } from './enquiry.page';
 
 const QUESTION = 'Do you have a children’s dentist?';
@@ -14,6 +15,7 @@ async function open({ isGuest = false, facilityId }: { isGuest?: boolean; facili
     [],
     [
       { provide: NavController, useValue: { navigateBack } },
+      { provide: Choosers, useValue: { chooseCountry: () => Promise.resolve(['Egypt', 'eg', '20']) } },
       { provide: ActivatedRoute, useValue: { snapshot: { queryParamMap: convertToParamMap({ facilityId }) } } },
     ],
   );
@@ -50,6 +52,15 @@ describe('the enquiry', () => {
     await type('textarea', QUESTION);
     (await submit()).click();
     expect(await server.answer('/services/enquiry', {})).toMatchObject({ mcontent: { mobile: '' } });
+  });
+
+  it('names the country of a foreign number', async () => {
+    const { find, type, submit } = await open();
+    ((await find('.in-country'))[0] as HTMLElement).click();
+    await type('input[type=tel]', '100 123 4567');
+    await type('textarea', QUESTION);
+    (await submit()).click();
+    expect(await server.answer('/services/enquiry', {})).toMatchObject({ mcontent: { mobile: '+201001234567' } });
   });
 
   it('can be sent exactly while there is something to read', async () => {

@@ -22,6 +22,7 @@ import { Toasts } from '../../core/ui/toasts';
 import { FormInputErrorComponent } from '../../shared/inputs/form-input-error.component';
 import { CustomInputGroupComponent } from '../../shared/inputs/input-group.component';
 import type { MobileNumberValue } from '../../shared/inputs/input.types';
+import { plainNumber } from '../../shared/inputs/phone-number';
 import { SendingPage } from '../../shared/widgets/sending-page';
 import { PageComponent } from '../../shared/widgets/page.component';
 
@@ -57,11 +58,9 @@ export class EnquiryPage extends SendingPage {
   /** Undefined until there has been one; an emptied one is the empty text. The same goes for the address. */
   private mobileNo = this.session.getPersonMobile();
   protected email = this.session.getPersonEmail();
+  private readonly country = this.session.getPersonCountryDetail() ?? getDefaultCountryDetailForSignIn();
   protected readonly mobile = new FormControl<MobileNumberValue>(
-    {
-      countryCode: this.session.getPersonCountryDetail() ?? getDefaultCountryDetailForSignIn(),
-      mobileNumber: this.mobileNo ?? '',
-    },
+    { countryCode: this.country, mobileNumber: this.mobileNo ?? '' },
     { nonNullable: true },
   );
   protected readonly queryText = signal('');
@@ -74,9 +73,13 @@ export class EnquiryPage extends SendingPage {
 
   constructor() {
     super();
-    this.mobile.valueChanges.pipe(takeUntilDestroyed()).subscribe(({ mobileNumber }) => {
+    this.mobile.valueChanges.pipe(takeUntilDestroyed()).subscribe(({ countryCode, mobileNumber }) => {
+      // Without its dial code nobody could call a number of another country.
+      const isForeign = mobileNumber && countryCode?.[2] !== this.country?.[2];
       // The field reports its country as soon as it is there.
-      if (mobileNumber || this.mobileNo) this.mobileNo = mobileNumber;
+      if (mobileNumber || this.mobileNo) {
+        this.mobileNo = isForeign ? `+${countryCode?.[2]}${plainNumber(mobileNumber)}` : mobileNumber;
+      }
     });
   }
 
