@@ -85,6 +85,10 @@ test("a wound check with its photo, and another person's plans", async ({ page, 
     await form.choose('REDNESS', 'A little');
     await form.choose('SWELLING', 'Not swollen');
     await form.choose('DISCHARGE', 'Dry');
+    await expect(form.outcome).toContainText(/Score\s*1\s*Interpretation\s*Healing/);
+    await form.choose('ALSO', 'Fever or chills');
+    await form.choose('ALSO', 'A bad smell');
+    await expect(form.outcome).toContainText(/Score\s*5\s*Interpretation\s*A doctor should see it/);
     // A phone takes seconds to read a photo.
     await page.evaluate(() => {
       const read = globalThis.createImageBitmap;
@@ -109,7 +113,8 @@ test("a wound check with its photo, and another person's plans", async ({ page, 
     await page.evaluate(() => (globalThis as unknown as { readPhotos: () => void }).readPhotos());
     await expect(due.plan('Diabetes care')).toBeVisible();
     await expect(due.plan('After your operation')).toHaveCount(0);
-    expect(sandbox.bodies('updateTaskStatus')).toHaveLength(1);
+    const sent = sandbox.bodies('updateTaskStatus');
+    expect(sent).toMatchObject([{ taskUpdates: [{ outcomes: [{ name: 'WOUND', value: 5 }] }] }]);
   });
 
   await test.step('a plan stays its patient’s: the choice of another leads to the list', async () => {

@@ -20,6 +20,8 @@ import { expectFitsEnlarged, expectToast, label, type Language } from './screen.
 const VIDEO_VISIT = 'A1007';
 const REFUSAL = 'The questionnaire is closed for a moment.';
 
+/** Of a woman of 34, of 70 kg and with a creatinine of 62. */
+const KIDNEYS = '124.46';
 /** Seven answers whose scores are 2, 1, 3, 0, 1, 2 and 1. */
 const ANXIETY = [
   'More than half the days',
@@ -60,6 +62,9 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await form.fill('WEIGHT', '70');
       await form.fill('HEIGHT', '175');
       await expect(form.field('BMI')).toContainText('22.86');
+      // By the age and gender of the visit's patient.
+      await form.fill('CREA', '62');
+      await expect(form.field('KIDNEYS')).toContainText(KIDNEYS);
       await expect(form.field('PERDAY')).toHaveCount(0);
       await form.choose('SMOKE', 'Yes');
       await form.fill('PERDAY', '999');
@@ -136,10 +141,12 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     const { clinicalNote, topicOutcomes } = stored['form'] as FormSubmission['form'];
     const sections = clinicalNote?.topics?.flatMap((topic) => topic.sections ?? []);
     const valueOf = (code: string) => sections?.find(({ domainCode }) => domainCode === code)?.selected;
-    expect(['SYMPTOMS', 'SMOKE', 'BMI', 'GAD1'].map(valueOf)).toEqual([
+    expect(['SYMPTOMS', 'NEWS', 'SMOKE', 'BMI', 'KIDNEYS', 'GAD1'].map(valueOf)).toEqual([
       'Headache',
+      { en: 'Nothing new.', ar: 'لا جديد.' }[language],
       'Yes',
       '22.86',
+      KIDNEYS,
       'More than half the days',
     ]);
     expect(topicOutcomes?.filter(({ scoreDomain }) => scoreDomain)).toMatchObject([

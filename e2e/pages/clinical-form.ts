@@ -9,6 +9,8 @@ export class ClinicalForm extends Screen {
   readonly next = this.button('lbl_next');
   readonly preview = this.button('btn_preview');
   readonly submit = this.button('btn_submit');
+  /** The score of the open topic. */
+  readonly outcome = this.root.locator('app-topic-outcomes');
   readonly notices = this.root.locator('app-section').getByRole('alert');
 
   constructor(page: Page, language: Language, selector: string, topics: FormTopic[]) {

@@ -55,6 +55,15 @@ export function woundCheckForm(language: Language): FormTopic[] {
     }),
   );
 
+  const warnings = coded('check', 'ALSO', 'Have you noticed any of these?', 'هل لاحظت أيًا مما يلي؟', {
+    multiSelect: true,
+    answer: [
+      answer('Fever or chills', 'حمى أو قشعريرة', { score: 2 }),
+      answer('More pain than yesterday', 'ألم أشد من أمس', { score: 1 }),
+      answer('A bad smell', 'رائحة كريهة', { score: 2 }),
+    ],
+  });
+
   return [
     topic('INSTRUCTIONS', 'Instructions', 'التعليمات', [instructions], { displayOption: 'V' }),
     topic('STAFF', 'For the staff', 'للموظفين', [staffNotes], { displayOption: 'H' }),
@@ -73,6 +82,7 @@ export function woundCheckForm(language: Language): FormTopic[] {
           { defaultOnFormLoad: true },
         ),
         ...signs,
+        warnings,
         coded('file', 'PHOTO', 'A photo of the wound', 'صورة الجرح', {}, MANDATORY),
         question('draw', 'SKETCH', 'Draw where it hurts', 'ارسم موضع الألم'),
       ],
@@ -83,7 +93,7 @@ export function woundCheckForm(language: Language): FormTopic[] {
             value: 'COMM01',
             name: isArabic ? 'يجب أن يراه طبيب' : 'A doctor should see it',
             from: 3,
-            to: 6,
+            to: 11,
             scoreDomainCode: 'WOUND',
           },
         ],

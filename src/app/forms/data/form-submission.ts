@@ -1,4 +1,6 @@
-import type { FilledForm, FormTopic, NoteContent } from '../model/form.types';
+import type { Appointment } from '../../core/flows/appointment.types';
+import type { LinkedPatients } from '../../core/session/linked-patients';
+import type { FilledForm, FormPatient, FormTopic, NoteContent } from '../model/form.types';
 import type { ClinicalFormParams, FormSubmission } from '../model/renderer.types';
 
 /** What is stored of a filled form. Nothing is null, never an empty list. */
@@ -23,10 +25,16 @@ export function canBeFilled(topics: FormTopic[] | undefined): topics is FormTopi
   return !!topics?.some(({ displayOption }) => displayOption !== 'H');
 }
 
+/** What formulas ask of the patient whom a visit names. */
+export function patientOf(visit: Partial<Appointment> | undefined, patients: LinkedPatients): FormPatient | null {
+  const found = patients.getPatientOf({ ...visit, uhid: visit?.uhid || visit?.patientId });
+  return found ? { dob: found.dob, gender: found.gender } : null;
+}
+
 /** For a form that belongs to no care task. It is filled in place. */
-export function paramsFor(topics: FormTopic[]): ClinicalFormParams {
+export function paramsFor(topics: FormTopic[], patient: FormPatient | null): ClinicalFormParams {
   return {
-    patient: null,
+    patient,
     directiveCode: null,
     preview: false,
     enableDraft: false,

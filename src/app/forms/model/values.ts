@@ -28,6 +28,11 @@ export function isAnswered(section: FormSection): boolean {
   return !isBlank(selected) || isChosenZero(section) || !!selectedFile?.length || !!selectedPic || hasLinked;
 }
 
+/** Whether `selected` holds what is reported: also a 0 that the patient may choose. */
+export function isReportable(section: FormSection): boolean {
+  return hasValue(section.selected) || isChosenZero(section);
+}
+
 /** No pain, no children: where the bounds of a number allow 0, it is an answer. An untouched field holds none. */
 function isChosenZero(section: FormSection): boolean {
   const { minValue, maxValue } = settingsOf(section);

@@ -5,13 +5,14 @@ import { type Observable, map, of } from 'rxjs';
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import { Failure } from '../../core/http/failure';
 import { TemplatesService } from '../../core/requests/templates.service';
+import { LinkedPatients } from '../../core/session/linked-patients';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
 import { ClinicalReadsService, type FeedbackTemplate } from '../../records/data/clinical-reads.service';
 import { Load } from '../../shared/widgets/load-state/load';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { Steps } from '../../core/http/steps';
-import { storedForm } from '../data/form-submission';
+import { patientOf, storedForm } from '../data/form-submission';
 import type { FormResponseEvent } from '../model/renderer.types';
 import { LoadedFormComponent, type OfferedForm, hasNoForm, offerForm } from './loaded-form.component';
 import { SendingPage } from '../../shared/widgets/sending-page';
@@ -32,6 +33,7 @@ export class FeedbackFormPage extends SendingPage {
   private readonly reads = inject(ClinicalReadsService);
   private readonly toasts = inject(Toasts);
   private readonly translate = inject(TranslatePipe);
+  private readonly patients = inject(LinkedPatients);
   private readonly flow = inject(BookingFlowService);
   private readonly isGeneral = inject(ActivatedRoute).snapshot.queryParamMap.get('source') === 'HOME';
   private readonly selectedAppt = this.flow.getSelectedAppointment();
@@ -50,13 +52,18 @@ export class FeedbackFormPage extends SendingPage {
     const { patientId, encounterId, patientClass } = this.selectedAppt ?? {};
     return this.templates
       .getTemplate<FeedbackTemplate>('FEEDBACK', patientId, encounterId, patientClass)
-      .pipe(map(offeredForm));
+      .pipe(map((reply) => this.offeredForm(reply)));
   }
 
   private checkFeedbackForAppt(): Observable<OfferedForm> {
     if (!this.selectedAppt) return of({ emptyText: 'FEEDBACK#EMPTY#NOVISIT' });
     const { encounterId, patientId, patientClass } = this.selectedAppt;
-    return this.reads.getFeedback(encounterId, patientId, patientClass).pipe(map(offeredForm));
+    return this.reads.getFeedback(encounterId, patientId, patientClass).pipe(map((reply) => this.offeredForm(reply)));
+  }
+
+  private offeredForm({ isComplete, feedbackForm }: FeedbackTemplate): OfferedForm {
+    if (isComplete) return { emptyText: 'FEEDBACK#EMPTY#COMPLETE' };
+    return offerForm(feedbackForm?.topics, 'FEEDBACK#EMPTY#NOFORM', patientOf(this.selectedAppt, this.patients));
   }
 
   protected async saveResponse({ response }: FormResponseEvent): Promise<void> {
@@ -68,11 +75,6 @@ export class FeedbackFormPage extends SendingPage {
     void this.toasts.presentToast(`${thanks} ${sent.reply}`);
     this.closeModal();
   }
-}
-
-function offeredForm({ isComplete, feedbackForm }: FeedbackTemplate): OfferedForm {
-  if (isComplete) return { emptyText: 'FEEDBACK#EMPTY#COMPLETE' };
-  return offerForm(feedbackForm?.topics, 'FEEDBACK#EMPTY#NOFORM');
 }
 
 /** Without one nobody can say whether the feedback has arrived. */

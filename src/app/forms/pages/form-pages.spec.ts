@@ -5,12 +5,15 @@ import { ActivatedRoute, convertToParamMap } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { messageForm } from '../../../../sandbox/data/forms/message';
+import { field } from '../../../testing/forms';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { provideServer, server } from '../../../testing/server';
 import { UNFRIENDLY, UNFRIENDLY_OR_EMPTY } from '../../../testing/unfriendly';
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
+import type { Appointment } from '../../core/flows/appointment.types';
+import { SessionStore } from '../../core/session/session.store';
 import { Toasts } from '../../core/ui/toasts';
-import type { FormResponseEvent } from '../model/renderer.types';
+import type { FormResponseEvent, FormSubmission } from '../model/renderer.types';
 import { ClinicalFormComponent } from '../renderer/clinicalform.component';
 import { FeedbackFormPage } from './feedback-form.page';
 import { UploadQuestionnariePage } from './upload-questionnarie.page';
@@ -21,7 +24,10 @@ const TEMPLATE = '/content/getTemplate';
 const FEEDBACK = '/content/recordTemplate';
 const APPOINTMENT = { appointmentId: 'A1', uhid: 'U1', patientId: 'U1', facilityId: '10', encounterId: 'E1' };
 
-function open(page: Type<UploadQuestionnariePage | FeedbackFormPage>, { source = 'HOME', isSelected = true } = {}) {
+function open(
+  page: Type<UploadQuestionnariePage | FeedbackFormPage>,
+  { source = 'HOME', isSelected = true, appointment = APPOINTMENT as Appointment } = {},
+) {
   const navigateBack = vi.fn();
   const toast = vi.fn().mockResolvedValue(undefined);
   const queryParamMap = convertToParamMap(source ? { source } : {});
@@ -37,7 +43,7 @@ function open(page: Type<UploadQuestionnariePage | FeedbackFormPage>, { source =
       },
     ],
   });
-  if (isSelected) TestBed.inject(BookingFlowService).setSelectedAppointment(APPOINTMENT);
+  if (isSelected) TestBed.inject(BookingFlowService).setSelectedAppointment(appointment);
   const fixture = TestBed.createComponent<UploadQuestionnariePage | FeedbackFormPage>(page);
   fixture.detectChanges();
   const element = fixture.nativeElement as HTMLElement;
@@ -121,6 +127,31 @@ describe('the questionnaire', () => {
     fixture.detectChanges();
     element.querySelector<HTMLElement>('[role=alert] ion-button')!.click();
     await server.answer(FORM, questionnaire());
+  });
+});
+
+describe('the patient of a visit', () => {
+  const heartRate = () => {
+    const more = { formula: '220-|SYSAGE|-("|SYSGENDER|"=="F")', formulaVariables: ['|SYSAGE|', '|SYSGENDER|'] };
+    return { topics: [{ id: 'T', topic: 'Heart', displayOption: 'E', sections: [field('formula', 'MAX', more)] }] };
+  };
+  const NORA = { uhid: 'U1', personid: 'P1', dob: `${new Date().getFullYear() - 40}-01-01`, gender: 'F' };
+
+  it.each([
+    ['before it', UploadQuestionnariePage, { uhid: 'U1' }, '179'],
+    ['before it, but for somebody whom the account doesn’t know', UploadQuestionnariePage, { uhid: 'U9' }, '–'],
+    ['after it', FeedbackFormPage, { uhid: undefined }, '179'],
+  ])('is known to formulas %s, which send what they show', async (_, page, whose, shown) => {
+    const { fixture, element } = open(page, { source: 'VISIT', appointment: { ...APPOINTMENT, ...whose } });
+    TestBed.inject(SessionStore).setUserData({ personId: 'P1', linkedPatients: [NORA] }, {}, false);
+    const isFeedback = page === FeedbackFormPage;
+    if (isFeedback) await server.answer('/services/getFeedback', { feedbackForm: heartRate() });
+    else await server.answer(FORM, { formContent: heartRate() });
+    fixture.detectChanges();
+    expect(element.querySelector('output')?.textContent.trim()).toBe(shown);
+    (fixture.debugElement.query(By.directive(ClinicalFormComponent)).componentInstance as ClinicalFormComponent).save();
+    const { form } = (await server.answer(isFeedback ? FEEDBACK : RECORD, 1)) as FormSubmission;
+    expect(form.clinicalNote?.topics?.[0].sections?.[0].selected).toBe(shown === '–' ? null : `${shown}.00`);
   });
 });
 

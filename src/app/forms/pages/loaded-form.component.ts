@@ -7,7 +7,7 @@ import { EmptyStateComponent } from '../../shared/widgets/empty-state.component'
 import type { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { canBeFilled, paramsFor } from '../data/form-submission';
-import type { FormTopic } from '../model/form.types';
+import type { FormPatient, FormTopic } from '../model/form.types';
 import type { ClinicalFormParams, FormResponseEvent } from '../model/renderer.types';
 import { ClinicalFormComponent } from '../renderer/clinicalform.component';
 
@@ -18,8 +18,12 @@ export interface OfferedForm {
   emptyText?: string;
 }
 
-export function offerForm(topics: FormTopic[] | undefined, emptyText: string): OfferedForm {
-  return canBeFilled(topics) ? { params: paramsFor(topics) } : { emptyText };
+export function offerForm(
+  topics: FormTopic[] | undefined,
+  emptyText: string,
+  patient: FormPatient | null,
+): OfferedForm {
+  return canBeFilled(topics) ? { params: paramsFor(topics, patient) } : { emptyText };
 }
 
 export const hasNoForm = ({ params }: OfferedForm): boolean => !params;

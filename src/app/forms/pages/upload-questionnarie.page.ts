@@ -4,11 +4,12 @@ import { type Observable, map, of } from 'rxjs';
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import { ContentApiService } from '../data/content-api.service';
 import type { Questionnaire } from '../data/content.types';
+import { LinkedPatients } from '../../core/session/linked-patients';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Load } from '../../shared/widgets/load-state/load';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { Steps } from '../../core/http/steps';
-import { storedForm } from '../data/form-submission';
+import { patientOf, storedForm } from '../data/form-submission';
 import type { FormResponseEvent } from '../model/renderer.types';
 import { LoadedFormComponent, type OfferedForm, hasNoForm, offerForm } from './loaded-form.component';
 import { SendingPage } from '../../shared/widgets/sending-page';
@@ -26,6 +27,7 @@ import { SendingPage } from '../../shared/widgets/sending-page';
 })
 export class UploadQuestionnariePage extends SendingPage {
   private readonly content = inject(ContentApiService);
+  private readonly patients = inject(LinkedPatients);
   private readonly selectedAppt = inject(BookingFlowService).getSelectedAppointment();
   private formContent: Questionnaire = {};
 
@@ -42,7 +44,8 @@ export class UploadQuestionnariePage extends SendingPage {
     return this.content.getFormContent({ facilityId, patientId, refNo, category: 'VIDEOCONS' }).pipe(
       map((reply) => {
         this.formContent = reply;
-        return offerForm(reply.formContent?.topics, 'UPLOADQUES#EMPTY#NOFORM');
+        const patient = patientOf(this.selectedAppt, this.patients);
+        return offerForm(reply.formContent?.topics, 'UPLOADQUES#EMPTY#NOFORM', patient);
       }),
     );
   }

@@ -8,7 +8,8 @@ import { Facilities } from '../../core/master/facilities';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { MeasuredPipe } from '../../shared/pipes/measured';
 import type { FormTopic, ResultBand } from '../model/form.types';
-import { bandText, findBand } from '../rules/bands';
+import { hasValueOrZero } from '../model/values';
+import { bandText } from '../rules/bands';
 import { FormState } from '../state/form-state';
 
 /** The band of a conversation's score that offers a video visit. */
@@ -36,15 +37,14 @@ const VIDEO_OFFER = 'COMM01';
               </div>
             }
           </div>
-          @let met = findBand(topic().results, result.score);
           <ul>
             @for (band of topic().results; track $index) {
-              <li [class.met]="band === met" [attr.aria-current]="band === met || null">
+              <li [class.met]="band === result.band" [attr.aria-current]="band === result.band || null">
                 <span class="range v-number"
                   ><bdi>{{ titleOf(band) | measured }}</bdi></span
                 >
                 <span class="name">{{ bandText(band) }}</span>
-                @if (band === met) {
+                @if (band === result.band) {
                   <ion-icon name="checkmark-circle" aria-hidden="true" />
                 }
               </li>
@@ -152,7 +152,6 @@ export class TopicOutcomesComponent {
   protected readonly VIDEO_OFFER = VIDEO_OFFER;
   protected readonly form = inject(FormState);
   protected readonly bandText = bandText;
-  protected readonly findBand = findBand;
   private readonly injector = inject(Injector);
 
   constructor() {
@@ -167,9 +166,9 @@ export class TopicOutcomesComponent {
     return !this.isConversational() || !!this.topic()._conversationCompleted;
   }
 
-  /** An upper bound of 0 is open; a score that begins at 0 says so. */
+  /** A score that begins at 0 says so, unless it is open above. */
   protected titleOf({ from, to }: ResultBand): string {
-    return [to && from === 0 ? '0' : from, to].filter(Boolean).join(' - ');
+    return [from === 0 && hasValueOrZero(to) ? '0' : from, to].filter(Boolean).join(' - ');
   }
 
   /** Prepares the booking of a video visit for the patient, which begins once the form is stored. */

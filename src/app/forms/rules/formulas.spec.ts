@@ -1,7 +1,6 @@
 import { answers, field } from '../../../testing/forms';
 import type { FormPatient, FormSection, ResultBand } from '../model/form.types';
-import { checkFormula } from './formulas';
-import { computeFormula } from './live-formula';
+import { checkFormula, computeFormula } from './formulas';
 
 const BANDS: ResultBand[] = [
   { to: 10, value: 'Low' },
@@ -13,6 +12,7 @@ const scored = (...scores: (number | undefined)[]) => ({
 });
 const many = (...scores: number[]) => ({ domainControls: { ...scored(...scores), multiSelect: 'Y' } });
 
+/** What the patient reads, and what is sent. */
 function both(formula: string, sources: FormSection[], patient?: FormPatient) {
   const formulaVariables = ['A', 'B', 'BP', 'BPSYS', '|SYSAGE|', '|SYSGENDER|'].filter((name) =>
     formula.includes(name),
@@ -41,6 +41,7 @@ describe('Formulas, while a form is filled and as they are stored', () => {
     ['another formula', 'A*2', [field('formula', 'A', { selected: '3.00' })], 6, '6.00'],
     ['stars', 'A*2', [field('rating', 'A', { selected: 3 })], 6, '6.00'],
     ['several answers', 'A+1', [field('check', 'A', { selected: 'c,a', ...many(2, 9, 3) })], 6, '6.00'],
+    ['answers with half points', 'A+1', [field('check', 'A', { selected: 'c,a', ...many(0.5, 9, 1.5) })], 3, '3.00'],
     [
       'an answer that scores nothing',
       'A+1',
@@ -75,14 +76,16 @@ describe('Formulas, while a form is filled and as they are stored', () => {
   ])('%s', (_, formula, sources, live, stored) => expect(both(formula, sources)).toEqual([live, stored]));
 
   it.each([
-    ['a linked patient', { dob: '1988-04-12', gender: 'F' }, 38],
-    ['the patient of a care task', { patientInfo: { dob: '1988-04-11', sex: 'F' } }, 39],
-    ['nobody', undefined, null],
-  ])('know age and gender of %s', (_, patient, sum) => {
-    const formula = '|SYSAGE|+("|SYSGENDER|"=="F")+(|SYSAGE|==0)';
-    const [live, stored] = both(formula, [], patient);
-    expect(live).toBe(sum);
-    expect(stored).toBe(patient ? `${sum}.00` : null);
+    ['a linked patient', { dob: '1988-04-12', gender: 'F' }, 43, '43.00'],
+    ['the patient of a care task', { patientInfo: { dob: '1988-04-11', sex: 'F' } }, 44, '44.00'],
+    ['a newborn', { dob: '2026-04-01', gender: 'F' }, 6, '6.00'],
+    ['somebody without a date of birth', { dob: '', gender: 'F' }, null, null],
+    ['somebody without a gender', { dob: '1988-04-12', gender: '' }, null, null],
+    ['nobody', undefined, null, null],
+  ])('ask for age and gender of %s, and take the unknown for no 0', (_, patient, live, stored) => {
+    const formula = '|SYSAGE|+("|SYSGENDER|"=="F")+A';
+    expect(both(formula, [number('A', 5)], patient)).toEqual([live, stored]);
+    expect(both(formula, [number('A')], patient)).toEqual([null, null]);
   });
 
   it('leave the last stored value alone when they can’t be read', () => {

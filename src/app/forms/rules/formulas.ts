@@ -1,70 +1,74 @@
-import { ExpressionEvaluator } from '../../core/util/expression-evaluator';
+import { ExpressionEvaluator, type ExpressionValue } from '../../core/util/expression-evaluator';
 import type { FormPatient, FormSection, FormTopic } from '../model/form.types';
-import { answerText, answersOf, hasValue, partsOf } from '../model/values';
-import { isMultiValued } from './conditions';
-import { getValueForCode as shownValueForCode, shownResult } from './live-formula';
-import { isScored } from './scores';
+import { hasValue, hasValueOrZero } from '../model/values';
+import { bandText, findBand } from './bands';
+import { scoreOf } from './scores';
 import { substitute } from './substitution';
 import { isSystemValue, systemValue } from './system-values';
 
-/* Formulas as they are stored: nothing where the screen shows a dash. What it shows is in `live-formula.ts`. */
-
-/** Types whose value counts as it stands. */
+/** Types whose value counts as it stands, whatever their answers score. */
 const PLAIN = [
   'numericInteger',
   'numericDecimal',
   'numericIntegerRange',
   'numericDecimalRange',
   'dateAndTime',
-  'select',
+  'date',
+  'time',
   'formula',
 ];
 
-export type FormulaResult = { status: 'S'; data: string; name?: string } | { status: 'E'; err?: string };
-
-/** Works out a formula for good, as text with two decimals. Nothing when it can't be: the field keeps what it showed. */
-export function checkFormula(topic: FormTopic, section: FormSection, patient?: FormPatient): FormulaResult | undefined {
-  const names = section.formulaVariables ?? [];
-  const values = new Map(names.map((name) => [name, getValueForCode(topic, name, patient)]));
-  const empty = names.filter((name) => isEmpty(values.get(name)));
-  const nothing = (): FormulaResult => {
-    section.selected = null;
-    return { status: 'E', err: getFirstEmptyFormulaField(topic.sections ?? [], empty) };
-  };
-  if (names.length && empty.length === names.length) return nothing();
-  const text = substitute(section.formula ?? '', names, (name) =>
-    empty.includes(name) ? '0' : String(values.get(name)),
-  );
-  const result = ExpressionEvaluator.evaluate(text);
-  if (typeof result !== 'number' && typeof result !== 'string') return undefined;
-  if (shownResult(section, topic.sections ?? [], patient) === null) return nothing();
-  const data = typeof result === 'number' ? result.toFixed(2) : result;
-  section.selected = data;
-  return { status: 'S', data, name: topic.topic };
+/** Works out a formula field while the form is filled. It holds nothing while that can't be done. */
+export function computeFormula(section: FormSection, sections: readonly FormSection[], patient?: FormPatient): void {
+  write(section, resultOf(section, sections, patient) ?? null);
 }
 
-/** What a name in a formula stands for. */
-export function getValueForCode(topic: FormTopic, name: string, patient?: FormPatient): unknown {
+/** The same as it is stored: a number as text with two decimals. A formula that can't be read leaves what it came with. */
+export function checkFormula({ sections = [] }: FormTopic, section: FormSection, patient?: FormPatient): void {
+  const result = resultOf(section, sections, patient);
+  if (result === undefined) return;
+  write(section, result);
+  if (typeof result === 'number') section.selected = result.toFixed(2);
+}
+
+function write(section: FormSection, result: ExpressionValue): void {
+  section.selected = result;
+  if (section.results)
+    section.selectedInterpretation = result === null ? '' : bandText(findBand(section.results, Number(result)));
+}
+
+/** To two decimals; `null` while too little is known, nothing when the text can't be read. */
+function resultOf(
+  { formula = '', formulaVariables: names = [] }: FormSection,
+  sections: readonly FormSection[],
+  patient?: FormPatient,
+): ExpressionValue | undefined {
+  const values = new Map(names.map((name) => [name, getValueForCode(name, sections, patient)]));
+  // An age alone is no beginning.
+  const given = names.filter((name) => !isSystemValue(name)).map((name) => hasValueOrZero(values.get(name)));
+  let isKnown = !given.length || given.includes(true);
+  const text = substitute(formula, names, (name) => {
+    const value = values.get(name);
+    if (value === undefined) isKnown = false;
+    return String(value || 0);
+  });
+  if (!isKnown) return null;
+  const result = ExpressionEvaluator.evaluate(text);
+  if (typeof result !== 'number') return result;
+  // While a field is empty, a 0 is no result either: a height alone makes nobody underweight.
+  if (!Number.isFinite(result) || (!result && given.includes(false))) return null;
+  return Number(result.toFixed(2));
+}
+
+/** What a name in a formula stands for: `null` for an empty field, which counts as 0, and nothing for the unknown. */
+function getValueForCode(name: string, sections: readonly FormSection[], patient?: FormPatient): unknown {
   if (isSystemValue(name)) return systemValue(name, patient);
-  const section = topic.sections?.find(({ domainCode }) => domainCode === name);
-  if (!section) return null;
-  const { type, selected } = section;
+  const section = sections.find(({ domainCode }) => domainCode === name);
+  if (!section) return undefined;
+  const { selected, type } = section;
+  if (!hasValueOrZero(selected)) return null;
   if (PLAIN.includes(type)) return selected;
   if (!hasValue(selected)) return null;
-  const answers = answersOf(section);
-  // Stars, a measured result, a number in a text: no answer has a score, and the screen counts the value itself.
-  if (!answers.length) return shownValueForCode(section);
-  const chosen = isMultiValued(section) ? partsOf(section) : [selected];
-  const matching = answers.filter((answer) => chosen.includes(answerText(answer)));
-  if (!matching.length) return null;
-  return matching.some(isScored) ? matching.reduce((sum, { score }) => sum + Number(score ?? 0), 0) : selected;
-}
-
-function getFirstEmptyFormulaField(sections: readonly FormSection[], names: string[]): string | undefined {
-  return sections.find(({ domainCode }) => names.includes(domainCode ?? ''))?.domainName;
-}
-
-/** Unlike elsewhere, the number 0 is a value here. */
-function isEmpty(value: unknown): boolean {
-  return !value && value !== 0;
+  if (type === 'resultLinked') return (selected as { resultNum?: unknown }[])[0]?.resultNum ?? null;
+  return scoreOf(section) ?? selected;
 }

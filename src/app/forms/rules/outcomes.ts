@@ -1,6 +1,6 @@
-import { type ExpressionValue, compare } from '../../core/util/expression-evaluator';
 import type { FormSection, FormTopic, OutcomeEntry, TopicOutcome } from '../model/form.types';
-import { answerText, firstText, hasValue, isCodified, isOn, partsOf } from '../model/values';
+import { answerText, firstText, hasValue, isCodified, isOn, isReportable, partsOf } from '../model/values';
+import { isMultiValued } from './conditions';
 import { getScores } from './scores';
 
 /** What stands out in a filled form: single answers, and the scores of its topics. Marks high and low readings. */
@@ -29,22 +29,21 @@ export function getOutcome(section: FormSection): OutcomeEntry[] {
     return outcomeField?.available ? [{ name: firstText(question), value: selected, significant: false }] : [];
   // A list is drawn as check boxes, whose value joins the answers.
   const isList = ['select', 'check'].includes(type) && isCodified(section) && domainControls.multiSelect === 'Y';
-  const values = isList && hasValue(selected) ? partsOf(section) : [hasValue(selected) ? selected : null];
+  const values = isList && hasValue(selected) ? partsOf(section) : [isReportable(section) ? selected : null];
   return values.map((value: unknown) => ({ name, value, significant: isSignificant(section, value) }));
 }
 
-function isSignificant({ domainControls }: FormSection, value: unknown): boolean {
-  const answers = isOn(domainControls?.significant) ? domainControls?.answer : undefined;
-  return !!answers?.some((answer) => answerText(answer) === value && isOn(answer.significant));
+/** Of several answers in one value, one is enough. */
+function isSignificant(section: FormSection, value: unknown): boolean {
+  const { significant, answer: answers } = section.domainControls ?? {};
+  const chosen = isMultiValued(section) ? partsOf(section, value) : [value];
+  return isOn(significant) && !!answers?.some((one) => isOn(one.significant) && chosen.includes(answerText(one)));
 }
 
-/** No reading, no mark. */
+/** No reading, no mark. Sliders hold a number as text. */
 function indicate(section: FormSection): void {
   const { normalHigh, normalLow } = section.domainControls ?? {};
   if (!isCodified(section) || !normalHigh || !normalLow) return;
-  const reading = section.selected as ExpressionValue;
-  section.resultIndicator = null;
-  if (!hasValue(reading)) return;
-  if (compare(reading, normalHigh, (a, b) => a > b)) section.resultIndicator = 'H';
-  else if (compare(reading, normalLow, (a, b) => a < b)) section.resultIndicator = 'L';
+  const reading = isReportable(section) ? Number(section.selected) : NaN;
+  section.resultIndicator = reading > Number(normalHigh) ? 'H' : reading < Number(normalLow) ? 'L' : null;
 }

@@ -9,7 +9,7 @@ import type {
   ReportingSummary,
   RouteEntry,
 } from '../model/form.types';
-import { answerText, answersOf, firstText, hasValue, isCodified } from '../model/values';
+import { answerText, answersOf, firstText, isCodified, isReportable } from '../model/values';
 import { SEPARATOR } from './composite';
 
 /** The values of codified fields under the title of their topic, which its copies share. */
@@ -18,7 +18,7 @@ export function getCodifiedOutcomes(topics: readonly FormTopic[] | undefined): C
   const entries: CodifiedOutcome[] = [];
   for (const topic of topics) {
     const outcomes = (topic.sections ?? [])
-      .filter((section) => isCodified(section) && hasValue(section.selected))
+      .filter((section) => isCodified(section) && isReportable(section))
       .map(({ domainCode, selected }) => ({ code: domainCode, value: selected }));
     const index = findInData(topic, entries);
     if (index >= 0) entries[index].outcomes.push(...outcomes);
@@ -79,7 +79,7 @@ function codesOfParts(section: FormSection): ReportingCode[] {
 }
 
 function isReported(section: FormSection): boolean {
-  return isCodified(section) && section.domainControls?.reportingFieldYn === 'Y' && hasValue(section.selected);
+  return isCodified(section) && section.domainControls?.reportingFieldYn === 'Y' && isReportable(section);
 }
 
 /** One answer as it is reported. The lists give frequencies and routes of a prescription their names. */

@@ -111,6 +111,16 @@ describe('The summary for the doctor', () => {
     expect(summary?.topics[1].codes[0]).toMatchObject({ selectedCode: 'D1', selectedvalue: 'Drug' });
   });
 
+  it('holds a 0 only where the patient may choose it', () => {
+    const drinks = (code: string, minValue: number) => {
+      const domainControls = { reportingFieldYn: 'Y', minValue };
+      return field('numericIntegerRange', code, { selected: 0, domainControls });
+    };
+    const { codifiedOutComes, reportingOutComes } = save([{ sections: [drinks('A', 0), drinks('B', 1)] }]);
+    expect(codifiedOutComes?.[0].outcomes).toEqual([{ code: 'A', value: 0 }]);
+    expect(reportingOutComes?.topics[0].codes).toMatchObject([{ code: 'A', values: 0, displayTxt: 0 }]);
+  });
+
   it('joins the parts of a field, and names the visit that it has booked', () => {
     const unit = { answer: [{ code: 'MG', localName: [{ locale: 'en', text: 'milligrams' }] }], reportingFieldYn: 'Y' };
     const dose = field('compositeField', 'DOSE', {

@@ -4,6 +4,7 @@ import { computeOutComes, getOutcome } from './outcomes';
 import { calculateInterpretationScore, getScores } from './scores';
 
 const howOften = () => answers('0', '1', '2', '3').map((one, score) => ({ ...one, score }));
+const points = (...scores: number[]) => answers('a', 'b').map((one, index) => ({ ...one, score: scores[index] }));
 const FEELINGS: ResultBand[] = [
   { from: 0, to: 4, value: 'Minimal', scoreDomainCode: 'GAD7' },
   { from: 5, to: 9, value: 'Mild', scoreDomainCode: 'GAD7' },
@@ -32,60 +33,40 @@ describe('The score of a topic', () => {
     ['3333333', 21, 'Severe'],
   ])('with the answers %s is %i, live and stored', (digits, score, value) => {
     const topic = feelings(digits);
-    expect(calculateInterpretationScore(topic)).toEqual({ score, value, code: value });
+    expect(calculateInterpretationScore(topic)).toMatchObject({ score, value, code: value });
     expect(getScores(topic)).toMatchObject({ scoreValue: score, outcome: value, scoreDomain: 'GAD7' });
     const entry = score ? [{ name: 'GAD7', value: score }] : [];
     expect(computeOutComes([topic]).outcomes).toEqual(entry);
   });
 
-  it.each<[string, Partial<FormSection>, ResultBand[], number, string, number, string]>([
-    [
-      'open bands',
-      { selected: '3' },
-      [
-        { to: 1, value: 'A' },
-        { from: 2, to: '', value: 'B' },
-      ],
-      3,
-      'B',
-      3,
-      '',
-    ],
+  const LOW_AND_HIGH: ResultBand[] = [
+    { to: 2, value: 'Low' },
+    { from: 3, to: '', value: 'High', scoreDomainCode: 'S' },
+  ];
+  it.each<[string, Partial<FormSection>, number, string, ResultBand[]?]>([
+    ['open bands', { selected: '3' }, 3, 'High'],
+    ['several answers', { type: 'check', selected: '3,1' }, 4, 'High'],
+    ['several pictures', { type: 'segment', iconsApplicable: true, selected: '3,1' }, 4, 'High'],
+    ['codified', { codify: 'Y', answer: undefined, domainControls: { answer: howOften() }, selected: '3' }, 3, 'High'],
+    ['an answer that scores 0', { selected: '0' }, 0, 'Low'],
+    ['no answer yet', { selected: null }, 0, ''],
+    ['half points', { type: 'check', selected: 'a,b', answer: points(0.1, 0.2) }, 0.3, 'A', [{ to: 0.3, value: 'A' }]],
+    ['a band for 0 alone', { selected: '0' }, 0, 'None', [{ from: 0, to: 0, value: 'None' }, ...LOW_AND_HIGH.slice(1)]],
     [
       'overlapping bands',
       { selected: '3' },
+      3,
+      'B',
       [
         { from: 1, to: 5, value: 'A' },
         { from: 3, to: 9, value: 'B' },
       ],
-      3,
-      'B',
-      3,
-      'B',
     ],
-    ['several answers', { type: 'check', selected: '3,1' }, [{ from: 1, to: 9, value: 'A' }], 4, 'A', 0, ''],
-    [
-      'several pictures',
-      { type: 'segment', iconsApplicable: true, selected: '3,1' },
-      [{ from: 1, to: 9, value: 'A' }],
-      4,
-      'A',
-      0,
-      '',
-    ],
-    [
-      'codified answers',
-      { codify: 'Y', answer: undefined, domainControls: { answer: howOften() }, selected: '2' },
-      [{ from: 1, to: 9, value: 'A' }],
-      2,
-      'A',
-      0,
-      '',
-    ],
-  ])('follows rules of its own for each: %s', (_, more, results, live, value, stored, outcome) => {
+  ])('is sent as the patient reads it: %s', (_, more, score, value, results = LOW_AND_HIGH) => {
     const topic = { results, sections: [field('radio', 'A', { codify: 'N', answer: howOften(), ...more })] };
-    expect(calculateInterpretationScore(topic)).toMatchObject({ score: live, value });
-    expect(getScores(topic)).toMatchObject({ scoreValue: stored, outcome });
+    expect(calculateInterpretationScore(topic)).toMatchObject({ score, value });
+    const scoreDomain = value === 'High' ? 'S' : null;
+    expect(getScores(topic)).toMatchObject({ scoreValue: score, outcome: value, scoreDomain });
   });
 });
 
@@ -94,10 +75,15 @@ describe('The outcomes of a form', () => {
     [200, 'H'],
     [140, null],
     ['80', 'L'],
+    [0, 'L'],
+    ['95.5', null],
     [null, null],
     ['', null],
   ])('mark the reading %s as %s', (selected, mark) => {
-    const pressure = field('numericInteger', 'BPSYS', { selected, domainControls: { normalLow: 90, normalHigh: 140 } });
+    const pressure = field('numericInteger', 'BPSYS', {
+      selected,
+      domainControls: { normalLow: 90, normalHigh: '140' },
+    });
     computeOutComes([{ sections: [pressure] }]);
     expect(pressure.resultIndicator).toBe(mark);
   });
@@ -119,6 +105,16 @@ describe('The outcomes of a form', () => {
       [{ name: 'X', value: 'a', significant: false }],
     ],
     ['nothing', { domainControls: {} }, [{ name: 'X', value: null, significant: false }]],
+    [
+      'a 0 that may be chosen',
+      { type: 'numericInteger', selected: 0, domainControls: {} },
+      [{ name: 'X', value: 0, significant: false }],
+    ],
+    [
+      'several pictures, of which one matters',
+      { type: 'segment', selected: 'a,b', domainControls: { significant: true, iconsApplicable: true } },
+      [{ name: 'X', value: 'a,b', significant: true }],
+    ],
     [
       'several chosen values',
       { type: 'check', selected: 'b,a', domainControls: { significant: true, multiSelect: 'Y' } },

@@ -1,47 +1,46 @@
-import { compare } from '../../core/util/expression-evaluator';
-import type { FormAnswer, FormTopic, Interpretation, ResultBand, TopicOutcome } from '../model/form.types';
-import { answerText, answersOf, hasValueOrZero, partsOf } from '../model/values';
+import type { FormAnswer, FormSection, FormTopic, Interpretation, ResultBand, TopicOutcome } from '../model/form.types';
+import { answerText, answersOf, hasValue, hasValueOrZero, partsOf } from '../model/values';
 import { bandText, findBand } from './bands';
 import { isMultiValued } from './conditions';
 
 /** A score of 0 is one. */
-export function isScored({ score }: FormAnswer): boolean {
+function isScored({ score }: FormAnswer): boolean {
   return hasValueOrZero(score);
 }
 
-/** The score of a topic while it is filled. */
-export function calculateInterpretationScore(topic: FormTopic): Interpretation {
-  let score = 0;
-  for (const section of topic.sections ?? []) {
-    const chosen = isMultiValued(section) ? partsOf(section) : [section.selected];
-    for (const answer of answersOf(section))
-      if (isScored(answer) && chosen.includes(answerText(answer))) score += Number(answer.score);
-  }
-  const band = findBand(topic.results, score);
-  return { score, value: bandText(band), code: band?.value ?? '' };
+/** What the chosen answers of a field score together; nothing when none of them does. */
+export function scoreOf(section: FormSection): number | undefined {
+  const chosen = isMultiValued(section) ? partsOf(section) : [section.selected];
+  const scored = answersOf(section).filter((answer) => isScored(answer) && chosen.includes(answerText(answer)));
+  return scored.length ? sum(scored.map(({ score }) => Number(score))) : undefined;
 }
 
-/**
- * The score of a topic as it is stored. Unlike the live one it knows only questions that keep their answers in
- * themselves, whole values, and bands that are closed at both ends.
- */
-export function getScores({ topic, sections, results }: FormTopic): TopicOutcome {
-  const scoreValue = (sections ?? [])
-    .flatMap(({ answer, selected }) =>
-      Array.isArray(answer) ? answer.filter((one) => isScored(one) && answerText(one) === selected) : [],
-    )
-    .reduce((sum, { score }) => sum + Number(score), 0);
-  const band = results?.filter((one) => isWithin(scoreValue, one)).at(-1);
+/** Without 0.1 + 0.2 = 0.30000000000000004, which lies in no band that ends at 0.3. */
+function sum(scores: number[]): number {
+  return Number(scores.reduce((total, score) => total + score, 0).toFixed(6));
+}
+
+/** The score of a topic and its band: none before a question that counts has been answered. */
+function result({ sections = [], results }: FormTopic): { score: number; band?: ResultBand } {
+  const score = sum(sections.map((section) => scoreOf(section) ?? 0));
+  const isBegun = sections.some((section) => hasValue(section.selected) && answersOf(section).some(isScored));
+  return { score, band: isBegun ? findBand(results, score) : undefined };
+}
+
+/** As the patient reads it. */
+export function calculateInterpretationScore(topic: FormTopic): Interpretation {
+  const { score, band } = result(topic);
+  return { score, value: bandText(band), code: band?.value ?? '', band };
+}
+
+/** As it is sent. */
+export function getScores(topic: FormTopic): TopicOutcome {
+  const { score, band } = result(topic);
   return {
-    topic,
+    topic: topic.topic,
     outcomes: '',
-    scoreValue,
+    scoreValue: score,
     scoreDomain: band?.scoreDomainCode ?? null,
     outcome: band?.value ?? '',
   };
-}
-
-function isWithin(score: number, { from, to }: ResultBand): boolean {
-  const isAtMost = (a: number | string, b: number | string) => a <= b;
-  return compare(from ?? null, score, isAtMost) && compare(score, to ?? null, isAtMost);
 }

@@ -9,12 +9,12 @@ const SYSTEM_VALUES: Partial<Record<string, Reader>> = {
     const born = getMoment(dob || patientInfo?.dob || null);
     return born.isValid() ? getMoment().diff(born, 'years') : undefined;
   },
-  '|SYSGENDER|': ({ gender, patientInfo }) => gender || patientInfo?.sex,
+  '|SYSGENDER|': ({ gender, patientInfo }) => gender || patientInfo?.sex || undefined,
 };
 
 export const isSystemValue = (name: string): boolean => name in SYSTEM_VALUES;
 
-/** Nothing without a patient. */
-export function systemValue(name: string, patient: FormPatient | undefined): string | number | null {
-  return (patient && SYSTEM_VALUES[name]?.(patient)) ?? null;
+/** Nothing when it isn't known: that is no 0. */
+export function systemValue(name: string, patient: FormPatient | undefined): string | number | undefined {
+  return patient && SYSTEM_VALUES[name]?.(patient);
 }

@@ -7,7 +7,7 @@ import type { FormSection, FormTopic, Interpretation } from '../model/form.types
 import { clearValue, hasValue, isAnswered } from '../model/values';
 import { fillDefault, isShown } from '../rules/conditions';
 import { conditionaltopic, conversationalState } from '../rules/filters';
-import { computeFormula } from '../rules/live-formula';
+import { computeFormula } from '../rules/formulas';
 import { composeText } from '../rules/rich-text';
 import { calculateInterpretationScore } from '../rules/scores';
 import { shownCopy } from '../rules/topic-copies';

@@ -67,11 +67,12 @@ describe('A form as a conversation', () => {
       choose(answer);
       go();
     }
+    skip();
 
     // A mandatory photo can be neither skipped nor passed without one.
     expect(page.querySelector('.bar .v-link')).toBeNull();
     go();
-    expect(steps()).toMatch(/DISCHARGE \[PHOTO\]$/);
+    expect(steps()).toMatch(/ALSO \[PHOTO\]$/);
     wound.sections!.find(({ domainCode }) => domainCode === 'PHOTO')!.selectedFile = [
       { uri: 'data:image/png;base64,AA', type: 'pic' },
     ];
