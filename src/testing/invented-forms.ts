@@ -34,12 +34,12 @@ const formula: Kind = (one, before) => {
   const text = second === '|SYSGENDER|' ? `${first}*("${second}"=="F")` : `${first}${one(['+', '*', '/'])}${second}`;
   return { type: 'formula', formula: text, formulaVariables: names };
 };
-/** It quotes any of the first four fields of a topic, and stands behind them. */
+/** It stands last in its topic, and quotes any other field. */
 const sentence: Kind = (one) => {
   const quoted = [0, 1].map((id) => ({
     id: `v${id}`,
     type: 'DOMAINCODE',
-    code: codeOf(one([0, 1, 2]), one([0, 1, 2, 3])),
+    code: codeOf(one([0, 1, 2]), one([0, 1, 2])),
   }));
   const templateContent = '<p>It is $v0$, then $v1$.</p>';
   return {
@@ -68,7 +68,8 @@ const KINDS: Kind[] = [
   formula,
 ];
 const DECIDING = KINDS.slice(0, 3);
-const ONCE = ['text', 'numericInteger', 'numericDecimal'];
+/** The clinic may have filled them in already. */
+const TYPED = ['text', 'numericInteger', 'numericDecimal'];
 
 const codeOf = (topic: number, place: number) => `T${topic}F${place}`;
 
@@ -94,7 +95,7 @@ export function inventForm(seed: number): InventedForm {
 
 function inventTopic(topic: number, one: Choose): FormTopic {
   const sections: FormSection[] = [];
-  for (const place of [0, 1, 2, 3, 4]) {
+  for (const place of [0, 1, 2, 3]) {
     const before = sections.map(({ domainCode }) => domainCode!);
     sections.push(inventField(codeOf(topic, place), before, one));
   }
@@ -114,11 +115,11 @@ function inventTopic(topic: number, one: Choose): FormTopic {
 }
 
 function inventField(code: string, before: string[], one: Choose): FormSection {
-  const kinds = [DECIDING, KINDS, KINDS, KINDS, [...KINDS, sentence, sentence, sentence]][before.length];
+  const kinds = [DECIDING, KINDS, KINDS, [...KINDS, ...Array<Kind>(8).fill(sentence)]][before.length];
   const { type = '', ...more } = one(kinds)(one, before);
   const made = field(type, code, more);
-  if (ONCE.includes(type))
-    Object.assign(made, one([{}, {}, { updateOnlyBlankYn: 'Y' }]), one([{}, {}, { selected: 5 }]));
+  if (TYPED.includes(type) && one(rarely)) made.selected = 5;
+  if ([...TYPED, 'longText', 'richTextEditor'].includes(type)) made.updateOnlyBlankYn = one(['N', 'Y']);
   if (before.length && one([true, false, false])) Object.assign(made, conditionOn(before, one));
   Object.assign(made.domainControls!, { outcomeField: { available: true }, reportingFieldYn: 'Y' });
   if (type === 'longText' || one(often)) return made;

@@ -10,7 +10,7 @@ import { getMoment } from '../../core/util/dates';
 import { shownMoment } from '../model/dates';
 import type { FormSection, FormTopic } from '../model/form.types';
 import type { FormResponseEvent } from '../model/renderer.types';
-import { hasValue, hasValueOrZero, isSwitchedOn, partsOf } from '../model/values';
+import { hasValue, hasValueOrZero, isMultiple, isSwitchedOn, partsOf } from '../model/values';
 import { FormPreviewComponent } from '../preview/form-preview.component';
 import { ClinicalFormComponent } from './clinicalform.component';
 
@@ -131,6 +131,7 @@ class World {
     const shown = this.answersOnScreen();
     const topics = this.submit();
     this.compare('sent', shown, this.answersIn(topics));
+    this.checkSummaries(topics);
     this.open(at % 2 ? structuredClone(topics) : lean(topics));
     this.compare('opened again', shown, this.answersOnScreen());
   }
@@ -225,12 +226,15 @@ class World {
     if (title && !topic.matches('.open')) this.tap(title);
   }
 
-  /** Opening one may bring the next. */
+  /** Opening one may bring the next. Of a repeated topic it is the last copy. */
   private openLast(): void {
     const last = [...this.topics()].at(-1)!;
-    if (last.matches('.open')) return;
-    this.openTopic(last);
-    this.openLast();
+    if (!last.matches('.open')) {
+      this.openTopic(last);
+      return this.openLast();
+    }
+    const copy = [...last.querySelectorAll('.copy')].at(-1);
+    if (copy) this.tap(copy.querySelector('button')!);
   }
 
   private answersOnScreen(): Map<string, string> {
@@ -269,9 +273,27 @@ class World {
       for (const section of topic.sections!)
         found.set(`${section.domainCode} ${copy}`, READINGS[section.type].record(section));
       const { scoreValue, outcome } = topicOutcomes[index];
-      found.set(`${topic.id} ${copy}`, topic.results ? `${scoreValue} ${outcome}` : '');
+      found.set(`${topic.id} ${copy}`, topic.results ? `${scoreValue} ${outcome}`.trim() : '');
     });
     return found;
+  }
+
+  /** Doctors read these first. An answer 0 is one too. */
+  private checkSummaries(topics: FormTopic[]): void {
+    const { codifiedOutComes, reportingOutComes, outcome } = this.reports.at(-1)!.response;
+    const told = new Set([
+      ...codifiedOutComes!.flatMap(({ outcomes }) => outcomes).map(({ code, value }) => `codified ${code} ${value}`),
+      ...(reportingOutComes?.topics ?? [])
+        .flatMap(({ codes }) => codes)
+        .map(({ code, values }) => `reported ${code} ${values}`),
+      ...outcome.map(({ name, value }) => `outcome ${name} ${value}`),
+    ]);
+    for (const section of topics.flatMap(({ sections }) => sections!)) {
+      const { type, codify, domainCode, selected } = section;
+      if (codify !== 'Y' || !READINGS[type].record(section)) continue;
+      for (const list of ['codified', 'reported', ...(isMultiple(section) ? [] : ['outcome'])])
+        if (!told.has(`${list} ${domainCode} ${selected}`)) this.problems.push(`${domainCode} isn't ${list}`);
+    }
   }
 
   /** As anybody reads it who gets the record. */

@@ -157,10 +157,10 @@ export class FormState {
       const before = section.selected;
       this.appear(section, topic);
       fillDefault(section);
-      if (section.type === 'formula' && this.isEditable(topic))
-        computeFormula(section, topic.sections ?? [], this.context.patient);
-      if (section.type === 'richTextEditor' && this.shown.get(section)!.isStarted)
+      if (this.isEditable(topic)) {
+        if (section.type === 'formula') computeFormula(section, topic.sections ?? [], this.context.patient);
         composeText(section, this.context.topics, this.context.patient);
+      }
       if (!Object.is(before, section.selected)) this.isAgain = true;
     }
     if (isConversational) topic._conversationCompleted = isWhole || !!fields.at(-1)?._conversationCompleted;
