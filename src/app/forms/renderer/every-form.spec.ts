@@ -21,6 +21,8 @@ import { ClinicalFormComponent } from './clinicalform.component';
 
 const textOf = (element: Element | null | undefined) => element?.textContent.trim() ?? '';
 
+const codeOf = (field: Element) => field.id.split('#')[1];
+
 interface Reading {
   screen: (field: Element) => string;
   record: (section: FormSection) => string;
@@ -103,6 +105,8 @@ class World {
   private reports: FormResponseEvent[] = [];
   /** The fields with whose answers the form came. */
   private given = new Set<string>();
+  /** What stood in the topics when he left them. */
+  private readonly left = new Map<string, [code: string, answer: string][]>();
 
   constructor(private readonly form: InventedForm) {
     this.types = new Map(form.topics.flatMap(({ sections }) => sections!.map((one) => [one.domainCode!, one])));
@@ -111,6 +115,7 @@ class World {
 
   async take({ do: step, at }: InventedForm['steps'][number]): Promise<void> {
     if (step === 'STORE') return this.store(at);
+    if (/[A-Z]{2}/.test(step)) this.left.clear();
     if (step === 'NEXT' || step === 'PREVIOUS') return this.tapFoot(step === 'NEXT' ? 'Next' : 'Previous');
     const buttons = { ADD: '.copies .add', REMOVE: '.copies .remove', COPY: '.copy button:not(.remove)' }[step];
     if (!buttons) return this.fill(step, at);
@@ -145,6 +150,7 @@ class World {
     const sections = topics.flatMap((topic) => topic.sections ?? []);
     this.given = new Set(sections.filter(({ selected }) => hasValue(selected)).map(({ domainCode }) => domainCode!));
     this.reports = [];
+    this.left.clear();
     TestBed.resetTestingModule().configureTestingModule({
       providers: [
         provideMemoryStore(),
@@ -223,7 +229,13 @@ class World {
 
   private openTopic(topic: Element): void {
     const title = topic.querySelector<HTMLElement>('h2 button');
-    if (title && !topic.matches('.open')) this.tap(title);
+    if (!title || topic.matches('.open')) return;
+    const before = this.page.querySelector('section.open');
+    if (before) this.left.set(before.id, this.answersOf(before));
+    this.tap(title);
+    const now = new Map(this.answersOf(topic));
+    for (const [code, answer] of this.left.get(topic.id) ?? [])
+      this.expect(`${code} after a look at another topic`, now.get(code) ?? '', answer);
   }
 
   /** Opening one may bring the next. Of a repeated topic it is the last copy. */
@@ -246,7 +258,7 @@ class World {
         const tab = topic.querySelectorAll('.copy')[copy]?.querySelector('button');
         if (tab) this.tap(tab);
         for (const host of topic.querySelectorAll('app-section')) {
-          const code = host.id.split('#')[1];
+          const code = codeOf(host);
           found.set(`${code} ${copy}`, this.answerOnScreen(host, code));
         }
         const score = topic.querySelectorAll('app-topic-outcomes .head strong');
@@ -254,6 +266,13 @@ class World {
       }
     }
     return found;
+  }
+
+  /** But for sentences, which follow the other topics. */
+  private answersOf(topic: Element): [code: string, answer: string][] {
+    return [...topic.querySelectorAll('app-section')]
+      .filter((host) => this.types.get(codeOf(host))!.type !== 'richTextEditor')
+      .map((host) => [codeOf(host), this.answerOnScreen(host, codeOf(host))]);
   }
 
   private answerOnScreen(host: Element, code: string): string {
