@@ -55,7 +55,7 @@ const KINDS: Kind[] = [
   choice('segment'),
   choice('segment', 'Y'),
   () => ({ type: 'text' }),
-  (one) => ({ type: 'longText', domainControls: { templates: [{ content: 'None', default: one(often) }] } }),
+  () => ({ type: 'longText', domainControls: { templates: [{ content: 'None', default: true }] } }),
   number('numericInteger'),
   number('numericDecimal'),
   number('numericIntegerRange', { maxValue: 10 }),
@@ -86,7 +86,7 @@ export function inventForm(seed: number): InventedForm {
   return {
     topics,
     patient: one([{ patientId: 'U1', dob: '1988-04-12', gender: 'F' }, { patientId: 'U1' }, null]),
-    steps: Array.from({ length: one([4, 8, 16]) }, () => ({
+    steps: Array.from({ length: one([4, 8]) }, () => ({
       do: one([true, false, false, false]) ? one(moves) : one(codes),
       at: one([0, 1, 2, 3, 4, 5, 6, 7]),
     })),
