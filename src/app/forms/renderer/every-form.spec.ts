@@ -314,7 +314,6 @@ it('says the same on the screen, in the preview, in the record and when it is op
     const form = inventForm(seed);
     const [problem] = await play(form);
     if (!problem) continue;
-    const { steps, topics } = await shrink(form, kindOf(problem));
-    expect.fail(JSON.stringify({ problem, seed, steps, topics }, null, 1));
+    expect.fail(JSON.stringify({ problem, seed, ...(await shrink(form, kindOf(problem))) }, null, 1));
   }
 }, 120_000);
