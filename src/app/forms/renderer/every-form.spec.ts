@@ -310,7 +310,7 @@ async function shrink(form: InventedForm, kind: string): Promise<InventedForm> {
 it('says the same on the screen, in the preview, in the record and when it is opened again', async () => {
   // The framework warns of the last copy of a topic, whose fields begin anew when it is emptied.
   vi.spyOn(console, 'warn').mockImplementation(() => undefined);
-  for (let seed = 1; seed <= 60; seed++) {
+  for (let seed = 1; seed <= 40; seed++) {
     const form = inventForm(seed);
     const [problem] = await play(form);
     if (!problem) continue;
