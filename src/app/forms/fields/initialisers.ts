@@ -25,12 +25,12 @@ export function listenToInput(text: string, section: FormSection): void {
   else if (isMandatory(section)) section.completed = false;
 }
 
-/** Bounds and step of a number; a minimum of 0 means none. */
+/** Bounds and step of a number; a minimum of 0 means none. Without a step a decimal number is free. */
 export function decideNumericSection(section: FormSection): void {
   const { maxValue, minValue, stepCounter } = settingsOf(section);
   section.maxValue = maxValue;
   section.minValue = Number(minValue) ? minValue : null;
-  section.stepCounter = Number(stepCounter) ? stepCounter : 1;
+  section.stepCounter = Number(stepCounter) ? stepCounter : section.type === 'numericDecimal' ? null : 1;
   section.completed = true;
 }
 

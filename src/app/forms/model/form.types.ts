@@ -186,6 +186,8 @@ export interface FormSection extends DisplayCondition, FieldSettings {
   _noOfSelectionsAllowedBySourceDomain?: number | string;
   _conditionalReadOnly?: boolean;
   _isEditMode?: boolean;
+  /** The patient has written into it since it was last hidden: emptied, it stays empty. */
+  _isTouched?: boolean;
   _conversationCompleted?: boolean;
   _selectedTemplateLanguage?: string;
   _drawCompleted?: boolean;

@@ -11,6 +11,11 @@ export function hasValueOrZero(value: unknown): boolean {
   return value === 0 || hasValue(value);
 }
 
+/** Whether a field takes its default: a server leaves out the empty text of one that was emptied. */
+export function takesDefault({ selected, _isTouched }: FormSection): boolean {
+  return !hasValue(selected) && !_isTouched;
+}
+
 /** No answer to a mandatory question: also a switch that is off, and an empty list. */
 export function isBlank(value: unknown): boolean {
   return !hasValue(value) || value === false || (Array.isArray(value) && !value.length);
@@ -181,6 +186,7 @@ const ANSWER_KEYS = [
   '_error',
   '_validationErr',
   '_conversationCompleted',
+  '_isTouched',
   '_drawCompleted',
   '_filledConcepts',
   '_vitalsData',

@@ -28,7 +28,7 @@ import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { ClinicalFormService } from '../data/clinical-form.service';
-import type { ClinicalForm, FormTopic } from '../model/form.types';
+import type { ClinicalForm, FilledForm, FormTopic } from '../model/form.types';
 import type {
   ClinicalFormParams,
   ConsultationNoteRequest,
@@ -143,9 +143,14 @@ export class ClinicalFormComponent {
       return;
     }
     const { editNote, addToNote } = action ?? this.params();
-    const filled = save(this.topics, this.concept.noteCode, this.form.context.patient);
+    const filled = this.filled();
     const response = { ...filled, data: [this.store(filled.topics)], newTaskStatusCode: statusCode };
     this.response.emit({ response, save: true, editNote, addToNote, isPrint, routeToType });
+  }
+
+  /** As it is sent, a copy. */
+  private filled(): FilledForm {
+    return save(this.topics, this.concept.noteCode, this.form.context.patient);
   }
 
   /** Hands over what there is, unchecked. No page uses it yet. */
@@ -378,7 +383,7 @@ export class ClinicalFormComponent {
   private openPreview(): void {
     if (this.isReading()) return this.whenRead(() => this.openPreview());
     this.settle();
-    this._topicsToPreview = structuredClone(this.topics);
+    this._topicsToPreview = this.filled().topics;
     this.view.reveal();
   }
 

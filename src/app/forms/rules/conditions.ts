@@ -11,6 +11,7 @@ import {
   setAnswers,
   settingsOf,
   shownValue,
+  takesDefault,
 } from '../model/values';
 
 type Settle = (section: FormSection, isShown: boolean) => void;
@@ -36,10 +37,10 @@ export function checkConditionalTopic(topic: FormTopic, topics: readonly FormTop
   return isShown(source, named) && isShown(topic, named);
 }
 
-/** Default answers, for a field that is shown and empty; of several the last. Answers whether it had one. */
+/** Default answers, for a field that is shown and that nobody has touched; of several the last. Answers whether it had one. */
 export function fillDefault(section: FormSection): boolean {
   // A step of a conversation that was skipped stays without an answer.
-  if (hasValue(section.selected) || section._conversationCompleted) return false;
+  if (!takesDefault(section) || section._conversationCompleted) return false;
   const { dropdownOptions, templates } = settingsOf(section);
   if (section.type === 'timePeriod') {
     const unit = dropdownOptions?.filter((option) => option.default).at(-1);

@@ -9,25 +9,22 @@ import { substitute } from './substitution';
 
 type ValueOf = (variable: TemplateVariable) => string;
 
-/** Writes the text of a rich-text field anew, from its template and what the form holds now. */
+/**
+ * Writes the text of a rich-text field anew, from its template and what the form holds now. One that was never shown
+ * stays as it came, as does one that can only be read.
+ */
 export function composeText(section: FormSection, topics: readonly FormTopic[], patient?: FormPatient): void {
-  const template = section.template?.find(
-    ({ templatelanguage }) => templatelanguage === section._selectedTemplateLanguage,
-  );
+  const { type, isReadOnlyYn, _conditionalReadOnly, _selectedTemplateLanguage: language } = section;
+  if (type !== 'richTextEditor' || !language || isReadOnlyYn === 'Y' || _conditionalReadOnly) return;
+  const template = section.template?.find(({ templatelanguage }) => templatelanguage === language);
   if (template?.templateContent) section.selected = parseTemplateContent(template, topics, patient);
 }
 
-/**
- * Before a form is stored: a text follows the answers that came after it, also in a topic that is closed again. One
- * that was never shown stays as it came, as does all that can only be read.
- */
+/** Before a form is stored: a text follows the answers that came after it, also in a topic that is closed again. */
 export function composeTexts(topic: FormTopic, topics: readonly FormTopic[], patient?: FormPatient): void {
   // Whoever adds a note to a stored form leaves the rest of it alone.
   if (topic.displayOption === 'V' || topics.some(({ type }) => type === 'addendum')) return;
-  for (const section of topic.sections ?? []) {
-    const isInUse = section.type === 'richTextEditor' && section._selectedTemplateLanguage;
-    if (isInUse && section.isReadOnlyYn !== 'Y' && isShown(section, topic)) composeText(section, topics, patient);
-  }
+  for (const section of topic.sections ?? []) if (isShown(section, topic)) composeText(section, topics, patient);
 }
 
 function parseTemplateContent(

@@ -51,22 +51,28 @@ describe('A form while it is filled', () => {
     expect(judged).toHaveBeenCalled();
   });
 
-  it('leaves a field that only takes its first answer open until it is shown again', () => {
+  it('locks only the answers with which the form came, and not what is wrong or was hidden since', () => {
     const once = { updateOnlyBlankYn: 'Y' };
-    const { type, form, topic, host, fixture } = drawFields([
-      field('text', 'ONCE', once),
-      field('numericInteger', 'WRONG', { ...once, domainControls: { maxValue: 5 } }),
+    const { tap, type, form, topic, host, fixture } = drawFields([
+      field('radio', 'SMOKE', { domainControls: { answer: answers('Yes', 'No') }, selected: 'Yes' }),
+      field('text', 'GIVEN', { ...once, selected: 'a' }),
+      field('text', 'HIDDEN', { ...once, ...smokes, selected: 'a' }),
+      field('numericInteger', 'WRONG', { ...once, domainControls: { maxValue: 5 }, selected: 9, _validationErr: 'No' }),
+      field('numericInteger', 'WEIGHT', once),
     ]);
-    type('WRONG', '9');
-    type('ONCE', 'a');
-    type('ONCE', 'ab');
-    expect(topic.sections![0].selected).toBe('ab');
+    const open = () =>
+      topic.sections!.map(({ domainCode }) => domainCode!).filter((code) => host(code)?.querySelector('input'));
+    expect(open()).toEqual(['SMOKE', 'WRONG', 'WEIGHT']);
 
+    type('WEIGHT', '700');
     for (const isOpen of [false, true]) {
       topic._isOpen = isOpen;
       form.changed();
       fixture.detectChanges();
     }
-    expect(['ONCE', 'WRONG'].map((code) => !!host(code)!.querySelector('input'))).toEqual([false, true]);
+    tap('SMOKE', 'No');
+    tap('SMOKE', 'Yes');
+    type('HIDDEN', 'b');
+    expect(open()).toEqual(['SMOKE', 'HIDDEN', 'WRONG', 'WEIGHT']);
   });
 });

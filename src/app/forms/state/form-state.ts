@@ -20,8 +20,6 @@ const MAX_ROUNDS = 10;
 /** A field from its appearance until it goes. */
 interface ShownField {
   context: FieldContext;
-  /** It came with an answer that may not be changed. */
-  isLocked: boolean;
   isStarted: boolean;
   listeners: [event: string, handler: () => void][];
 }
@@ -45,7 +43,10 @@ export class FormState {
   private readonly fields = new Map<FormTopic, readonly FormSection[]>();
   private readonly shown = new Map<FormSection, ShownField>();
   private readonly interpretations = new Map<FormTopic, Interpretation>();
-  private readonly answered = new WeakSet<FormSection>();
+  /** The form came with their answers. */
+  private readonly given = new WeakSet<FormSection>();
+  /** Those of them that only take a first answer. */
+  private readonly locked = new WeakSet<FormSection>();
   private isRunning = false;
   private isAgain = false;
 
@@ -55,14 +56,16 @@ export class FormState {
     this.interpretations.clear();
     this.context = context;
     // A stored form that is opened again.
-    for (const { sections = [] } of context.topics)
-      for (const section of sections) if (isAnswered(section)) this.answered.add(section);
+    for (const section of context.topics.flatMap(({ sections }) => sections ?? [])) {
+      if (isAnswered(section)) this.given.add(section);
+      if (isLocked(section)) this.locked.add(section);
+    }
     this.changed();
   }
 
   /** Runs the rules. `section` is the field into which the patient has written, if it was one. */
   changed(section?: FormSection): void {
-    if (section) this.answered.add(section);
+    if (section) section._isTouched = true;
     this.isAgain = true;
     if (this.isRunning) return;
     this.isRunning = true;
@@ -96,7 +99,7 @@ export class FormState {
       section.isReadOnlyYn === 'Y' ||
       !!section._conditionalReadOnly ||
       !!section._conversationCompleted ||
-      !!this.shown.get(section)?.isLocked
+      this.locked.has(section)
     );
   }
 
@@ -107,7 +110,7 @@ export class FormState {
 
   /** The patient has written into the field, or the form came with its answer. */
   hasGivenAnswer(section: FormSection): boolean {
-    return this.answered.has(section);
+    return !!section._isTouched || this.given.has(section);
   }
 
   private pass(): void {
@@ -143,7 +146,7 @@ export class FormState {
     const isNew = !this.fields.has(topic);
     const visible = (topic.sections ?? []).filter((section) => {
       const isVisible = isShown(section, topic);
-      if (!isVisible && (isNew || clearValue(section))) this.isAgain = true;
+      if (!isVisible && (isNew || this.empty(section))) this.isAgain = true;
       return isVisible;
     });
     const fields = conversationalState(visible, isConversational && !isWhole);
@@ -154,26 +157,26 @@ export class FormState {
       const before = section.selected;
       this.appear(section, topic);
       fillDefault(section);
-      if (section.type === 'formula' && this.isEditable(topic))
-        computeFormula(section, topic.sections ?? [], this.context.patient);
-      if (section.type === 'richTextEditor' && this.shown.get(section)!.isStarted)
+      if (this.isEditable(topic)) {
+        if (section.type === 'formula') computeFormula(section, topic.sections ?? [], this.context.patient);
         composeText(section, this.context.topics, this.context.patient);
+      }
       if (!Object.is(before, section.selected)) this.isAgain = true;
     }
     if (isConversational) topic._conversationCompleted = isWhole || !!fields.at(-1)?._conversationCompleted;
+  }
+
+  /** Answers whether it held anything. What it came with is gone, and so is what that has locked. */
+  private empty(section: FormSection): boolean {
+    this.locked.delete(section);
+    return clearValue(section);
   }
 
   /** Start steps run once for each appearance, and again when a field that could only be read is edited. */
   private appear(section: FormSection, topic: FormTopic): void {
     let field = this.shown.get(section);
     if (!field) {
-      // Judged only now: else it would close with the first letter. What is wrong can still be put right.
-      const isLocked =
-        section.updateOnlyBlankYn === 'Y' &&
-        !section._isEditMode &&
-        hasValue(section.selected) &&
-        !noticesOf(section).length;
-      field = { context: this.makeContext(section, topic), isLocked, isStarted: false, listeners: [] };
+      field = { context: this.makeContext(section, topic), isStarted: false, listeners: [] };
       this.shown.set(section, field);
     }
     const isEdited = this.isEditable(topic) && !this.isReadOnly(section);
@@ -208,6 +211,12 @@ export class FormState {
       },
     };
   }
+}
+
+/** What is wrong can still be put right. */
+function isLocked(section: FormSection): boolean {
+  const { updateOnlyBlankYn, _isEditMode, selected } = section;
+  return updateOnlyBlankYn === 'Y' && !_isEditMode && hasValue(selected) && !noticesOf(section).length;
 }
 
 function unchanged<T>(before: readonly T[], now: readonly T[]): readonly T[] {

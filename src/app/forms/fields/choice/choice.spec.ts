@@ -52,11 +52,11 @@ describe('A field with answers to choose', () => {
     expect(topic.sections![0].selected).toBe(value);
   });
 
-  it('shows a default that is back at once', () => {
+  it('gives back a default too', () => {
     const answer = [{ ...answers('A')[0], default: true }, ...answers('B')];
-    const { tap, host } = drawFields([field('check', 'F', { multiSelect: true, domainControls: { answer } })]);
+    const { tap, host, topic } = drawFields([field('check', 'F', { multiSelect: true, domainControls: { answer } })]);
     tap('F', 'A');
-    expect(marked(host('F'))).toEqual(['A']);
+    expect([marked(host('F')), topic.sections![0].selected]).toEqual([[], '']);
   });
 
   it('says that it is required once it is emptied', () => {

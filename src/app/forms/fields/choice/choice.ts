@@ -1,5 +1,14 @@
 import type { FormSection } from '../../model/form.types';
-import { answerText, firstText, hasValue, isCodified, isMultiple, partsOf, setAnswers } from '../../model/values';
+import {
+  answerText,
+  firstText,
+  hasValue,
+  isCodified,
+  isMultiple,
+  partsOf,
+  setAnswers,
+  takesDefault,
+} from '../../model/values';
 import { checkForMandatory, getValuesforSection, incomplete } from '../initialisers';
 
 /* What the fields with answers to choose do at their start, and at a tap. */
@@ -28,10 +37,10 @@ export function decideCheckBoxType(section: FormSection): void {
   if (isSeveral && section.checked.join() !== value) section.checked = partsOf(section);
 }
 
-/** The answers marked as default, for an empty field that asks for them on load. */
+/** The answers marked as default, for an untouched field that asks for them on load. */
 export function domainLevelDefaultValue(section: FormSection, isSeveral = section.trueType === 'checkbox'): void {
-  const { defaultOnFormLoad, domainControls, selected, type } = section;
-  if (!defaultOnFormLoad || !Array.isArray(domainControls?.answer) || hasValue(selected)) return;
+  const { defaultOnFormLoad, domainControls, type } = section;
+  if (!defaultOnFormLoad || !Array.isArray(domainControls?.answer) || !takesDefault(section)) return;
   const texts = domainControls.answer.filter((answer) => answer.default).map(answerText);
   if (!texts.length) return;
   if (isSeveral) setAnswers(section, texts);

@@ -1,6 +1,6 @@
 import { type ExpressionValue, equal } from '../../../core/util/expression-evaluator';
 import type { FormAnswer, FormSection } from '../../model/form.types';
-import { answerText, hasValue, setAnswers, settingsOf } from '../../model/values';
+import { answerText, hasValue, setAnswers, settingsOf, takesDefault } from '../../model/values';
 import type { FieldContext } from '../../state/form-context.types';
 import { checkForMandatory, getValuesforSection } from '../initialisers';
 import { decideCheckBoxType, domainLevelDefaultValue, tapAnswer } from './choice';
@@ -17,7 +17,7 @@ export function startSegment(section: FormSection, field: FieldContext): void {
   domainLevelDefaultValue(section);
   loadPrescriptionRules(section, field);
   if (!section.conditionalFieldCode) return;
-  changeOnSourceDomainValue(section, !hasValue(section.selected));
+  changeOnSourceDomainValue(section, takesDefault(section));
   field.on(`reload_${section.domainCode}`, () => changeOnSourceDomainValue(section));
 }
 
@@ -85,7 +85,7 @@ function parseCustomValueToOptions(section: FormSection, field: FieldContext): v
     section.options = frequencies.map(({ Freqcode, Freqdesc }) => option(Freqcode, Freqdesc));
   } else if (section.domainCode === 'PRESROUTE' && Array.isArray(routes)) {
     section.options = routes.map(({ routecode, routedesc }) => option(routecode, routedesc));
-    if (routes.length === 1 && !hasValue(section.selected)) tapSegment(section, field, routes[0].routedesc);
+    if (routes.length === 1 && takesDefault(section)) tapSegment(section, field, routes[0].routedesc);
   }
 }
 
@@ -99,5 +99,5 @@ function loadPrescriptionRules(section: FormSection, field: FieldContext): void 
   );
   const usual = dosages.find((dosage) => dosage.default);
   const option = section.options.find(({ code }) => code === usual?.code);
-  if (usual && option && !hasValue(selected)) tapSegment(section, field, answerText(option));
+  if (usual && option && takesDefault(section)) tapSegment(section, field, answerText(option));
 }

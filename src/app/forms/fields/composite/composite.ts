@@ -1,5 +1,5 @@
 import type { FormSection, PrescriptionRules, QuickSelectionPreset } from '../../model/form.types';
-import { answersOf, hasValue, isUnreadable } from '../../model/values';
+import { answersOf, hasValue, isUnreadable, takesDefault } from '../../model/values';
 import { SEPARATOR, joinedParts } from '../../rules/composite';
 import type { FieldContext } from '../../state/form-context.types';
 import { getValuesforSection } from '../initialisers';
@@ -25,7 +25,7 @@ export function startComposite(section: FormSection, field: FieldContext): void 
   const isFilled = () => parts.some((part) => hasValue(part.selected));
   if (!isFilled()) fillParts(section);
   if (field.prescriptionRules && partOf(section, UNIT)) {
-    loadOptions(section, field, !isFilled());
+    loadOptions(section, field, !isFilled() && takesDefault(section));
     field.on('presc_PRESDOSAGETYPE', () => loadOptions(section, field));
   }
   // An untouched field stays without a value, so that nothing is called missing yet.

@@ -150,7 +150,9 @@ it('Dates and periods come back from the store as they were', () => {
     field('time', 'C', { selected: '2024-03-05T06:05:00.000Z' }),
     field('dateTimeSegment', 'D', { selected: '2024-03-04T21:00:00.000Z' }),
     field('timePeriod', 'E', { selected: '3 months' }),
-    field('timePeriod', 'F', { selected: '', value: '' }),
+    field('timePeriod', 'F', { selected: '', value: '', option: 'days' }),
+    // Without what is empty, as a server may send it.
+    field('timePeriod', 'G', { option: 'days' }),
   ]);
   const { topic } = drawFields(JSON.parse(stored) as FormSection[]);
   const before = (JSON.parse(stored) as FormSection[]).map(({ selected }) => selected);

@@ -14,8 +14,8 @@ export function decideTimePeriod(section: FormSection): void {
   section.maxValue = Number(maxValue) ? maxValue : 100;
   section.stepCounter = Number(stepCounter) ? stepCounter : 1;
   section.dropdownOptions = dropdownOptions?.length ? dropdownOptions : UNITS;
-  // The patient has emptied it: only hiding it brings the usual period back.
-  if (section.value !== undefined && section.selected === '') return;
+  // It was shown before, and emptied: only hiding it brings the usual period back.
+  if (section.option && !hasValue(section.selected)) return;
   section.value = section.minValue;
   // The server also writes 1 or "1".
   section.option = (

@@ -19,6 +19,7 @@ describe('A number field', () => {
     [{ stepCounter: 0.1 }, '0.3', 0.3, ''],
     [{ stepCounter: 0.1 }, '0.35', 0.35, 'Value should be a multiplier of 0.1'],
     [{ stepCounter: 0.1 }, '36,6', 36.6, ''],
+    [{}, '36.6', 36.6, ''],
     [{}, '1,000', null, 'please_enter_valid_number'],
     [{}, '70 kg', null, 'please_enter_valid_number'],
     [{}, '', null, ''],

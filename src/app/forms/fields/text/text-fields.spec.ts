@@ -67,6 +67,22 @@ describe('A text field', () => {
     expect(choose(1)).toEqual(['The same again.', 'The same again.']);
     expect(choose(0)).toEqual(['', '']);
   });
+
+  it.each([[['']], [['Non', 'N', '']]])('stays empty when its usual text is deleted (%j)', (texts) => {
+    const templates = [{ title: 'Usual', content: 'None', default: true }];
+    const sections = [field('longText', 'ALLERGIES', { domainControls: { templates } })];
+    const { type, find, topic, form, fixture } = drawFields(sections);
+    const shown = () => [topic.sections![0].selected, find<HTMLTextAreaElement>('ALLERGIES', 'textarea').value];
+    expect(shown()).toEqual(['None', 'None']);
+    for (const text of texts) type('ALLERGIES', text);
+    expect(shown()).toEqual(['', '']);
+
+    // A server may leave out what is empty.
+    delete topic.sections![0].selected;
+    form.begin({ topics: [topic] });
+    fixture.detectChanges();
+    expect(shown()).toEqual([undefined, '']);
+  });
 });
 
 describe('Texts and numbers', () => {

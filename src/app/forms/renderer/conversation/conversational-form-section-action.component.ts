@@ -110,6 +110,6 @@ export class ConversationalFormSectionActionComponent {
   private finish(): void {
     this.section()._conversationCompleted = true;
     this.topic()._sectionTriggerPoint = Date.now();
-    this.form.changed(this.section());
+    this.form.changed();
   }
 }

@@ -1,0 +1,68 @@
+import { getMoment } from '../app/core/util/dates';
+import { shownMoment } from '../app/forms/model/dates';
+import type { FormSection } from '../app/forms/model/form.types';
+import { hasValueOrZero, isSwitchedOn, partsOf } from '../app/forms/model/values';
+
+export const textOf = (element: Element | null | undefined) => element?.textContent.trim() ?? '';
+
+interface Reading {
+  screen: (field: Element) => string;
+  record: (section: FormSection) => string;
+  /** What he may type there. */
+  typed?: string[];
+}
+
+const choice: Reading = {
+  screen: (field) =>
+    [...field.querySelectorAll('label')]
+      .filter((label) => label.querySelector('input')!.checked)
+      .map(textOf)
+      .sort()
+      .join(),
+  record: (section) => partsOf(section).toSorted().join(),
+};
+const text: Reading = {
+  screen: (field) => field.querySelector<HTMLInputElement>('input, textarea')!.value,
+  record: ({ selected }) => String(selected ?? ''),
+  typed: ['', 'No'],
+};
+const slider: Reading = {
+  screen: (field) => textOf(field.querySelector('.pin')).replace('–', ''),
+  record: text.record,
+};
+
+/** What a field says, on the screen and in the record. */
+export const READINGS: Record<string, Reading> = {
+  radio: choice,
+  check: choice,
+  segment: choice,
+  text,
+  longText: text,
+  numericInteger: { ...text, typed: ['', '0', '7', '70'] },
+  numericDecimal: { ...text, typed: ['', '0', '7', '36.6'] },
+  numericIntegerRange: slider,
+  numericDecimalRange: slider,
+  rating: { ...choice, record: ({ selected }) => String(selected || '') },
+  toggle: { ...choice, record: (section) => (isSwitchedOn(section) ? section.domainCode! : '') },
+  timePeriod: {
+    screen: (field) => [text.screen(field), field.querySelector('select')!.value].join(' ').replace(/^ .*/, ''),
+    record: text.record,
+    typed: ['', '3'],
+  },
+  date: {
+    screen: (field) => textOf(field.querySelector('.in-end') && field.querySelector('.in-text')),
+    record: (section) => shownMoment(section, 'en'),
+  },
+  dateTimeSegment: {
+    screen: (field) => textOf(field.querySelector('p')),
+    record: ({ selected }) => (selected ? getMoment(selected as string).format('dddd, DD-MMMM-YYYY') : ''),
+  },
+  formula: {
+    screen: (field) => textOf(field.querySelector('output strong')).replace('–', ''),
+    record: ({ selected }) => (hasValueOrZero(selected) ? String(Number(selected)) : ''),
+  },
+  richTextEditor: {
+    screen: (field) => textOf(field.querySelector('.text')),
+    record: ({ selected }) => String(selected ?? '').replace(/<.*?>/g, ''),
+  },
+};
