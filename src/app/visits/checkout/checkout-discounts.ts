@@ -10,7 +10,7 @@ import {
   type PriceRules,
   type Rounding,
 } from '../price/charge-details';
-import type { DiscountEvent, DiscountProgress } from '../price/discount.types';
+import type { DiscountEvent, DiscountProgress, EnteredCode } from '../price/discount.types';
 import type { AppliedCoupons, PromoResult, VatDetails } from '../price/price.types';
 
 type Charge = Partial<ChargeDetails>;
@@ -53,6 +53,8 @@ export class CheckoutDiscounts {
   /** Grows with every quote: its inputs are new ones, and know nothing of the last one's discounts. */
   quote = 0;
   chargeVatDetails?: VatDetails;
+  /** It outlives each quote: another time costs no code. */
+  entered: EnteredCode = {};
   /** An input is at work: nothing can be paid or booked. */
   readonly isApplyingCode = computed(() => this.promoIsAtWork() || this.couponIsAtWork());
 
