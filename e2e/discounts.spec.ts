@@ -102,6 +102,25 @@ test('a doctor is seen again for less; another visit is paid for less, moved and
   await expect.poll(() => starts('A1001')).toEqual([]);
 });
 
+test('a code holds for another time, or the patient reads that it does not', async ({ page, sandbox }) => {
+  const confirmation = new ConfirmationPage(page);
+  const discounts = new DiscountInputs(page);
+  const slots = new SlotsPage(page);
+  await reachConfirmation(page);
+  await discounts.enter('DAWN20');
+  await expect(confirmation.total).toHaveText('SAR 92.00');
+  await confirmation.back();
+  await slots.chooseSlot('11:30');
+  await expect(discounts.applied).toBeVisible();
+  await expect(confirmation.total).toHaveText('SAR 92.00');
+
+  await confirmation.back();
+  sandbox.fail({ path: '/applyPromoCode', status: 200, body: { STATUS: 'FAILURE' } });
+  await slots.chooseSlot('10:30');
+  await expect(discounts.refused).toBeVisible();
+  await expect(confirmation.total).toHaveText('SAR 115.00');
+});
+
 test("a code stays with its patient, and with a payment whose outcome isn't known", async ({
   page,
   sandbox,

@@ -3,7 +3,7 @@ import { of } from 'rxjs';
 import { provideMemoryStore } from '../../../testing/memory-store';
 import type { BookedPackageDetails, ScheduleFlags } from '../../core/flows/appointment.types';
 import { Sheets } from '../../core/ui/sheets';
-import { BookingApiService } from '../../visits/appointments/booking-api.service';
+import { BookingApiService } from './booking-api.service';
 import { Cancel } from './cancel';
 
 it.each<[string, BookedPackageDetails, string]>([
