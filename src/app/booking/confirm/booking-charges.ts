@@ -23,7 +23,6 @@ import { BookingFlowService } from '../../visits/appointments/booking-flow.servi
 import { Cancel } from '../../visits/appointments/cancel';
 import { OfferedActions } from '../../visits/appointments/offered-actions';
 import { APPOINTMENT_RULES, bookingCharge, discountedVat } from '../../visits/price/charge-details';
-import type { EnteredCode } from '../../visits/price/discount.types';
 import type { VatDetails } from '../../visits/price/price.types';
 import type { Loadable } from '../../shared/widgets/load-state/load';
 import { readFailure } from '../../core/http/failure';
@@ -45,15 +44,6 @@ interface PolicyDateRefusal {
   error?: unknown;
   data?: InsuranceEntry[];
   validationDetails?: ValidationDetails;
-}
-
-/** Another time is chosen on another page, after which this one is a new one. */
-const CODES = new WeakMap<Booking, EnteredCode>();
-
-function codeOf(booking: Booking): EnteredCode {
-  const code = CODES.get(booking) ?? {};
-  CODES.set(booking, code);
-  return code;
 }
 
 /** What the chosen slot costs the chosen patient, and who pays it. Lives as long as the confirmation page. */
@@ -121,7 +111,7 @@ export class BookingCharges extends CheckoutPrice<BookingTerms> {
   getAppointmentCharges(booking: Booking, userAction?: UserAction): void {
     const { chargeDetails, visitTypeCode } = this.isFor(booking) ? this.terms : ({} as BookingTerms);
     this.booking = booking;
-    this.discounts.entered = codeOf(booking);
+    this.discounts.keepCodeOf(booking);
     this.pricedFor = subjectOf(booking);
     this.terms = { chargeDetails, visitTypeCode, userAction };
     this.actualInsuranceDetails = this.policyExpireErrorForAppt = undefined;

@@ -45,6 +45,8 @@ export function offersFor(
   return Object.values(offers).some(Boolean) ? offers : undefined;
 }
 
+const ENTERED = new WeakMap<object, EnteredCode>();
+
 /**
  * Between the two discount inputs of a checkout and its price record, which it changes and `changed` then draws. Each
  * checkout has one of its own.
@@ -70,6 +72,12 @@ export class CheckoutDiscounts {
     private readonly rounding: Rounding,
     private readonly changed: () => void = () => undefined,
   ) {}
+
+  /** `flow` is what the pages of an order share: another time may be chosen on another page, and this one made anew. */
+  keepCodeOf(flow: object): void {
+    this.entered = ENTERED.get(flow) ?? {};
+    ENTERED.set(flow, this.entered);
+  }
 
   get price(): Charge | undefined {
     return this.priced.chargeDetails;
