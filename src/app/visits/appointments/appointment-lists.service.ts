@@ -134,11 +134,9 @@ export class AppointmentListsService {
   /** A failure carries an empty list. */
   private getPage(operation: string, page: number, isBackgroundProcess: boolean): Observable<AppointmentPage> {
     const body = { personId: this.session.getPersonId(), pagination: true, page, isBackgroundProcess };
-    return this.platform
-      .ask(`/appointments/${operation}`, body, SHOWN)
-      .pipe(
-        map(({ appointments = [], perPage }) => this.index.parseApptData({ appointments, perPage: Number(perPage) })),
-        withEmptyListError(),
-      );
+    return this.platform.ask(`/appointments/${operation}`, body, SHOWN).pipe(
+      map(({ appointments = [], perPage }) => this.index.parseApptData({ appointments, perPage: Number(perPage) })),
+      withEmptyListError(),
+    );
   }
 }

@@ -264,15 +264,18 @@ it.each(UNFRIENDLY)('after $name nobody reads that there are no appointments', a
   expect(upcoming).toMatchObject([{ value: { failed: true } }]);
 });
 
-it.each(UNFRIENDLY_OR_EMPTY)('after $name there is no price, nor is it known that a step has failed', async (answer) => {
-  const seen = [
-    TestBed.inject(AppointmentListsService).look(),
-    TestBed.inject(AppointmentChargesService).getConsultationCharge([OWN]),
-  ].map(watch);
-  for (const path of ['getupcoming', 'getchargeforappt']) await answer.give(path);
+it.each(UNFRIENDLY_OR_EMPTY)(
+  'after $name there is no price, nor is it known that a step has failed',
+  async (answer) => {
+    const seen = [
+      TestBed.inject(AppointmentListsService).look(),
+      TestBed.inject(AppointmentChargesService).getConsultationCharge([OWN]),
+    ].map(watch);
+    for (const path of ['getupcoming', 'getchargeforappt']) await answer.give(path);
 
-  expect(seen).toMatchObject([[{ error: expect.any(Failure) }], [{ error: expect.any(Failure) }]]);
-});
+    expect(seen).toMatchObject([[{ error: expect.any(Failure) }], [{ error: expect.any(Failure) }]]);
+  },
+);
 
 it.each([
   [[], 'error'],
