@@ -23,8 +23,8 @@ export class UpcomingList implements TabContent {
   readonly listed$ = this.listed.asObservable();
   readonly fetched$ = this.fetched.asObservable();
 
-  /** Stays when the list can't be had, under the headings of its day. */
-  private held?: Appointment[];
+  /** Of a load that nobody waits for: what is held stays without an answer, under the headings of its day. */
+  private again?: { held?: Appointment[] };
   private readonly days = new Load(() => this.request());
 
   get groups(): ListGroup[] {
@@ -47,7 +47,7 @@ export class UpcomingList implements TabContent {
   /** For a patient who is back in the app: it isn't hidden from him meanwhile. */
   lookAgain(): void {
     if (this.fetching) return;
-    this.held = this.days.value()?.flatMap(({ list }) => list);
+    this.again = { held: this.days.value()?.flatMap(({ list }) => list) };
     this.days.refresh();
   }
 
@@ -56,10 +56,12 @@ export class UpcomingList implements TabContent {
   }
 
   private request(): Observable<ListGroup[]> {
-    const { held } = this;
-    this.held = undefined;
-    return this.lists.getUpcomingAppointments(!!held).pipe(
-      switchMap(({ appointments, failed }) => (failed ? from(held ? [held] : []) : this.price(appointments, !!held))),
+    const { again } = this;
+    this.again = undefined;
+    return this.lists.getUpcomingAppointments(!!again).pipe(
+      switchMap(({ appointments, failed }) =>
+        failed ? from(again?.held ? [again.held] : []) : this.price(appointments, !!again),
+      ),
       map((list) => groupAppointments(list, (facilityId) => this.zones.getFacilityTimezone(facilityId))),
     );
   }
