@@ -26,6 +26,7 @@ export class AppointmentIndex {
   constructor() {
     inject(SessionStore).sessionCleared$.subscribe(() => {
       this.allUpcomingAppointments.clear();
+      this.upcoming = new Set();
       this.listedAt = undefined;
     });
     // The clinic may have moved or cancelled one meanwhile, and on another day other things can be done about each.
