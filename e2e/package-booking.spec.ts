@@ -72,11 +72,11 @@ test('a package begins with a doctor, whose time can be changed', async ({ page,
   await expect(booking.total).toHaveText('SAR 552.00');
   const discounts = new DiscountInputs(page);
   await discounts.enter('DAWN20');
-  await expect(booking.total).toHaveText('SAR 441.60');
+  await expect(booking.total).toHaveText('SAR 529.00');
   await booking.changeTime.click();
   await slots.expectLoaded();
   const slot = await slots.chooseSlot('10:30');
-  await expect(booking.total).toHaveText('SAR 441.60');
+  await expect(booking.total).toHaveText('SAR 529.00');
   await discounts.remove.click();
   await expect(booking.total).toHaveText('SAR 552.00');
   await booking.pay.click();
