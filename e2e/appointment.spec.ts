@@ -9,9 +9,10 @@ import { AppointmentDetail } from './pages/appointment-detail.ts';
 import { AppointmentList } from './pages/appointment-list.ts';
 import { BookingResult } from './pages/booking-result.ts';
 import { ConfirmationPage } from './pages/confirmation.ts';
+import { DiscountInputs } from './pages/discounts.ts';
 import { HomePage } from './pages/home.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
-import { SlotsPage } from './pages/slots.ts';
+import { SlotsPage, comingDay } from './pages/slots.ts';
 import { movePhone } from './phone.ts';
 import { openHome, saveLogin } from './saved-login.ts';
 import { enlargeText, expectFits, expectToast, label, type Language } from './screen.ts';
@@ -253,6 +254,74 @@ test('a move whose answer was lost shows on the way back', async ({ page, sandbo
   await slots.back();
   await expect(detail.root).toContainText(/11:30\sAM/);
   await detail.expectActions('pay', 'reschedule', 'cancel');
+});
+
+test('a visit that is moved past the end of the policy can be cancelled there', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/422/);
+  const visit = sandbox.appointment(IN_THREE_DAYS);
+  visit.patient = sandbox.state.accounts[0].patients.find(({ name }) => name.en.startsWith('Saad'))!;
+  const detail = await openAppointment(page, IN_THREE_DAYS);
+  await detail.choose('reschedule');
+  await new SlotsPage(page).chooseSlot('11:30', comingDay(undefined, 35));
+  const prompt = page.locator('app-insurance-modal');
+  const cancel = label('POLICYNVFDATE#BUTTON#CANCELAPPT');
+  await prompt.getByRole('button', { name: cancel, exact: true }).click();
+  await detail.cancelQuestion.answer('NO');
+
+  const confirmation = new ConfirmationPage(page);
+  await confirmation.button('POLICYNVFDATE#BUTTON#CANCELAPPT').click();
+  expect(visit.status).toBe('BOOKED');
+  await detail.cancelQuestion.answer('YES');
+  await expectToast(page, label('APPTPREVIEW#SUCCESS#MESSAGE#APPTCANCELLED'));
+  await new HomePage(page).expectLoaded();
+  expect(visit.status).toBe('CANCELLED');
+  expect(sandbox.bodies('/appointments/change')).toEqual([]);
+});
+
+test.describe('while the app lies in the background', () => {
+  const comeBack = (page: Page) => page.evaluate("document.dispatchEvent(new Event('visibilitychange'))");
+
+  test('the clinic moves a visit, whose page and list then say so, and cancels it', async ({ page, sandbox }) => {
+    const visit = sandbox.appointment(IN_THREE_DAYS);
+    const [date] = visit.appointmentDateTime.split(' ');
+    await openList(page);
+    const card = new AppointmentCard(page, IN_THREE_DAYS);
+    await expect(card.root).toContainText(/07:30\sAM/);
+    visit.appointmentDateTime = `${date} 11:30`;
+    await comeBack(page);
+    await expect(card.root).toContainText(/08:30\sAM/);
+
+    await card.open();
+    const detail = new AppointmentDetail(page);
+    await detail.openActions();
+    visit.appointmentDateTime = `${date} 12:30`;
+    await comeBack(page);
+    await expect(detail.root).toContainText(/12:30\sPM/);
+    await expect(detail.actions.root).toHaveCount(0);
+
+    visit.status = 'CANCELLED';
+    await comeBack(page);
+    await expectToast(page, label('SUBJECT#NO#LONGER#AVAILABLE'));
+    await expect(page).toHaveURL(LIST);
+    await expect(card.root).toHaveCount(0);
+  });
+
+  test('nothing changes: neither the open sheet nor what the patient has typed', async ({ page, sandbox }) => {
+    const detail = await openAppointment(page, IN_THREE_DAYS);
+    const { promoRow, promoCode } = new DiscountInputs(page);
+    await promoRow.click();
+    await promoCode.fill('DAWN');
+    await detail.openActions();
+    const loads = sandbox.bodies('/getchargeforappt').length;
+    await comeBack(page);
+    await expect.poll(() => sandbox.bodies('/getchargeforappt').length).toBeGreaterThan(loads);
+    await detail.actions.close();
+    await expect(promoCode).toHaveValue('DAWN');
+  });
 });
 
 test.describe('cancelling', () => {

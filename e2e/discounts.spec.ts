@@ -11,6 +11,7 @@ import { ConfirmationPage } from './pages/confirmation.ts';
 import { DiscountInputs } from './pages/discounts.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { doctorName } from './pages/names.ts';
+import { PatientChooser } from './pages/patient-chooser.ts';
 import { expectTotalInFoot } from './pages/pay-foot.ts';
 import { comingDay, SlotsPage } from './pages/slots.ts';
 import { openHome } from './saved-login.ts';
@@ -100,6 +101,28 @@ test('a doctor is seen again for less; another visit is paid for less, moved and
   await result.viewAppointment.click();
   await detail.cancel();
   await expect.poll(() => starts('A1001')).toEqual([]);
+});
+
+test('a code holds for another time, or the patient reads that it does not', async ({ page, sandbox }) => {
+  const confirmation = new ConfirmationPage(page);
+  const discounts = new DiscountInputs(page);
+  const slots = new SlotsPage(page);
+  const patients = new PatientChooser(page);
+  await reachConfirmation(page);
+  await discounts.enter('DAWN20');
+  await expect(confirmation.total).toHaveText('SAR 92.00');
+  await confirmation.back();
+  await slots.chooseSlot('11:30');
+  await patients.choose();
+  await expect(discounts.applied).toBeVisible();
+  await expect(confirmation.total).toHaveText('SAR 92.00');
+
+  await confirmation.back();
+  sandbox.fail({ path: '/applyPromoCode', status: 200, body: { STATUS: 'FAILURE' } });
+  await slots.chooseSlot('10:30');
+  await patients.choose();
+  await expect(discounts.refused).toBeVisible();
+  await expect(confirmation.total).toHaveText('SAR 115.00');
 });
 
 test("a code stays with its patient, and with a payment whose outcome isn't known", async ({

@@ -1,6 +1,7 @@
 import { PACKAGE_DIRECTIVES } from '../sandbox/data/packages.ts';
-import { subscriptions } from '../sandbox/rules/subscriptions.ts';
+import { subscribe, subscriptions } from '../sandbox/rules/subscriptions.ts';
 import { expect, expectAccessible, test } from './fixtures.ts';
+import { AppointmentCard } from './pages/appointment-card.ts';
 import { AppointmentDetail } from './pages/appointment-detail.ts';
 import { ClinicChooser } from './pages/clinic-chooser.ts';
 import { MyPackages } from './pages/my-packages.ts';
@@ -65,6 +66,36 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     expect(sandbox.bodies('/appointments/cancelWithPackage')).toHaveLength(1);
   });
 }
+
+test('a video consultation of a package for the home is moved without asking for a place', async ({
+  page,
+  sandbox,
+}) => {
+  const { patient } = sandbox.appointment('A1007');
+  const visit = { ...structuredClone(sandbox.appointment('A1007')), appointmentId: 'A1047', patient };
+  visit.appointmentDateTime = `${comingDay()} 09:30`;
+  sandbox.state.appointments.push(visit);
+  const consultation = { directiveCode: 'CN', code: 'REVIEW' };
+  subscribe(sandbox.state, visit, {
+    directiveCode: 'CHECKUP',
+    conceptCode: 'FULLCHECK',
+    packageMode: 'HOMECARE',
+    packageCategory: 'CON',
+    consultationMode: 'VIDEO',
+    serviceToBook: [consultation],
+  });
+  await (await openHome(page)).openAppointments();
+  await new AppointmentCard(page, 'A1047').open();
+  await new AppointmentDetail(page).choose('reschedule');
+  const booking = new PackageBooking(page);
+  const slot = await booking.chooseSlot('10:30');
+  await booking.move.click();
+  await expect(booking.result.root).toBeVisible();
+  expect(visit).toMatchObject({ appointmentDateTime: slot, resourceId: sandbox.appointment('A1007').resourceId });
+  expect(sandbox.bodies('/appointments/reschedulePackage')).toMatchObject([
+    { newApptReq: { modeOfService: 'HOMECARE', packageDetails: { packageMode: 'HOMECARE' } } },
+  ]);
+});
 
 test('a doctor whom the catalogue offers nowhere is seen at the clinic that the patient chooses', async ({
   page,

@@ -105,7 +105,7 @@ function registrar(server: FastifyInstance, control: SandboxControl): SandboxApi
     const [path = '', method = 'POST'] = name.split(' ').reverse();
     register(method as 'GET' | 'POST', base + path, async (call) => {
       const answer = await handler(call);
-      const reply = lean(path, answer instanceof Whole ? answer.reply : { status: 'SUCCESS', data: answer });
+      const reply = lean(answer instanceof Whole ? answer.reply : { status: 'SUCCESS', data: answer });
       return base === RECORDS ? withNumericFacilities(reply) : reply;
     });
   };

@@ -48,6 +48,18 @@ describe('AppointmentListPage', () => {
     expect(TestBed.inject(BookingFlowService).getSelectedAppointment()?.appointmentId).toBe('A2');
   });
 
+  it('keeps its appointments when they are asked for again in the background, and cannot be had', async () => {
+    const page = open();
+    page.ionViewWillEnter();
+    await answerLoad('A1');
+    document.dispatchEvent(new Event('visibilitychange'));
+    await server.fail('/getupcoming');
+    await server.fail('/getLatestApptInfoForPerson');
+    server.expectIdle();
+
+    expect(page['upcoming'].groups).toMatchObject([{ list: [{ appointmentId: 'A1' }] }]);
+  });
+
   it('drops a load that is asked for during another, and stops looking for an appointment that was not there', async () => {
     const page = open({ appointmentId: 'A2' });
     page.ionViewWillEnter();

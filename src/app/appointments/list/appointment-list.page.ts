@@ -117,10 +117,10 @@ export class AppointmentListPage {
     const isHere = inject(SamePage).fromNow();
     if (wanted)
       this.upcoming.fetched$.pipe(take(1)).subscribe((list) => isHere() && this.checkUpcomingAppt(list, wanted));
-    // Its headings say "today" and "tomorrow".
+    // The clinic may have moved or cancelled one meanwhile, and the headings say "today" and "tomorrow".
     inject(AppWindowPort)
-      .newDay$.pipe(takeUntilDestroyed())
-      .subscribe(() => this.selectedTab?.content === this.upcoming && this.upcoming.load());
+      .resumed$.pipe(takeUntilDestroyed())
+      .subscribe(() => this.selectedTab?.content === this.upcoming && this.upcoming.lookAgain());
     inject(DestroyRef).onDestroy(() => Object.values(this.views).forEach((view) => view?.content.clear()));
   }
 

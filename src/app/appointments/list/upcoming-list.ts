@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, Subject, filter, map, switchMap, tap } from 'rxjs';
+import { type Observable, Subject, from, map, switchMap, tap } from 'rxjs';
 import { AppointmentChargesService } from '../../visits/appointments/appointment-charges.service';
 import { AppointmentListsService } from '../../visits/appointments/appointment-lists.service';
 import type { Appointment } from '../../core/flows/appointment.types';
@@ -23,6 +23,8 @@ export class UpcomingList implements TabContent {
   readonly listed$ = this.listed.asObservable();
   readonly fetched$ = this.fetched.asObservable();
 
+  /** Of a load that nobody waits for: what is held stays without an answer, under the headings of its day. */
+  private again?: { held?: Appointment[] };
   private readonly days = new Load(() => this.request());
 
   get groups(): ListGroup[] {
@@ -42,19 +44,32 @@ export class UpcomingList implements TabContent {
     if (!this.fetching) this.days.refresh();
   }
 
+  /** For a patient who is back in the app: it isn't hidden from him meanwhile. */
+  lookAgain(): void {
+    if (this.fetching) return;
+    this.again = { held: this.days.value()?.flatMap(({ list }) => list) };
+    this.days.refresh();
+  }
+
   clear(): void {
     this.days.clear();
   }
 
   private request(): Observable<ListGroup[]> {
-    return this.lists.getUpcomingAppointments().pipe(
-      filter(({ failed }) => !failed),
-      tap(() => this.listed.next()),
-      switchMap(({ appointments }) =>
-        this.charges.handleChargeDataForUpcomingAppointments(this.past.withoutPast(appointments)),
+    const { again } = this;
+    this.again = undefined;
+    return this.lists.getUpcomingAppointments(!!again).pipe(
+      switchMap(({ appointments, failed }) =>
+        failed ? from(again?.held ? [again.held] : []) : this.price(appointments, !!again),
       ),
-      tap((list) => this.fetched.next(list)),
       map((list) => groupAppointments(list, (facilityId) => this.zones.getFacilityTimezone(facilityId))),
     );
+  }
+
+  private price(appointments: Appointment[], inBackground: boolean): Observable<Appointment[]> {
+    this.listed.next();
+    return this.charges
+      .handleChargeDataForUpcomingAppointments(this.past.withoutPast(appointments), inBackground)
+      .pipe(tap((list) => this.fetched.next(list)));
   }
 }

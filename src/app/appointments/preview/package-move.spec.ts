@@ -81,9 +81,11 @@ describe('PackageMove', () => {
     expect(state?.isBookingSubService).toBe(true);
   });
 
-  it('keeps the doctor of a consultation', () => {
-    const state = stateOf({ serviceToBook: [{ conceptCode: 'DOCTOR' }] }, { appointmentType: 'VIDEO' });
+  it.each(['CLINIC', 'HOMECARE'])('keeps the doctor of a consultation, and the mode of its package: %s', (mode) => {
+    const packageDetails = { ...PACKAGE, serviceToBook: [{ conceptCode: 'DOCTOR' }] };
+    const state = stateOf({}, { appointmentType: 'VIDEO', packageInfo: { modeOfService: mode, packageDetails } });
     expect(state?.consultationSelections).toEqual({ appointmentType: 'VIDEO', selectedPractitioner: 'D1' });
+    expect(state?.selectedVisitType).toBe(mode);
   });
 
   it('reads the longer names that a visit at home has', () => {

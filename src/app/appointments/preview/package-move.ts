@@ -22,7 +22,6 @@ export class PackageMove {
     }) as HealthPackage | false;
     if (!selectedPackage) return undefined;
 
-    const selectedVisitType = appointmentType === 'HC' ? 'HOMECARE' : 'CLINIC';
     const services = selectedPackage.packageDtls?.servicesApplicable ?? [];
     const later = details.subServicesForAppointmentBooking?.at(0);
     const booked = details.serviceToBook?.map(({ conceptCode, code }) => conceptCode || code) ?? [];
@@ -36,7 +35,7 @@ export class PackageMove {
       services,
       facilityId,
       uhid,
-      selectedVisitType,
+      selectedVisitType: appointmentType === 'HC' ? 'HOMECARE' : 'CLINIC',
     });
     const careElementType = state.bookingForConcepts.at(0)?.careElementType;
     if (!state.choosenFacility || !state.selectedPatient || !careElementType) return undefined;
@@ -49,6 +48,8 @@ export class PackageMove {
       toReschedule: withDetails(appointment) ?? structuredClone(appointment),
       careElementParams: { careElementType, consultationType: appointmentType },
       ...(careElementType === 'CON' && {
+        // It needs no place, and stays in the package's own mode.
+        selectedVisitType: packageInfo?.modeOfService === 'HOMECARE' ? 'HOMECARE' : 'CLINIC',
         consultationSelections: {
           appointmentType: appointmentType === 'VIDEO' ? 'VIDEO' : 'HOSPITAL',
           selectedPractitioner: resourceId,

@@ -24,11 +24,11 @@ export class Reschedule {
     await this.navigation.navigateForward('/book-appointment/choose-slot');
   }
 
-  /** At a clinic the booking page takes the new time; at home the page of the place comes first. */
+  /** The booking page takes the new time; of a visit at home the page of the place comes first. */
   private async handlePackageNavigation(appointment: Appointment): Promise<void> {
     const state = this.packages.stateOf(appointment);
     if (!state) return this.showRescheduleAlert();
-    if (appointment.packageInfo?.modeOfService === 'CLINIC') {
+    if (appointment.packageInfo?.modeOfService === 'CLINIC' || state.consultationSelections) {
       await this.navigation.navigateForward('/health-package/health-package-dtl/health-package-slot', { info: state });
       return;
     }

@@ -10,6 +10,8 @@ import { MissingDemographics } from '../../family/missing-demographics/missing-d
 import type { PromptInputs } from '../../shared/prompts/prompt.types';
 import { Prompts } from '../../shared/prompts/prompts';
 import { AppointmentChargesService } from '../../visits/appointments/appointment-charges.service';
+import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
+import { Cancel } from '../../visits/appointments/cancel';
 import type { Booking } from './booking-bodies';
 import { BookingCharges } from './booking-charges';
 
@@ -224,12 +226,27 @@ describe('the charges of a booking', () => {
   it.each([
     [undefined, 'COMPLETERESCHEDULEERROR', []],
     ['STAYINPAGE', 'COMPLETERESCHEDULEERROR', []],
-    ['NEW', 'ERROR', ['/app']],
+    ['NEW', 'COMPLETERESCHEDULEERROR', ['/app']],
   ])('tells of a policy that ends too early; answered %s', async (word, state, went) => {
     const test = setUp();
     test.requests[0].reply.error({ error: { error: 'POLICYNVFDATE-too late', data: [{ policyno: '9' }] } });
     expect(test.prompts[0].prompt).toMatchObject({ type: 'POLICYNVFDATE', policydata: { policyno: '9' } });
     await test.answer(word);
     expect([test.charges.state, test.went]).toEqual([state, went]);
+  });
+
+  it.each([
+    ['leads home once the visit is gone', true, ['/app']],
+    ['leaves the choice when he keeps it', false, []],
+  ])('asks before it cancels a visit that is moved, and %s', async (_name, isGone, went) => {
+    const test = setUp({ booking: sampleBooking({ appoointmentId: 'A1' }) });
+    const visit = { appointmentId: 'A1' };
+    TestBed.inject(BookingFlowService).setSelectedAppointment(visit);
+    const ask = vi.spyOn(TestBed.inject(Cancel), 'openApptCancel').mockResolvedValue(isGone);
+    test.requests[0].reply.error({ error: { error: 'POLICYNVFDATE-too late' } });
+    await test.answer('NEW');
+
+    expect(ask).toHaveBeenCalledExactlyOnceWith(visit, expect.anything());
+    expect([test.charges.state, test.went]).toEqual(['COMPLETERESCHEDULEERROR', went]);
   });
 });

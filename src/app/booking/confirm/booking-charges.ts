@@ -12,12 +12,16 @@ import type {
   ValidationDetails,
 } from '../../core/flows/booking-flow.types';
 import { FinishedFlow } from '../../core/navigation/finished-flow';
+import { SamePage } from '../../core/navigation/same-page';
 import { Prompts } from '../../shared/prompts/prompts';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { CheckoutPrice } from '../../visits/checkout/checkout-price';
 import { PolicyPrompts } from '../../family/missing-demographics/open-policy-prompts';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
 import { AppointmentChargesService } from '../../visits/appointments/appointment-charges.service';
+import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
+import { Cancel } from '../../visits/appointments/cancel';
+import { OfferedActions } from '../../visits/appointments/offered-actions';
 import { APPOINTMENT_RULES, bookingCharge, discountedVat, withBase } from '../../visits/price/charge-details';
 import type { VatDetails } from '../../visits/price/price.types';
 import type { Loadable } from '../../shared/widgets/load-state/load';
@@ -53,6 +57,10 @@ export class BookingCharges extends CheckoutPrice<BookingTerms> {
   private readonly translate = inject(TranslatePipe);
   private readonly navigation = inject(NavController);
   private readonly finished = inject(FinishedFlow);
+  private readonly flow = inject(BookingFlowService);
+  private readonly offered = inject(OfferedActions);
+  private readonly cancel = inject(Cancel);
+  private readonly samePage = inject(SamePage);
 
   private readonly phase = signal<ChargeState>('FETCH');
   readonly quote: Loadable = {
@@ -103,6 +111,7 @@ export class BookingCharges extends CheckoutPrice<BookingTerms> {
   getAppointmentCharges(booking: Booking, userAction?: UserAction): void {
     const { chargeDetails, visitTypeCode } = this.isFor(booking) ? this.terms : ({} as BookingTerms);
     this.booking = booking;
+    this.discounts.keepCodeOf(booking);
     this.pricedFor = subjectOf(booking);
     this.terms = { chargeDetails, visitTypeCode, userAction };
     this.actualInsuranceDetails = this.policyExpireErrorForAppt = undefined;
@@ -128,22 +137,33 @@ export class BookingCharges extends CheckoutPrice<BookingTerms> {
 
   async reOpenPolicyExpireInfo(booking: Booking, refusal: PolicyDateRefusal): Promise<void> {
     const inputs = { policyDetails: refusal.validationDetails, policydata: refusal.data?.[0] ?? {} };
-    const answer = (await this.prompts.open({ type: 'POLICYNVFDATE', ...inputs })) ?? 'STAYINPAGE';
-    if (answer !== 'STAYINPAGE') return this.continue(booking, answer);
+    const answer = await this.prompts.open({ type: 'POLICYNVFDATE', ...inputs });
+    // Also when he has chosen a way: he may not take it to its end.
     this.policyExpireErrorForAppt = refusal;
     this.phase.set('COMPLETERESCHEDULEERROR');
+    return this.continue(booking, answer);
   }
 
   /** The answers that lead away from the page. */
-  continue(booking: Booking, word: unknown): void {
+  async continue(booking: Booking, word: unknown): Promise<void> {
     if (word === 'UPDATEINSURANCE') this.openManageInsurance(booking);
-    else if (word === 'NAVBACK') void this.navigation.navigateBack('/book-appointment/choose-slot');
-    else if (word === 'NEW') void this.finished.leave();
+    else if (word === 'NAVBACK') await this.navigation.navigateBack('/book-appointment/choose-slot');
+    else if (word === 'NEW' && (await this.isCalledOff(booking))) await this.finished.leave();
   }
 
   openManageInsurance({ selectedPatient: { uhid } }: Booking): void {
     this.markedForNav = true;
     void this.navigation.navigateForward('/manage-policy', { info: { uhid } });
+  }
+
+  /** "Cancel appointment" ends a new booking at once. A visit that is moved exists: it is cancelled as on its own page. */
+  private async isCalledOff({ appoointmentId }: Booking): Promise<boolean> {
+    const moved = this.flow.getSelectedAppointment();
+    if (!appoointmentId || !moved) return !appoointmentId;
+    const isHere = this.samePage.fromNow();
+    if (!(await this.cancel.openApptCancel(moved, this.offered.processScheduleFlag(moved, 'PREVIEW')))) return false;
+    this.cancel.cancelled$.next(moved.appointmentId);
+    return isHere();
   }
 
   private takeReply(booking: Booking, reply: ChargeReply, criterion?: DiscountCriterion): void {
@@ -216,7 +236,7 @@ export class BookingCharges extends CheckoutPrice<BookingTerms> {
         reason: 'USERACTIONWITHCASH',
       });
     } else {
-      this.continue(booking, answer.word);
+      await this.continue(booking, answer.word);
     }
   }
 

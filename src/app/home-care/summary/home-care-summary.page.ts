@@ -60,6 +60,7 @@ export class HomeCareSummaryPage implements ViewWillEnter {
     this.flow = flow?.selectedPatient && flow.serviceList?.length ? flow : undefined;
     if (!this.flow || this.checkout.isOver()) return void this.finished.leave();
     this.visits = toSeriesVisits(this.flow.recurringAppointments);
+    this.charges.discounts.keepCodeOf(this.flow);
     this.charges.priceOf(this.flow);
     this.applePay.canMakeAppePayPayment().subscribe((able) => (this.allowApplePay = able));
   }

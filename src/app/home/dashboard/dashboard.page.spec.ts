@@ -43,7 +43,6 @@ describe('the upcoming appointments of the home page', () => {
   it('are asked for once while a load runs, and shown without their prices', async () => {
     const { page, server, own, pass } = await showDashboard({ elements: [card({ showNoData: true })], signedIn: true });
     own(AppointmentsLoader).refreshAppointment();
-    document.dispatchEvent(new Event('visibilitychange'));
     expect(page.querySelector('app-upcoming-card')!.textContent.trim()).toBe('Loading');
 
     answer(server, [visit('A1'), visit('A2')]);

@@ -243,8 +243,9 @@ export class HealthPackageSlotPage implements ViewWillEnter {
 
   private begin(state: PackageNavigationState | undefined): void {
     const booking = (this.booking = bookingOf(state));
-    if (!booking) return;
+    if (!booking || !state) return;
     this.received = state;
+    this.charges.discounts.keepCodeOf(state);
     const slot = booking.consultationSelections?.selectedSlot;
     if (this.packageOnlyFlow) {
       this.showDays(booking);

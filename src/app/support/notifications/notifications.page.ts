@@ -17,6 +17,7 @@ import type { Appointment } from '../../core/flows/appointment.types';
 import { Failure } from '../../core/http/failure';
 import { WaitedStep } from '../../core/http/steps';
 import { focusTitle } from '../../core/navigation/page-focus';
+import { AppWindowPort } from '../../core/platform/app-window';
 import { StartUpSignals } from '../../core/session/start-up-signals';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
@@ -72,6 +73,7 @@ export class NotificationsPage implements ViewWillEnter, ViewWillLeave {
   private readonly index = inject(AppointmentIndex);
   private readonly flow = inject(BookingFlowService);
   private readonly signals = inject(StartUpSignals);
+  private readonly appWindow = inject(AppWindowPort);
   private readonly step = inject(WaitedStep);
   private readonly sheets = inject(Sheets);
   private readonly navigation = inject(NavController);
@@ -80,6 +82,8 @@ export class NotificationsPage implements ViewWillEnter, ViewWillLeave {
 
   /** The held record is enough, so nothing is asked for. */
   private isHeldEnough = false;
+  /** The patient is back in the app: without an answer he keeps what he was reading. */
+  private isLookingAgain = false;
   private refreshes = Subscription.EMPTY;
   /** The ids of entries with a change under way; null for all. A reload replaces the entries themselves. */
   private readonly changing = new Set<AlertId | null>();
@@ -102,6 +106,7 @@ export class NotificationsPage implements ViewWillEnter, ViewWillLeave {
     this.refreshes = this.signals.canRefreshNotificationCenter.subscribe((canRefresh) => {
       if (canRefresh && !this.messages.busy()) this.refreshAppointment();
     });
+    this.refreshes.add(this.appWindow.resumed$.subscribe(() => this.lookAgain()));
   }
 
   ionViewWillLeave(): void {
@@ -111,6 +116,13 @@ export class NotificationsPage implements ViewWillEnter, ViewWillLeave {
   /** Something was done on an appointment's card. */
   protected refreshAppointment(): void {
     this.messages.refresh();
+  }
+
+  /** The clinic may have moved or cancelled a visit of which a reminder tells. */
+  private lookAgain(): void {
+    this.isLookingAgain = true;
+    this.messages.refresh();
+    this.isLookingAgain = false;
   }
 
   protected async openFilterModal(): Promise<void> {
@@ -156,6 +168,7 @@ export class NotificationsPage implements ViewWillEnter, ViewWillLeave {
 
   /** The appointments first: reminders are told by them. */
   private getUpcomingAppointments(): Observable<AlertMessages> {
+    const { isLookingAgain } = this;
     return this.appointments.getUpcomingAppointments(true).pipe(
       switchMap(({ failed }) =>
         this.alerts.getAlerts(true).pipe(
@@ -169,7 +182,7 @@ export class NotificationsPage implements ViewWillEnter, ViewWillLeave {
       // The failure has been told, and what is held is still true.
       catchError((failure: unknown) => {
         const held = this.alerts.getMyAlerts();
-        return this.alerts.isStale || isEmpty(held) ? throwError(() => failure) : of(held);
+        return (this.alerts.isStale && !isLookingAgain) || isEmpty(held) ? throwError(() => failure) : of(held);
       }),
     );
   }

@@ -16,6 +16,7 @@ export class AppointmentIndex {
   private readonly family = inject(LinkedPatients);
 
   private readonly allUpcomingAppointments = new Map<string, Appointment>();
+  private upcoming: ReadonlySet<string> = new Set();
   private changes = 0;
   /** The count of changes when the list that it holds was asked for; undefined before the first. */
   listedAt: number | undefined;
@@ -25,10 +26,11 @@ export class AppointmentIndex {
   constructor() {
     inject(SessionStore).sessionCleared$.subscribe(() => {
       this.allUpcomingAppointments.clear();
+      this.upcoming = new Set();
       this.listedAt = undefined;
     });
-    // On another day, other things can be done about each appointment.
-    inject(AppWindowPort).newDay$.subscribe(() => this.markChanged());
+    // The clinic may have moved or cancelled one meanwhile, and on another day other things can be done about each.
+    inject(AppWindowPort).resumed$.subscribe(() => this.markChanged());
   }
 
   /** Grows with all that changes an appointment or its price: a list loaded at another count is stale. */
@@ -67,6 +69,12 @@ export class AppointmentIndex {
         this.indexAppointment(member);
       }
     }
+    this.upcoming = new Set(this.allUpcomingAppointments.keys());
+  }
+
+  /** Whether the latest list has it. */
+  isUpcoming(id: string | null): boolean {
+    return this.upcoming.has(String(id));
   }
 
   /** Adds or replaces one entry, and selects nothing. */

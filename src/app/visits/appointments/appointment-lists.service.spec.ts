@@ -97,6 +97,14 @@ describe('the upcoming appointments', () => {
     expect(lists().getRecentConsultatedPatientValue()).toEqual({ uhid: 'U2' });
   });
 
+  it.each([{}, null])('are none in a success that brings %j', async (data) => {
+    const result = firstValueFrom(lists().getUpcomingAppointments());
+    await server.answer(UPCOMING, data);
+    await server.answer(LATEST, {});
+
+    expect(await result).toEqual({ appointments: [] });
+  });
+
   it('go with the sign-out, also those that are still on their way', async () => {
     await load([{ appointmentId: 'A1' }]);
     const result = firstValueFrom(lists().getUpcomingAppointments());

@@ -9,15 +9,16 @@ import { SessionStore } from '../../core/session/session.store';
 import { AppointmentIndex } from './appointment-index';
 import type { AppointmentPage, UpcomingAppointments } from './booking.types';
 import { PlatformApi } from '../../core/http/platform-api';
-import { expects, isRecord } from '../../core/http/expects';
+import { type Expected, expects, isRecord } from '../../core/http/expects';
 import { withEmptyError, withEmptyListError } from '../../core/http/empty-error';
 
 export interface RecentPatient {
   uhid?: string;
 }
 
-/** With its list, by which it is seen whether a step whose answer was lost has happened. */
-const UPCOMING = expects.data<AppointmentPage>(
+const SHOWN = expects.recordOrNone<AppointmentPage>('appointments');
+/** For who looks whether a step has happened whose answer was lost: a missing list must not say that it hasn't. */
+const LOOKED_THROUGH = expects.data<AppointmentPage>(
   (data) => Array.isArray(data?.appointments) && data.appointments.every(isRecord),
 );
 
@@ -57,7 +58,7 @@ export class AppointmentListsService {
 
   /** What the server lists now, to learn how a step has ended. It changes no list, so open pages keep their prices. */
   look(): Observable<Appointment[]> {
-    return this.askUpcoming(false).pipe(
+    return this.askUpcoming(false, LOOKED_THROUGH).pipe(
       map(({ appointments }) => appointments.flatMap((listed) => [listed, ...(listed.appointments ?? [])])),
     );
   }
@@ -92,9 +93,9 @@ export class AppointmentListsService {
 
   private indexUpcoming(isBackgroundProcess: boolean): Observable<UpcomingAppointments> {
     const askedAt = this.index.changeCount;
-    return this.askUpcoming(isBackgroundProcess).pipe(
+    return this.askUpcoming(isBackgroundProcess, SHOWN).pipe(
       delayWhen(() => this.facilities.whenFacilitiesKnown()),
-      map(({ appointments }) => this.index.parseApptData({ appointments })),
+      map(({ appointments = [] }) => this.index.parseApptData({ appointments })),
       tap(({ appointments }) => {
         this.index.setUpcomingAppointments(appointments, askedAt);
         this.learnNumbers(appointments);
@@ -114,9 +115,9 @@ export class AppointmentListsService {
     this.facilities.updateLinkedPatients(false, { isBackgroundProcess: true }).subscribe();
   }
 
-  private askUpcoming(isBackgroundProcess: boolean): Observable<AppointmentPage> {
+  private askUpcoming<Reply>(isBackgroundProcess: boolean, expected: Expected<Reply>): Observable<Reply> {
     const body = { personId: this.session.getPersonId(), isBackgroundProcess };
-    return this.platform.ask('/appointments/getupcoming', body, UPCOMING);
+    return this.platform.ask('/appointments/getupcoming', body, expected);
   }
 
   private getRecentConsultatedPatient(): Observable<RecentPatient> {
@@ -133,11 +134,9 @@ export class AppointmentListsService {
   /** A failure carries an empty list. */
   private getPage(operation: string, page: number, isBackgroundProcess: boolean): Observable<AppointmentPage> {
     const body = { personId: this.session.getPersonId(), pagination: true, page, isBackgroundProcess };
-    return this.platform
-      .ask(`/appointments/${operation}`, body, expects.recordOrNone<AppointmentPage>('appointments'))
-      .pipe(
-        map(({ appointments = [], perPage }) => this.index.parseApptData({ appointments, perPage: Number(perPage) })),
-        withEmptyListError(),
-      );
+    return this.platform.ask(`/appointments/${operation}`, body, SHOWN).pipe(
+      map(({ appointments = [], perPage }) => this.index.parseApptData({ appointments, perPage: Number(perPage) })),
+      withEmptyListError(),
+    );
   }
 }

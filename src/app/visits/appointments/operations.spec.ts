@@ -257,15 +257,25 @@ describe('a cancellation', () => {
   });
 });
 
-it.each(UNFRIENDLY_OR_EMPTY)('after $name there is neither an empty list nor a price', async ({ give }) => {
-  const seen = [
-    TestBed.inject(AppointmentListsService).getUpcomingAppointments(),
-    TestBed.inject(AppointmentChargesService).getConsultationCharge([OWN]),
-  ].map(watch);
-  for (const path of ['getupcoming', 'getLatestApptInfoForPerson', 'getchargeforappt']) await give(path);
+it.each(UNFRIENDLY)('after $name nobody reads that there are no appointments', async ({ give }) => {
+  const upcoming = watch(TestBed.inject(AppointmentListsService).getUpcomingAppointments());
+  for (const path of ['getupcoming', 'getLatestApptInfoForPerson']) await give(path);
 
-  expect(seen).toMatchObject([[{ value: { failed: true } }], [{ error: expect.any(Failure) }]]);
+  expect(upcoming).toMatchObject([{ value: { failed: true } }]);
 });
+
+it.each(UNFRIENDLY_OR_EMPTY)(
+  'after $name there is no price, nor is it known that a step has failed',
+  async (answer) => {
+    const seen = [
+      TestBed.inject(AppointmentListsService).look(),
+      TestBed.inject(AppointmentChargesService).getConsultationCharge([OWN]),
+    ].map(watch);
+    for (const path of ['getupcoming', 'getchargeforappt']) await answer.give(path);
+
+    expect(seen).toMatchObject([[{ error: expect.any(Failure) }], [{ error: expect.any(Failure) }]]);
+  },
+);
 
 it.each([
   [[], 'error'],

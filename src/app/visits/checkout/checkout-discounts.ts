@@ -10,7 +10,7 @@ import {
   type PriceRules,
   type Rounding,
 } from '../price/charge-details';
-import type { DiscountEvent, DiscountProgress } from '../price/discount.types';
+import type { DiscountEvent, DiscountProgress, EnteredCode } from '../price/discount.types';
 import type { AppliedCoupons, PromoResult, VatDetails } from '../price/price.types';
 
 type Charge = Partial<ChargeDetails>;
@@ -45,6 +45,8 @@ export function offersFor(
   return Object.values(offers).some(Boolean) ? offers : undefined;
 }
 
+const ENTERED = new WeakMap<object, EnteredCode>();
+
 /**
  * Between the two discount inputs of a checkout and its price record, which it changes and `changed` then draws. Each
  * checkout has one of its own.
@@ -53,6 +55,8 @@ export class CheckoutDiscounts {
   /** Grows with every quote: its inputs are new ones, and know nothing of the last one's discounts. */
   quote = 0;
   chargeVatDetails?: VatDetails;
+  /** It outlives each quote: another time costs no code. */
+  entered: EnteredCode = {};
   /** An input is at work: nothing can be paid or booked. */
   readonly isApplyingCode = computed(() => this.promoIsAtWork() || this.couponIsAtWork());
 
@@ -68,6 +72,12 @@ export class CheckoutDiscounts {
     private readonly rounding: Rounding,
     private readonly changed: () => void = () => undefined,
   ) {}
+
+  /** `flow` is what the pages of an order share: another time may be chosen on another page, and this one made anew. */
+  keepCodeOf(flow: object): void {
+    this.entered = ENTERED.get(flow) ?? {};
+    ENTERED.set(flow, this.entered);
+  }
 
   get price(): Charge | undefined {
     return this.priced.chargeDetails;

@@ -11,7 +11,7 @@ import { DiscountInputsComponent } from './discount-inputs.component';
 const rounding = { fixDecimalPlaces: (amount: number) => fixDecimalPlaces(amount) };
 const COUPON = { couponSequenceNo: 'C1', cashDiscount: 30 };
 
-it('a code drops the coupons, and the patient is told once to choose them anew; a new price empties both inputs', async () => {
+it('a code drops the coupons, and the patient is told once to choose them anew; a new price asks for the code again', async () => {
   const open = vi.fn<(component: unknown, inputs: object) => Promise<unknown>>(async () => undefined);
   signedIn([], [{ provide: Sheets, useValue: { open } }]);
   const quote = () => calculatePayable(bookingCharge({ totalAmount: 200, patientPayableAmount: 200 }), rounding);
@@ -51,5 +51,8 @@ it('a code drops the coupons, and the patient is told once to choose them anew; 
   priced.chargeDetails = quote();
   discounts.begin(priced);
   await settle();
-  expect([applied(), element.querySelector('[aria-expanded=false]')]).toEqual([0, expect.anything()]);
+  expect(applied()).toBe(0);
+  await server.answer('/getPromoCodes', {});
+  const asked = await server.answerWhole('/applyPromoCode', { STATUS: 'FAILURE' });
+  expect(asked).toMatchObject({ selectedPromoCodes: 'DAWN20' });
 });

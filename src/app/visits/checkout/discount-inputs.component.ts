@@ -31,6 +31,7 @@ import type { CheckoutDiscounts } from './checkout-discounts';
           [isEnablePromo]="isEnablePromo()"
           [isEnablePoints]="isEnablePoints()"
           [parsedChargeInfo]="discounts().chargeVatDetails"
+          [entered]="discounts().entered"
           [parentApplyingCode]="isHeld"
           (applyingDiscount)="discounts().applyingPromoCode($event)"
           (appliedDiscount)="appliedPromocode($event)"

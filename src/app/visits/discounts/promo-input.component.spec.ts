@@ -5,6 +5,7 @@ import { UNFRIENDLY } from '../../../testing/unfriendly';
 import type { ChargeDetails } from '../../core/flows/charge.types';
 import { Sheets } from '../../core/ui/sheets';
 import { LoyaltyConsent } from './loyalty-consent';
+import type { EnteredCode } from '../price/discount.types';
 import type { PromoResult } from '../price/price.types';
 import { PromoInputComponent } from './promo-input.component';
 
@@ -18,7 +19,7 @@ const chosen = (points: number) => ({
 });
 
 /** In a checkout that takes whatever applies something. `choices` are those of the points' sheet. */
-async function setUp(choices: unknown[] = []) {
+async function setUp(choices: unknown[] = [], entered: EnteredCode = {}) {
   const open = vi.fn<(component: unknown, inputs: object) => Promise<unknown>>(async () => choices.shift());
   const { toasts } = signedIn([], [{ provide: Sheets, useValue: { open } }]);
   const fixture = TestBed.createComponent(PromoInputComponent);
@@ -26,7 +27,7 @@ async function setUp(choices: unknown[] = []) {
   const set = (values: object) => {
     for (const [name, value] of Object.entries(values)) fixture.componentRef.setInput(name, value);
   };
-  set({ isEnablePromo: true, isEnablePoints: true, patientPayable: 115, discountDetails: { charge: 'D1' } });
+  set({ isEnablePromo: true, isEnablePoints: true, patientPayable: 115, discountDetails: { charge: 'D1' }, entered });
   const events: unknown[] = [];
   input.applyingDiscount.subscribe((event) => events.push(event));
   input.appliedDiscount.subscribe((event) => {
@@ -73,6 +74,26 @@ async function setUp(choices: unknown[] = []) {
 }
 
 describe('the promo input', () => {
+  it.each<[string, PromoResult, string, EnteredCode]>([
+    ['keeps it where it holds', TAKEN, 'PROMO#APPLIED#LABEL#SUCCESS', { code: 'DAWN20' }],
+    ['says so where it does not', REFUSED, 'PROMO#APPLIED#LABEL#FAILURE', { code: '' }],
+  ])('asks again for the code that the last price had, and %s', async (_name, data, told, left) => {
+    const entered = { code: 'DAWN20' };
+    const { events, reply, text, settle } = await setUp([], entered);
+    await settle();
+    expect(events).toEqual([BUSY]);
+    expect(await reply(data)).toMatchObject({ selectedPromoCodes: 'DAWN20' });
+    expect(text()).toContain(told);
+    expect(entered).toMatchObject(left);
+  });
+
+  it('asks for no code that was entered for another patient', async () => {
+    const { events, settle } = await setUp([], { code: 'DAWN20', uhid: 'U2' });
+    await settle();
+    expect(events).toEqual([]);
+    server.expectIdle();
+  });
+
   it('shows a code masked once the price has it, and removes it without a request', async () => {
     const { events, enter, reply, settle, text, element } = await setUp();
     await enter(' DAWN20 ');

@@ -32,6 +32,7 @@ import type {
   AppliedPoints,
   DiscountEvent,
   DiscountProgress,
+  EnteredCode,
   PromoApplyResult,
   PromoOffers,
 } from '../price/discount.types';
@@ -70,6 +71,8 @@ export class PromoInputComponent implements OnInit {
   readonly parsedChargeInfo = input<VatDetails>();
   /** The checkout is busy, or a payment's outcome is unknown. */
   readonly parentApplyingCode = input(false);
+  /** What this order's earlier prices had: the same code is asked for again. */
+  readonly entered = input<EnteredCode>({});
   /** A general discount leaves no room for a code or points. */
   readonly isDiscountApplied = input(false);
 
@@ -102,6 +105,13 @@ export class PromoInputComponent implements OnInit {
 
   ngOnInit(): void {
     this.resetPromo();
+    const { code, uhid } = this.entered();
+    const isTaken = this.price()?.isPromoApplied || this.parentApplyingCode() || !this.isEnablePromo();
+    if (!code || uhid !== this.uhid || isTaken) return;
+    this.promocode = code;
+    // Whatever becomes of it can be read there.
+    this.isOpen = true;
+    this.afterDrawing(() => void this.askForCode());
   }
 
   protected get appliedCode(): string | undefined {
@@ -133,19 +143,29 @@ export class PromoInputComponent implements OnInit {
   }
 
   protected async checkPromoCode(): Promise<void> {
+    if (!(await this.askForCode())) return;
+    this.afterDrawing(() => (this.field() ? focusNext(this.field()?.nativeElement) : this.codeRow()?.focus()));
+  }
+
+  /** Whether it has been asked for. */
+  private async askForCode(): Promise<boolean> {
     const code = this.promocode.trim();
-    if (!code || this.steps.isBusy() || this.promocodeChecked || this.parentApplyingCode()) return;
+    if (!code || this.steps.isBusy() || this.promocodeChecked || this.parentApplyingCode()) return false;
     this.applyingDiscount.emit({ status: true });
     const reply = await this.steps.alone(() => this.recalculateVat(code, {}), 'CODE');
-    if (this.life.destroyed) return;
+    if (this.life.destroyed) return false;
     this.promocodeChecked = !!reply;
     const result = this.take(reply);
     if (result?.appliedpromocodedtls) CODES.set(result.appliedpromocodedtls, code);
-    this.afterDrawing(() => (this.field() ? focusNext(this.field()?.nativeElement) : this.codeRow()?.focus()));
+    // Of a request that failed nobody knows whether it still holds.
+    if (reply)
+      Object.assign(this.entered(), { code: result?.appliedpromocodedtls?.length ? code : '', uhid: this.uhid });
+    return true;
   }
 
   protected removePromo(): void {
     this.isOpen = false;
+    this.entered().code = '';
     this.resetPromo();
     this.appliedDiscount.emit({ type: 'REMOVE' });
   }
@@ -189,7 +209,10 @@ export class PromoInputComponent implements OnInit {
     }
     const result = this.take(reply);
     this.pointsResult = result ?? {};
-    if (result?.pointsApplied) POINTS.set(result.pointsApplied, appliedPoints);
+    if (!result?.pointsApplied) return;
+    POINTS.set(result.pointsApplied, appliedPoints);
+    // They take its place.
+    this.entered().code = '';
   }
 
   private async choosePoints(appliedPoints: AppliedPoints): Promise<AppliedPoints | undefined> {
@@ -212,6 +235,10 @@ export class PromoInputComponent implements OnInit {
     }
     this.applyingDiscount.emit({ status: false });
     return undefined;
+  }
+
+  private get uhid(): string | undefined {
+    return this.selections()?.selectedPatient?.uhid;
   }
 
   private afterDrawing(step: () => void): void {

@@ -55,3 +55,9 @@ export interface AppliedPoints {
   pointsInfo?: PointsInfo | null;
   pointsDerivative?: PointsDerivative;
 }
+
+/** A promo code that an order's price has had, and for whom. */
+export interface EnteredCode {
+  code?: string;
+  uhid?: string;
+}

@@ -43,20 +43,21 @@ export class TappedNotification {
       });
   }
 
-  /** The appointment may be newer than the list. */
+  /** The clinic may have made, moved or cancelled it since the list was loaded. */
   private async openAppointment(id: string): Promise<void> {
-    const isListed = () => !!this.index.getApptFromAllAppointments(id);
-    if (!isListed() && !(await this.step.runHere(this.loadAppointment(id)))) return;
+    const loaded = await this.step.runHere(this.loadAppointment(id));
+    if (!loaded) return;
     // An open sheet would lie over the page.
     await closeSheets();
-    const page = isListed() ? ['/appointment-preview', id] : '/appointment-list';
+    const page = loaded.reply.length ? ['/appointment-preview', id] : '/appointment-list';
     await this.navigation.navigateForward(page, { info: new FromOutside() });
   }
 
+  /** None either when the list can't be had: what was known may be wrong. */
   private loadAppointment(id: string) {
     return this.lists.getUpcomingAppointments().pipe(
-      switchMap(() => {
-        const listed = this.index.getApptFromAllAppointments(id);
+      switchMap(({ failed }) => {
+        const listed = failed ? null : this.index.getApptFromAllAppointments(id);
         return this.charges.handleChargeDataForUpcomingAppointments(listed ? [listed] : [], true);
       }),
     );

@@ -4,7 +4,7 @@ import { provideMemoryStore } from '../../../testing/memory-store';
 import { Prompts } from '../../shared/prompts/prompts';
 import type { BookedPackageDetails, ScheduleFlags } from '../../core/flows/appointment.types';
 import { Sheets } from '../../core/ui/sheets';
-import { BookingApiService } from '../../visits/appointments/booking-api.service';
+import { BookingApiService } from './booking-api.service';
 import { Cancel } from './cancel';
 
 const IN_TIME = { cancelPolicyStatus: { cancelPolicyValid: true } } as ScheduleFlags;
