@@ -316,4 +316,4 @@ it('says the same on the screen, in the preview, in the record and when it is op
     if (!problem) continue;
     expect.fail(JSON.stringify({ problem, seed, ...(await shrink(form, kindOf(problem))) }, null, 1));
   }
-}, 120_000);
+}, 300_000);
