@@ -21,6 +21,8 @@ export interface CallSender {
   locale: string;
   conceptName?: string;
   facilityName?: string;
+  /** The code of the app's own, for a clinic that names none. */
+  currency: string;
   /** How the clinic is told. */
   notify?: unknown;
 }
@@ -31,7 +33,6 @@ export function generatedParams(
   isPaid: boolean,
 ): ServiceRequestParams {
   const isPayable = isPayableOnline(offer);
-  const { chargeCurrency } = offer.controls ?? {};
   return {
     payment: isPayable && isPaid,
     description: sender.conceptName || undefined,
@@ -41,7 +42,7 @@ export function generatedParams(
     preferredDate: date,
     facilityName: sender.facilityName || undefined,
     charge: isPayable ? priceOf(offer).amount : null,
-    chargeCurrency: isPayable ? chargeCurrency : null,
+    chargeCurrency: isPayable ? offer.controls?.chargeCurrency || sender.currency : null,
     patientName: patient.personname,
     patientId: patient.uhid,
     notify: sender.notify,

@@ -8,6 +8,7 @@ import { BookingApiService } from '../../visits/appointments/booking-api.service
 import { generateTransactionParams } from '../../visits/payment/transaction-params';
 import type { BookingReply } from '../../core/flows/booking-flow.types';
 import { LanguageService } from '../../core/language/language.service';
+import { MoneyService } from '../../core/language/money.service';
 import { MasterDataState } from '../../core/master/master-data.state';
 import { SessionStore } from '../../core/session/session.store';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
@@ -24,6 +25,7 @@ export class PhoneCheckout extends Checkout<CallRequest, 'NEWREQ'> {
   private readonly api = inject(BookingApiService);
   private readonly session = inject(SessionStore);
   private readonly language = inject(LanguageService);
+  private readonly money = inject(MoneyService);
   private readonly master = inject(MasterDataState);
   private readonly translate = inject(TranslatePipe);
   private readonly names = inject(MasterTranslatePipe);
@@ -96,6 +98,7 @@ export class PhoneCheckout extends Checkout<CallRequest, 'NEWREQ'> {
       mobile: this.session.getPersonMobile(),
       email: this.session.getPersonEmail(),
       locale: this.language.getCurrentLanguage(),
+      currency: this.money.getCurrency(true),
       conceptName: this.translate.transform(concept.name, 'LANGARRAY', 'name'),
       facilityName: this.names.transform(facilityId, 'FACNAME'),
       notify: notices?.controls?.notification,

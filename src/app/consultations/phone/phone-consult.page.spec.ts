@@ -172,17 +172,20 @@ describe('the request for a call', () => {
     expect(await foot()).toMatch(told);
   });
 
-  it('is paid at the reduced price and in its currency, with the request as what is paid for', async () => {
-    const { find, foot } = await open({ payableOnline: 'true', discountCharge: '45', chargeCurrency: 'AED' });
-    expect(await foot()).toMatch(/AED 45\.00\s+Pay$/);
+  it.each([
+    ['AED', 'AED'],
+    [undefined, 'SAR'],
+  ])('is paid at the reduced price, and for the clinic’s currency %s in %s', async (chargeCurrency, currency) => {
+    const { find, foot } = await open({ payableOnline: 'true', discountCharge: '45', chargeCurrency });
+    expect(await foot()).toContain(`${currency} 45.00`);
     (await find(NEXT))[0].click();
     expect(await server.answer('/payments/startTransaction', null)).toMatchObject({
       requestType: 'SRVREQ',
       patientId: 'U2',
       linkedPersonId: 'P2',
       amount: '45',
-      currency: 'AED',
-      request: { payment: true, charge: '45', chargeCurrency: 'AED' },
+      currency,
+      request: { payment: true, charge: '45', chargeCurrency: currency },
     });
   });
 });

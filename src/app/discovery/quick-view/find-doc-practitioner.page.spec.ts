@@ -10,7 +10,7 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { FindDocPractitionerPage } from './find-doc-practitioner.page';
 
 /** At clinic "10" unless the setting says otherwise, with the choices that the quick view has recorded. */
-function open(choices: BookingSelections, settings: Record<string, unknown> = {}) {
+function open(choices: BookingSelections, settings: Record<string, unknown> = {}, discountCharge: unknown = 250) {
   TestBed.configureTestingModule({
     providers: [provideMemoryStore(), { provide: NavController, useValue: { navigateForward: vi.fn() } }],
   });
@@ -20,7 +20,7 @@ function open(choices: BookingSelections, settings: Record<string, unknown> = {}
   const clinic = state.facilityServices[2];
   Object.assign(clinic.practitioners?.[0].schedulerControls ?? {}, {
     charge: '500',
-    locationCharges: [{ charges: 300, discountCharge: 250 }, { charges: 100 }],
+    locationCharges: [{ charges: 300, discountCharge }, { charges: 100 }],
     daysAvailable: { mon: 'true', tue: 'false' },
   });
   TestBed.inject(PermissionService).updateZiVidPermissions(settings);
@@ -48,10 +48,14 @@ it('lists all doctors, and takes the speciality of the one who is chosen', () =>
   expect(page.chosen()).toMatchObject({ selectedPractitioner: 'Sara', selectedSpeciality: 'EMRS' });
 });
 
-it('lists the doctors of a speciality with price and working days', () => {
-  const page = open(CARDIOLOGY);
+it.each([
+  [250, ['SAR 250.00', 'SAR 300.00']],
+  ['0', ['SAR 300.00']],
+])('lists the doctors of a speciality with price, reduced to %j, and working days', (discountCharge, amounts) => {
+  const page = open(CARDIOLOGY, {}, discountCharge);
   expect(page.names).toEqual(['Dr Omar']);
-  expect(page.cards[0].textContent).toMatch(/250\.00.*300\.00/s);
+  const shown = page.cards[0].querySelectorAll('app-display-currency bdi');
+  expect([...shown].map(({ textContent }) => textContent)).toEqual(amounts);
   expect(page.cards[0].querySelectorAll('.free')).toHaveLength(1);
 });
 

@@ -27,7 +27,7 @@ import { portraitOf } from './portrait';
           }
           @if (chargeFor(); as type) {
             @let charge = doctor() | apptCharge: type : 'CHARGE';
-            @let reduced = doctor() | apptCharge: type : 'DISCOUNTCHARGE';
+            @let reduced = numberOf(doctor() | apptCharge: type : 'DISCOUNTCHARGE');
             @if (charge !== false) {
               <app-display-currency
                 class="v-small"
@@ -114,6 +114,8 @@ export class DoctorCardComponent {
   readonly chosen = output();
 
   protected readonly portraitOf = portraitOf;
+  /** Some servers write "0" where nothing comes off. */
+  protected readonly numberOf = Number;
 
   constructor() {
     addIcons({ chevronForward });

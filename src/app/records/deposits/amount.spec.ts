@@ -10,6 +10,9 @@ it.each([
   ['1,500', undefined],
   ['1e3', undefined],
   ['SAR 10', undefined],
-])('reads the amount "%s" as %s', (typed, amount) => {
-  expect(amountIn(typed)).toBe(amount);
+  ['12.345', '12.345', 'KWD'],
+  ['12.3456', undefined, 'KWD'],
+  ['12.5', '12.5', 'ر.س'],
+])('reads the amount "%s" as %s', (typed, amount, currency = 'SAR') => {
+  expect(amountIn(typed, currency)).toBe(amount);
 });

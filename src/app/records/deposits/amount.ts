@@ -1,5 +1,18 @@
-/** As the server reads it. Nothing when it is no amount above 0 with at most two decimals. */
-export function amountIn(text: string): string | undefined {
+/** As the server reads it. Nothing when it is no amount above 0, or has more decimals than the currency. */
+export function amountIn(text: string, currency: string): string | undefined {
   const amount = text.trim();
-  return /^\d+(\.\d\d?)?$/.test(amount) && Number(amount) > 0 ? amount : undefined;
+  const [, decimals = ''] = amount.split('.');
+  const isWritten = /^\d+(\.\d+)?$/.test(amount) && decimals.length <= decimalsOf(currency);
+  return isWritten && Number(amount) > 0 ? amount : undefined;
+}
+
+/** A riyal has 100 parts, a Kuwaiti dinar 1000. */
+function decimalsOf(currency: string): number {
+  try {
+    const format = new Intl.NumberFormat('en', { style: 'currency', currency });
+    return Math.max(2, format.resolvedOptions().maximumFractionDigits ?? 2);
+  } catch {
+    // The configuration names it by no code.
+    return 2;
+  }
 }

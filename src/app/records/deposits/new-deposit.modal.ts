@@ -110,7 +110,7 @@ export class NewDepositModal {
   protected readonly currency = this.money.getCurrency();
   protected readonly depositAmount = new FormControl('', {
     nonNullable: true,
-    validators: ({ value }) => (!value || amountIn(value as string) ? null : { amount: true }),
+    validators: ({ value }) => (!value || this.amountIn(value as string) ? null : { amount: true }),
   });
   protected readonly alertCircle = alertCircle;
   protected readonly locationOutline = locationOutline;
@@ -152,7 +152,7 @@ export class NewDepositModal {
 
   private async startPayment(): Promise<void> {
     this.depositAmount.markAsTouched();
-    const amount = amountIn(this.depositAmount.value);
+    const amount = this.amountIn(this.depositAmount.value);
     if (!amount) return;
     const tell = this.failures.unlessTold();
     const outcome = await this.handoff.pay(this.checkout(amount));
@@ -200,6 +200,10 @@ export class NewDepositModal {
       isClosed: () => !wasGone && !this.page.isInFront(),
       onPaid: () => this.bills.noteDepositPaid(),
     };
+  }
+
+  private amountIn(text: string): string | undefined {
+    return amountIn(text, this.money.getCurrency(true));
   }
 
   private subject(): string {

@@ -16,14 +16,14 @@ describe('the readings of a period', () => {
     expect(readingsIn([at(text)], week, withFirstInstant)).toHaveLength(expected ? 1 : 0);
   });
 
-  it('a month back from the 31st begins on the last day of February; texts count only in "MAX"', () => {
+  it('a month back from the 31st begins on the last day of February; what has no value counts only in "MAX"', () => {
     const list = [
       at('2026-02-28 10:00'),
-      at('2026-03-30 10:00', 'high'),
+      at('2026-03-30 10:00', '120/80'),
       at('2026-02-27 10:00'),
       at('2026-03-30 09:00', ''),
     ];
-    expect([readingsIn(list, month), readingsIn(list, max)]).toEqual([[list[0]], list]);
+    expect([readingsIn(list, month), readingsIn(list, max)]).toEqual([list.slice(0, 2), list]);
   });
 });
 

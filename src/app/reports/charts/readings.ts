@@ -31,7 +31,10 @@ export function isOnLine({ value, unit }: Pick<Reading, 'value' | 'unit'>, unitO
   return isNumeric(value) && (!unit || unit === unitOfLine);
 }
 
-/** The readings of a period that ends whenever; their order stays. "MAX" has all, also those that are no numbers. */
+/**
+ * The readings of a period that ends whenever, "120/80" and "<0.5" among them; their order stays. "MAX" has all, also those
+ * without a value.
+ */
 export function readingsIn<T extends Reading>(
   readings: readonly T[],
   period: ChartPeriod,
@@ -41,7 +44,7 @@ export function readingsIn<T extends Reading>(
   const start = getMoment().startOf('day').subtract(period.duration, period.unit).valueOf();
   return readings.filter(({ at, value }) => {
     const time = getMoment(at).valueOf();
-    return isNumeric(value) && (withFirstInstant ? time >= start : time > start);
+    return !!String(value ?? '').trim() && (withFirstInstant ? time >= start : time > start);
   });
 }
 

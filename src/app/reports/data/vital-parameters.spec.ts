@@ -1,5 +1,5 @@
 import type { Observation } from '../../records/data/records.types';
-import { vitalParameters } from './vital-parameters';
+import { newestOfEach, vitalParameters } from './vital-parameters';
 
 it('each vital sign has its readings, newest first; codes that are numbers lead, and 0 is no reading', () => {
   const reading = (eventCode: string, reportDateTime: string, resultNum: unknown) =>
@@ -38,4 +38,10 @@ it.each([
   const list = [resultNum, 6].map((value) => ({ eventCode: 'PAIN', uom, resultNum: value }));
   const [{ list: found }] = vitalParameters({ list, isWhole: true });
   expect(found[0]._data.map((reading) => reading.resultNum)).toEqual(expected);
+});
+
+it('the newest of several readings, as a care plan lists them, is the newest with a value', () => {
+  const entries = [null, 0, 5.4, 6].map((resultNum) => ({ eventCode: 'GLU', uom: 'mmol/L', resultNum }));
+  const [glucose] = newestOfEach(entries);
+  expect([glucose.resultNum, glucose._data.length]).toEqual([5.4, 4]);
 });

@@ -14,10 +14,13 @@ export function vitalParameters({ list, ...rest }: PartsOf<Observation>): PartsO
   return whatIsKnown({ ...rest, list: newestOfEach(readings) });
 }
 
-/** The newest reading of each event code, with all of them. */
+/** The newest reading of each event code that tells a value, with all of them. */
 export function newestOfEach<T extends Observation>(readings: readonly T[]): (T & { _data: T[] })[] {
   const sorted = latestFirst(readings, ({ reportDateTime }) => reportDateTime);
-  return groupNumbersFirst(sorted, ({ eventCode }) => eventCode).map((group) => ({ ...group[0], _data: group }));
+  return groupNumbersFirst(sorted, ({ eventCode }) => eventCode).map((group) => ({
+    ...(group.find(({ resultNum, uom }) => isMeasured(resultNum, uom)) ?? group[0]),
+    _data: group,
+  }));
 }
 
 /** "/10" */

@@ -10,6 +10,7 @@ import type { ClinicalReport } from '../../records/data/records.types';
 import { REPORT_CHART_PERIODS } from '../../shared/charts/templates';
 import { MeasuredPipe } from '../../shared/pipes/measured';
 import { AgoPipe } from '../../shared/pipes/moment';
+import { withSigns } from '../../shared/widgets/clean-document';
 import { Load } from '../../shared/widgets/load-state/load';
 import { PeriodPanelComponent } from '../charts/period-panel.component';
 import { RangeMarkComponent } from '../charts/range-mark.component';
@@ -20,6 +21,8 @@ import { ReportAttachmentsComponent } from './report-attachments.component';
 
 interface ResultPanel {
   event: ReportEvent;
+  /** The result in words, as HTML. */
+  text: string;
   /** None where the past isn't known. */
   limits: Limits;
   /** Undefined: nothing is known, and the panel doesn't open. */
@@ -78,13 +81,14 @@ export class ReportJsonFormatComponent {
   }
 
   private panelOf(event: ReportEvent): ResultPanel {
+    const text = withSigns(String(event.Result_Str ?? ''));
     const { list, isWhole } = this.history.value() ?? {};
     const found = list?.filter(({ code }) => String(code) === String(event.Code));
     // What the report brings along is better than the silence of a hospital that didn't answer.
     const rows = found?.length || isWhole ? found : event['Event History'];
-    if (!rows) return { event, limits: {} };
+    if (!rows) return { event, text, limits: {} };
     const limits = limitsIn(event.Range);
     const readings = rows.map((row) => ({ at: row['Event Date'], value: row.Result_num, ...limits }));
-    return { event, limits, readings };
+    return { event, text, limits, readings };
   }
 }

@@ -101,6 +101,11 @@ describe('results as panels', () => {
     expect(element.querySelector('app-missing-part')).toBeNull();
   });
 
+  it('tell a result in words too', () => {
+    const { element } = show([event('HBsAg', { Result_num: null, Result_Str: 'Negative,<br/><LOD' })]);
+    expect(element.querySelector('.v-card > button')?.textContent).toMatch(/HBsAg\s*Negative,<LOD/);
+  });
+
   it('are a table unless the provider wants them', () => {
     const { element } = show([event('A', { Result_num: null })], { codes: [], queryForHistory: 'Y' });
     expect(element.querySelector('app-report-table')).not.toBeNull();

@@ -33,9 +33,9 @@ const REDUCED = 'var(--ion-color-danger)';
         >{{ prefix() ? '- ' : '' }}{{ written(amount()) }}{{ suffix() ? ' ' + suffix() : '' }}</bdi
       >
     }
-    @if (actualAmount()) {
+    @if (former()) {
       &ngsp;<s [style.font-size]="sizes[actAmountSize()]">
-        <bdi>{{ written(actualAmount()) }}</bdi>
+        <bdi>{{ written(former()) }}</bdi>
       </s>
     }
   `,
@@ -89,10 +89,15 @@ export class DisplayCurrencyComponent {
   private readonly currency = inject(MoneyService).getCurrency();
   private readonly currencyLeads = inject(LanguageService).getAppDirection() === 'ltr';
 
+  /** Some servers name it where nothing came off, as "0" or as the amount itself. */
+  protected readonly former = computed(() => {
+    const former = this.actualAmount();
+    return [0, Number(this.amount() ?? NaN)].includes(Number(former)) ? undefined : former;
+  });
   protected readonly hasAmount = computed(() => !!this.amount() || this.amount() === 0);
   protected readonly colour = computed(() => {
     if (this.primaryTextColor()) return PRIMARY;
-    if (this.theme() === 'app') return this.actualAmount() ? REDUCED : PRIMARY;
+    if (this.theme() === 'app') return this.former() ? REDUCED : PRIMARY;
     return this.theme() === 'black' ? 'var(--ion-text-color)' : this.theme();
   });
 

@@ -65,6 +65,8 @@ describe('DisplayCurrencyComponent', () => {
     [{ amount: 20, prefix: true, theme: 'white' }, '- SAR 20.00', 'white'],
     [{ amount: null }, '', undefined],
     [{ amount: '', actualAmount: 15 }, 'SAR 15.00', undefined],
+    [{ amount: '92', actualAmount: '0' }, 'SAR 92.00', primary],
+    [{ amount: '92', actualAmount: 92 }, 'SAR 92.00', primary],
   ])('%o', (inputs, shown, colour) => {
     const { element, text } = render(DisplayCurrencyComponent, inputs);
 

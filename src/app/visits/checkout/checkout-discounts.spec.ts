@@ -68,6 +68,16 @@ describe('the discounts of a checkout', () => {
     expect([apply(REFUSED), ...shown()]).toEqual([false, 85, '15']);
   });
 
+  it.each([
+    ['none', undefined, 100, '15'],
+    ['ten per cent', TEN_PERCENT, 90, '13.5'],
+  ])('with a criterion of %s points come off the price before them, and its VAT', (_name, criterion, base, vat) => {
+    const { discounts, priced, apply } = checkout(115, criterion);
+    discounts.begin(priced, { baseServiceAmount: 100, vatAmount: vat });
+    apply(code('80'));
+    expect(discounts.fullVat).toMatchObject({ baseServiceAmount: base, vatDisplayAmount: vat });
+  });
+
   it('is at work until the input has ended, or the price is another one', () => {
     const { discounts, priced, apply, drawn } = checkout();
     discounts.applyingPromoCode({ status: true });

@@ -2,6 +2,7 @@ import { computed, signal } from '@angular/core';
 
 import type { ChargeDetails, ParsedCharge } from '../../core/flows/charge.types';
 import {
+  amountOf,
   applyCouponcode,
   applyDiscount,
   calculateVatCharges,
@@ -55,6 +56,8 @@ export class CheckoutDiscounts {
   /** Grows with every quote: its inputs are new ones, and know nothing of the last one's discounts. */
   quote = 0;
   chargeVatDetails?: VatDetails;
+  /** Of the price without a code or points, from which these come off. */
+  fullVat?: VatDetails;
   /** It outlives each quote: another time costs no code. */
   entered: EnteredCode = {};
   /** An input is at work: nothing can be paid or booked. */
@@ -99,6 +102,7 @@ export class CheckoutDiscounts {
     this.known = priced.chargeDetails;
     this.parsedCharge = withBase(parsedCharge, priced.chargeDetails ?? {}, this.rounding);
     this.chargeVatDetails = calculateVatCharges(this.parsedCharge);
+    this.fullVat = this.chargeVatDetails && lessCriterion(this.chargeVatDetails, priced.chargeDetails);
     this.promoIsAtWork.set(false);
     this.couponIsAtWork.set(false);
     this.quote++;
@@ -152,4 +156,10 @@ export class CheckoutDiscounts {
     this.priced.chargeDetails = this.known = record;
     this.changed();
   }
+}
+
+/** A doctor's percentage has come off the VAT already. */
+function lessCriterion(vat: VatDetails, { discountPercentage = 0 }: Charge = {}): VatDetails {
+  const base = amountOf(vat.baseServiceAmount);
+  return base && discountPercentage ? { ...vat, baseServiceAmount: (base * (100 - discountPercentage)) / 100 } : vat;
 }

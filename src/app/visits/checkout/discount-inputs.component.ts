@@ -30,7 +30,7 @@ import type { CheckoutDiscounts } from './checkout-discounts';
           [isDiscountApplied]="!!discounts().price?.isGeneralDiscountApplied"
           [isEnablePromo]="isEnablePromo()"
           [isEnablePoints]="isEnablePoints()"
-          [parsedChargeInfo]="discounts().chargeVatDetails"
+          [parsedChargeInfo]="discounts().fullVat"
           [entered]="discounts().entered"
           [parentApplyingCode]="isHeld"
           (applyingDiscount)="discounts().applyingPromoCode($event)"

@@ -12,6 +12,8 @@ function derive(points: number | string, vat?: object, info: object = {}) {
 describe('what points take off a price', () => {
   it.each<[string, object | undefined, number[]]>([
     ['VAT', VAT, [25, 11.25, 86.25]],
+    ['the VAT of another country', { ...VAT, vatDisplayAmount: '5' }, [25, 3.75, 78.75]],
+    ['a VAT that was rounded', { baseServiceAmount: '33.33', vatDisplayAmount: '5.00' }, [25, 1.24, 9.57]],
     ['no VAT', { ...VAT, vatDisplayAmount: '0' }, [25, 0, 75]],
     ['no details', undefined, [25, 0, 90]],
     ['details without an amount', { vatDisplayAmount: '15' }, [25, 0, 90]],

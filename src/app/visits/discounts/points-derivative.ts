@@ -1,8 +1,6 @@
 import type { PointsDerivative, PointsInfo } from '../price/discount.types';
 import type { VatDetails } from '../price/price.types';
 
-const VAT_PERCENT = 15;
-
 /** The price against which points are chosen. */
 export interface PointsPrice {
   patientPayable: number;
@@ -21,8 +19,7 @@ export function pointsDerivative(
   const number = Number(points);
   const amount = fixDecimalPlaces(number / Number(pointsMultiple || NaN) || 0);
   const base = Number(vat?.baseServiceAmount) || undefined;
-  const rate = Number(vat?.vatDisplayAmount) > 0 ? VAT_PERCENT : 0;
-  const vatAmount = base === undefined ? 0 : fixDecimalPlaces(((base - amount) * rate) / 100);
+  const vatAmount = base === undefined ? 0 : fixDecimalPlaces(((base - amount) * vatPercent(base, vat)) / 100);
   return {
     points,
     valid: number >= Number(minIncrement) && number <= Number(maxIncrement) && !(number % Number(allowedMultiple || 1)),
@@ -32,4 +29,11 @@ export function pointsDerivative(
     balance: fixDecimalPlaces((base ?? patientPayable) - amount) + vatAmount,
     ...(expiryDetails?.value && { expiry_points: expiryDetails.value }),
   };
+}
+
+/** As the quote has it: it differs from country to country. */
+function vatPercent(base: number, vat?: Partial<VatDetails>): number {
+  const percent = Math.max(0, (Number(vat?.vatDisplayAmount ?? 0) / base) * 100 || 0);
+  // Of 33.33 the VAT was rounded to 5.00, but it is 15 per cent.
+  return Math.abs(percent - Math.round(percent)) < 0.1 ? Math.round(percent) : percent;
 }
