@@ -1,11 +1,13 @@
 import type { Routes } from '@angular/router';
 
 import { KEEPS_ANSWERS } from '../core/navigation/keeps-choices';
+import { LoggedInGuard } from '../core/navigation/logged-in.guard';
 
 /** Below "/ask-your-doc". The parent has no page, so each child takes the whole screen. */
 export const askDoctorRoutes: Routes = [
   {
     path: '',
+    canActivate: [LoggedInGuard],
     children: [
       { path: '', loadComponent: () => import('./ask-your-doc.page').then((m) => m.AskYourDocPage) },
       {

@@ -131,12 +131,18 @@ describe('AuthInterceptor', () => {
     expect(failures.show).toHaveBeenCalledWith(failure, `${API}/x`, { isToastBlock: true });
   });
 
-  it('tells nobody of the end of a session that isn’t his', () => {
+  it.each([
+    ['the end of a session that has been renewed', 401, 'P1', false],
+    ['any other failure, when his session has been renewed', 500, 'P1', true],
+    ['a failure of the one before him', 500, 'P2', false],
+    ['a failure from before his sign-out', 500, null, false],
+  ])('tells the patient of %s: %4$s', (_case, status, next, isTold) => {
     const { http, server } = setUp(true);
     failures.show.mockReset();
     http.get(`${API}/x`).subscribe({ error: () => undefined });
     tokens = { USER_TOKEN: 'next' };
-    server.expectOne(`${API}/x`).flush(null, { status: 401, statusText: 'Unauthorized' });
-    expect(failures.show).not.toHaveBeenCalled();
+    personId = next;
+    server.expectOne(`${API}/x`).flush(null, { status, statusText: 'Failed' });
+    expect(failures.show).toHaveBeenCalledTimes(isTold ? 1 : 0);
   });
 });

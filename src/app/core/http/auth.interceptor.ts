@@ -24,7 +24,7 @@ export class AuthInterceptor {
   intercept(request: HttpRequest<unknown>, next: HttpHandlerFn): Observable<HttpEvent<unknown>> {
     const flags = { ...request.context.get(FLAGS), ...readFlags(request.body) };
     const stopLoaders = this.loaders.start(request.url, flags);
-    const token = this.session.getStorage('USER_TOKEN');
+    const isTold = this.toldFromNow();
     return next(this.prepare(request)).pipe(
       tap({
         next: (event) => {
@@ -34,13 +34,21 @@ export class AuthInterceptor {
           stopLoaders();
           if (!(failure instanceof HttpErrorResponse)) return;
           this.failures.report(failure);
-          // Whoever has signed in meanwhile would read that his session has ended.
-          if (token === this.session.getStorage('USER_TOKEN')) this.failures.show(failure, request.url, flags);
+          if (isTold(failure)) this.failures.show(failure, request.url, flags);
         },
       }),
       // A cancelled request neither answers nor fails.
       finalize(stopLoaders),
     );
+  }
+
+  /** A failure is told to the person who has asked, and the end of a session only while that session lasts. */
+  private toldFromNow(): (failure: HttpErrorResponse) => boolean {
+    const token = this.session.getStorage('USER_TOKEN');
+    const person = this.session.getPersonId();
+    return ({ status }) =>
+      (!person || person === this.session.getPersonId()) &&
+      (status !== 401 || token === this.session.getStorage('USER_TOKEN'));
   }
 
   private prepare(request: HttpRequest<unknown>): HttpRequest<unknown> {

@@ -7,7 +7,7 @@ import { SessionEvents } from '../../../core/session/session-events';
 import type { DeepLinkPayload } from '../../../core/session/session.types';
 import { Subscription } from 'rxjs';
 
-describe('a link to a booking', () => {
+describe('a link', () => {
   const link = (appointmentType: string, options: DeepLinkPayload['options']) => ({
     action: 'bookappointment',
     requireSignin: false,
@@ -33,8 +33,9 @@ describe('a link to a booking', () => {
   it.each([
     ['clinic', { fid: '10', sid: 'CARD' }, 'HOSPITAL', ['10', 'CARD', undefined]],
     ['VIDEO', { pid: 'Sara', fid: '99' }, 'VIDEO', [undefined, undefined, 'Sara']],
-  ])('%s with %j starts it with what the link has chosen', async (type, options, visit, chosen) => {
-    const { start } = await open(link(type, options));
+  ])('to a booking starts it with what it has chosen: %s with %j', async (type, options, visit, chosen) => {
+    const { start, pass } = await open(link(type, options));
+    await pass(50);
     expect(start).toHaveBeenCalledExactlyOnceWith(visit, { deeplink: expect.anything() });
     const { facility, speciality, practitioner } = (start.mock.calls[0][1] as { deeplink: Record<string, never> })
       .deeplink as Record<string, Record<string, unknown> | null>;
@@ -42,17 +43,27 @@ describe('a link to a booking', () => {
   });
 
   it('is followed once, however often the app comes back, and only by the page in front', async () => {
-    const { start, goTo } = await open();
+    const { start, goTo, pass } = await open();
     for (let times = 0; times < 3; times++) document.dispatchEvent(new Event('visibilitychange'));
     events().setDeeplinkPayload(link('clinic', null));
     document.dispatchEvent(new Event('visibilitychange'));
+    await pass(50);
     expect(start).toHaveBeenCalledOnce();
 
     await goTo('/appointment-list');
     events().setDeeplinkPayload(link('clinic', null));
+    await pass(50);
     expect(start).toHaveBeenCalledOnce();
 
     await goTo('/app/home');
+    await pass(50);
     expect(start).toHaveBeenCalledTimes(2);
+  });
+
+  it('to a record is followed once the guest has signed in', async () => {
+    const record = { action: 'healthrecords', requireSignin: true, patientId: 'P1', options: null };
+    const { navigateForward, pass } = await open(record);
+    await pass(50);
+    expect(navigateForward.mock.calls).toEqual([['/login', { info: { navigate: 'REPORT', payload: record } }]]);
   });
 });
