@@ -451,6 +451,8 @@ export class ClinicalFormComponent {
     // A note is added to what was measured then.
     if (!codes.length || !patientId || this.form.context.addendumId !== undefined) return;
     this.forms.getRecentParams(codes, patientId).subscribe((values) => {
+      // He would send what he hasn't read.
+      if (this._topicsToPreview) return;
       applyToForm(topics, values, (section) => this.form.hasGivenAnswer(section));
       this.form.changed();
     });
