@@ -22,6 +22,10 @@ const REFUSAL = 'The questionnaire is closed for a moment.';
 
 /** Of a woman of 34, of 70 kg and with a creatinine of 62. */
 const KIDNEYS = '124.46';
+const READ = {
+  en: { bmi: '22.86', kidneys: KIDNEYS, packYears: '6' },
+  ar: { bmi: '٢٢٫٨٦', kidneys: '١٢٤٫٤٦', packYears: '٦' },
+};
 /** Seven answers whose scores are 2, 1, 3, 0, 1, 2 and 1. */
 const ANXIETY = [
   'More than half the days',
@@ -63,10 +67,10 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     await test.step('measurements, and the questions that an answer brings', async () => {
       await form.fill('WEIGHT', '70');
       await form.fill('HEIGHT', '175');
-      await expect(form.field('BMI')).toContainText('22.86');
+      await expect(form.field('BMI')).toContainText(READ[language].bmi);
       // By the age and gender of the visit's patient.
       await form.fill('CREA', '62');
-      await expect(form.field('KIDNEYS')).toContainText(KIDNEYS);
+      await expect(form.field('KIDNEYS')).toContainText(READ[language].kidneys);
       await expect(form.field('PERDAY')).toHaveCount(0);
       await form.choose('SMOKE', 'Yes');
       await form.fill('PERDAY', '999');
@@ -78,7 +82,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await expect(form.field('PERDAY').locator('input')).toHaveValue('');
       await form.fill('PERDAY', '10');
       await form.fill('YEARS', '12');
-      await expect(form.field('PACKYEARS')).toContainText('6');
+      await expect(form.field('PACKYEARS')).toContainText(READ[language].packYears);
       await form.choose('MEDS', 'Yes');
       await expectAccessible(page);
       await form.goOn();

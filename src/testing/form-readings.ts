@@ -16,7 +16,7 @@ const choice: Reading = {
   screen: (field) =>
     [...field.querySelectorAll('label')]
       .filter((label) => label.querySelector('input')!.checked)
-      .map(textOf)
+      .map((label) => textOf(label).replace(/ \*$/, ''))
       .sort()
       .join(),
   record: (section) => partsOf(section).toSorted().join(),
@@ -29,6 +29,11 @@ const text: Reading = {
 const slider: Reading = {
   screen: (field) => textOf(field.querySelector('.pin')).replace('–', ''),
   record: text.record,
+};
+
+const moment: Reading = {
+  screen: (field) => textOf(field.querySelector('.in-end') && field.querySelector('.in-text')),
+  record: (section) => shownMoment(section, 'en'),
 };
 
 /** What a field says, on the screen and in the record. */
@@ -49,9 +54,23 @@ export const READINGS: Record<string, Reading> = {
     record: text.record,
     typed: ['', '3'],
   },
-  date: {
-    screen: (field) => textOf(field.querySelector('.in-end') && field.querySelector('.in-text')),
-    record: (section) => shownMoment(section, 'en'),
+  date: moment,
+  dateAndTime: moment,
+  time: moment,
+  select: choice,
+  masterLinked: { ...text, record: ({ selected }) => String(selected ?? '') },
+  compositeField: {
+    screen: (field) =>
+      [...field.querySelectorAll<HTMLInputElement>('input:not([type=radio]), select')]
+        .map(({ value }) => value)
+        .join(' ')
+        .trim(),
+    record: ({ multipleFields = [] }) =>
+      multipleFields
+        .map(({ selected }) => String(selected ?? ''))
+        .join(' ')
+        .trim(),
+    typed: ['', '7'],
   },
   dateTimeSegment: {
     screen: (field) => textOf(field.querySelector('p')),

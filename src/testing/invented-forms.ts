@@ -48,6 +48,16 @@ const sentence: Kind = (one) => {
   };
 };
 
+/** An amount and its unit. */
+const composite: Kind = (one) => ({
+  type: 'compositeField',
+  multipleFields: [
+    field('numericInteger', 'AMOUNT'),
+    field('select', 'UNIT', { domainControls: { answer: answers('A', 'B') } }),
+  ],
+  ...(one([true, false]) && { quickSelection: [{ AMOUNT: 2, UNIT: 'A', displayValue: 'Two A' }] }),
+});
+
 const KINDS: Kind[] = [
   choice('radio'),
   choice('check'),
@@ -65,6 +75,12 @@ const KINDS: Kind[] = [
   () => ({ type: 'timePeriod' }),
   () => ({ type: 'date' }),
   () => ({ type: 'dateTimeSegment' }),
+  () => ({ type: 'dateAndTime' }),
+  () => ({ type: 'time' }),
+  choice('select'),
+  choice('select', 'Y'),
+  () => ({ type: 'masterLinked', domainControls: { masterLinked: { masterCode: 'M' } } }),
+  composite,
   formula,
 ];
 const DECIDING = KINDS.slice(0, 3);
@@ -121,6 +137,7 @@ function inventField(code: string, before: string[], one: Choose): FormSection {
   if (TYPED.includes(type) && one(rarely)) made.selected = 5;
   if ([...TYPED, 'longText', 'richTextEditor'].includes(type)) made.updateOnlyBlankYn = one(['N', 'Y']);
   if (before.length && one([true, false, false])) Object.assign(made, conditionOn(before, one));
+  if (one(rarely)) made.mandatory = 'true';
   Object.assign(made.domainControls!, { outcomeField: { available: true }, reportingFieldYn: 'Y' });
   if (type === 'longText' || one(often)) return made;
   // The same question, which keeps its settings in itself.

@@ -31,9 +31,13 @@ export type AnsweredType = (typeof ANSWERED)[number];
 
 const CHOICES = ['check', 'radio', 'segment', 'select'];
 
-/** Not a text of the form, a score, a type that the app doesn't know, or a choice of nothing. */
+/**
+ * Not a text of the form, a score, a type that the app doesn't know, or a choice of nothing. Linked forms are filled
+ * elsewhere: the patient can only take those that lie here.
+ */
 export function canBeAnswered(section: FormSection): boolean {
-  const { type, options = answersOf(section) } = section;
+  const { type, options = answersOf(section), selectedValues } = section;
+  if (type === 'directiveLinkedField') return !!selectedValues?.length;
   const hasChoice = !CHOICES.includes(type) || options.length > 0 || takesOwnAnswer(section);
   return ANSWERED.includes(type as AnsweredType) && hasChoice;
 }

@@ -1,4 +1,5 @@
 import type { TranslatePipe } from '../../core/translate/translate.pipe';
+import { inShownDigits } from '../../shared/pipes/measured';
 import { labelOf } from '../fields/initialisers';
 import { shownMoment } from '../model/dates';
 import type { FormAttachment, FormSection, FormTopic } from '../model/form.types';
@@ -74,22 +75,26 @@ export function displayValues(section: FormSection, translate: TranslatePipe, la
     }
     case 'timePeriod': {
       const [number, ...unit] = String(selected).split(' ');
-      return [[number, translate.transform(unit.join(' '))].filter(Boolean).join(' ')];
+      return [[inShownDigits(number, translate), translate.transform(unit.join(' '))].filter(Boolean).join(' ')];
     }
     case 'compositeField':
       return [composedText(section, translate)];
     case 'resultLinked':
       return (Array.isArray(selected) ? (selected as { resultNum?: unknown; uom?: string }[]) : []).map(
-        ({ resultNum, uom }) => [resultNum, uom].filter(hasValueOrZero).join(' '),
+        ({ resultNum, uom }) =>
+          [hasValueOrZero(resultNum) && inShownDigits(String(resultNum), translate), uom].filter(Boolean).join(' '),
       );
     case 'formula':
-      return [withUnit(section, String(shownValue(section))), section.selectedInterpretation ?? ''].filter(Boolean);
+      return [
+        withUnit(section, numberIn(String(shownValue(section)), translate)),
+        section.selectedInterpretation ?? '',
+      ].filter(Boolean);
     case 'text':
     case 'longText':
     case 'addendum':
       return [String(selected)];
     default:
-      return [withUnit(section, nameIn(String(selected)))];
+      return [withUnit(section, numberIn(nameIn(String(selected)), translate))];
   }
 }
 
@@ -157,7 +162,8 @@ function composedText({ selected, multipleFields }: FormSection, translate: Tran
   return values
     .map((value, index) => {
       const part = parts[index] as FormSection | undefined;
-      return part ? englishToLang(value, [...(part.options ?? []), ...answersOf(part)], translate) : value;
+      const text = part ? englishToLang(value, [...(part.options ?? []), ...answersOf(part)], translate) : value;
+      return numberIn(text, translate);
     })
     .join(' ');
 }
@@ -165,6 +171,11 @@ function composedText({ selected, multipleFields }: FormSection, translate: Tran
 /** Some lists store code and name in one text. */
 function nameIn(text: string): string {
   return text.includes('#') ? text.split('#')[1] : text;
+}
+
+/** A measured number; one to call stays as it is dialled. */
+function numberIn(text: string, translate: TranslatePipe): string {
+  return /^-?\d+(\.\d+)?$/.test(text) ? inShownDigits(text, translate) : text;
 }
 
 function withUnit(section: FormSection, text: string): string {

@@ -195,4 +195,20 @@ describe('A filled form, to read', () => {
     const smoke = field('radio', 'SMOKE', { selected: 'Yes', domainControls: { answer: [{ localName }] } });
     expect(draw([topic('T', [smoke])], 'ar').rows()).toEqual(['SMOKE: نعم']);
   });
+
+  it('has the digits of the language, but for numbers to call', () => {
+    const [number, call] = [field('numericDecimal', 'W', { selected: 70.5 }), field('numericInteger', 'PHNO')];
+    const dose = field('compositeField', 'D', { selected: '2#_#TAB', multipleFields: [number, call] });
+    const lasts = field('timePeriod', 'L', { selected: '3 days' });
+    const formula = field('formula', 'F', { selected: '22.86' });
+    const drawn = draw([topic('T', [number, { ...call, selected: '+966512345678' }, dose, lasts, formula])], 'ar');
+    TestBed.inject(LanguageService).setNumeralFormat({ ar: { format: 'ar-SA' } } as never);
+    const again = TestBed.createComponent(FormPreviewComponent);
+    again.componentRef.setInput('topics', drawn.fixture.componentInstance.topics());
+    again.detectChanges();
+    const texts = [...(again.nativeElement as HTMLElement).querySelectorAll('bdi')].map(({ textContent }) =>
+      textContent.replace(/[\u2066\u2069]/g, ''),
+    );
+    expect(texts).toEqual(['٧٠٫٥', '+966512345678', '٢ TAB', '٣ أيام', '٢٢٫٨٦']);
+  });
 });

@@ -242,6 +242,14 @@ describe('A clinical form', () => {
     ]);
   });
 
+  it('sends no recent result that came while he read the preview', async () => {
+    const form = drawForm([topicOf('A', [field('numericInteger', 'TEMP', { defaultOnFormLoad: true })])]);
+    form.tap('Preview');
+    await server.answerWhole('/catalogs/getRecentParams', [{ masterCode: 'TEMP', isNumeric: 'Y', resultNum: 37 }]);
+    form.tap('Submit');
+    expect(values(form.stored())).toEqual([undefined]);
+  });
+
   it('draws a list as options, and knows the answers that another app has stored by their codes', () => {
     const answer = answers('C1', 'No').map((one, index) => ({ ...one, code: `C${index}` }));
     const select = field('select', 'S', { selected: 'C1', domainControls: { answer } });

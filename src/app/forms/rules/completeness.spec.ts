@@ -24,6 +24,7 @@ describe('Whether a topic may be left', () => {
     ['an empty list of files', must('file', { selected: [], selectedFile: [] }), { selected: '' }],
     ['a file that isn’t uploaded yet', must('file', { selectedFile: [{ uri: 'data:,', type: 'pic' }] }), null],
     ['a drawing', must('draw', { selectedPic: 'data:,' }), null],
+    ['linked forms, of which none lies here', must('directiveLinkedField'), null],
     ['a linked form', must('directiveLinkedField', { selectedValues: [{ id: '1' }] }), null],
     [
       'one that is only offered',

@@ -95,6 +95,15 @@ describe('Every field to choose from', () => {
     expect(form.context.topics[0].sections![0].selected).toBe(selected);
   });
 
+  it('stays switched off where the server leaves that out', () => {
+    const { topic, form, tap } = drawFields([field('toggle', 'F', { default: true })]);
+    tap('F', 'F');
+    expect(topic.sections![0].selected).toBe(false);
+    delete topic.sections![0].selected;
+    form.begin({ topics: [structuredClone(topic)] });
+    expect(form.context.topics[0].sections![0].selected).toBeUndefined();
+  });
+
   it.each(FILLED)('is empty after it was hidden (%s)', (type, more, selected) => {
     const { tap, topic } = drawFields([
       field('radio', 'IF', { domainControls: { answer: answers('Yes', 'No') }, selected: 'Yes' }),

@@ -74,7 +74,8 @@ function verifyCheckedValue(section: FormSection, text: string): void {
 
 export function decideToggleSection(section: FormSection): void {
   section.toggle = isCodified(section) ? section.domainName || section.domainCode : firstText(section.question);
-  if (section.default !== undefined) section.selected ??= section.default;
+  // A server may leave out that it was switched off.
+  if (section.default !== undefined && !section._isTouched) section.selected ??= section.default;
   section.completed = true;
 }
 

@@ -5,6 +5,9 @@ import { pencilOutline, trashOutline } from 'ionicons/icons';
 import type SignaturePad from 'signature_pad';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { pathsOf } from '../../model/values';
+import { FormPictureComponent } from '../../preview/form-picture.component';
+import { labelOf } from '../initialisers';
 import { FieldLabelComponent } from '../parts/field-label.component';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
 import { Type } from '../type';
@@ -15,7 +18,7 @@ import { Type } from '../type';
  */
 @Component({
   selector: 'app-draw',
-  imports: [FieldLabelComponent, IonIcon, MandatoryMessageComponent, TranslatePipe],
+  imports: [FieldLabelComponent, FormPictureComponent, IonIcon, MandatoryMessageComponent, TranslatePipe],
   template: `
     <app-field-label group [section]="section()" [field]="id" />
     <div class="area" role="group" [class.wrong]="isWrong()" [attr.aria-labelledby]="id + '-label'">
@@ -29,7 +32,11 @@ import { Type } from '../type';
         [attr.aria-describedby]="isWrong() ? id + '-notice' : null"
         (pointerdown)="begin()"
       ></canvas>
-      @if (!section().selectedPic) {
+      @if (stored(); as path) {
+        <div class="stored">
+          <app-form-picture [picture]="path" [name]="labelOf(section()) | translate: 'LOCALE' : 'text'" />
+        </div>
+      } @else if (!section().selectedPic) {
         <ion-icon class="hint" name="pencil-outline" aria-hidden="true" />
       }
       <button
@@ -60,6 +67,13 @@ import { Type } from '../type';
       border-radius: inherit;
       touch-action: none;
     }
+    /* It is cleared before another is drawn. */
+    .stored {
+      position: absolute;
+      inset: 0;
+      display: grid;
+      place-items: center;
+    }
     .hint {
       position: absolute;
       inset: 0;
@@ -80,6 +94,7 @@ import { Type } from '../type';
 export class DrawComponent extends Type implements AfterViewInit {
   private readonly destroyed = inject(DestroyRef);
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
+  protected readonly labelOf = labelOf;
   private pad?: SignaturePad;
   private isLoading = false;
 
@@ -113,6 +128,12 @@ export class DrawComponent extends Type implements AfterViewInit {
     } finally {
       this.isLoading = false;
     }
+  }
+
+  /** A drawing of which the form has no more than its path. */
+  protected stored(): string | undefined {
+    const section = this.section();
+    return section.selectedPic ? undefined : pathsOf(section)[0];
   }
 
   protected drawComplete(): void {

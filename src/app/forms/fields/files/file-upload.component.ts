@@ -20,7 +20,9 @@ import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { ActionList, type ListedAction } from '../../../shared/prompts/action-list.modal';
 import { PICTURE_SOURCES } from '../../../shared/prompts/picture-sources';
 import type { FormAttachment } from '../../model/form.types';
+import { pathsOf } from '../../model/values';
 import { AttachmentViewer } from '../../preview/attachment-viewer';
+import { fileNameOf, filesOf } from '../../preview/display-values';
 import { isShown } from '../../rules/conditions';
 import { FieldLabelComponent } from '../parts/field-label.component';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
@@ -42,11 +44,13 @@ export class FileUploadComponent extends Type {
   private readonly chosenFiles = inject(Files);
   private readonly port = inject(FilesPort);
   private readonly pictures = inject(Pictures);
-  private readonly viewer = inject(AttachmentViewer);
+  protected readonly viewer = inject(AttachmentViewer);
   private readonly actions = inject(ActionList);
 
   protected readonly isOver = signal(false);
   protected readonly isPicture = isPicture;
+  protected readonly fileNameOf = fileNameOf;
+  protected readonly filesOf = filesOf;
   private readonly addButton = viewChild.required<ElementRef<HTMLElement>>('add');
   private readonly steps = inject(Steps);
   /** Those of the page, which sends the form. */
@@ -57,7 +61,7 @@ export class FileUploadComponent extends Type {
     addIcons({ addOutline, checkmarkCircle, closeOutline, cloudUploadOutline, documentTextOutline });
   }
 
-  protected files(): FormAttachment[] {
+  private files(): FormAttachment[] {
     const { selectedFile } = this.section();
     return Array.isArray(selectedFile) ? selectedFile : [];
   }
@@ -121,6 +125,16 @@ export class FileUploadComponent extends Type {
       section.selected = null;
       for (const entry of section.selectedFile) entry.uploaded = false;
     }
+    this.addButton().nativeElement.focus();
+    this.changed();
+  }
+
+  /** A file of which the form has no more than its path. */
+  protected removeStored(removed: string): void {
+    const section = this.section();
+    section.selected = pathsOf(section).filter((path) => path !== removed);
+    // Which of the paths was theirs can't be told, and all of them were listed.
+    section.selectedFile = this.files().filter(({ uploaded }) => !uploaded);
     this.addButton().nativeElement.focus();
     this.changed();
   }

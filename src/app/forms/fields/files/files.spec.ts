@@ -88,6 +88,20 @@ describe('Attachments', () => {
     expect(page.querySelector('li .done')).not.toBeNull();
   });
 
+  it('are listed by their paths when the form came back without their content', () => {
+    const paths = ['/files/forms/F1/U1/1-scan.pdf', '/files/forms/F1/U1/2-photo.jpg'];
+    const emptied = { ...uploaded(PHOTO), uri: undefined! };
+    const { lines, remove, section, fixture } = drawFile(
+      { selected: paths, selectedFile: [emptied] },
+      { enableAttachment: true },
+    );
+    expect(lines()).toEqual(['1. 1-scan.pdf', '2. 2-photo.jpg']);
+    remove(1);
+    fixture.detectChanges();
+    expect(lines()).toEqual(['1. 1-scan.pdf']);
+    expect(section.selected).toEqual([paths[0]]);
+  });
+
   it('are all uploaded anew when a chat loses one of them', () => {
     const selectedFile = [uploaded(PHOTO), uploaded(PDF)];
     const { remove, section } = drawFile({ selected: ['/a', '/b'], selectedFile }, { enableAttachment: true });
@@ -145,6 +159,14 @@ describe('A drawing', () => {
     find('SIGN', 'button').click();
     expect(section).toMatchObject({ selectedPic: null, selected: null, uploaded: false });
   });
+});
+
+it('A drawing of which the form has only the path is shown until it is cleared', () => {
+  const { page, find, fixture } = drawFields([field('draw', 'SIGN', { selected: '/old.png' })]);
+  expect(page.querySelector('app-form-picture')).not.toBeNull();
+  find('SIGN', '.in-end').click();
+  fixture.detectChanges();
+  expect(page.querySelector('app-form-picture')).toBeNull();
 });
 
 it('Files, drawings and dates are gone once their field was hidden', () => {

@@ -1,6 +1,7 @@
 import { Component } from '@angular/core';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { MeasuredPipe } from '../../../shared/pipes/measured';
 import { hasValueOrZero } from '../../model/values';
 import { FieldLabelComponent } from '../parts/field-label.component';
 import { Type } from '../type';
@@ -8,11 +9,11 @@ import { Type } from '../type';
 /** What the form works out from other fields. The pass of the form's rules computes it. */
 @Component({
   selector: 'app-formula',
-  imports: [FieldLabelComponent, TranslatePipe],
+  imports: [FieldLabelComponent, MeasuredPipe, TranslatePipe],
   template: `
     <app-field-label group [section]="section()" [field]="id" />
     <output class="result" [attr.aria-labelledby]="id + '-label'">
-      <strong class="v-title v-number">{{ getScore() }}</strong>
+      <strong class="v-title v-number">{{ getScore() | measured }}</strong>
       @if (section().results && section().selectedInterpretation; as band) {
         <span class="band">
           <span class="v-small v-quiet">{{ 'lbl_interpretation' | translate }}</span>
