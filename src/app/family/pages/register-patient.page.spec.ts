@@ -459,6 +459,17 @@ describe('editing a patient', () => {
     });
   });
 
+  it.each([
+    ['Druze', 'Druze', 'DRU'],
+    [undefined, '', undefined],
+  ])('neither hides nor loses what the lists lack: %s', async (religion, shown, sent) => {
+    const page = await edit(MOTHER, [CASH], { ...DETAILS, religionCode: 'DRU', religion });
+    expect(page.field('religion').querySelector('.in-text')?.textContent?.trim()).toBe(shown);
+    await page.tap(page.mainButton());
+    if (sent) expect(await server.answer(REGISTER, REGISTERED)).toMatchObject({ religion: sent, religionDesc: shown });
+    else expect(page.field('religion').querySelector('.in-wrong')).not.toBeNull();
+  });
+
   it("leaves the holder's second record his own", async () => {
     const page = await edit({ ...MOTHER, ...HOLDER, uhid: 'N20' }, [CASH]);
     expect(page.field('relationship').textContent).toContain('SEL');

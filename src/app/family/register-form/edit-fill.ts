@@ -5,7 +5,7 @@ import type { BillingGroupEntry } from '../../visits/appointments/booking.types'
 import { PolicyApiService } from '../../visits/price/policy-api.service';
 import { Phone } from '../../core/device/phone';
 import { RegistrationMastersService } from '../../core/requests/registration-masters.service';
-import type { PatientDemographics } from '../../core/requests/registration-masters.types';
+import type { MasterRow, PatientDemographics } from '../../core/requests/registration-masters.types';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { getCountryObj } from '../../core/settings/countries';
 import { textOf } from '../../shared/inputs/entries';
@@ -65,9 +65,7 @@ export function fillFromStored(form: MinimalForm, stored: StoredDetails): void {
     lName: demographics.familyName || demographics.lastName,
     passport: altIdOf(demographics, 'ALT2'),
     country: storedCountry(demographics) ?? guessedCountry,
-    occupation: demographics.occupationCode,
-    maritalStatus: demographics.maritalStatusCode,
-    religion: demographics.religionCode,
+    ...storedCodes(form, demographics),
   };
   for (const [name, value] of Object.entries(values)) if (value) form.fill(name, value);
   fillPayerGroup(form, stored.billingGroups.at(0));
@@ -115,6 +113,21 @@ function fillPayerGroup(form: MinimalForm, current: BillingGroupEntry | undefine
     spec.enableRefreshView = true;
     form.fill('payerGroup', current.custGroupCode);
   }
+}
+
+/** A list may lack the patient's own entry. Without it the form would show nothing, and send that. */
+function storedCodes({ start }: MinimalForm, demographics: PatientDemographics) {
+  const { occupationCode, maritalStatusCode, religionCode } = demographics;
+  const codeIn = (list: MasterRow[], code: string | null | undefined, desc: string | null | undefined) => {
+    const isListed = list.some((row) => textOf(row.code) === textOf(code));
+    if (code && desc && !isListed) list.push({ code, desc });
+    return isListed || desc ? code : undefined;
+  };
+  return {
+    occupation: codeIn(start.occupationList, occupationCode, demographics.occupation),
+    maritalStatus: codeIn(start.maritalList, maritalStatusCode, demographics.maritalStatus),
+    religion: codeIn(start.religionList, religionCode, demographics.religion),
+  };
 }
 
 function storedCountry({ nationlity }: PatientDemographics) {
