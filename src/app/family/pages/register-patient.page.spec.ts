@@ -416,6 +416,14 @@ describe('editing a patient', () => {
 
   it.each([
     ['insured', [INSURED, CASH], 'Rimal', [INSURED], OWN_MOBILE, '1001234567'],
+    [
+      'insured with a company that takes nobody new',
+      [{ ...INSURED, custGroupCode: 'OLD', billingGrpName: 'Old Mutual' }],
+      'Old Mutual',
+      [{ ...INSURED, custGroupCode: 'OLD', billingGrpName: 'Old Mutual' }],
+      OWN_MOBILE,
+      '1001234567',
+    ],
     ['paying cash', [CASH], 'CASH', undefined, OWN_MOBILE, '1001234567'],
     [
       'without any insurance, whose number nobody understands',

@@ -110,24 +110,26 @@ function fillPayerGroup(form: MinimalForm, current: BillingGroupEntry | undefine
     spec.selectList = [...form.start.payGroupList, { BLNGGRPID: CASH, code: CASH, desc: CASH }];
     form.fill('payerGroup', CASH);
   } else if (current?.custGroupCode) {
+    const { custGroupCode: code, billingGrpId: BLNGGRPID, billingGrpName: desc } = current;
     spec.enableRefreshView = true;
-    form.fill('payerGroup', current.custGroupCode);
+    form.fill('payerGroup', codeIn(form.start.payGroupList, { BLNGGRPID, code, desc }));
   }
 }
 
-/** A list may lack the patient's own entry. Without it the form would show nothing, and send that. */
 function storedCodes({ start }: MinimalForm, demographics: PatientDemographics) {
-  const { occupationCode, maritalStatusCode, religionCode } = demographics;
-  const codeIn = (list: MasterRow[], code: string | null | undefined, desc: string | null | undefined) => {
-    const isListed = list.some((row) => textOf(row.code) === textOf(code));
-    if (code && desc && !isListed) list.push({ code, desc });
-    return isListed || desc ? code : undefined;
-  };
+  const { occupationCode, maritalStatusCode, religionCode, occupation, maritalStatus, religion } = demographics;
   return {
-    occupation: codeIn(start.occupationList, occupationCode, demographics.occupation),
-    maritalStatus: codeIn(start.maritalList, maritalStatusCode, demographics.maritalStatus),
-    religion: codeIn(start.religionList, religionCode, demographics.religion),
+    occupation: codeIn(start.occupationList, { code: occupationCode, desc: occupation }),
+    maritalStatus: codeIn(start.maritalList, { code: maritalStatusCode, desc: maritalStatus }),
+    religion: codeIn(start.religionList, { code: religionCode, desc: religion }),
   };
+}
+
+/** Adds the patient's own entry to a list that lacks it. Else the form would show nothing, and perhaps send that. */
+function codeIn<Row extends MasterRow>(list: Row[], own: Partial<Row>): string | undefined {
+  const isListed = list.some(({ code }) => textOf(code) === textOf(own.code));
+  if (own.code && own.desc && !isListed) list.push(own as Row);
+  return isListed || own.desc ? own.code : undefined;
 }
 
 function storedCountry({ nationlity }: PatientDemographics) {
