@@ -123,6 +123,22 @@ describe('the identity of a new patient', () => {
     expect(page.values()['fName']).toBe('');
   });
 
+  it.each([{ ...SARA, firstName: 'Rana', secondName: '', lastName: 'Alharbi' }, null])(
+    "keeps nothing of an earlier number's holder but what the user has changed: %j",
+    async (holder) => {
+      const page = await show();
+      await page.type('nationalid', '1000000001');
+      await server.answer(PREFILL, SARA);
+      page.control('relationship')?.setValue('SIS');
+      await page.type('fName', 'Mona');
+      await page.type('nationalid', '1000000005');
+      await server.answer(PREFILL, holder);
+      const known = { fName: 'Rana', lName: 'Alharbi', dob: '05-03-2001', gender: 'F' };
+      const unknown = { fName: 'Mona', lName: '', dob: '', gender: '' };
+      expect(page.values()).toMatchObject({ ...(holder ? known : unknown), middlename: '', relationship: 'SIS' });
+    },
+  );
+
   it('keeps what is typed while the insurer is asked', async () => {
     const page = await show();
     await page.type('nationalid', '1000000001');
