@@ -132,7 +132,7 @@ export async function showRegistrationForm(host: Type<unknown>, setting: FormSet
     for (const request of http.match(() => true)) {
       const { url, body } = request.request as { url: string; body: { masterCode?: string } };
       const name = body.masterCode ?? url.split('/').at(-1) ?? '';
-      const data = { ...ANSWERS, ...changed }[name];
+      const data = structuredClone({ ...ANSWERS, ...changed }[name]);
       if (request.cancelled) continue;
       if (!data) request.flush(null, { status: 500, statusText: 'Error' });
       else request.flush(name === 'countrycodes' ? data : { status: 'SUCCESS', data });

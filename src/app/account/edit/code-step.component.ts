@@ -1,4 +1,4 @@
-import { Component, input, output } from '@angular/core';
+import { Component, type OnInit, input, output } from '@angular/core';
 import { type FormControl, ReactiveFormsModule } from '@angular/forms';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { CustomInputGroupComponent } from '../../shared/inputs/input-group.component';
@@ -34,7 +34,7 @@ import { CustomInputGroupComponent } from '../../shared/inputs/input-group.compo
     }
   `,
 })
-export class CodeStepComponent {
+export class CodeStepComponent implements OnInit {
   readonly code = input.required<FormControl<string>>();
   readonly sentTo = input.required<string>();
   /** Label keys. */
@@ -44,4 +44,9 @@ export class CodeStepComponent {
 
   readonly resend = output();
   readonly prev = output();
+
+  /** A code that was typed before belongs to another number or address. */
+  ngOnInit(): void {
+    this.code().reset();
+  }
 }

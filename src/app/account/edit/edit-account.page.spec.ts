@@ -374,7 +374,11 @@ describe('editing the account', () => {
       page.all('.links button')[1].click();
       expect(page.fields()[0].value).toBe(value);
 
-      await reachCode(page, value, [check, sent('T2')]);
+      page.submit();
+      await server.answerWhole(check, sent('T2'));
+      await page.idle();
+      expect(page.fields()[0].value).toBe('');
+      page.type('123456');
       for (const tap of [0, 0, 1]) page.all('.links button')[tap].click();
       await server.answerWhole(check, sent('T3'));
       await page.idle();

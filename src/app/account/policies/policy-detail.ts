@@ -141,14 +141,9 @@ export class PolicyDetail {
 
   /** Leaves the update view, and with it all that was chosen and found there. */
   showSaved(): void {
-    const { saved } = this;
     this.turn++;
     this.updateView = false;
-    this.selected = saved && {
-      BLNGGRPID: saved.billingGrpId,
-      code: saved.custGroupCode ?? '',
-      desc: saved.billingGrpName,
-    };
+    this.selected = this.savedInsurer();
     this.insurerName = this.savedInsurerName();
     this.show(undefined);
   }
@@ -158,7 +153,11 @@ export class PolicyDetail {
     this.insurerName = insurer.desc;
     const holder = await this.completeHolder(isCurrent);
     if (!isCurrent()) return;
-    if (!holder) return void (this.insurerName = '');
+    if (!holder) {
+      // A refresh is for the policy on screen, not for the insurer whom the patient has given up.
+      this.selected = this.savedInsurer();
+      return void (this.insurerName = '');
+    }
 
     const tell = this.notices.unlessTold();
     try {
@@ -255,6 +254,11 @@ export class PolicyDetail {
   /** Saving the missing details may have changed the record that came with the row. */
   private patient() {
     return this.linkedPatients.getPatientDetail(this.row.uhid) ?? this.row.actualData;
+  }
+
+  private savedInsurer(): PayerGroup | undefined {
+    const { saved } = this;
+    return saved && { BLNGGRPID: saved.billingGrpId, code: saved.custGroupCode ?? '', desc: saved.billingGrpName };
   }
 
   /** The field shows only an insurer who can be chosen. */

@@ -219,6 +219,18 @@ describe("a patient's policy", () => {
     expect(await server.answer(LOOKUP, FOUND)).toMatchObject({ idNumber: '1000000001' });
   });
 
+  it('is refreshed with its own insurer after the patient has given up another', async () => {
+    const { tap, choose, text, askMissing } = await open([SAVED], WITHOUT_RELIGION);
+    askMissing.mockResolvedValueOnce('NAVBACK').mockResolvedValueOnce('CWINS');
+    await tap('Update policy');
+    await choose(SAHEL);
+    await vi.waitFor(() => expect(askMissing).toHaveBeenCalledOnce());
+    expect(await text()).toContain('RM-1');
+    await tap('REFRESHPOLICY');
+    await server.answer('getPatientDemographics', RECORD);
+    expect(await server.answer(LOOKUP, FOUND)).toMatchObject({ policyGroup: 'BG11', custGroupCode: 'RIMAL' });
+  });
+
   it('is not looked up without a religion, and once after it is saved', async () => {
     const { choose, text, askMissing } = await open([CASH], WITHOUT_RELIGION);
     askMissing.mockResolvedValueOnce('NAVBACK').mockResolvedValueOnce('CWINS');

@@ -3,7 +3,7 @@ import { defaultIfEmpty, map, of, switchMap, takeUntil, tap, type Observable } f
 import { SOURCE_APP } from '../constants/codes';
 import type { ApiResponse, RequestFlags } from '../http/api-response.types';
 import { expects } from '../http/expects';
-import { Failure } from '../http/failure';
+import { Failure, isRefused } from '../http/failure';
 import { PublicApi } from '../http/platform-api';
 import { LanguageService } from '../language/language.service';
 import { PermissionService } from '../permissions/permission.service';
@@ -87,6 +87,8 @@ export class ExternalProfileService {
     const update = this.api.ask('/externalAuth/updateUserProfile', body, expects.whole(expects.success()));
     if (sourceConsent === 'DEVICEUPDATE') return update;
     return update.pipe(
+      // It may have been made all the same, and the next update repeats what is held.
+      tap({ error: (failure: unknown) => isRefused(failure) || this.session.setSSOProfile(null) }),
       switchMap((reply) => this.readUpdated(profile, toastBlock).pipe(map(() => reply))),
       takeUntil(this.session.sessionCleared$),
     );

@@ -1,3 +1,4 @@
+import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { server } from '../../../testing/server';
 import { signedIn } from '../../../testing/signed-in';
@@ -42,6 +43,18 @@ describe('PreferencesService', () => {
     setUp().choose('ar');
     await give('/getPreferences');
     server.expectIdle();
+  });
+
+  it('keeps the latest choice when the one before is refused late', () => {
+    const { preferences } = setUp();
+    for (const email of [false, true]) {
+      preferences.saveAlerts({ sms: true, email }).subscribe({ error: () => undefined });
+    }
+    const saves = TestBed.inject(HttpTestingController).match(({ url }) => url.endsWith('/setPreferences'));
+    saves[0].flush(null, { status: 400, statusText: 'Refused' });
+    const held = vi.fn();
+    preferences.heldOrAsked().subscribe(held);
+    expect(held).toHaveBeenCalledWith({ notifications: expect.objectContaining({ sms: true, email: true }) });
   });
 
   it('lets no late answer undo alerts that were saved meanwhile', () => {

@@ -68,10 +68,11 @@ export class PreferencesService {
       consentInfo: this.session.getMarketingConsent(),
     };
     const preferences = { ...before?.data, notifications };
-    this.held = { status: 'SUCCESS', data: preferences };
+    const saved = (this.held = { status: 'SUCCESS', data: preferences });
     return this.setPreferences({ personId: this.session.getPersonId(), preferences }).pipe(
       takeUntil(this.session.sessionCleared$),
-      tap({ error: (failure: unknown) => isRefused(failure) && (this.held = before) }),
+      // A later save may have begun meanwhile.
+      tap({ error: (failure: unknown) => isRefused(failure) && this.held === saved && (this.held = before) }),
     );
   }
 

@@ -123,6 +123,22 @@ describe('the identity of a new patient', () => {
     expect(page.values()['fName']).toBe('');
   });
 
+  it.each([{ ...SARA, firstName: 'Rana', secondName: '', lastName: 'Alharbi' }, null])(
+    "keeps nothing of an earlier number's holder but what the user has changed: %j",
+    async (holder) => {
+      const page = await show();
+      await page.type('nationalid', '1000000001');
+      await server.answer(PREFILL, SARA);
+      page.control('relationship')?.setValue('SIS');
+      await page.type('fName', 'Mona');
+      await page.type('nationalid', '1000000005');
+      await server.answer(PREFILL, holder);
+      const known = { fName: 'Rana', lName: 'Alharbi', dob: '05-03-2001', gender: 'F' };
+      const unknown = { fName: 'Mona', lName: '', dob: '', gender: '' };
+      expect(page.values()).toMatchObject({ ...(holder ? known : unknown), middlename: '', relationship: 'SIS' });
+    },
+  );
+
   it('keeps what is typed while the insurer is asked', async () => {
     const page = await show();
     await page.type('nationalid', '1000000001');
@@ -416,6 +432,14 @@ describe('editing a patient', () => {
 
   it.each([
     ['insured', [INSURED, CASH], 'Rimal', [INSURED], OWN_MOBILE, '1001234567'],
+    [
+      'insured with a company that takes nobody new',
+      [{ ...INSURED, custGroupCode: 'OLD', billingGrpName: 'Old Mutual' }],
+      'Old Mutual',
+      [{ ...INSURED, custGroupCode: 'OLD', billingGrpName: 'Old Mutual' }],
+      OWN_MOBILE,
+      '1001234567',
+    ],
     ['paying cash', [CASH], 'CASH', undefined, OWN_MOBILE, '1001234567'],
     [
       'without any insurance, whose number nobody understands',
@@ -457,6 +481,17 @@ describe('editing a patient', () => {
       nationality: sent,
       altIds: [{ altId: border }, { altId: 'A12' }, { altId: '1001234567' }],
     });
+  });
+
+  it.each([
+    ['Druze', 'Druze', 'DRU'],
+    [undefined, '', undefined],
+  ])('neither hides nor loses what the lists lack: %s', async (religion, shown, sent) => {
+    const page = await edit(MOTHER, [CASH], { ...DETAILS, religionCode: 'DRU', religion });
+    expect(page.field('religion').querySelector('.in-text')?.textContent?.trim()).toBe(shown);
+    await page.tap(page.mainButton());
+    if (sent) expect(await server.answer(REGISTER, REGISTERED)).toMatchObject({ religion: sent, religionDesc: shown });
+    else expect(page.field('religion').querySelector('.in-wrong')).not.toBeNull();
   });
 
   it("leaves the holder's second record his own", async () => {

@@ -5,7 +5,7 @@ import type { BillingGroupEntry } from '../../visits/appointments/booking.types'
 import { PolicyApiService } from '../../visits/price/policy-api.service';
 import { Phone } from '../../core/device/phone';
 import { RegistrationMastersService } from '../../core/requests/registration-masters.service';
-import type { PatientDemographics } from '../../core/requests/registration-masters.types';
+import type { MasterRow, PatientDemographics } from '../../core/requests/registration-masters.types';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { getCountryObj } from '../../core/settings/countries';
 import { textOf } from '../../shared/inputs/entries';
@@ -65,9 +65,7 @@ export function fillFromStored(form: MinimalForm, stored: StoredDetails): void {
     lName: demographics.familyName || demographics.lastName,
     passport: altIdOf(demographics, 'ALT2'),
     country: storedCountry(demographics) ?? guessedCountry,
-    occupation: demographics.occupationCode,
-    maritalStatus: demographics.maritalStatusCode,
-    religion: demographics.religionCode,
+    ...storedCodes(form, demographics),
   };
   for (const [name, value] of Object.entries(values)) if (value) form.fill(name, value);
   fillPayerGroup(form, stored.billingGroups.at(0));
@@ -112,9 +110,26 @@ function fillPayerGroup(form: MinimalForm, current: BillingGroupEntry | undefine
     spec.selectList = [...form.start.payGroupList, { BLNGGRPID: CASH, code: CASH, desc: CASH }];
     form.fill('payerGroup', CASH);
   } else if (current?.custGroupCode) {
+    const { custGroupCode: code, billingGrpId: BLNGGRPID, billingGrpName: desc } = current;
     spec.enableRefreshView = true;
-    form.fill('payerGroup', current.custGroupCode);
+    form.fill('payerGroup', codeIn(form.start.payGroupList, { BLNGGRPID, code, desc }));
   }
+}
+
+function storedCodes({ start }: MinimalForm, demographics: PatientDemographics) {
+  const { occupationCode, maritalStatusCode, religionCode, occupation, maritalStatus, religion } = demographics;
+  return {
+    occupation: codeIn(start.occupationList, { code: occupationCode, desc: occupation }),
+    maritalStatus: codeIn(start.maritalList, { code: maritalStatusCode, desc: maritalStatus }),
+    religion: codeIn(start.religionList, { code: religionCode, desc: religion }),
+  };
+}
+
+/** Adds the patient's own entry to a list that lacks it. Else the form would show nothing, and perhaps send that. */
+function codeIn<Row extends MasterRow>(list: Row[], own: Partial<Row>): string | undefined {
+  const isListed = list.some(({ code }) => textOf(code) === textOf(own.code));
+  if (own.code && own.desc && !isListed) list.push(own as Row);
+  return isListed || own.desc ? own.code : undefined;
 }
 
 function storedCountry({ nationlity }: PatientDemographics) {

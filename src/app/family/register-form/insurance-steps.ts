@@ -1,6 +1,6 @@
 import { DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Subscription } from 'rxjs';
+import { Subscription, defaultIfEmpty } from 'rxjs';
 
 import { PolicyApiService } from '../../visits/price/policy-api.service';
 import { readFailure } from '../../core/http/failure';
@@ -13,7 +13,7 @@ import type { CountryRow } from '../../shared/inputs/input.types';
 import { type LookupPerson, dayOf, policySummary, registrationLookup } from '../data/policy-lookup';
 import { CONTROL_DATE, type PrefillTrigger, numberToPrefill } from './identity-rules';
 import type { MinimalForm } from './minimal-form';
-import { acceptedPolicy, chosenRows, valuesOf } from './registration-request';
+import { type FormValues, acceptedPolicy, chosenRows, valuesOf } from './registration-request';
 
 type InsuredPerson = NonNullable<PolicyLookupResult['patientDetails']>;
 
@@ -35,6 +35,8 @@ export class InsuranceSteps {
   private readonly destroyed = inject(DestroyRef);
 
   private lastFetchedId: string;
+  /** By control name: what the insurer has filled in for that number. */
+  private filled: Record<string, string> = {};
   private prefilling = Subscription.EMPTY;
   private lookingUp = Subscription.EMPTY;
   private readonly recorded: Payment;
@@ -104,17 +106,32 @@ export class InsuranceSteps {
     const before = valuesOf(form.registerForm);
     this.prefilling = this.policies
       .getInsuranceDemographics(number)
-      .pipe(takeUntilDestroyed(this.destroyed))
-      .subscribe((person) => wanted() === number && this.fillPerson(person, before));
+      .pipe(defaultIfEmpty(undefined), takeUntilDestroyed(this.destroyed))
+      .subscribe((person) => wanted() === number && this.takePerson(person, before));
   }
 
-  /** What the user has entered since `before` stays: a late answer must not cut into his typing. */
-  private fillPerson(person: InsuredPerson, before = valuesOf(this.form.registerForm)): void {
+  /** Nothing that an earlier number has brought stays, also when nobody is known by the new one. */
+  private takePerson(person: InsuredPerson | undefined, before: FormValues): void {
+    const { form } = this;
+    for (const [name, text] of Object.entries(this.filled)) {
+      if (form.text(name) !== text) continue;
+      form.fill(name, '');
+      before[name] = '';
+    }
+    const names = person ? this.fillPerson(person, before) : [];
+    this.filled = Object.fromEntries(names.map((name) => [name, form.text(name)]));
+  }
+
+  /** What the user has entered since `before` stays: a late answer must not cut into his typing. Names what it fills. */
+  private fillPerson(person: InsuredPerson, before = valuesOf(this.form.registerForm)): string[] {
     const { gender, dateofbirth, firstName, secondName, lastName } = person;
-    const isAsBefore = (name: string) => this.form.text(name) === textOf(before[name]);
-    if (isAsBefore('gender')) this.form.fillGender(gender);
     const values = { dob: dayOf(dateofbirth, CONTROL_DATE), fName: firstName, middlename: secondName, lName: lastName };
-    for (const [name, value] of Object.entries(values)) if (value && isAsBefore(name)) this.form.fill(name, value);
+    const isAsBefore = (name: string) => this.form.text(name) === textOf(before[name]);
+    const names = Object.entries(values).flatMap(([name, value]) => (value && isAsBefore(name) ? [name] : []));
+    for (const name of names) this.form.fill(name, values[name as keyof typeof values]);
+    if (!isAsBefore('gender')) return names;
+    this.form.fillGender(gender);
+    return [...names, 'gender'];
   }
 
   /** The form shows the insurer whose policy counts. */

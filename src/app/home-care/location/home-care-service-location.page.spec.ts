@@ -17,6 +17,7 @@ const SAVED = '/patients/listingPatientaddress';
 const EARLIER = '/homeCare/listAddress';
 const COVERAGE = '/homeCare/validateHomecareLocation';
 const INSERT = '/patients/insertPatientaddress';
+const UPDATE = '/patients/updatePatientaddress';
 
 const HOME: SavedAddress = {
   keySeq: 7,
@@ -137,8 +138,8 @@ describe('the place of a visit', () => {
     expect((await fromSubscription.next()).disabled).toBe(true);
   });
 
-  it('a new address is kept once, though the first answer was lost', async () => {
-    const { tap, next, maps, position, visited, toasts } = await open({ fromSavedAddresses: true });
+  it.each(['Flat 4', 'Flat 5'])('a new address is kept once after a lost answer: %s', async (corrected) => {
+    const { tap, next, maps, position, visited, toasts, sheets } = await open({ fromSavedAddresses: true });
     expect(toasts).toEqual(['Error fetching location']);
     position.current.mockResolvedValue({ lat: 24.7, lng: 46.7 } as never);
     maps.geocode.mockResolvedValue([
@@ -151,9 +152,13 @@ describe('the place of a visit', () => {
     expect(sent).toBeUndefined();
     expect(visited).toEqual([]);
 
+    sheets.open.mockResolvedValue(corrected);
     (await next()).click();
     const there = { title: 'HOME', address: 'Dawn Square', doorNo: 'Flat 4', geoCoordinates: { lat: 24.7, lng: 46.7 } };
     await server.answer(SAVED, [HOME, { ...there, keySeq: 8 }]);
+    if (corrected !== there.doorNo) {
+      expect(await server.answer(UPDATE, {})).toMatchObject({ ...there, doorNo: corrected, keySeq: 8 });
+    }
     await vi.waitFor(() => expect(visited).toEqual(['/app']));
     server.expectIdle();
   });
@@ -164,7 +169,7 @@ describe('the place of a visit', () => {
     await tap('.v-chip', 'Other');
     expect((await next()).disabled).toBe(false);
     (await next()).click();
-    const sent = await server.answer('/patients/updatePatientaddress', {});
+    const sent = await server.answer(UPDATE, {});
     expect(sent).toMatchObject({ keySeq: 7, title: 'OTHER', doorNo: 'Flat 4', geoCoordinates: HOME.geoCoordinates });
     await vi.waitFor(() => expect(visited).toEqual(['/app']));
   });

@@ -20,6 +20,8 @@ export class PlaceSaving {
   private editAddress?: SavedAddress;
   /** The address as the server has it, in one text. */
   private kept = '';
+  /** The same of those sent for this place that may have arrived. */
+  private sent: string[] = [];
 
   edit(address: SavedAddress): void {
     this.editAddress = address;
@@ -37,6 +39,7 @@ export class PlaceSaving {
   endEdit(): void {
     if (this.editAddress) this.nameHome();
     this.editAddress = undefined;
+    this.sent = [];
   }
 
   nameOther(): void {
@@ -69,9 +72,24 @@ export class PlaceSaving {
     }).pipe(tap({ error: () => (this.kept = '') }));
   }
 
+  /** After a lost answer the next try looks first, and corrects the address that it finds. */
   private add(request: SavedAddress, content: string): Observable<unknown> {
-    const look = () => this.homeCare.getAddresses().pipe(map((all) => all.find((one) => contentOf(one) === content)));
-    return this.attempts.once<unknown>(`address ${content}`, this.homeCare.addAddresses(request), look);
+    const { sent } = this;
+    let added: SavedAddress | undefined;
+    const step = defer(() => {
+      if (added) return this.homeCare.updateDeleteAddresses({ ...request, keySeq: added.keySeq });
+      sent.push(content);
+      return this.homeCare.addAddresses(request);
+    });
+    const look = () =>
+      this.homeCare.getAddresses().pipe(
+        map((all) => {
+          added = all.find((one) => [content, ...sent].includes(contentOf(one)));
+          return added && contentOf(added) === content ? added : undefined;
+        }),
+      );
+    const subjects = [content, ...sent].map((one) => `address ${one}`);
+    return this.attempts.once<unknown>(subjects, step, look).pipe(tap(() => sent.splice(0)));
   }
 }
 

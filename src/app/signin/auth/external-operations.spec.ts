@@ -259,6 +259,15 @@ describe('the external profile', () => {
     expect(announced).toEqual([true]);
   });
 
+  it.each(UNFRIENDLY)('is kept after an update that ends in $name only if that was refused', async (answer) => {
+    await signIn();
+    session.setSSOProfile(PROFILE);
+    const updated = firstValueFrom(consent()).catch(() => undefined);
+    await answer.give('updateUserProfile');
+    await updated;
+    expect(session.getSSOProfile()).toEqual(answer.end === 'refused' ? PROFILE : null);
+  });
+
   it.each([...UNFRIENDLY_OR_EMPTY, AUTHORIZE])(
     'is dropped, and its update fails, when reading it ends in $name',
     async ({ give }) => {
