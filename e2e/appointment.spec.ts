@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { FACILITIES } from '../sandbox/data/facilities.ts';
+import { endTransaction, transactions } from '../sandbox/rules/payments.ts';
 import { expect, expectAccessible, test } from './fixtures.ts';
 import { expectGoneByItself } from './harness/long-waits.ts';
 import { addCheckedIn, addTooLateToCancel } from './more-appointments.ts';
@@ -308,6 +309,47 @@ test.describe('while the app lies in the background', () => {
     await expectToast(page, label('SUBJECT#NO#LONGER#AVAILABLE'));
     await expect(page).toHaveURL(LIST);
     await expect(card.root).toHaveCount(0);
+  });
+
+  test('the clinic moves a visit whose payment the bank has still to decide, and cancels it', async ({
+    page,
+    sandbox,
+  }) => {
+    const visit = sandbox.appointment(IN_THREE_DAYS);
+    const detail = await openAppointment(page, IN_THREE_DAYS);
+    sandbox.fail({ path: 'ccavResponseHandler', status: 200, page: true });
+    await detail.choose('pay');
+    await new HostedPaymentPage(page).sendUndecided();
+    visit.appointmentDateTime = visit.appointmentDateTime.replace('10:30', '12:30');
+    await comeBack(page);
+    await expect(detail.root).toContainText(/12:30\sPM/);
+
+    // Only here can the patient find out about his money.
+    visit.status = 'CANCELLED';
+    await comeBack(page);
+    endTransaction(sandbox.state, [...transactions(sandbox.state).values()].at(-1)!, false);
+    await detail.checkPayment.click();
+    await expectToast(page, label('SUBJECT#NO#LONGER#AVAILABLE'));
+    await expect(page).toHaveURL(LIST);
+  });
+
+  test('a check-in whose answer was lost shows, and a visit that is over closes without a word', async ({
+    page,
+    sandbox,
+    expectedErrors,
+  }) => {
+    expectedErrors.push(REFUSED);
+    const detail = await openAppointment(page, SOON_PAID);
+    sandbox.fail({ path: '/appointments/checkin', lost: true });
+    await detail.choose('checkIn');
+    await confirmCheckIn(page);
+    await expectToast(page, label('APPTPREVIEW#ERROR#MESSAGE#UNCONFIRMED'));
+    await detail.expectActions('visitDetails');
+
+    sandbox.appointment(SOON_PAID).status = 'COMPLETED';
+    await comeBack(page);
+    await expect(page).toHaveURL(LIST);
+    await expect(page.getByText(label('SUBJECT#NO#LONGER#AVAILABLE'))).toHaveCount(0);
   });
 
   test('nothing changes: neither the open sheet nor what the patient has typed', async ({ page, sandbox }) => {

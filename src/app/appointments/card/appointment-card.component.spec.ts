@@ -529,6 +529,18 @@ describe('taps on a card', () => {
     expect(steps).toEqual(['mode', 'mode']);
     expect(payments.handlePayment).toHaveBeenCalledExactlyOnceWith(card.appointment, 'PAY', true);
   });
+
+  it('pays what the visit costs now, when the list was read anew while the patient chose how to pay', async () => {
+    flags = { actionType: 'PAY' };
+    vi.spyOn(TestBed.inject(ShellPort), 'isIOS').mockReturnValue(true);
+    payments.handlePayment.mockResolvedValue({ status: 'failed' });
+    const card = render('NEWLISTCARD', VIDEO);
+    const moved = { ...card.appointment, chargeDetails: { ...CHARGE, netPayable: 207 } };
+    answers = [Promise.resolve().then(() => (TestBed.inject(AppointmentIndex).indexAppointment(moved), {}))];
+    await card.tap();
+
+    expect(payments.handlePayment).toHaveBeenCalledExactlyOnceWith(moved, 'PAY', false);
+  });
 });
 
 describe('the card of an alert', () => {

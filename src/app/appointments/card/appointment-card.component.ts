@@ -92,6 +92,7 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
   /** While a discount is worked out in the view "PREVIEW", nothing can be paid. */
   readonly applyingCode = output<DiscountProgress>();
 
+  private readonly index = inject(AppointmentIndex);
   private readonly record = inject(CardRecord);
   private readonly offered = inject(OfferedActions);
   private readonly prompts = inject(CardPrompts);
@@ -117,9 +118,7 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
 
   constructor() {
     // Paid or checked in on another page, which notes it on this very record a moment later.
-    inject(AppointmentIndex)
-      .changed$.pipe(delay(0), takeUntilDestroyed())
-      .subscribe(() => this.processScheduleFlags());
+    this.index.changed$.pipe(delay(0), takeUntilDestroyed()).subscribe(() => this.processScheduleFlags());
   }
 
   ngOnChanges(): void {
@@ -184,7 +183,13 @@ export class UpcomingAppointmentPreviewComponent implements OnChanges {
     if (checksIn && !(await this.prompts.confirmPlace(appointment))) return;
     const mode = await this.prompts.openActionSheet();
     // He may have gone elsewhere while his place was looked up: no bank's page opens there.
-    if (mode && this.isHere()) await this.paywithCard(appointment, action, mode.applePay);
+    if (mode && this.isHere()) await this.paywithCard(this.latest(appointment), action, mode.applePay);
+  }
+
+  /** The list may have been read anew while he was asked: he pays for the visit that it shows now. */
+  private latest(appointment: Appointment): Appointment {
+    const listed = this.index.getApptFromAllAppointments(this.index.getNavIdForAppt(appointment));
+    return listed?.chargeDetails ? listed : appointment;
   }
 
   private async paywithCard(appointment: Appointment, action: PayAction, applePay: boolean): Promise<void> {

@@ -19,15 +19,15 @@ import { AppointmentPreviewPage } from './appointment-preview.page';
 
 /** Neither the position nor a sheet comes within the tap. */
 const later = () => new Promise((resolve) => setTimeout(resolve));
-const settled = () => later().then(later).then(later);
+const settled = () => later().then(later).then(later).then(later);
 const checkCheckInRestriction = vi.fn(() => later().then(() => true));
 
-/** The page of an appointment that can be paid and cancelled; the patient chooses `choice` from its sheet. */
+/** The page of an appointment that can be paid and cancelled; the patient chooses `choice` from its first sheet. */
 function openPage(details: Partial<Appointment> = {}, choice = -1, offered: Partial<ScheduleFlags> = {}) {
   const sheets: ActionEntry[][] = [];
   const offer = (_component: unknown, { entries }: { entries: ActionEntry[] }) => {
-    sheets.push(entries);
-    return later().then(() => ({ chosen: Promise.resolve(entries[choice]), gone: Promise.resolve() }));
+    const chosen = sheets.push(entries) === 1 ? entries[choice] : undefined;
+    return later().then(() => ({ chosen: later().then(() => chosen), gone: Promise.resolve() }));
   };
   const flags = { actionType: 'PAY', cancelPolicyStatus: { allowed: true }, ...offered };
   const pay = vi.fn().mockResolvedValue({ result: 'paid' });
@@ -106,6 +106,19 @@ describe('AppointmentPreviewPage', () => {
     await settled();
     expect(sheets.map((entries) => entries.map(({ action }) => action))).toEqual([offered]);
     expect(checkCheckInRestriction).toHaveBeenCalledTimes(name.startsWith('not') ? 0 : 1);
+  });
+
+  it('offers anew, and pays nothing, when the sheet was open for so long that paying isn’t offered any more', async () => {
+    const { actions, sheets, pay } = openPage({}, 0);
+    const later = { actionType: 'NONE', cancelPolicyStatus: { allowed: true } } as ScheduleFlags;
+    const first = { ...later, actionType: 'PAY' } as ScheduleFlags;
+    const processScheduleFlag = vi.spyOn(TestBed.inject(OfferedActions), 'processScheduleFlag');
+    processScheduleFlag.mockReturnValueOnce(first).mockReturnValue(later);
+    actions?.click();
+    await settled();
+    await settled();
+    expect(sheets.map((entries) => entries.map(({ action }) => action))).toEqual([['PAY', 'CANCEL'], ['CANCEL']]);
+    expect(pay).not.toHaveBeenCalled();
   });
 
   it('lays no sheet over the next page when the position comes late', async () => {

@@ -32,6 +32,7 @@ import { NativeCalendarService } from '../../visits/appointments/device-calendar
 import { isPaid } from '../../visits/appointments/payment-state';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
 import { JoinLink } from '../../visits/appointments/join-link';
+import { FacilityClock } from '../../visits/times/facility-clock';
 import { ActionList } from '../../shared/prompts/action-list.modal';
 import { getActionEntries, getPayButton, type Action, type ActionEntry } from './action-entries';
 import { Reschedule } from './reschedule';
@@ -67,6 +68,7 @@ export class AppointmentPreviewPage {
   private readonly flow = inject(BookingFlowService);
   private readonly offered = inject(OfferedActions);
   private readonly place = inject(CheckInPlace);
+  private readonly clock = inject(FacilityClock);
   private readonly steps = inject(CheckInAndPay);
   private readonly payments = inject(AppointmentPaymentService);
   protected readonly taps = inject(Steps);
@@ -99,6 +101,8 @@ export class AppointmentPreviewPage {
   protected selectedAppointment = this.index.getApptFromAllAppointments(this.apptId);
   protected readonly isApplyingCode = signal(false);
   private isInCalendar = false;
+  /** The video consultation was opened from here. */
+  private hasJoined = false;
   /** Answers may come after the patient has left; they must not close, or cover, another page. */
   private isShown = true;
 
@@ -138,11 +142,11 @@ export class AppointmentPreviewPage {
       this.charges.handleChargeDataForUpcomingAppointments(found ? [found] : [], true),
     );
     const shown = this.selectedAppointment;
-    // What is being paid for stays until that has ended.
-    if (!shown || this.payments.holdsPrice(shown)) return;
+    // What is being paid for stays until that has ended, and one that has gone until its payment has been checked.
+    if (!shown || this.payments.isUnderWay(shown) || (!listed && this.payments.isUnread(shown))) return;
     this.listedAt = changeCount;
     if (listed) await this.take(shown, listed);
-    else if (this.isUpcoming) await this.leaveGone();
+    else if (this.isUpcoming) await this.leaveGone(shown);
   }
 
   /** What the patient has entered for a visit stays with it, such as a discount, unless he would now decide anew. */
@@ -157,13 +161,18 @@ export class AppointmentPreviewPage {
     if (this.isShown) await closeSheets();
   }
 
-  private async leaveGone(): Promise<void> {
+  private async leaveGone(visit: Appointment): Promise<void> {
     if (this.isShown) {
       await closeSheets();
-      void this.toasts.presentToast(this.translate.transform('SUBJECT#NO#LONGER#AVAILABLE'));
+      // Who comes back from his visit isn't surprised that it is over.
+      if (!this.hasBegun(visit)) void this.toasts.presentToast(this.translate.transform('SUBJECT#NO#LONGER#AVAILABLE'));
     }
     this.selectedAppointment = null;
     this.frame().leave();
+  }
+
+  private hasBegun({ checkedIn, appointmentDateTime = '', facilityId }: Appointment): boolean {
+    return checkedIn === 'true' || this.hasJoined || this.clock.hasPassed(appointmentDateTime, facilityId);
   }
 
   /** What is left to pay for it, as its price says. */
@@ -208,8 +217,9 @@ export class AppointmentPreviewPage {
     const { result } = await this.steps.pay(appointment, action, applePay);
     if (result === 'checked in') return this.openVisitReview(appointment);
     if (result === 'join' && this.isShown) await this.joinLink.openAfterPayment(appointment);
-    if (result === 'unpaid') this.refreshVisit();
-    else this.goBack();
+    if (result !== 'unpaid') return this.goBack();
+    // What may have been paid is checked here first: the patient may still read why nobody knows.
+    if (!this.payments.isUnread(appointment)) this.refreshVisit();
   }
 
   protected openPackageDetail(appointment: Appointment): void {
@@ -232,15 +242,7 @@ export class AppointmentPreviewPage {
     flags: ScheduleFlags,
     isAtFacility: boolean,
   ): Promise<void> {
-    const handlers = { ...this.visitHandlers(appointment), ...this.changeHandlers(appointment, flags) };
-    const entries = getActionEntries({
-      appointment,
-      flags,
-      isAtFacility,
-      isIphoneDevice: this.shell.isIOS(),
-      isInCalendar: this.isInCalendar,
-      enablePassWallet: !!this.permission.canViewOption('ENABLEPASSWALLET'),
-    }).filter((entry) => handlers[entry.action] || entry.look === 'disabled');
+    const { entries } = this.offersOf(appointment, flags, isAtFacility);
     // An empty sheet would say that nothing can be done, when only the package's services didn't come.
     if (!entries.length && appointment.packageInfo && !appointment.subscribedPackageData) return;
 
@@ -250,8 +252,25 @@ export class AppointmentPreviewPage {
     void chosen.then(async (entry) => {
       if (!entry) return;
       if (!opensTab.includes(entry.action)) await gone;
-      if (this.isShown) await handlers[entry.action]?.(entry);
+      if (!this.isShown) return;
+      // The sheet may have been open over night.
+      const now = this.offersOf(appointment, this.offered.processScheduleFlag(appointment, 'PREVIEW'), isAtFacility);
+      const isOffered = now.entries.some(({ action }) => action === entry.action);
+      await (isOffered ? now.handlers[entry.action]?.(entry) : this.openActions(appointment));
     });
+  }
+
+  private offersOf(appointment: Appointment, flags: ScheduleFlags, isAtFacility: boolean) {
+    const handlers: Handlers = { ...this.visitHandlers(appointment), ...this.changeHandlers(appointment, flags) };
+    const entries = getActionEntries({
+      appointment,
+      flags,
+      isAtFacility,
+      isIphoneDevice: this.shell.isIOS(),
+      isInCalendar: this.isInCalendar,
+      enablePassWallet: !!this.permission.canViewOption('ENABLEPASSWALLET'),
+    }).filter((entry) => handlers[entry.action] || entry.look === 'disabled');
+    return { entries, handlers };
   }
 
   /** An entry without a handler isn't drawn. */
@@ -299,10 +318,13 @@ export class AppointmentPreviewPage {
 
   private async checkinAppointment(appointment: Appointment): Promise<void> {
     if (appointment.appointmentType === 'VIDEO') {
-      if (!this.joinLink.open(appointment)) this.refreshVisit();
+      if (this.joinLink.open(appointment)) this.hasJoined = true;
+      else this.refreshVisit();
       return;
     }
     if (await this.steps.confirmCheckinAlert(appointment)) await this.openVisitReview(appointment);
+    // Perhaps only the answer was lost.
+    else this.refreshVisit();
   }
 
   /** A check-in has noted its visit on the appointment, where the receipt then leaves the queue number for this page. */

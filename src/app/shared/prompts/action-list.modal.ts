@@ -1,6 +1,7 @@
 import { Component, Injectable, inject, input } from '@angular/core';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { type Offer, Sheets } from '../../core/ui/sheets';
 import { SheetHeaderComponent } from '../widgets/sheet-header.component';
 import { ActionRowsComponent, type ListedAction } from './action-rows.component';
@@ -9,10 +10,13 @@ export type { ListedAction };
 
 @Component({
   selector: 'app-action-list-modal',
-  imports: [ActionRowsComponent, SheetHeaderComponent],
+  imports: [ActionRowsComponent, SheetHeaderComponent, TranslatePipe],
   template: `
     <app-sheet-header [heading]="heading()" (closed)="close()" />
     <app-action-rows [entries]="entries()" (chosen)="close($event)" />
+    @if (!entries().length) {
+      <p class="v-quiet">{{ 'msg_no_action' | translate }}</p>
+    }
   `,
 })
 class ActionListModalComponent {

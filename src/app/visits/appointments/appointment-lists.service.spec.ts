@@ -36,9 +36,9 @@ describe('the upcoming appointments', () => {
   const lists = () => TestBed.inject(AppointmentListsService);
   const find = (id: string) => TestBed.inject(AppointmentIndex).getApptFromAllAppointments(id);
 
-  async function load(appointments: Appointment[]) {
+  async function load(appointments: Appointment[] | null) {
     const result = firstValueFrom(lists().getUpcomingAppointments());
-    await server.answer(UPCOMING, { appointments });
+    await server.answer(UPCOMING, appointments && { appointments });
     await server.answer(LATEST, { uhid: 'U2' });
     return result;
   }
@@ -97,12 +97,25 @@ describe('the upcoming appointments', () => {
     expect(lists().getRecentConsultatedPatientValue()).toEqual({ uhid: 'U2' });
   });
 
-  it.each([{}, null])('are none in a success that brings %j', async (data) => {
+  it.each([{}, null, { appointments: null }])('are none in a success that brings %j', async (data) => {
     const result = firstValueFrom(lists().getUpcomingAppointments());
     await server.answer(UPCOMING, data);
     await server.answer(LATEST, {});
 
     expect(await result).toEqual({ appointments: [] });
+  });
+
+  it('count as none to who looks for a lost step only if the server has told so in this way before', async () => {
+    const look = async (data: object | null) => {
+      const result = firstValueFrom(lists().look()).catch(() => 'unknown');
+      await server.answer(UPCOMING, data);
+      return result;
+    };
+    expect(await look(null)).toBe('unknown');
+    await load(null);
+    expect([await look(null), await look({ appointments: [null] })]).toEqual([[], 'unknown']);
+    await load([{ appointmentId: 'A1' }]);
+    expect(await look(null)).toBe('unknown');
   });
 
   it('go with the sign-out, also those that are still on their way', async () => {

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { catchError, defaultIfEmpty, delayWhen, map, of, takeUntil, tap } from 'rxjs';
+import { catchError, defaultIfEmpty, defer, delayWhen, map, of, takeUntil, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { LanguageService } from '../../core/language/language.service';
@@ -17,7 +17,10 @@ export interface RecentPatient {
 }
 
 const SHOWN = expects.recordOrNone<AppointmentPage>('appointments');
-/** For who looks whether a step has happened whose answer was lost: a missing list must not say that it hasn't. */
+/**
+ * For who looks whether a step has happened whose answer was lost: a missing list must not say that it hasn't, unless the
+ * server has said "none" in this way before.
+ */
 const LOOKED_THROUGH = expects.data<AppointmentPage>(
   (data) => Array.isArray(data?.appointments) && data.appointments.every(isRecord),
 );
@@ -36,11 +39,14 @@ export class AppointmentListsService {
   private recentConsultatedPatient: RecentPatient | undefined;
   /** For which the family has been read anew. A server may never list them there. */
   private readonly newNumbers = new Set<string>();
+  /** When last listed, there was no upcoming appointment, and the server left the list out. */
+  private leftOut = false;
 
   constructor() {
     this.session.sessionCleared$.subscribe(() => {
       this.recentConsultatedPatient = undefined;
       this.newNumbers.clear();
+      this.leftOut = false;
     });
   }
 
@@ -58,8 +64,8 @@ export class AppointmentListsService {
 
   /** What the server lists now, to learn how a step has ended. It changes no list, so open pages keep their prices. */
   look(): Observable<Appointment[]> {
-    return this.askUpcoming(false, LOOKED_THROUGH).pipe(
-      map(({ appointments }) => appointments.flatMap((listed) => [listed, ...(listed.appointments ?? [])])),
+    return defer(() => this.askUpcoming<Partial<AppointmentPage>>(false, this.leftOut ? SHOWN : LOOKED_THROUGH)).pipe(
+      map(({ appointments }) => (appointments ?? []).flatMap((listed) => [listed, ...(listed.appointments ?? [])])),
     );
   }
 
@@ -95,7 +101,8 @@ export class AppointmentListsService {
     const askedAt = this.index.changeCount;
     return this.askUpcoming(isBackgroundProcess, SHOWN).pipe(
       delayWhen(() => this.facilities.whenFacilitiesKnown()),
-      map(({ appointments = [] }) => this.index.parseApptData({ appointments })),
+      tap(({ appointments }) => (this.leftOut = !appointments)),
+      map(({ appointments }) => this.index.parseApptData({ appointments: appointments ?? [] })),
       tap(({ appointments }) => {
         this.index.setUpcomingAppointments(appointments, askedAt);
         this.learnNumbers(appointments);
@@ -135,7 +142,9 @@ export class AppointmentListsService {
   private getPage(operation: string, page: number, isBackgroundProcess: boolean): Observable<AppointmentPage> {
     const body = { personId: this.session.getPersonId(), pagination: true, page, isBackgroundProcess };
     return this.platform.ask(`/appointments/${operation}`, body, SHOWN).pipe(
-      map(({ appointments = [], perPage }) => this.index.parseApptData({ appointments, perPage: Number(perPage) })),
+      map(({ appointments, perPage }) =>
+        this.index.parseApptData({ appointments: appointments ?? [], perPage: Number(perPage) }),
+      ),
       withEmptyListError(),
     );
   }

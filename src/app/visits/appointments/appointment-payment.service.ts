@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { firstValueFrom, map, tap } from 'rxjs';
+import { defer, finalize, firstValueFrom, map, tap } from 'rxjs';
 import type { Observable } from 'rxjs';
 import type { Appointment, VisitInfo } from '../../core/flows/booking-flow.types';
 import { PlatformApi } from '../../core/http/platform-api';
@@ -36,6 +36,7 @@ export class AppointmentPaymentService {
 
   /** By appointment: a list loaded before the payment still offers to pay. */
   private readonly paid = new Map<string, Paid>();
+  private readonly checkingIn = new Set<string>();
 
   constructor() {
     inject(SessionStore).sessionCleared$.subscribe(() => this.paid.clear());
@@ -84,15 +85,26 @@ export class AppointmentPaymentService {
     return this.handoff.holdsPrice(subjectOf(appointment)) || this.attempts.isOpen(checkInOf(appointment));
   }
 
+  /** It is being paid for or checked in at this moment, as it is shown. */
+  isUnderWay({ appointmentId }: Appointment): boolean {
+    return this.handoff.isRunning || this.checkingIn.has(appointmentId);
+  }
+
   checkinAppt(appointment: Appointment): Observable<VisitInfo> {
+    const { appointmentId } = appointment;
     const body = this.withPerson(checkinForm(appointment, this.doctorNames(appointment)));
     const markChanged = () => this.index.markChanged();
     const step = this.api.ask('/appointments/checkin', body, expects.recordOrNone<VisitInfo>());
-    const look = () => this.lists.lookUp(appointment.appointmentId).pipe(map(checkedInVisit));
-    return this.attempts.once(checkInOf(appointment), step, look).pipe(
+    const look = () => this.lists.lookUp(appointmentId).pipe(map(checkedInVisit));
+    const checkIn = defer(() => {
+      this.checkingIn.add(appointmentId);
+      return this.attempts.once(checkInOf(appointment), step, look);
+    });
+    return checkIn.pipe(
       tap((visit) => noteCheckIn(appointment, visit)),
       // Lists are stale after a failure too: perhaps only the answer was lost.
       tap({ next: markChanged, error: markChanged }),
+      finalize(() => this.checkingIn.delete(appointmentId)),
     );
   }
 
