@@ -266,6 +266,23 @@ describe('PatientFacilitiesService', () => {
   });
 
   it.each([
+    ['Nora', 'نورة'],
+    ['Nora A.', 'Nora A.'],
+  ])('the account goes on being called as its holder’s record, if it was: %s', (name, expected) => {
+    const session = TestBed.inject(SessionStore);
+    const family = ['Yousef', 'Nora'].map((personname) => ({ uhid: personname, personid: personname, personname }));
+    session.setUserData({ personId: 'Nora', name, linkedPatients: family }, {}, false);
+    TestBed.inject(LanguageService).setCurrentLang({ localeCode: 'ar', rtl: 'true' });
+    const names = { Yousef: 'يوسف', Nora: 'نورة' };
+    answer(
+      '/persons/getLinked',
+      Object.entries(names).map(([id, personname]) => ({ uhid: id, personid: id, personname })),
+    );
+    http.match(({ url }) => url.endsWith('Preferences'));
+    expect(session.getPersonName()).toBe(expected);
+  });
+
+  it.each([
     ['en', 1],
     ['ar', 0],
   ])('names the family again after a sign-in that was asked for in %s: %i times', (localeCode, times) => {

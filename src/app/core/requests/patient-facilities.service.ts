@@ -71,9 +71,24 @@ export class PatientFacilitiesService {
     merge(language.languageApplied$, namedOtherwise$)
       .pipe(
         filter(() => this.session.getIsLoggedIn()),
-        switchMap(() => this.readFamily({ isBackgroundProcess: true })),
+        switchMap(() => this.readNames()),
       )
       .subscribe();
+  }
+
+  /** The account has its holder's name from the sign-in: it goes on being that of his record, if it was. */
+  private readNames(): Observable<unknown> {
+    const inFamily = () => {
+      const id = this.session.getPersonId();
+      return this.linkedPatients.getALlLinkedPatients().find(({ personid }) => personid === id)?.personname;
+    };
+    const before = inFamily();
+    return this.readFamily({ isBackgroundProcess: true }).pipe(
+      tap(() => {
+        const now = inFamily();
+        if (now && now !== before && before === this.session.getPersonName()) this.session.updatePersonName(now, null);
+      }),
+    );
   }
 
   /** Fetches both anew and, with `signal`, announces it; a failure leaves the old lists. */
