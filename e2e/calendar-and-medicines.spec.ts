@@ -63,7 +63,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       for (let month = 0; month < 4; month++) await tab.previousMonth.click();
       await expect(done).toBeVisible();
       await done.click();
-      await expect(new TaskPage(page, language).recorded).toContainText('6.1');
+      await expect(new TaskPage(page, language).recorded).toContainText(language === 'ar' ? '٦٫١' : '6.1');
     });
   });
 }

@@ -143,7 +143,7 @@ test('a half-made booking is there again after a visit that is moved on the same
   await page.goBack();
   const confirmation = new ConfirmationPage(page);
   // While the pages slide, both can be seen.
-  await expect(confirmation.root).toHaveCount(1);
+  await expect(confirmation.root.filter({ hasText: 'Yousef' })).toHaveCount(0);
   await expect(confirmation.root).toContainText('Modhi');
   await confirmation.payNow.click();
   await new HostedPaymentPage(page).pay();

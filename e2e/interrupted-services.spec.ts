@@ -230,7 +230,8 @@ test('what comes of a payment is told where it was made, and nothing is paid twi
   await expect(result.root).toHaveCount(0);
   await center.back();
   await expect(services.actions).toHaveText([label('FINDDOC#SUCCESS#BUTTON#BACKTOHOME')]);
-  await expect(services.total).toBeVisible();
+  // Nothing is to be paid any more.
+  await expect(services.total).toHaveCount(0);
   await expect(services.root.locator('app-discount-inputs, app-referral-entry')).toHaveCount(0);
   await services.actions.click();
   await home.expectLoaded();
