@@ -1,5 +1,5 @@
 import type { Directive, MasterCode, MasterCodeList } from '../../src/app/core/master/master.types.ts';
-import type { AppointmentValidationRule } from '../../src/app/shared/pipes/lists/appointment-conflicts.ts';
+import type { AppointmentValidationRule } from '../../src/app/visits/appointments/appointment-conflicts.ts';
 import { localized, type Text } from '../text.ts';
 import { DRUGS } from './drugs.ts';
 import { SERVICE_TYPES } from './home-care/offerings.ts';

@@ -1,4 +1,5 @@
 import { getMoment } from '../app/core/util/dates';
+import { SHOWN } from '../app/core/util/shown-dates';
 import { shownMoment } from '../app/forms/model/dates';
 import type { FormSection } from '../app/forms/model/form.types';
 import { hasValueOrZero, isSwitchedOn, partsOf } from '../app/forms/model/values';
@@ -74,7 +75,7 @@ export const READINGS: Record<string, Reading> = {
   },
   dateTimeSegment: {
     screen: (field) => textOf(field.querySelector('p')),
-    record: ({ selected }) => (selected ? getMoment(selected as string).format('dddd, DD-MMMM-YYYY') : ''),
+    record: ({ selected }) => (selected ? getMoment(selected as string).format(SHOWN.FULL_DAY) : ''),
   },
   formula: {
     screen: (field) => textOf(field.querySelector('output strong')).replace('–', ''),

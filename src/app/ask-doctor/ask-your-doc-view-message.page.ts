@@ -21,7 +21,7 @@ import { NavParams } from '../core/navigation/nav-params';
 import { SocketPort, type WorkflowTaskChange } from '../core/platform/socket';
 import { TranslatePipe } from '../core/translate/translate.pipe';
 import { Sheets } from '../core/ui/sheets';
-import { MomentPipe } from '../shared/pipes/moment';
+import { ShownPipe } from '../shared/pipes/moment';
 import { ActionList } from '../shared/prompts/action-list.modal';
 import { EmptyStateComponent } from '../shared/widgets/empty-state.component';
 import { Load } from '../shared/widgets/load-state/load';
@@ -54,10 +54,10 @@ const JOIN_AFTER_MS = 1500;
     IonButton,
     IonIcon,
     LoadStateComponent,
-    MomentPipe,
     NgTemplateOutlet,
     PageComponent,
     PatientAvatarComponent,
+    ShownPipe,
     TranslatePipe,
   ],
   providers: [Steps],

@@ -28,7 +28,7 @@ import type { Visit } from '../records/data/records.types';
 import { VisitDoctor } from '../records/data/visit-doctor';
 import { builtRows } from '../shared/directives/built-rows';
 import { ListEndDirective } from '../shared/directives/list-end.directive';
-import { MomentPipe } from '../shared/pipes/moment';
+import { ShownPipe } from '../shared/pipes/moment';
 import { EmptyStateComponent } from '../shared/widgets/empty-state.component';
 import { Load } from '../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../shared/widgets/load-state/load-state.component';
@@ -64,8 +64,8 @@ interface FamilyVisits {
     IonIcon,
     ListEndDirective,
     LoadStateComponent,
-    MomentPipe,
     PageComponent,
+    ShownPipe,
     TranslatePipe,
   ],
   providers: [Steps],

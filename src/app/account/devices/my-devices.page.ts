@@ -11,7 +11,7 @@ import { FailureNotices } from '../../core/http/failure-notices';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
 import { ActionDirective } from '../../shared/directives/action.directive';
-import { FromnowPipe, MomentPipe } from '../../shared/pipes/moment';
+import { FromnowPipe, ShownPipe } from '../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
@@ -28,8 +28,8 @@ import { StatusBadgeComponent, type Status } from '../../shared/widgets/status-b
     IonButton,
     IonIcon,
     LoadStateComponent,
-    MomentPipe,
     PageComponent,
+    ShownPipe,
     StatusBadgeComponent,
     TranslatePipe,
   ],
@@ -60,7 +60,7 @@ import { StatusBadgeComponent, type Status } from '../../shared/widgets/status-b
               </div>
               <p class="v-small v-quiet">
                 {{ 'MY-DEVICES#ITEM#LINKED_ON' | translate }} :
-                {{ device.authorized_dttm | moment: 'DD MMM YYYY h:mm a' : null : 'LOCALE' }}
+                {{ device.authorized_dttm | shown: 'DAY_AND_TIME' }}
               </p>
               <p class="v-small v-quiet">
                 {{ 'MY-DEVICES#ITEM#LAST_USED' | translate }} : {{ device.logged_date_time | fromnow }}

@@ -307,7 +307,7 @@ describe('editing the account', () => {
       expect(await refusedBody()).toMatchObject({ ...held, dob: '1990-04-11', sourceConsent: 'UPDATEPROFILE' });
 
       page.all('app-date-field button')[0].click();
-      await vi.waitFor(() => expect(page.texts('app-date-field')).toEqual(['05 Mar 2001']), 5000);
+      await vi.waitFor(() => expect(page.texts('app-date-field')).toEqual(['5 Mar 2001']), 5000);
       expect([await refusedBody(), await refusedBody()]).toMatchObject([{ dob: '2001-03-05' }, { dob: '2001-03-05' }]);
     });
 

@@ -15,7 +15,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { checkTimeExpiry, getMoment } from '../../core/util/dates';
 import { photoOf } from '../../family/data/photo';
 import { isInsurance } from '../../family/data/policy-lookup';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { Load } from '../../shared/widgets/load-state/load';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
@@ -33,9 +33,9 @@ const EXPIRED: Status = { label: 'MANAGEPOLICY#LABEL#STATUS#EXPIRED', tone: 'dan
     EmptyStateComponent,
     IonButton,
     IonIcon,
-    MomentPipe,
     PageComponent,
     PolicyPatientComponent,
+    ShownPipe,
     StatusBadgeComponent,
     TranslatePipe,
   ],

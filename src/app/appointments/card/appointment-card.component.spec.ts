@@ -218,9 +218,9 @@ describe('what a card shows', () => {
   it.each([
     ['CARD', '6 Apr 2026, 08:20 AM'],
     ['LISTCARD', '6 Apr 2026, 08:20 AM'],
-    ['NEWLISTCARD', '06 Apr 2026, 08:20 AM'],
-    ['VORANHOMECARD', '06 Apr 2026, 08:20 AM'],
-    ['ALERT', '6 Apr 26, 11:20 AM'],
+    ['NEWLISTCARD', '6 Apr 2026, 08:20 AM'],
+    ['VORANHOMECARD', '6 Apr 2026, 08:20 AM'],
+    ['ALERT', '6 Apr 2026, 11:20 AM'],
     ['PREVIEW', '6 Apr 2026, 11:20 AM'],
   ])('%s: doctor, patient and the time as %s', (view, time) => {
     const text = render(view).text();

@@ -19,7 +19,7 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { AnalyticsPort } from '../../core/platform/analytics';
 import { AppWindowPort } from '../../core/platform/app-window';
 import { APPOINTMENT_LIST_TABS, type TabRecord } from '../../core/constants/appointment-screens';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { HomeCareResolver } from '../../home-care/data/home-care-flow.store';
 import { VisitFlow } from '../../home-care/data/visit-flow';
@@ -53,8 +53,8 @@ type Tab = TabRecord & TabView;
     IonButton,
     ListEndDirective,
     LoadStateComponent,
-    MomentPipe,
     PageComponent,
+    ShownPipe,
     TabStripComponent,
     TranslatePipe,
     UpcomingAppointmentPreviewComponent,

@@ -14,7 +14,7 @@ import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe'
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { AwaitingServiceAction } from '../../packages/data/awaiting-services';
 import { ApptTimePipe } from '../../shared/pipes/appt-time';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { ApptTimePreviewComponent } from '../../shared/widgets/appt-time-preview.component';
 import { ConsultAgain } from './consult-again';
 
@@ -27,8 +27,8 @@ import { ConsultAgain } from './consult-again';
     IonButton,
     IonIcon,
     MasterTranslatePipe,
-    MomentPipe,
     NgTemplateOutlet,
+    ShownPipe,
     TranslatePipe,
   ],
   templateUrl: './consult-again-card.component.html',

@@ -14,7 +14,7 @@ import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe'
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
@@ -33,8 +33,8 @@ import { RecentList } from './recent-list';
     ListEndDirective,
     LoadStateComponent,
     MasterTranslatePipe,
-    MomentPipe,
     PageComponent,
+    ShownPipe,
     TranslatePipe,
   ],
   templateUrl: './recently-consulted.page.html',

@@ -9,7 +9,7 @@ import { selectedFacilityId } from '../../core/flows/selections';
 import { FinishedFlow } from '../../core/navigation/finished-flow';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { AskPatient } from '../../family/choose-patient/open-patient-question';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { takeClickAction } from '../../core/translate/terms-links';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -40,11 +40,11 @@ import { PolicyBoxComponent } from './policy-box.component';
     DisplayCurrencyComponent,
     IonIcon,
     MasterTranslatePipe,
-    MomentPipe,
     PageComponent,
     PayFooterComponent,
     PolicyBoxComponent,
     ReferralEntryComponent,
+    ShownPipe,
     SlotTimeComponent,
     SummaryRowComponent,
     TranslatePipe,

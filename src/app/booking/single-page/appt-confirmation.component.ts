@@ -13,7 +13,7 @@ import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe'
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { AskPatient } from '../../family/choose-patient/open-patient-question';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
@@ -39,10 +39,10 @@ import type { BookingStepEvent } from './booking-steps';
     DisplayCurrencyComponent,
     LoadStateComponent,
     MasterTranslatePipe,
-    MomentPipe,
     PageComponent,
     PayFooterComponent,
     PriceBreakdownComponent,
+    ShownPipe,
     SlotTimeComponent,
     SummaryRowComponent,
     TranslatePipe,

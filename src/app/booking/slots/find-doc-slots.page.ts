@@ -24,7 +24,7 @@ import { DiscoveryEvents } from '../../discovery/data/discovery-events';
 import { OfferedClinics } from '../../discovery/data/offered-clinics';
 import { APPT_TYPE_HOSPITAL, APPT_TYPE_VIDEO } from '../../core/constants/codes';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import type { Loadable } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
@@ -64,11 +64,11 @@ interface SlotParams {
     IonButton,
     IonIcon,
     LoadStateComponent,
-    MomentPipe,
     MonthStripComponent,
     NoTimesComponent,
     PageComponent,
     RescheduleSummaryComponent,
+    ShownPipe,
     SlotDoctorComponent,
     SlotTilesComponent,
     TranslatePipe,

@@ -20,7 +20,7 @@ import { DiscoveryEvents } from '../../discovery/data/discovery-events';
 import type { PatientChoice } from '../../family/choose-patient/choose-patient.modal';
 import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import { Reregistration } from '../../family/data/reregistration';
-import type { AppointmentValidationRule } from '../../shared/pipes/lists/appointment-conflicts';
+import type { AppointmentValidationRule } from '../../visits/appointments/appointment-conflicts';
 import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 import { BookingApiService } from '../../visits/appointments/booking-api.service';
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';

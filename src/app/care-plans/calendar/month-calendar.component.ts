@@ -5,7 +5,7 @@ import { chevronBack, chevronDown, chevronForward, chevronUp } from 'ionicons/ic
 
 import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { daysShown, monthOf, stepMonth, today } from './month';
 
 /** As many as a day has room for. */
@@ -14,7 +14,7 @@ const MOST_DOTS = 8;
 /** A month by name; unfolded, its days with a dot for each task. */
 @Component({
   selector: 'app-month-calendar',
-  imports: [IonIcon, MomentPipe, TranslatePipe],
+  imports: [IonIcon, ShownPipe, TranslatePipe],
   templateUrl: './month-calendar.component.html',
   styleUrl: './month-calendar.component.css',
 })
@@ -26,7 +26,7 @@ export class MonthCalendarComponent {
   /** How many tasks each day has. */
   readonly counts = input.required<ReadonlyMap<string, number>>();
 
-  private readonly moment = inject(MomentPipe);
+  private readonly shown = inject(ShownPipe);
   private readonly translate = inject(TranslatePipe);
   private readonly comma = inject(LanguageService).getComma();
 
@@ -45,11 +45,11 @@ export class MonthCalendarComponent {
   }
 
   protected nameOf(day: string): string {
-    const date = this.moment.transform(day, 'dddd D MMMM', null, 'LOCALE');
+    const date = this.shown.transform(day, 'SPOKEN_DAY');
     const count = this.counts().get(day);
     if (!count) return date;
     const parameters = { count: this.translate.transform(count, 'NUMBERS') };
-    return date + this.comma + this.translate.transform('CALENDAR#DAY#TASKS', null, null, null, null, null, parameters);
+    return date + this.comma + this.translate.transform('CALENDAR#DAY#TASKS', parameters);
   }
 
   protected dotsOf(day: string): undefined[] {

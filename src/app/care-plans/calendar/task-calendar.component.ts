@@ -18,7 +18,7 @@ import { calendarOutline, checkmarkCircle, clipboardOutline } from 'ionicons/ico
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
-import { AgoPipe, MomentPipe } from '../../shared/pipes/moment';
+import { AgoPipe, ShownPipe } from '../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import type { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
@@ -47,13 +47,13 @@ const ROOM = 8;
 @Component({
   selector: 'app-task-calendar',
   imports: [
-    EmptyStateComponent,
     AgoPipe,
+    EmptyStateComponent,
     IonIcon,
     ListEndDirective,
     LoadStateComponent,
-    MomentPipe,
     MonthCalendarComponent,
+    ShownPipe,
     TranslatePipe,
   ],
   templateUrl: './task-calendar.component.html',

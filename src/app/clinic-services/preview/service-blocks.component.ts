@@ -7,7 +7,7 @@ import type { ServiceAmounts } from '../../core/flows/appointment.types';
 import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { ApptTimePipe } from '../../shared/pipes/appt-time';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import type { Amount } from '../../shared/widgets/display-currency.component';
 import { ServiceApprovalComponent } from '../../shared/widgets/service-approval.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
@@ -46,7 +46,7 @@ export interface ServiceBlock {
 /** Ordered services, a card for each directive. A tap on its title opens or closes the list. */
 @Component({
   selector: 'app-service-blocks',
-  imports: [ApptTimePipe, IonIcon, MomentPipe, ServiceApprovalComponent, SummaryRowComponent, TranslatePipe],
+  imports: [ApptTimePipe, IonIcon, ServiceApprovalComponent, ShownPipe, SummaryRowComponent, TranslatePipe],
   templateUrl: './service-blocks.component.html',
   styleUrl: './service-blocks.component.css',
   host: { class: 'v-stack' },
@@ -96,6 +96,6 @@ export class ServiceBlocksComponent {
     const digits = (number: number) => this.translate.transform(number, 'NUMBERS');
     const parts = { hours: digits(Math.floor(all / 60)), minutes: digits(all % 60) };
     const key = all < 60 ? 'SERVICE#LENGTH#MINUTES' : 'SERVICE#LENGTH#HOURS';
-    return this.translate.transform(key, 'LABELS', null, null, null, null, parts);
+    return this.translate.transform(key, parts);
   }
 }

@@ -72,7 +72,7 @@ import { SpecialityList, groupSpeciality } from './speciality-list';
                       } @else if (speciality.isFetchingAvailability) {
                         <ion-skeleton-text />
                       } @else if (speciality.translation; as times) {
-                        {{ 'CONSULTNOW#SPEC#MESSAGE#NXTAVAIL' | translate: null : null : null : null : null : times }}
+                        {{ 'CONSULTNOW#SPEC#MESSAGE#NXTAVAIL' | translate: times }}
                       } @else {
                         {{ 'CONSULTNOW#SPEC#MESSAGE#UNAVAIL' | translate }}
                       }

@@ -9,7 +9,7 @@ import type { BookingSelections } from '../../core/flows/booking-flow.types';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { takeClickAction } from '../../core/translate/terms-links';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 import { ConsultCharge } from './consult-charge';
@@ -24,9 +24,9 @@ import type { Consult } from './pending-request';
     DisplayCurrencyComponent,
     IonIcon,
     MasterTranslatePipe,
-    MomentPipe,
     PolicyBoxComponent,
     ReferralEntryComponent,
+    ShownPipe,
     SummaryRowComponent,
     TranslatePipe,
   ],

@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { map, timer } from 'rxjs';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { OnspotState } from './onspot.state';
 import { waitingMinutes } from './request-rules';
 
@@ -31,7 +31,7 @@ const TEXTS = {
 /** Why no doctor comes now, and how long the wait or the break is. */
 @Component({
   selector: 'app-onspot-no-doctor',
-  imports: [MomentPipe, TranslatePipe],
+  imports: [ShownPipe, TranslatePipe],
   template: `
     @let texts = TEXTS[screen()];
     <section class="status">
@@ -40,10 +40,7 @@ const TEXTS = {
       <p>
         {{ texts.text | translate }}
         @if (screen() === 'DOCTORSUNAVAILABLE' && state.serviceTime; as hours) {
-          <b
-            >{{ hours.timeFrom | moment: 'hh:mm a' : 'HH:mm' : 'LOCALE' }} -
-            {{ hours.timeTo | moment: 'hh:mm a' : 'HH:mm' : 'LOCALE' }}</b
-          >
+          <b>{{ hours.timeFrom | shown: 'TIME' : 'HH:mm' }} - {{ hours.timeTo | shown: 'TIME' : 'HH:mm' }}</b>
         }
       </p>
       @if (screen() === 'DOCTORSBUSY') {

@@ -9,7 +9,7 @@ import { withCountedNouns } from '../../core/labels/counted-nouns';
 import { LanguageService } from '../../core/language/language.service';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { MeasuredPipe } from '../../shared/pipes/measured';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { Load } from '../../shared/widgets/load-state/load';
 
 export interface ListedOnspotSpeciality extends OnspotSpeciality {
@@ -49,7 +49,7 @@ export function withLeastWait<T extends OnspotSpeciality>(speciality: T, least: 
 export class SpecialityList {
   private readonly api = inject(DiscoveryApiService);
   private readonly availability = inject(AvailabilityApiService);
-  private readonly moment = inject(MomentPipe);
+  private readonly shown = inject(ShownPipe);
   private readonly measured = inject(MeasuredPipe);
   private readonly language = inject(LanguageService);
   private readonly least = String(inject(PermissionService).getMinWaitingTimeForSpec());
@@ -102,7 +102,7 @@ export class SpecialityList {
       ({ specialityId, facilityId }) => specialityId === entry.specialityId && facilityId === entry.facilityId,
     );
     if (!row?.nextAvailable || row.unAvailable === 'Y') return;
-    const shown = (time?: string) => this.moment.transform(time, 'DD MMM, hh:mm a', 'YYYY-MM-DD HH:mm', 'LOCALE');
+    const shown = (time?: string) => this.shown.transform(time, 'SHORT_DAY_AND_TIME', 'YYYY-MM-DD HH:mm');
     entry.translation = { nextAvailable: shown(row.nextAvailable), lastAvailable: shown(row.endTime) };
   }
 }

@@ -23,7 +23,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { groupData } from '../../core/util/groups';
 import { PatientRowComponent } from '../../family/choose-patient/patient-row.component';
 import { priceOf } from '../../packages/data/offers';
-import { DayPipe, MomentPipe } from '../../shared/pipes/moment';
+import { DayPipe, ShownPipe } from '../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { NoDataComponent } from '../../shared/widgets/no-data.component';
 import { PageComponent } from '../../shared/widgets/page.component';
@@ -59,11 +59,11 @@ const BEFORE = { PATIENTSELECT: 'CONCEPTSELECT', SLOTSELECT: 'PATIENTSELECT', SU
     IonButton,
     IonIcon,
     MasterTranslatePipe,
-    MomentPipe,
     NoDataComponent,
     PageComponent,
     PatientRowComponent,
     PayFooterComponent,
+    ShownPipe,
     SummaryRowComponent,
     TranslatePipe,
   ],

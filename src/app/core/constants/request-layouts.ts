@@ -1,3 +1,5 @@
+import type { ShownForm } from '../util/shown-dates';
+
 export interface RequestDetailItem {
   readonly label: string;
   /** A field of the request's body, or a label key where `labelValue` is set. */
@@ -5,7 +7,7 @@ export interface RequestDetailItem {
   readonly labelValue?: boolean;
   /** The field belongs to the request record itself. */
   readonly parent?: boolean;
-  readonly dateFormat?: string;
+  readonly dateForm?: ShownForm;
 }
 export interface RequestDetailGroup {
   readonly group: string;
@@ -31,16 +33,16 @@ const requestFor: RequestDetailGroup = {
   ],
 };
 
-const requestAt = (dateFormat: string): RequestDetailGroup => ({
+const requestAt = (dateForm: ShownForm): RequestDetailGroup => ({
   group: 'reqAT',
   label: 'MYSERVICEDTL#SUB#TITLE#REQAT',
   list: [
     { label: 'MYSERVICEDTL#ITEM#TITLE#REQEMAIL', value: 'email' },
     { label: 'MYSERVICEDTL#ITEM#TITLE#REQMOBILE', value: 'mobile' },
-    { label: 'MYSERVICEDTL#ITEM#TITLE#REQDTTM', value: 'dttm', parent: true, dateFormat },
+    { label: 'MYSERVICEDTL#ITEM#TITLE#REQDTTM', value: 'dttm', parent: true, dateForm },
   ],
 });
-const requestAtWithWeekday = requestAt('ddd, DD MMM YYYY hh:mm a');
+const requestAtWithWeekday = requestAt('FULL_DAY_AND_TIME');
 
 const paymentInfo: RequestDetailGroup = {
   group: 'payInfo',
@@ -62,7 +64,7 @@ export const SERVICE_REQUEST_DETAIL_TEMPLATES: Readonly<Record<string, RequestDe
       { label: 'MYSERVICEDTL#ITEM#TITLE#REQADDR', value: 'serviceAddress' },
     ),
     requestFor,
-    requestAt('DD MMM YYYY hh:mm a'),
+    requestAt('DAY_AND_TIME'),
     paymentInfo,
   ],
   APPT: [

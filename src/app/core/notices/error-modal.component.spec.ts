@@ -41,7 +41,7 @@ describe('ErrorModalComponent', () => {
     const window = { enable: 'Y', startTime: '2024-05-01 08:00:00', endTime: '2024-05-01 18:30:00' };
     TestBed.inject(MasterDataState).maintenanceData = window;
 
-    expect(render({ type: 'MAINTENANCE' }).text).toContain('services will be restored by 01 May 2024,06:30 PM');
+    expect(render({ type: 'MAINTENANCE' }).text).toContain('services will be restored by 1 May 2024, 06:30 PM');
   });
 
   it.each([

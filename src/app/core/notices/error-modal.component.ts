@@ -11,6 +11,7 @@ import { MasterDataState } from '../master/master-data.state';
 import { KeptPages } from '../navigation/kept-pages';
 import { StartUpSignals } from '../session/start-up-signals';
 import { getMoment, inLanguage } from '../util/dates';
+import { SHOWN } from '../util/shown-dates';
 import { TranslatePipe } from '../translate/translate.pipe';
 import { ERROR_SCREENS, ErrorScreenType } from './error-screens';
 import { RELOGIN } from './relogin';
@@ -119,6 +120,6 @@ export class ErrorModalComponent implements OnInit {
 
   private endOfMaintenance(): string {
     const end = this.master.getMaintenanceData()?.endTime;
-    return end ? inLanguage(getMoment(end, 'YYYY-MM-DD HH:mm:ss'), 'en').format('DD MMM YYYY,hh:mm a') : '';
+    return end ? inLanguage(getMoment(end, 'YYYY-MM-DD HH:mm:ss'), 'en').format(SHOWN.DAY_AND_TIME) : '';
   }
 }

@@ -87,7 +87,7 @@ export class MasterDataService {
     if (await this.cache.setContentData(list)) await this.cache.setHeaderData(list.map((entry) => entry.header));
   }
 
-  /** From the first call on, the facilities of each newly signed-in patient are fetched, once. */
+  /** Asks for the patient's facilities: from the first call on, once for each who signs in. */
   initMasterData(_force = false, fromLoginPage = false): void {
     this.initFromLoginPage = fromLoginPage;
     if (this.isFollowingSignIn) return this.fetchPatientFacilities();

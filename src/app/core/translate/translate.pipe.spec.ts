@@ -77,8 +77,7 @@ describe('TranslatePipe', () => {
   });
 
   it('fills the first place of each parameter with the value as typed', () => {
-    const fill = (parameters: Record<string, unknown>) =>
-      pipe.transform('twice', null, null, null, null, null, parameters);
+    const fill = (parameters: Record<string, unknown>) => pipe.transform('twice', parameters);
     expect(fill({ a: 'A$&B', other: 1 })).toBe('A$&B and %a%, %b%');
     expect(fill({ a: 1, b: null })).toBe('1 and %a%, ');
     expect(pipe.transform('twice')).toBe('%a% and %a%, %b%');
@@ -86,10 +85,10 @@ describe('TranslatePipe', () => {
 
   it('counts its own nouns in the digits of the language, and leaves a name or an address as it is', () => {
     const parameters = { n: 1, place: '1 Hours Street' };
-    expect(pipe.transform('way', null, null, null, null, null, parameters)).toBe('1 minute to 1 Hours Street');
+    expect(pipe.transform('way', parameters)).toBe('1 minute to 1 Hours Street');
     language = 'ar';
     const given = { n: 12, place: '1 Hours Street' };
-    expect(pipe.transform('way', null, null, null, null, null, given)).toBe('١٢ minutes to 1 Hours Street');
+    expect(pipe.transform('way', given)).toBe('١٢ minutes to 1 Hours Street');
   });
 
   it("prefers a facility's own name of its time zone", () => {

@@ -29,12 +29,14 @@ type TextMode =
   | 'CURRENCY'
   | 'COUNTED'
   | 'TIME';
+/** What fills the places in a text: "%n% of %all%". */
+type Parameters = Readonly<Record<string, unknown>>;
 type Rest = [
   facilityId?: string | Absent,
   defaultText?: string | Absent,
   /** Not read: a value that changes when the result must be found anew. */
   refreshStamp?: unknown,
-  parameters?: Readonly<Record<string, unknown>> | Absent,
+  parameters?: Parameters | Absent,
 ];
 
 const NUMBER = /^\p{N}[\p{N}.,٫٬]*$/u;
@@ -50,14 +52,21 @@ export class TranslatePipe implements PipeTransform {
   private readonly facilities = inject(Facilities);
   private readonly sanitizer = inject(DomSanitizer);
 
+  transform(value: unknown, parameters: Parameters | Absent): string;
   transform(value: unknown, mode?: TextMode | Absent, extra?: string | Absent, ...rest: Rest): string;
   transform(value: unknown, mode: 'TERMSPRIVACY'): SafeHtml;
   transform(value: unknown, mode: 'ROUNDOFF', decimals: number): string | number;
   /** A mode that the server names; an unknown one gives the value itself. */
   transform(value: unknown, mode: string | Absent, extra?: string | number | Absent, ...rest: Rest): unknown;
-  transform(value: unknown, mode?: string | Absent, extra?: string | number | Absent, ...rest: Rest): unknown {
+  transform(
+    value: unknown,
+    mode?: string | Parameters | Absent,
+    extra?: string | number | Absent,
+    ...rest: Rest
+  ): unknown {
     const [facilityId, defaultText, , parameters] = rest;
     if (value === null || value === undefined || Number.isNaN(value)) return defaultText || '';
+    if (typeof mode === 'object') return this.label(value, facilityId, mode ?? parameters);
     if (mode && mode !== 'LABELS') return this.typed(value, mode, extra, defaultText || '');
     return this.label(value, facilityId, parameters);
   }
@@ -71,7 +80,7 @@ export class TranslatePipe implements PipeTransform {
     return lookUpLabel(key, language, this.language.getLangLables());
   }
 
-  private label(value: unknown, facilityId: string | Absent, parameters: Readonly<Record<string, unknown>> | Absent) {
+  private label(value: unknown, facilityId: string | Absent, parameters: Parameters | Absent) {
     const key = String(value);
     let text = this.lookUp(key);
     if (key === 'timezone_facility' && facilityId) {

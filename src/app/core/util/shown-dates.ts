@@ -1,6 +1,28 @@
-/** How dates and times are told wherever a place has no form of its own. */
-export const SHOWN_DAY = 'D MMM YYYY';
-export const SHOWN_DAY_AND_TIME = 'D MMM YYYY, hh:mm a';
+/** How the screen tells dates and times. Whoever shows one names its form; `| shown: 'DAY'` in a template. */
+export const SHOWN = {
+  DAY: 'D MMM YYYY',
+  DAY_AND_TIME: 'D MMM YYYY, hh:mm a',
+  TIME: 'hh:mm a',
+  /** Where the weekday matters: visits at home, series. */
+  FULL_DAY: 'ddd, D MMM YYYY',
+  FULL_DAY_AND_TIME: 'ddd, D MMM YYYY, hh:mm a',
+  /** Where the year is plain: among the next days, or under its heading. */
+  NEAR_DAY: 'ddd, D MMM',
+  SHORT_DAY: 'D MMM',
+  SHORT_DAY_AND_TIME: 'D MMM, hh:mm a',
+  /** The heading of a calendar, and its days as they are read out. */
+  MONTH_AND_YEAR: 'MMMM YYYY',
+  SPOKEN_DAY: 'dddd D MMMM',
+  /** Pieces that stand alone, on tiles and headings. */
+  MONTH: 'MMMM',
+  SHORT_MONTH: 'MMM',
+  YEAR: 'YYYY',
+  DAY_NUMBER: 'D',
+  WEEKDAY: 'dddd',
+  SHORT_WEEKDAY: 'ddd',
+  SHORTEST_WEEKDAY: 'dd',
+} as const;
+export type ShownForm = keyof typeof SHOWN;
 
 /** The form with which no line ends between a time and its half of the day. */
 export function unbroken(format: string): string {

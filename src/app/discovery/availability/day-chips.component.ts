@@ -1,13 +1,13 @@
 import { Component, input } from '@angular/core';
 
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { ListedDoctor } from '../chooser.types';
 
 /** A doctor's coming week: one chip a day, marked where there are free slots. Screen readers hear the free days. */
 @Component({
   selector: 'app-day-chips',
-  imports: [MomentPipe, TranslatePipe],
+  imports: [ShownPipe, TranslatePipe],
   template: `
     <span class="v-small v-quiet">{{ 'FINDDOC#TITLE#LABEL#AVAILABILITY' | translate }}</span>
     <span class="days">
@@ -16,9 +16,9 @@ import type { ListedDoctor } from '../chooser.types';
           <span class="day loading"></span>
         } @else {
           <span class="day" [class.free]="isFree(date)">
-            <span aria-hidden="true">{{ (date | moment: 'dd' : null : 'LOCALE')[0] }}</span>
+            <span aria-hidden="true">{{ (date | shown: 'SHORTEST_WEEKDAY')[0] }}</span>
             @if (isFree(date)) {
-              <span class="v-hidden">{{ date | moment: 'dddd' : null : 'LOCALE' }}</span>
+              <span class="v-hidden">{{ date | shown: 'WEEKDAY' }}</span>
             }
           </span>
         }

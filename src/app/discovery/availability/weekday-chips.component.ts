@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 
 import { WEEK_DAYS } from '../../core/constants/options';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 
 /** "mon" to "sun": the text "true" on the days on which a doctor works. */
 export type WorkingDays = Partial<Record<string, string>>;
@@ -10,15 +10,15 @@ export type WorkingDays = Partial<Record<string, string>>;
 /** The days of a doctor's week. Screen readers hear those on which he works. */
 @Component({
   selector: 'app-weekday-chips',
-  imports: [MomentPipe, TranslatePipe],
+  imports: [ShownPipe, TranslatePipe],
   template: `
     <span class="v-small v-quiet">{{ 'FINDDOC#TITLE#LABEL#AVAILABILITY' | translate }}</span>
     <span class="days">
       @for (day of week; track day) {
         <span class="day" [class.free]="days()[day] === 'true'">
-          <span aria-hidden="true">{{ (day | moment: 'dd' : 'ddd' : 'LOCALE')[0] }}</span>
+          <span aria-hidden="true">{{ (day | shown: 'SHORTEST_WEEKDAY' : 'ddd')[0] }}</span>
           @if (days()[day] === 'true') {
-            <span class="v-hidden">{{ day | moment: 'dddd' : 'ddd' : 'LOCALE' }}</span>
+            <span class="v-hidden">{{ day | shown: 'WEEKDAY' : 'ddd' }}</span>
           }
         </span>
       }

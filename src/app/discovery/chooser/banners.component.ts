@@ -17,9 +17,7 @@ import { SlidesComponent } from '../../shared/widgets/slides.component';
           <button type="button" (click)="openHyperlink(slide)">
             <img
               [src]="slide['imageUrl']"
-              [alt]="
-                'SLIDES#LABEL#POSITION' | translate: null : null : null : null : null : { n: $index + 1, all: $count }
-              "
+              [alt]="'SLIDES#LABEL#POSITION' | translate: { n: $index + 1, all: $count }"
             />
           </button>
         } @else {

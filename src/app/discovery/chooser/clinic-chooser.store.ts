@@ -94,7 +94,7 @@ export class ClinicChooserStore {
     return this.clinics.selectedId();
   }
 
-  /** On every entry of the page; without a booking under way, as after a reload, the way leads home. */
+  /** Opens the page, on every entry; without a booking under way, as after a reload, the way leads home. */
   setAppointmentType(): void {
     if (!this.flow.getFlowResources().prefillData) return void this.navigation.navigateRoot('/app');
     const isNew = this.currentView() === 'UNSET';

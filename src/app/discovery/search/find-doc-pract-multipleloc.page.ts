@@ -14,7 +14,7 @@ import { LanguageService } from '../../core/language/language.service';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { getMoment, inLanguage } from '../../core/util/dates';
-import { visitFee } from '../../shared/pipes/charge';
+import { visitFee } from '../../visits/price/doctor-fee';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 

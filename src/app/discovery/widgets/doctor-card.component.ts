@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
 
-import { ApptChargePipe } from '../../shared/pipes/charge';
+import { ApptChargePipe } from '../../visits/price/doctor-fee';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { DayChipsComponent } from '../availability/day-chips.component';

@@ -10,17 +10,17 @@ describe('The value of a date field', () => {
   it.each(zones)('is the day that was picked, in %s too', (zone) => {
     process.env['TZ'] = zone;
     const picked = { type: 'date', selected: '2024-03-05T00:00:00.000Z' };
-    expect(shownMoment(picked, 'en')).toBe('05 Mar 2024');
+    expect(shownMoment(picked, 'en')).toBe('5 Mar 2024');
     expect(shownMoment(picked, 'en', 'DD-MMM-YYYY')).toBe('05-Mar-2024');
     const local = new Date(2024, 2, 5).toISOString();
-    expect(shownMoment({ type: 'dateTimeSegment', selected: local }, 'en')).toBe('05 Mar 2024');
+    expect(shownMoment({ type: 'dateTimeSegment', selected: local }, 'en')).toBe('5 Mar 2024');
   });
 
   it('is a time on the clock, even when it is midnight elsewhere', () => {
     process.env['TZ'] = 'Asia/Riyadh';
     const selected = '2024-03-05T00:00:00.000Z';
     expect(shownMoment({ type: 'time', selected }, 'en')).toBe('03:00 AM');
-    expect(shownMoment({ type: 'dateAndTime', selected }, 'en')).toBe('05 Mar 2024 03:00 AM');
+    expect(shownMoment({ type: 'dateAndTime', selected }, 'en')).toBe('5 Mar 2024, 03:00 AM');
   });
 
   it.each([undefined, null, '', 0, 'soon'])('shows nothing for %o', (selected) => {

@@ -1,13 +1,14 @@
 import { type DateInput, type Moment, getMoment, inLanguage } from '../../core/util/dates';
+import { SHOWN } from '../../core/util/shown-dates';
 import type { FormSection } from './form.types';
 import { hasValue } from './values';
 
 /** How each type of date is shown. */
-const SHOWN: Partial<Record<string, string>> = {
-  date: 'DD MMM YYYY',
-  dateTimeSegment: 'DD MMM YYYY',
-  dateAndTime: 'DD MMM YYYY hh:mm a',
-  time: 'hh:mm a',
+const FORMS: Partial<Record<string, string>> = {
+  date: SHOWN.DAY,
+  dateTimeSegment: SHOWN.DAY,
+  dateAndTime: SHOWN.DAY_AND_TIME,
+  time: SHOWN.TIME,
 };
 
 /** What the value of a date or time field says; null without one that can be read. */
@@ -26,7 +27,7 @@ export function dayOf(value: unknown, format?: string): Moment | null {
 export function shownMoment(
   section: Pick<FormSection, 'type' | 'selected'>,
   language: string,
-  format = SHOWN[section.type],
+  format = FORMS[section.type],
 ): string {
   const moment = momentOf(section);
   return moment ? inLanguage(moment, language).format(format) : '';

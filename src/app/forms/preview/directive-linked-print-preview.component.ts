@@ -3,7 +3,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { groupData } from '../../core/util/groups';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { labelOf } from '../fields/initialisers';
 import type { FormSection, LinkedConceptValue, ReportingCode } from '../model/form.types';
 import { hasValue, isOffered } from '../model/values';
@@ -14,7 +14,7 @@ import { VitalReadingsComponent } from './vital-readings.component';
 /** The forms that a field links, as a printed note shows them: medicines, measurements, orders, answers, referrals. */
 @Component({
   selector: 'app-directive-linked-print-preview',
-  imports: [LinkedAnswersComponent, MomentPipe, NoteTableComponent, TranslatePipe, VitalReadingsComponent],
+  imports: [LinkedAnswersComponent, NoteTableComponent, ShownPipe, TranslatePipe, VitalReadingsComponent],
   template: `
     <div class="v-small v-quiet">{{ caption() }}</div>
     @switch (customAnswer()) {
@@ -49,8 +49,8 @@ import { VitalReadingsComponent } from './vital-readings.component';
                 {{ facility.longName }}
                 @if (form._isCrossReferral?.apptData; as visit) {
                   - {{ visit.practitionerName }} -
-                  {{ visit.apptDate | moment: 'DD MMM YYYY' : 'YYYY-MM-DD' : 'LOCALE' }}
-                  {{ visit.apptTime | moment: 'h:mm a' : 'HH:mm' : 'LOCALE' }}
+                  {{ visit.apptDate | shown: 'DAY' : 'YYYY-MM-DD' }}
+                  {{ visit.apptTime | shown: 'TIME' : 'HH:mm' }}
                 }
               </div>
             }

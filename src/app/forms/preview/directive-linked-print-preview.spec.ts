@@ -96,7 +96,7 @@ describe('Linked forms as a printed note shows them', () => {
           },
         ],
       },
-      ['Heart', 'Palm Gate - Dr. Reem - 05 Mar 2026 2:30 PM'],
+      ['Heart', 'Palm Gate - Dr. Reem - 5 Mar 2026 02:30 PM'],
     ],
     [
       'an empty prescription',

@@ -64,7 +64,7 @@ describe('A filled form, to read', () => {
   it('says what each type of field holds', () => {
     const choice = { domainControls: { answer: answers('Yes', 'No', 'Rarely, at night') } };
     const cases: [string, Partial<FormSection>, string][] = [
-      ['date', { selected: '2024-03-05T00:00:00.000Z' }, '05 Mar 2024'],
+      ['date', { selected: '2024-03-05T00:00:00.000Z' }, '5 Mar 2024'],
       ['radio', { ...choice, selected: 'Rarely, at night' }, 'Rarely, at night'],
       ['check', { ...choice, selected: 'Yes,No' }, 'Yes, No'],
       ['toggle', { selected: false }, 'No'],

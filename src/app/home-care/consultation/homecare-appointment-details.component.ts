@@ -5,7 +5,7 @@ import { LanguageService } from '../../core/language/language.service';
 import type { LocalizedText } from '../../core/master/master.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { photoOf } from '../../family/data/photo';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
@@ -21,7 +21,7 @@ export interface ServiceType {
 /** The facts of an order at home: for whom, what, where and, once it is chosen, when. */
 @Component({
   selector: 'app-homecare-appointment-details',
-  imports: [DisplayCurrencyComponent, MomentPipe, PatientAvatarComponent, SummaryRowComponent, TranslatePipe],
+  imports: [DisplayCurrencyComponent, PatientAvatarComponent, ShownPipe, SummaryRowComponent, TranslatePipe],
   template: `
     @let order = selectedAppointment();
     @if (order?.patientDetails; as patient) {
@@ -62,8 +62,7 @@ export interface ServiceType {
           (edit)="edit()"
         >
           <b class="v-heading">
-            {{ slot.date | moment: 'D MMM YY,' : null : 'LOCALE' }}
-            {{ slot.time | moment: 'hh:mm a' : 'HH:mm' : 'LOCALE' }}
+            {{ slot.date + ' ' + slot.time | shown: 'DAY_AND_TIME' : 'YYYY-MM-DD HH:mm' }}
           </b>
         </app-summary-row>
       }

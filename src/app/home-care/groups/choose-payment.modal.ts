@@ -8,7 +8,7 @@ import { createOutline } from 'ionicons/icons';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { photoOf } from '../../family/data/photo';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { type PaymentCategory, isCash } from '../data/home-care.types';
 
@@ -18,7 +18,7 @@ export type PaymentChoice = PaymentCategory | { type: 'SWAPPATIENT' };
 /** Cash, or which of the patient's policies: how a home-care order is billed. */
 @Component({
   selector: 'app-choose-payment-modal',
-  imports: [IonButton, IonIcon, MomentPipe, PatientAvatarComponent, TranslatePipe],
+  imports: [IonButton, IonIcon, PatientAvatarComponent, ShownPipe, TranslatePipe],
   template: `
     <h2 class="v-title" id="choose-payment-title">{{ 'CHOOSE_PAYMENT#MODAL#TITLE#SELECT_PAYMENT' | translate }}</h2>
     @let patient = selectedPatient();
@@ -60,7 +60,7 @@ export type PaymentChoice = PaymentCategory | { type: 'SWAPPATIENT' };
               @if (category.policyExpiryDate; as expiry) {
                 <span class="v-small v-quiet">
                   {{ 'CHOOSE_PAY#LABEL#EXPIRING_ON' | translate }}
-                  {{ expiry | moment: 'D MMM YYYY' : null : 'LOCALE' }}
+                  {{ expiry | shown: 'DAY' }}
                 </span>
               }
               @if (refused) {

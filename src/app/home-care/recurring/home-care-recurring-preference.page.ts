@@ -13,7 +13,7 @@ import { Toasts } from '../../core/ui/toasts';
 import { getMoment } from '../../core/util/dates';
 import { CalendarComponent } from '../../shared/inputs/kinds/calendar.component';
 import { DatePickerComponent } from '../../shared/inputs/kinds/date-picker.component';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { FacilityClock } from '../../visits/times/facility-clock';
 import { dayOrToday } from '../../visits/times/slot-calendar';
@@ -28,7 +28,7 @@ const TIMES = [
 /** From when on, and at which hours, the visits of a series should be. The server lays them out. */
 @Component({
   selector: 'app-home-care-recurring-preference',
-  imports: [CalendarComponent, IonButton, IonIcon, MomentPipe, PageComponent, TranslatePipe],
+  imports: [CalendarComponent, IonButton, IonIcon, PageComponent, ShownPipe, TranslatePipe],
   providers: [Steps],
   templateUrl: './home-care-recurring-preference.page.html',
   styleUrl: './home-care-recurring-preference.page.css',

@@ -8,7 +8,7 @@ import { alertCircleOutline } from 'ionicons/icons';
 import { MonthStripComponent } from '../../visits/times/month-strip.component';
 import { UnitTimesComponent } from '../../visits/times/unit-times.component';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { HomeCareResolver } from '../data/home-care-flow.store';
 import type { ServiceTimeUnit } from '../../visits/times/service-time.types';
@@ -18,7 +18,7 @@ import { pickedAgain, slotDestination } from './slot-destination';
 /** When a visit at home begins: only where there is time for all its services. */
 @Component({
   selector: 'app-homr-care-slots',
-  imports: [IonIcon, MomentPipe, MonthStripComponent, PageComponent, TranslatePipe, UnitTimesComponent],
+  imports: [IonIcon, MonthStripComponent, PageComponent, ShownPipe, TranslatePipe, UnitTimesComponent],
   providers: [HomeCareTimes],
   templateUrl: './home-care-slots.page.html',
   styleUrl: './home-care-slots.page.css',

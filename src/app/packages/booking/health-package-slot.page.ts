@@ -29,7 +29,7 @@ import { Toasts } from '../../core/ui/toasts';
 import { ChooseFacilityModalComponent } from '../../discovery/facility/choose-facility.modal';
 import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import type { ServiceSlotChoice } from '../../visits/times/service-time.types';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
@@ -61,11 +61,11 @@ import { preferredDates } from './preferred-dates';
     DoctorSpecialityPipe,
     IonIcon,
     MasterTranslatePipe,
-    MomentPipe,
     PackageSlotsComponent,
     PageComponent,
     PayFooterComponent,
     ReferralEntryComponent,
+    ShownPipe,
     SlotTimeComponent,
     SummaryRowComponent,
     TranslatePipe,

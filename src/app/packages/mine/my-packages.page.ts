@@ -16,7 +16,7 @@ import { PackageCatalogue } from '../../core/master/package-catalogue';
 import { NavParams } from '../../core/navigation/nav-params';
 import { LinkedPatients } from '../../core/session/linked-patients';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
@@ -48,10 +48,10 @@ const VIEWS: Record<string, { status: PackageStatus; none: string }> = {
     IonButton,
     IonIcon,
     LoadStateComponent,
-    MomentPipe,
     NgTemplateOutlet,
     PackageFactsComponent,
     PageComponent,
+    ShownPipe,
     TabStripComponent,
     TranslatePipe,
   ],

@@ -2,14 +2,14 @@ import { Component, booleanAttribute, input } from '@angular/core';
 
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import type { PackageSubscription } from '../data/packages.types';
 import { modeText } from './my-package';
 
 /** For whom a package was bought, how long it can be used, and where. Its children are rows above. */
 @Component({
   selector: 'app-package-facts',
-  imports: [MasterTranslatePipe, MomentPipe, TranslatePipe],
+  imports: [MasterTranslatePipe, ShownPipe, TranslatePipe],
   template: `
     @let bought = subscription();
     <dl class="v-price">
@@ -23,7 +23,7 @@ import { modeText } from './my-package';
       @for (date of dates(bought); track date.label) {
         <div>
           <dt>{{ date.label | translate }}</dt>
-          <dd>{{ date.value | moment: 'DD MMM YYYY' : null : 'LOCALE' }}</dd>
+          <dd>{{ date.value | shown: 'DAY' }}</dd>
         </div>
       }
       <div>

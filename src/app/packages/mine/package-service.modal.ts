@@ -9,7 +9,7 @@ import type { LocalizedText } from '../../core/master/master.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Prompts } from '../../shared/prompts/prompts';
 import { ApptTimePipe } from '../../shared/pipes/appt-time';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { ApptTimePreviewComponent } from '../../shared/widgets/appt-time-preview.component';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
@@ -35,8 +35,8 @@ interface ShownService {
     ApptTimePreviewComponent,
     EmptyStateComponent,
     IonIcon,
-    MomentPipe,
     SheetHeaderComponent,
+    ShownPipe,
     TranslatePipe,
   ],
   templateUrl: './package-service.modal.html',

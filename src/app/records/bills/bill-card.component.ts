@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 
 import { PermissionService } from '../../core/permissions/permission.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { type Status, StatusBadgeComponent } from '../../shared/widgets/status-badge.component';
 import type { Bill } from '../data/records.types';
@@ -15,7 +15,7 @@ const PAID: Status = { label: 'LBL#BILLS#PAID', tone: 'success' };
 /** One bill, with what is still due of it. A tap anywhere opens it. */
 @Component({
   selector: 'app-bill-card',
-  imports: [DisplayCurrencyComponent, IonIcon, MomentPipe, StatusBadgeComponent, TranslatePipe],
+  imports: [DisplayCurrencyComponent, IonIcon, ShownPipe, StatusBadgeComponent, TranslatePipe],
   templateUrl: './bill-card.component.html',
   styleUrl: './bill-card.component.css',
 })

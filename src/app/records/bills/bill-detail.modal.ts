@@ -6,7 +6,7 @@ import { Steps } from '../../core/http/steps';
 import type { LinkedPatient } from '../../core/session/session.types';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
@@ -39,9 +39,9 @@ function totalsOf({ billTotal }: BillDetail) {
     DisplayCurrencyComponent,
     IonButton,
     MasterTranslatePipe,
-    MomentPipe,
     PatientAvatarComponent,
     SheetHeaderComponent,
+    ShownPipe,
     TranslatePipe,
   ],
   providers: [OpenBill, Steps],
@@ -89,7 +89,7 @@ function totalsOf({ billTotal }: BillDetail) {
           </div>
           <div>
             <dt>{{ 'BILLDETAIL#SUB#TITLE#DTTIME' | translate }}</dt>
-            <dd>{{ shown.billDate | moment: 'D MMM YYYY, hh:mm a' : null : 'LOCALE' }}</dd>
+            <dd>{{ shown.billDate | shown: 'DAY_AND_TIME' }}</dd>
           </div>
           @for (service of billDetail().serviceDetails; track $index) {
             <div>

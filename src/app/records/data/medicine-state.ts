@@ -2,7 +2,7 @@ import { Injectable, Pipe, type PipeTransform, inject } from '@angular/core';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { getMoment } from '../../core/util/dates';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import type { PrescriptionLine } from './records.types';
 
 const NOT_SO = ['', 'n', 'no', 'false', '0', 'null'];
@@ -14,7 +14,7 @@ const DAY = /^\d{4}-\d\d-\d\d/;
 @Pipe({ name: 'medicineState' })
 export class MedicineStatePipe implements PipeTransform {
   private readonly translate = inject(TranslatePipe);
-  private readonly moment = inject(MomentPipe);
+  private readonly shown = inject(ShownPipe);
 
   transform({ cancelled, stopped, discontinuedDateTime, onHoldDate }: PrescriptionLine): string {
     return (
@@ -33,8 +33,6 @@ export class MedicineStatePipe implements PipeTransform {
     if (!told.length) return '';
     const words = told.find((text) => /^\p{L}{3}/u.test(text) && !ONLY_SO.includes(text.toLowerCase()));
     const day = told.find((text) => DAY.test(text));
-    return (
-      words ?? `${this.translate.transform(label)} ${this.moment.transform(day, 'D MMM YYYY', null, 'LOCALE')}`.trim()
-    );
+    return words ?? `${this.translate.transform(label)} ${this.shown.transform(day, 'DAY')}`.trim();
   }
 }

@@ -2,7 +2,7 @@ import { Component, type OnChanges, inject, input } from '@angular/core';
 import { calendarOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
 
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
@@ -18,13 +18,13 @@ import { visitsByYear } from './visits-by-year';
 /** All visits of a patient, year by year. */
 @Component({
   selector: 'app-visits',
-  imports: [EmptyStateComponent, ListEndDirective, LoadStateComponent, MomentPipe, VisitCardComponent],
+  imports: [EmptyStateComponent, ListEndDirective, LoadStateComponent, ShownPipe, VisitCardComponent],
   providers: [OpenVisit],
   template: `
     <app-load-state failedText="VISIT#LOAD#ERROR" [of]="visits">
       @let shown = built.ofGroups(visits.value());
       @for (group of shown.rows; track group.year) {
-        <h2>{{ group.year | moment: 'YYYY' : 'YYYY' : 'LOCALE' }}</h2>
+        <h2>{{ group.year | shown: 'YEAR' : 'YYYY' }}</h2>
         <ul class="v-stack">
           @for (visit of group.list; track $index) {
             <li><app-visit-card [visit]="visit" (opened)="getDetailedVisit(visit)" /></li>

@@ -4,14 +4,14 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { SUMMARY_SECTIONS } from '../../core/constants/record-screens';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { latestFirst } from '../../core/util/latest-first';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { summaryIcon } from '../data/record-icons';
 import type { ClinicalHistory } from '../data/records.types';
 
 /** Allergies, diagnoses and whatever else a clinical history holds; the latest of each first. */
 @Component({
   selector: 'app-summary-ui',
-  imports: [IonIcon, MomentPipe, TranslatePipe],
+  imports: [IonIcon, ShownPipe, TranslatePipe],
   template: `
     @for (section of sections(); track section.category) {
       <section [class.allergy]="section.category === 'Allergy'">
@@ -27,7 +27,7 @@ import type { ClinicalHistory } from '../data/records.types';
               @if (entry.onsetDate) {
                 <span class="since v-small">
                   <span class="v-quiet">{{ 'HRSUMMARY#LABEL#HEAD#ONSETDATE' | translate }}</span>
-                  {{ entry.onsetDate | moment: 'D MMM YYYY' : null : 'LOCALE' }}
+                  {{ entry.onsetDate | shown: 'DAY' }}
                 </span>
               }
             </li>

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { reportIcon, visitIcon } from '../data/record-icons';
 import type { Visit } from '../data/records.types';
 import { VisitDoctor } from '../data/visit-doctor';
@@ -17,12 +17,12 @@ const LEFT = [
 /** One visit in a list: when, with whom, and which kinds of report it has. */
 @Component({
   selector: 'app-visit-card',
-  imports: [IonIcon, MomentPipe, TranslatePipe],
+  imports: [IonIcon, ShownPipe, TranslatePipe],
   template: `
     <button type="button" class="v-card" (click)="opened.emit()">
       <img class="v-arch" alt="" [src]="doctor().picture" />
       <span class="texts">
-        <span class="v-small v-quiet">{{ visit().admnDate | moment: 'D MMM, hh:mm a' : null : 'LOCALE' }}</span>
+        <span class="v-small v-quiet">{{ visit().admnDate | shown: 'SHORT_DAY_AND_TIME' }}</span>
         <span class="v-strong">{{ doctor().name }}</span>
         <span class="v-small speciality">{{ doctor().speciality }}</span>
         @if (left().length) {

@@ -9,7 +9,7 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { MeasuredPipe } from '../../shared/pipes/measured';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { StatusBadgeComponent } from '../../shared/widgets/status-badge.component';
 import { MedicineStatePipe } from '../data/medicine-state';
 import type { PrescriptionLine } from '../data/records.types';
@@ -18,15 +18,7 @@ import { OrderSteps, isPrintable } from './order-steps';
 /** One order of medicines: who prescribed what, its way to the printer and to the pharmacy. */
 @Component({
   selector: 'app-prescription-order',
-  imports: [
-    IonButton,
-    IonIcon,
-    MasterTranslatePipe,
-    MedicineStatePipe,
-    MomentPipe,
-    StatusBadgeComponent,
-    TranslatePipe,
-  ],
+  imports: [IonButton, IonIcon, MasterTranslatePipe, MedicineStatePipe, ShownPipe, StatusBadgeComponent, TranslatePipe],
   templateUrl: './prescription-order.component.html',
   styleUrl: './prescription-order.component.css',
 })
@@ -38,7 +30,7 @@ export class PrescriptionOrderComponent {
   private readonly permission = inject(PermissionService);
   private readonly translate = inject(TranslatePipe);
   private readonly measured = inject(MeasuredPipe);
-  private readonly moment = inject(MomentPipe);
+  private readonly shown = inject(ShownPipe);
   protected readonly steps = inject(OrderSteps);
 
   protected readonly canDownload = !!this.permission.canViewOption('ENBALEPRINTINPRESCRIPTION');
@@ -59,7 +51,7 @@ export class PrescriptionOrderComponent {
 
   private textOf(line: PrescriptionLine, { attribute, type }: PrescriptionField): string {
     const value = line[attribute as keyof PrescriptionLine] as string | number;
-    if (type === 'date') return this.moment.transform(value, 'D MMM YYYY', null, 'LOCALE');
+    if (type === 'date') return this.shown.transform(value, 'DAY');
     if (type !== 'uom') return String(value);
     return `${this.measured.transform(this.translate.transform(value))} ${line.dosageUomDesc || line.dosageUomCode || ''}`.trim();
   }

@@ -14,7 +14,7 @@ import { DocumentListComponent } from '../../reports/documents/document-list.com
 import { DocumentActions } from '../../reports/documents/open-document-actions';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { ActionList } from '../../shared/prompts/action-list.modal';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load } from '../../shared/widgets/load-state/load';
@@ -59,7 +59,7 @@ export class PrescriptionComponent {
   private readonly actions = inject(ActionList);
   private readonly masterText = inject(MasterTranslatePipe);
   private readonly translate = inject(TranslatePipe);
-  private readonly moment = inject(MomentPipe);
+  private readonly shown = inject(ShownPipe);
   private readonly comma = inject(LanguageService).getComma();
 
   protected readonly orders = new Load(() =>
@@ -114,7 +114,7 @@ export class PrescriptionComponent {
     const doctor =
       this.masterText.transform(prescriberId, 'PRACTNAME', prescribedByName) ||
       this.translate.transform('RECORD#DOCTOR#UNKNOWN');
-    const day = this.moment.transform(startDateTime, 'D MMM YYYY', null, 'LOCALE');
+    const day = this.shown.transform(startDateTime, 'DAY');
     return doctor + (day && this.comma + day);
   }
 

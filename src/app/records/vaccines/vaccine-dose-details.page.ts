@@ -7,7 +7,7 @@ import { BookingEntry } from '../../visits/appointments/booking-entry';
 import { NavParams } from '../../core/navigation/nav-params';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { dayGiven } from './dose-date';
@@ -24,7 +24,7 @@ import { DOSE_STATES, type OpenedVaccine, type VaccineDose } from './vaccine.typ
 export class VaccineDoseDetailsPage {
   private readonly sheets = inject(Sheets);
   private readonly booking = inject(BookingEntry);
-  private readonly moment = inject(MomentPipe);
+  private readonly shown = inject(ShownPipe);
 
   protected readonly drugDetails = inject(NavParams).take<OpenedVaccine>()?.drugDetails;
   protected readonly states = DOSE_STATES;
@@ -34,7 +34,7 @@ export class VaccineDoseDetailsPage {
   protected factsOf({ period, date, age, administeredBy, place }: VaccineDose): [label: string, text: string][] {
     const facts: [string, string][] = [
       ['VACCINE#BYVACCINE#DUEPERIOD', period],
-      ['VACCINE#BYVACCINE#ADMISTEREDON', this.moment.transform(dayGiven(date), 'D MMM YYYY', null, 'LOCALE')],
+      ['VACCINE#BYVACCINE#ADMISTEREDON', this.shown.transform(dayGiven(date), 'DAY')],
       ['VACCINE#BYVACCINE#PATIENTAGE', age],
       ['VACCINE#BYVACCINE#ADMISTEREDBY', administeredBy],
       ['VACCINE#BYVACCINE#PLACE', place],

@@ -9,14 +9,14 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { getMoment } from '../../core/util/dates';
 import { groupData } from '../../core/util/groups';
 import { OpenDocument } from '../../reports/open-document';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import type { RecordPatient } from '../../shared/patient-card/record-patients';
 
 /** The messages about a visit, day by day, the earliest at the top. */
 @Component({
   selector: 'app-chat-component',
-  imports: [IonIcon, MasterTranslatePipe, MomentPipe, PatientAvatarComponent, TranslatePipe],
+  imports: [IonIcon, MasterTranslatePipe, PatientAvatarComponent, ShownPipe, TranslatePipe],
   templateUrl: './transcript.component.html',
   styleUrl: './transcript.component.css',
 })

@@ -15,7 +15,7 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { ReportDelivery } from '../../reports/data/report-delivery';
 import { OpenReport } from '../../reports/open-report';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
@@ -39,8 +39,8 @@ import { VisitFactsComponent } from './visit-facts.component';
     IonButton,
     IonIcon,
     LoadStateComponent,
-    MomentPipe,
     PageComponent,
+    ShownPipe,
     TranslatePipe,
     VisitFactsComponent,
   ],

@@ -2,7 +2,7 @@ import { Component, booleanAttribute, computed, inject, input } from '@angular/c
 
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
 import { idIn, namesSomebody } from '../data/joined-names';
@@ -13,7 +13,7 @@ import { VisitDoctor } from '../data/visit-doctor';
 /** For whom, with whom, when and where a visit was. */
 @Component({
   selector: 'app-visit-facts',
-  imports: [MasterTranslatePipe, MomentPipe, PatientAvatarComponent, SummaryRowComponent, TranslatePipe],
+  imports: [MasterTranslatePipe, PatientAvatarComponent, ShownPipe, SummaryRowComponent, TranslatePipe],
   template: `
     @let visit = this.visit();
     <div class="v-card v-rows">
@@ -35,7 +35,7 @@ import { VisitDoctor } from '../data/visit-doctor';
       <div class="v-band">
         <app-summary-row icon="calendar" label="VISITDTL#LABEL#DATE_AND_TIME">
           <b class="v-heading">
-            {{ visit.admnDate | moment: 'D MMM YYYY, hh:mm a' : 'YYYY-MM-DD HH:mm' : 'LOCALE' }}
+            {{ visit.admnDate | shown: 'DAY_AND_TIME' : 'YYYY-MM-DD HH:mm' }}
           </b>
         </app-summary-row>
         <app-summary-row icon="location" label="VISITDTL#LABEL#LOCATION">

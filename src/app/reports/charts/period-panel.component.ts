@@ -6,7 +6,7 @@ import type { ChartPeriod } from '../../shared/charts/templates';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { MeasuredPipe } from '../../shared/pipes/measured';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { LineChartComponent } from './line-chart.component';
 import { RangeMarkComponent } from './range-mark.component';
 import { type Limits, type Reading, isOnLine, limitsOf, lineUnit, readingsIn } from './readings';
@@ -16,7 +16,7 @@ export type PanelView = 'TABLE' | 'GRPAH';
 /** The readings of a period that the patient chooses, as a table or a chart. Each panel has its own choice. */
 @Component({
   selector: 'app-period-panel',
-  imports: [IonIcon, LineChartComponent, ListEndDirective, MeasuredPipe, MomentPipe, RangeMarkComponent, TranslatePipe],
+  imports: [IonIcon, LineChartComponent, ListEndDirective, MeasuredPipe, RangeMarkComponent, ShownPipe, TranslatePipe],
   templateUrl: './period-panel.component.html',
   styleUrl: './period-panel.component.css',
 })

@@ -14,7 +14,7 @@ import { type RecordPatient, RecordPatients } from '../../shared/patient-card/re
 import type { ClinicalReport } from '../../records/data/records.types';
 import { ReportsService, hasText } from '../../records/data/reports.service';
 import { PatientCardComponent } from '../../shared/patient-card/patient-card.component';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
@@ -35,11 +35,11 @@ import { type ReportContent, readContent } from './report-content';
     IonButton,
     IonIcon,
     LoadStateComponent,
-    MomentPipe,
     PageComponent,
     PatientCardComponent,
     ReportClobFormatComponent,
     ReportJsonFormatComponent,
+    ShownPipe,
     TranslatePipe,
     WebFrameComponent,
   ],

@@ -4,17 +4,17 @@ import { MasterDataState } from '../../core/master/master-data.state';
 import { getMoment } from '../../core/util/dates';
 import { DOCUMENT_DATE } from '../../records/data/documents.service';
 import type { UploadedDocument } from '../../records/data/records.types';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 
 /** The day of a document in the current language; nothing when it has none. */
 @Pipe({ name: 'documentDate' })
 export class DocumentDatePipe implements PipeTransform {
-  private readonly moment = inject(MomentPipe);
+  private readonly shown = inject(ShownPipe);
 
   /** "DR": a doctor has sent it; then it's the day on which he did. */
   transform({ header }: UploadedDocument, origin?: 'DR'): string {
     const [date, source] = origin === 'DR' ? [header.reportDateTime] : [header.reportDate, DOCUMENT_DATE];
-    return getMoment(date, source).isValid() ? this.moment.transform(date, 'D MMM YYYY', source, 'LOCALE') : '';
+    return getMoment(date, source).isValid() ? this.shown.transform(date, 'DAY', source) : '';
   }
 }
 

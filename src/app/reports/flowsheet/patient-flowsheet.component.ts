@@ -11,7 +11,7 @@ import { MissingPartComponent } from '../../records/parts/missing-part.component
 import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import type { FlowsheetEntry, FlowsheetFilter } from '../../records/data/records.types';
 import { MeasuredPipe } from '../../shared/pipes/measured';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
@@ -44,8 +44,8 @@ const FILTER: FlowsheetFilter = {
     LoadStateComponent,
     MeasuredPipe,
     MissingPartComponent,
-    MomentPipe,
     RangeMarkComponent,
+    ShownPipe,
     TranslatePipe,
   ],
   providers: [Steps],

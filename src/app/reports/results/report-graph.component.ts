@@ -4,7 +4,7 @@ import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { getMoment, inLanguage } from '../../core/util/dates';
 import { MeasuredPipe } from '../../shared/pipes/measured';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { NormalcyIndPipe } from '../../shared/pipes/normalcy';
 import { ChartCanvas } from '../charts/chart-canvas';
 import { isOnLine, limitsIn, lineUnit } from '../charts/readings';
@@ -13,7 +13,7 @@ import { type HistoryPoint, type ReportEventHistory, wordOf } from './history';
 /** The stored values of one result, with its normal range shaded. Those that a line can't join stand in a list. */
 @Component({
   selector: 'app-report-graph',
-  imports: [MeasuredPipe, MomentPipe, NormalcyIndPipe, TranslatePipe],
+  imports: [MeasuredPipe, NormalcyIndPipe, ShownPipe, TranslatePipe],
   template: `
     @if (points().length) {
       <div class="chart"><canvas #canvas role="img" [attr.aria-label]="event().Test"></canvas></div>
@@ -29,7 +29,7 @@ import { type HistoryPoint, type ReportEventHistory, wordOf } from './history';
         <tbody>
           @for (point of results(); track $index) {
             <tr>
-              <td>{{ point['Event Date'] | moment: 'D MMM YYYY, hh:mm a' : null : 'LOCALE' }}</td>
+              <td>{{ point['Event Date'] | shown: 'DAY_AND_TIME' }}</td>
               <td>
                 <bdi>{{ point.Result_num | measured }}</bdi>&ngsp;<bdi>{{ point.Uom }}</bdi>
                 {{ wordOf(point['Normalcy Ind'] | normalcyind: 'type') | translate }}

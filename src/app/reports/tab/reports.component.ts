@@ -19,7 +19,7 @@ import type { ClinicalReport, UploadedDocument } from '../../records/data/record
 import { ReportsService } from '../../records/data/reports.service';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
@@ -40,7 +40,7 @@ import { type VisitGroup, inOrder, visitGroups } from './visit-groups';
     ListEndDirective,
     LoadStateComponent,
     MasterTranslatePipe,
-    MomentPipe,
+    ShownPipe,
     TranslatePipe,
   ],
   providers: [DocumentActions, Steps],

@@ -199,7 +199,7 @@ describe('the input group', () => {
 
     sheets.open.mockResolvedValue('2024-04-07T00:00:00');
     await click('.in-field');
-    expect([control.value, text(), message()]).toEqual(['07-04-2024', '07 Apr 2024', '']);
+    expect([control.value, text(), message()]).toEqual(['07-04-2024', '7 Apr 2024', '']);
   });
 
   it('shows a date in the language of the screen, and reports it in Latin digits', async () => {

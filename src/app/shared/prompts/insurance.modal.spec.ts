@@ -413,8 +413,8 @@ describe('the typed prompt', () => {
   });
 
   it.each([
-    ['2026-03-05', ['Rimal', '77', '05 Mar 2026', 'MANAGEPOLICY#DETAIL#LABEL#STATUS#ACTIVE']],
-    ['2026-03-04', ['Rimal', '77', '04 Mar 2026', 'MANAGEPOLICY#DETAIL#LABEL#STATUS#EXPIRED']],
+    ['2026-03-05', ['Rimal', '77', '5 Mar 2026', 'MANAGEPOLICY#DETAIL#LABEL#STATUS#ACTIVE']],
+    ['2026-03-04', ['Rimal', '77', '4 Mar 2026', 'MANAGEPOLICY#DETAIL#LABEL#STATUS#EXPIRED']],
     ['', ['Rimal', '77']],
   ])('on 4 March shows the values of a policy that ends "%s"', async (policyExpiryDate, values) => {
     vi.useFakeTimers({ now: new Date(2026, 2, 4, 9), toFake: ['Date'] });

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 
 import { LanguageService } from '../../core/language/language.service';
-import { SHOWN_DAY_AND_TIME, unbroken } from '../../core/util/shown-dates';
+import { SHOWN, unbroken } from '../../core/util/shown-dates';
 import { ApptTimePipe } from '../pipes/appt-time';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 
@@ -94,8 +94,8 @@ export class ApptTimePreviewComponent {
   readonly facilityId = input<string>();
   readonly showLocalTime = input(false);
   readonly sourceFormat = input(SOURCE_FORMAT, { transform: (format?: string) => format || SOURCE_FORMAT });
-  readonly destinationFormat = input(unbroken(SHOWN_DAY_AND_TIME), {
-    transform: (format?: string) => unbroken(format || SHOWN_DAY_AND_TIME),
+  readonly destinationFormat = input(unbroken(SHOWN.DAY_AND_TIME), {
+    transform: (format?: string) => unbroken(format || SHOWN.DAY_AND_TIME),
   });
 
   protected readonly language = inject(LanguageService).getCurrentLanguage();

@@ -4,6 +4,7 @@ import { LanguageService } from '../../core/language/language.service';
 import type { PolicySummary } from '../../core/requests/policy.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { checkTimeExpiry, getMoment, inLanguage } from '../../core/util/dates';
+import { SHOWN } from '../../core/util/shown-dates';
 import { StatusBadgeComponent, type Status } from './status-badge.component';
 
 /** What the insurer knows of a policy; a value that it lacks has no row. */
@@ -69,6 +70,6 @@ export class PolicySummaryComponent {
 
   private getEffectedDate(text: string | null | undefined): string {
     const date = getMoment(text || null);
-    return date.isValid() ? inLanguage(date, this.language.getCurrentLanguage()).format('DD MMM YYYY') : '';
+    return date.isValid() ? inLanguage(date, this.language.getCurrentLanguage()).format(SHOWN.DAY) : '';
   }
 }

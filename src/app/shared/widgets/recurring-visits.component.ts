@@ -15,7 +15,7 @@ import {
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { CalendarComponent } from '../inputs/kinds/calendar.component';
-import { MomentPipe } from '../pipes/moment';
+import { ShownPipe } from '../pipes/moment';
 
 /** One visit of a series. */
 export interface SeriesVisit {
@@ -34,7 +34,7 @@ const PAGE = 5;
 /** How many visits a series has, and when they are: those of one day of a calendar, or all of them page by page. */
 @Component({
   selector: 'app-recurring-visits',
-  imports: [CalendarComponent, IonIcon, IonLabel, IonSegment, IonSegmentButton, MomentPipe, TranslatePipe],
+  imports: [CalendarComponent, IonIcon, IonLabel, IonSegment, IonSegmentButton, ShownPipe, TranslatePipe],
   templateUrl: './recurring-visits.component.html',
   styleUrl: './recurring-visits.component.css',
 })
@@ -47,7 +47,6 @@ export class RecurringVisitsComponent {
   readonly frequency = input<number | string>();
   /** False: the calendar alone. */
   readonly canSwitch = input(true);
-  readonly format = input('ddd, D MMM YYYY, h:mm a');
   /** The place in `visits` of the one that was tapped. */
   readonly choose = output<number>();
 

@@ -46,9 +46,7 @@ const SWIPE_PX = 48;
         @for (stop of stops(); track stop) {
           <button
             type="button"
-            [attr.aria-label]="
-              'SLIDES#LABEL#POSITION' | translate: null : null : null : null : null : { n: stop + 1, all: $count }
-            "
+            [attr.aria-label]="'SLIDES#LABEL#POSITION' | translate: { n: stop + 1, all: $count }"
             [attr.aria-current]="stop === index() || null"
             (click)="slideTo(stop)"
           ></button>

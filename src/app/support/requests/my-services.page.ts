@@ -20,7 +20,7 @@ import { Sheets } from '../../core/ui/sheets';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
 import { OnUseDirective } from '../../shared/directives/on-use.directive';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
@@ -41,10 +41,10 @@ import type { ServiceRequest } from './service-request.types';
     IonSegmentButton,
     ListEndDirective,
     LoadStateComponent,
-    MomentPipe,
     OnUseDirective,
     PageComponent,
     RequestCardComponent,
+    ShownPipe,
     TranslatePipe,
     UpcomingAppointmentPreviewComponent,
   ],

@@ -10,7 +10,7 @@ import {
 } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import type { ServiceRequest, ServiceRequestBody } from './service-request.types';
 
 interface Kind {
@@ -29,7 +29,7 @@ const KINDS: Partial<Record<string, Kind>> = {
 /** One request: what for, when and by whom. */
 @Component({
   selector: 'app-request-card',
-  imports: [IonIcon, MomentPipe, TranslatePipe],
+  imports: [IonIcon, ShownPipe, TranslatePipe],
   template: `
     @let row = request();
     <span class="v-icon-square" [class.sos]="row.reqType === 'SOS'">
@@ -48,7 +48,7 @@ const KINDS: Partial<Record<string, Kind>> = {
         @if (row.dttm) {
           <span>
             <ion-icon [icon]="icons.calendarOutline" aria-hidden="true" />
-            <bdi>{{ row.dttm | moment: 'DD MMM YY, hh:mm a' : null : 'LOCALE' }}</bdi>
+            <bdi>{{ row.dttm | shown: 'DAY_AND_TIME' }}</bdi>
           </span>
         }
         @if (name()) {

@@ -7,7 +7,7 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { ProviderSettings } from '../../core/settings/provider-settings';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { OnUseDirective } from '../../shared/directives/on-use.directive';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
@@ -18,7 +18,7 @@ import type { ServiceRequest } from './service-request.types';
 /** One request, as the list hands it over. */
 @Component({
   selector: 'app-service-request-detail',
-  imports: [EmptyStateComponent, MomentPipe, OnUseDirective, PageComponent, SummaryRowComponent, TranslatePipe],
+  imports: [EmptyStateComponent, OnUseDirective, PageComponent, ShownPipe, SummaryRowComponent, TranslatePipe],
   template: `
     <app-page [heading]="title | translate">
       @if (!service && !serviceCase) {
@@ -38,8 +38,8 @@ import type { ServiceRequest } from './service-request.types';
                   <b class="v-strong">
                     @if (row.labelValue) {
                       {{ row.value | translate }}
-                    } @else if (row.dateFormat) {
-                      <bdi>{{ textOf(row) | moment: row.dateFormat : null : 'LOCALE' }}</bdi>
+                    } @else if (row.dateForm) {
+                      <bdi>{{ textOf(row) | shown: row.dateForm }}</bdi>
                     } @else {
                       <bdi>{{ textOf(row) || '-' }}</bdi>
                     }

@@ -12,7 +12,7 @@ import { LanguageService } from '../../core/language/language.service';
 import { Facilities } from '../../core/master/facilities';
 import { MasterNames } from '../../core/master/master-names';
 import { PermissionService } from '../../core/permissions/permission.service';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
@@ -38,8 +38,8 @@ export type CheckinOutcome = 'HOMEPAGE' | '';
     IonIcon,
     IonSpinner,
     MasterTranslatePipe,
-    MomentPipe,
     PatientAvatarComponent,
+    ShownPipe,
     SummaryRowComponent,
     TranslatePipe,
   ],

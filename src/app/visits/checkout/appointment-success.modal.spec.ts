@@ -31,7 +31,7 @@ describe('the result of a booking', () => {
     const { words, text } = await show(kind, sampleBooking({ paymentError }), canView);
     expect(words).toEqual(offered);
     expect(text.includes('Payment failure')).toBe(paymentError);
-    expect(text).toContain('14 Apr 31, 10:30 AM');
+    expect(text).toContain('14 Apr 2031, 10:30 AM');
   });
 
   it('names no clinic for a video visit', async () => {

@@ -1,5 +1,6 @@
 import { Component, input } from '@angular/core';
 import type { BookingSlot } from '../../core/flows/booking-flow.types';
+import { SHOWN, type ShownForm } from '../../core/util/shown-dates';
 import { ApptTimePipe } from '../../shared/pipes/appt-time';
 import { ApptTimePreviewComponent, type ApptTimeType } from '../../shared/widgets/appt-time-preview.component';
 
@@ -12,7 +13,7 @@ import { ApptTimePreviewComponent, type ApptTimeType } from '../../shared/widget
     <app-appt-time-preview
       class="v-heading"
       [type]="type()"
-      [destinationFormat]="format()"
+      [destinationFormat]="forms[form()]"
       [time]="time"
       [facilityId]="facilityId()"
       [showLocalTime]="time | apptTime: 'CHECK' : null : null : null : facilityId()"
@@ -23,5 +24,7 @@ export class SlotTimeComponent {
   readonly slot = input.required<Pick<BookingSlot, 'date' | 'time'>>();
   readonly facilityId = input<string>();
   readonly type = input<ApptTimeType>('DETAIL1');
-  readonly format = input('D MMM YY, hh:mm a');
+  readonly form = input<ShownForm>('DAY_AND_TIME');
+
+  protected readonly forms = SHOWN;
 }

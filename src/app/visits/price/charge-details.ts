@@ -120,7 +120,7 @@ export function quotedPrices({ patientPayableAmount: payable }: ServiceChargeQuo
   );
 }
 
-/** What recommended services cost together, and what is to be paid for them. */
+/** Gives back what recommended services cost together, and what is to be paid for them; it changes nothing. */
 export function updateTotalCost(
   services: RecommendedAmounts[],
   rounding: Rounding,

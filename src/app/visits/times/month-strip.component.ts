@@ -8,7 +8,7 @@ import { AppWindowPort } from '../../core/platform/app-window';
 import { Sheets } from '../../core/ui/sheets';
 import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 import { DatePickerComponent } from '../../shared/inputs/kinds/date-picker.component';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { FacilityClock } from './facility-clock';
 import { lastDate, monthOf, stepMonth } from './slot-calendar';
@@ -41,7 +41,7 @@ export interface CalendarDays {
 /** The month with its days, and the ways to another month. What is put inside stands below the days. */
 @Component({
   selector: 'app-month-strip',
-  imports: [IonIcon, MomentPipe, TranslatePipe],
+  imports: [IonIcon, ShownPipe, TranslatePipe],
   templateUrl: './month-strip.component.html',
   styleUrl: './month-strip.component.css',
 })

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { calendarOutline } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import type { CalendarDays } from './month-strip.component';
@@ -11,16 +11,16 @@ import type { CalendarDays } from './month-strip.component';
 /** Stands where the day shown has no times, and leads to the next that has. Other ways to care are put inside. */
 @Component({
   selector: 'app-no-times',
-  imports: [EmptyStateComponent, IonButton, MomentPipe, TranslatePipe],
+  imports: [EmptyStateComponent, IonButton, ShownPipe, TranslatePipe],
   template: `
     <app-empty-state [icon]="icon" [text]="text()" [hint]="hint()">
       @if (next(); as date) {
         <ion-button class="v-soft" (click)="go(date)">
-          {{ 'SLOTS#MOBILE#LABEL#NEXTDAY' | translate }} {{ date | moment: 'ddd, D MMM' : null : 'LOCALE' }}
+          {{ 'SLOTS#MOBILE#LABEL#NEXTDAY' | translate }} {{ date | shown: 'NEAR_DAY' }}
         </ion-button>
       } @else if (of().later(); as date) {
         <ion-button class="v-soft" (click)="go()">
-          {{ 'SLOTS#MOBILE#LABEL#DAYSFROM' | translate }} {{ date | moment: 'D MMMM' : null : 'LOCALE' }}
+          {{ 'SLOTS#MOBILE#LABEL#DAYSFROM' | translate }} {{ date | shown: 'SHORT_DAY' }}
         </ion-button>
       }
       <ng-content />

@@ -3,14 +3,14 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 
 import type { BookingSlot } from '../../core/flows/booking-flow.types';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { periodIcon } from './period-icon';
 
 /** The times of a day as tiles; without times, the outlines of those to come. */
 @Component({
   selector: 'app-slot-tiles',
-  imports: [IonIcon, IonSkeletonText, MasterTranslatePipe, MomentPipe],
+  imports: [IonIcon, IonSkeletonText, MasterTranslatePipe, ShownPipe],
   template: `
     @for (group of groups(); track group[0].facility) {
       @if (facilities().length > 1) {
@@ -24,7 +24,7 @@ import { periodIcon } from './period-icon';
           (click)="chosen.emit(slot)"
         >
           <ion-icon aria-hidden="true" [icon]="periodIcon(slot.date, slot.time)" />
-          {{ slot.time | moment: 'hh:mm a' : 'HH:mm' : 'LOCALE' }}
+          {{ slot.time | shown: 'TIME' : 'HH:mm' }}
         </button>
       }
     } @empty {

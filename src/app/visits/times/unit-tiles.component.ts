@@ -2,13 +2,13 @@ import { Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 
 import type { ServiceTimeUnit } from './service-time.types';
-import { MomentPipe } from '../../shared/pipes/moment';
+import { ShownPipe } from '../../shared/pipes/moment';
 import { periodIcon } from './period-icon';
 
 /** The units of time of a day as tiles. A visit can't begin with those that are dimmed. */
 @Component({
   selector: 'app-unit-tiles',
-  imports: [IonIcon, MomentPipe],
+  imports: [IonIcon, ShownPipe],
   template: `
     @for (unit of units(); track unit.start) {
       <button
@@ -18,7 +18,7 @@ import { periodIcon } from './period-icon';
         (click)="chosen.emit(unit)"
       >
         <ion-icon aria-hidden="true" [icon]="periodIcon(date(), unit.start)" />
-        {{ unit.start | moment: 'hh:mm a' : 'HH:mm' : 'LOCALE' }}
+        {{ unit.start | shown: 'TIME' : 'HH:mm' }}
       </button>
     }
   `,

@@ -15,7 +15,6 @@ import { ApptTimePreviewComponent, type ApptTimeType } from '../../../shared/wid
       [time]="time"
       [type]="type()"
       [facilityId]="facilityId"
-      [destinationFormat]="format()"
       [showLocalTime]="time | apptTime: 'CHECK' : null : null : null : facilityId"
     />
   `,
@@ -29,5 +28,4 @@ import { ApptTimePreviewComponent, type ApptTimeType } from '../../../shared/wid
 export class TimeLineComponent {
   readonly appointment = input.required<Appointment>();
   readonly type = input.required<ApptTimeType>();
-  readonly format = input.required<string>();
 }

@@ -58,7 +58,7 @@ import { CardView } from './card-view';
     <div class="foot">
       <span class="fact">
         <ion-icon [icon]="icons.calendarOutline" aria-hidden="true" />
-        <app-time-line [appointment]="appt" type="CARD1" format="DD MMM YYYY, hh:mm a" />
+        <app-time-line [appointment]="appt" type="CARD1" />
       </span>
       @if (appt.recurringYn === 'Y' && appt._headerType !== 'HLTHPKG') {
         <span class="v-badge"

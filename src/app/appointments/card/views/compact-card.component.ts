@@ -35,7 +35,7 @@ const PLACE_ICONS: Partial<Record<string, string>> = { VIDEO: videocamOutline, H
     <div class="v-band">
       <span class="fact">
         <ion-icon [icon]="icons.calendarOutline" aria-hidden="true" />
-        <app-time-line [appointment]="appt" type="CARD1" format="D MMM YYYY, hh:mm a" />
+        <app-time-line [appointment]="appt" type="CARD1" />
       </span>
       <span class="fact"><ion-icon [icon]="placeIcon()" aria-hidden="true" />{{ texts.location(appt) }}</span>
     </div>

@@ -36,7 +36,7 @@ import { CardView } from './card-view';
     <div class="foot">
       <span class="when">
         <ion-icon [icon]="icons.calendarOutline" aria-hidden="true" />
-        <app-time-line [appointment]="appt" type="CARD2" format="DD MMM YYYY, hh:mm a" />
+        <app-time-line [appointment]="appt" type="CARD2" />
       </span>
       <div class="line">
         @if (appt.hideActions) {

@@ -10,7 +10,7 @@ import { MoneyService } from '../../../core/language/money.service';
 import { MasterTranslatePipe } from '../../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { VisitFlow } from '../../../home-care/data/visit-flow';
-import { MomentPipe } from '../../../shared/pipes/moment';
+import { ShownPipe } from '../../../shared/pipes/moment';
 import { DisplayCurrencyComponent } from '../../../shared/widgets/display-currency.component';
 import { RecurringVisitsComponent, type SeriesVisit } from '../../../shared/widgets/recurring-visits.component';
 import { SummaryRowComponent } from '../../../shared/widgets/summary-row.component';
@@ -28,10 +28,10 @@ const REDUCED = { minus: true, tone: 'danger' } as const;
     DisplayCurrencyComponent,
     IonIcon,
     MasterTranslatePipe,
-    MomentPipe,
     PriceBreakdownComponent,
     RecurringVisitsComponent,
     ServiceNameComponent,
+    ShownPipe,
     SummaryRowComponent,
     TimeLineComponent,
     TranslatePipe,

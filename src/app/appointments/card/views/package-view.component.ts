@@ -38,7 +38,7 @@ import { VisitSummaryComponent } from '../parts/visit-summary.component';
           <b class="v-strong">{{ appt.facilityId | masterTranslate: 'FACNAME' }}</b>
         </app-summary-row>
         <app-summary-row icon="calendar" label="HEALTHPKG#APPT#PREVIEW#LABEL#DATETIME">
-          <app-time-line class="v-heading" [appointment]="appt" type="DETAIL3" format="D MMM YY, hh:mm a" />
+          <app-time-line class="v-heading" [appointment]="appt" type="DETAIL3" />
         </app-summary-row>
       </div>
     </app-visit-summary>

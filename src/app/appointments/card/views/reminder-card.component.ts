@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 
 import type { Appointment } from '../../../core/flows/appointment.types';
 import { APPT_ACTION_ICONS } from '../../../core/constants/icons';
-import { MomentPipe } from '../../../shared/pipes/moment';
+import { ShownPipe } from '../../../shared/pipes/moment';
 import { NameLinesComponent } from '../parts/name-lines.component';
 import { PaymentStateComponent } from '../parts/payment-state.component';
 import { PortraitComponent } from '../parts/portrait.component';
@@ -11,7 +11,7 @@ import { PortraitComponent } from '../parts/portrait.component';
 /** A reminder that can't be tapped. */
 @Component({
   selector: 'app-reminder-card',
-  imports: [IonIcon, MomentPipe, NameLinesComponent, PaymentStateComponent, PortraitComponent],
+  imports: [IonIcon, NameLinesComponent, PaymentStateComponent, PortraitComponent, ShownPipe],
   template: `
     @let appt = appointment();
     <div class="who">
@@ -23,7 +23,7 @@ import { PortraitComponent } from '../parts/portrait.component';
     </div>
     <div class="foot">
       <bdi class="v-small-strong">
-        {{ appt.appointmentDateTime | moment: 'D MMM YY, hh:mm a' : 'YYYY-MM-DD HH:mm' : 'LOCALE' }}
+        {{ appt.appointmentDateTime | shown: 'DAY_AND_TIME' : 'YYYY-MM-DD HH:mm' }}
       </bdi>
       <app-payment-state [appointment]="appt" />
     </div>

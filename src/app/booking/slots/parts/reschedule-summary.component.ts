@@ -2,14 +2,14 @@ import { Component, input } from '@angular/core';
 
 import type { BookingSelections } from '../../../core/flows/booking-flow.types';
 import { portraitOf } from '../../../discovery/widgets/portrait';
-import { MomentPipe } from '../../../shared/pipes/moment';
+import { ShownPipe } from '../../../shared/pipes/moment';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { SummaryRowComponent } from '../../../shared/widgets/summary-row.component';
 
 /** The appointment that is being moved. */
 @Component({
   selector: 'app-reschedule-summary',
-  imports: [MomentPipe, SummaryRowComponent, TranslatePipe],
+  imports: [ShownPipe, SummaryRowComponent, TranslatePipe],
   template: `
     @let patient = selections().selectedPatient;
     @let doctor = selections().selectedPractitionerObj;
@@ -30,9 +30,7 @@ import { SummaryRowComponent } from '../../../shared/widgets/summary-row.compone
       <div class="v-band">
         <app-summary-row icon="calendar" label="FINDDOC#CONFIRM#LABEL#PREV_APPT">
           <b class="v-strong">
-            {{
-              selections().prevSlot?.appointmentDateTime | moment: 'D MMM YYYY, hh:mm a' : 'YYYY-MM-DD HH:mm' : 'LOCALE'
-            }}
+            {{ selections().prevSlot?.appointmentDateTime | shown: 'DAY_AND_TIME' : 'YYYY-MM-DD HH:mm' }}
           </b>
         </app-summary-row>
       </div>

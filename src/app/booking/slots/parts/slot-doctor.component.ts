@@ -8,7 +8,7 @@ import { portraitOf } from '../../../discovery/widgets/portrait';
 import { DoctorSpecialityPipe } from '../../../core/translate/doctor-speciality.pipe';
 import { LanguageService } from '../../../core/language/language.service';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
-import { visitFee } from '../../../shared/pipes/charge';
+import { visitFee } from '../../../visits/price/doctor-fee';
 import { DisplayCurrencyComponent } from '../../../shared/widgets/display-currency.component';
 import { SubSpecialitesListComponent } from '../../../shared/widgets/sub-specialites-list.component';
 import { SubSpecialities } from '../../../discovery/data/sub-specialities';

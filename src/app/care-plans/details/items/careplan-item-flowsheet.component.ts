@@ -65,7 +65,7 @@ export class CareplanItemFlowsheetComponent {
 
   protected noneText(): string {
     const parameters = { name: this.task().task_desc };
-    return this.translate.transform('CAREPLAN#ITEM#NONE', null, null, null, null, null, parameters);
+    return this.translate.transform('CAREPLAN#ITEM#NONE', parameters);
   }
 
   /** Without a code the page begins with every parameter closed. */

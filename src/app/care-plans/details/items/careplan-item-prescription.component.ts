@@ -8,7 +8,7 @@ import type { RecordPatient } from '../../../shared/patient-card/record-patients
 import { builtRows } from '../../../shared/directives/built-rows';
 import { ListEndDirective } from '../../../shared/directives/list-end.directive';
 import { MeasuredPipe } from '../../../shared/pipes/measured';
-import { MomentPipe } from '../../../shared/pipes/moment';
+import { ShownPipe } from '../../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../../shared/widgets/empty-state.component';
 import { Load } from '../../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../../shared/widgets/load-state/load-state.component';
@@ -24,7 +24,7 @@ import type { CarePlanTask } from '../../data/care-plan.types';
     LoadStateComponent,
     MeasuredPipe,
     MedicineStatePipe,
-    MomentPipe,
+    ShownPipe,
     StatusBadgeComponent,
     TranslatePipe,
   ],
@@ -55,7 +55,7 @@ import type { CarePlanTask } from '../../data/care-plan.types';
               @if (line.startDateTime) {
                 <div>
                   <dt>{{ 'CAREPLAN#PRESCRIPTION#STARTDATE' | translate }}</dt>
-                  <dd>{{ line.startDateTime | moment: 'D MMM YYYY' : null : 'LOCALE' }}</dd>
+                  <dd>{{ line.startDateTime | shown: 'DAY' }}</dd>
                 </div>
               }
               <div>

@@ -11,7 +11,7 @@ import { MissingPartComponent } from '../../../records/parts/missing-part.compon
 import { OpenReport } from '../../../reports/open-report';
 import { builtRows } from '../../../shared/directives/built-rows';
 import { ListEndDirective } from '../../../shared/directives/list-end.directive';
-import { MomentPipe } from '../../../shared/pipes/moment';
+import { ShownPipe } from '../../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../../shared/widgets/empty-state.component';
 import { Load } from '../../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../../shared/widgets/load-state/load-state.component';
@@ -23,7 +23,7 @@ import { loadWithTasks } from '../../data/load-with-tasks';
 /** The reports that belong to a care plan. */
 @Component({
   selector: 'app-careplan-item-report',
-  imports: [EmptyStateComponent, IonIcon, ListEndDirective, LoadStateComponent, MissingPartComponent, MomentPipe],
+  imports: [EmptyStateComponent, IonIcon, ListEndDirective, LoadStateComponent, MissingPartComponent, ShownPipe],
   template: `
     <div class="v-section">
       <h2>{{ task().task_desc }}</h2>
@@ -40,9 +40,7 @@ import { loadWithTasks } from '../../data/load-with-tasks';
               <span class="v-icon-square"><ion-icon [icon]="icons.documentTextOutline" aria-hidden="true" /></span>
               <span class="v-grow">
                 <span class="v-strong">{{ report.eventDesc }}</span>
-                <span class="v-small v-quiet">{{
-                  report.reportDateTime | moment: 'D MMM YYYY' : null : 'LOCALE'
-                }}</span>
+                <span class="v-small v-quiet">{{ report.reportDateTime | shown: 'DAY' }}</span>
               </span>
               <ion-icon class="flip-rtl" [icon]="icons.chevronForward" aria-hidden="true" />
             </button>

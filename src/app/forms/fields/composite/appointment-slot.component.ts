@@ -17,7 +17,7 @@ import { LanguageService } from '../../../core/language/language.service';
 import { Steps } from '../../../core/http/steps';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { getMoment } from '../../../core/util/dates';
-import { MomentPipe } from '../../../shared/pipes/moment';
+import { ShownPipe } from '../../../shared/pipes/moment';
 import { Load } from '../../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../../shared/widgets/load-state/load-state.component';
 import type { FormPatient, FormSection } from '../../model/form.types';
@@ -38,7 +38,7 @@ const SEARCHED_DAYS = 2;
 /** Books the follow-up visit that a composite field asks for. A booking stands in the section's `apptRefNumber`. */
 @Component({
   selector: 'app-appointment-slot',
-  imports: [IonButton, LoadStateComponent, MomentPipe, TranslatePipe],
+  imports: [IonButton, LoadStateComponent, ShownPipe, TranslatePipe],
   providers: [Steps],
   templateUrl: './appointment-slot.component.html',
   styles: `

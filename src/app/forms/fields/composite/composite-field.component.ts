@@ -177,7 +177,7 @@ export class CompositeFieldComponent extends Type {
     const section = this.section();
     delete section._validationErr;
     if (text.trim() && value === null) section._validationErr = 'please_enter_valid_number';
-    if (notice) section._validationErr = this.translate.transform(notice[0], null, null, null, null, null, notice[1]);
+    if (notice) section._validationErr = this.translate.transform(notice[0], notice[1]);
     this.setPart(part, value);
   }
 

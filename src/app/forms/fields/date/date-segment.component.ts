@@ -5,7 +5,7 @@ import { chevronDown } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { MeasuredPipe } from '../../../shared/pipes/measured';
-import { MomentPipe } from '../../../shared/pipes/moment';
+import { ShownPipe } from '../../../shared/pipes/moment';
 import { FieldLabelComponent } from '../parts/field-label.component';
 import { FormDatePipe } from '../parts/moment.pipes';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
@@ -21,7 +21,7 @@ import { decideDate, getDays, getSelectedDate, selectTommorrow } from './calenda
     IonIcon,
     MandatoryMessageComponent,
     MeasuredPipe,
-    MomentPipe,
+    ShownPipe,
     TranslatePipe,
   ],
   template: `
@@ -49,7 +49,7 @@ import { decideDate, getDays, getSelectedDate, selectTommorrow } from './calenda
               >
                 @for (choice of chooser.choices(); track choice) {
                   <option [value]="choice" [selected]="choice === section()[chooser.key]">
-                    {{ chooser.key === 'month' ? (choice | moment: 'MMMM' : 'MMMM' : 'LOCALE') : (choice | measured) }}
+                    {{ chooser.key === 'month' ? (choice | shown: 'MONTH' : 'MMMM') : (choice | measured) }}
                   </option>
                 }
               </select>

@@ -28,8 +28,8 @@ function drawDate(section: FormSection, answer = '') {
 
 describe('A date that is picked', () => {
   it.each([
-    ['date', '2024-03-05T14:30:00', '2024-03-05T00:00:00.000Z', '05 Mar 2024'],
-    ['dateAndTime', '2024-03-05T09:05:00', '2024-03-05T09:05:00+00:00', '05 Mar 2024 09:05 AM'],
+    ['date', '2024-03-05T14:30:00', '2024-03-05T00:00:00.000Z', '5 Mar 2024'],
+    ['dateAndTime', '2024-03-05T09:05:00', '2024-03-05T09:05:00+00:00', '5 Mar 2024, 09:05 AM'],
     ['time', '2024-03-05T21:05:00', '2026-12-26T21:05:00.000Z', '09:05 PM'],
   ])('is kept by a "%s" in its own form, and can be taken back', async (type, picked, kept, shown) => {
     const { pick, section, text, find, fixture } = drawDate(field(type, 'WHEN'), picked);

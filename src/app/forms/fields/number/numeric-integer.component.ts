@@ -76,7 +76,7 @@ export class NumericIntegerComponent extends Type {
     const notice = validator(value, section.minValue, section.maxValue, section.stepCounter);
     delete section._validationErr;
     if (isUnreadable) section._validationErr = this.translate.transform('please_enter_valid_number');
-    if (notice) section._validationErr = this.translate.transform(notice[0], null, null, null, null, null, notice[1]);
+    if (notice) section._validationErr = this.translate.transform(notice[0], notice[1]);
     this.typed.keep(text, value);
     this.write(value);
   }

@@ -1,18 +1,17 @@
 import { Pipe, type PipeTransform, inject } from '@angular/core';
 
 import { LanguageService } from '../../../core/language/language.service';
+import { SHOWN } from '../../../core/util/shown-dates';
 import { shownMoment } from '../../model/dates';
 
 /* Dates as fields spell them out, in the current language. */
-
-const DAY = 'dddd, DD-MMMM-YYYY';
 
 @Pipe({ name: 'date' })
 export class FormDatePipe implements PipeTransform {
   private readonly language = inject(LanguageService).getCurrentLanguage();
 
   transform(selected: unknown): string {
-    return shownMoment({ type: 'date', selected }, this.language, DAY);
+    return shownMoment({ type: 'date', selected }, this.language, SHOWN.FULL_DAY);
   }
 }
 
@@ -22,7 +21,7 @@ export class FormDateTimePipe implements PipeTransform {
   private readonly language = inject(LanguageService).getCurrentLanguage();
 
   transform(selected: unknown): string {
-    return shownMoment({ type: 'dateAndTime', selected }, this.language, `${DAY} hh:mm a`);
+    return shownMoment({ type: 'dateAndTime', selected }, this.language, SHOWN.FULL_DAY_AND_TIME);
   }
 }
 
@@ -32,6 +31,6 @@ export class FormTimePipe implements PipeTransform {
   private readonly language = inject(LanguageService).getCurrentLanguage();
 
   transform(selected: unknown): string {
-    return shownMoment({ type: 'time', selected }, this.language, 'hh:mm a');
+    return shownMoment({ type: 'time', selected }, this.language, SHOWN.TIME);
   }
 }

@@ -6,14 +6,14 @@ import { FormDatePipe, FormDateTimePipe, FormTimePipe } from './moment.pipes';
 import { CodeNameTextPipe, FormulaSumPipe } from './value.pipes';
 
 it.each([
-  ['en', 'Monday, 05-January-2026', '06:30 PM'],
-  ['ar', 'الإثنين، ٠٥-يناير-٢٠٢٦', '٠٦:٣٠ م'],
-])('Dates are spelled out in the language "%s"', (language, day, time) => {
+  ['en', ',', 'Mon, 5 Jan 2026', '06:30 PM'],
+  ['ar', '،', 'إثنين، ٥ يناير ٢٠٢٦', '٠٦:٣٠ م'],
+])('Dates are spelled out in the language "%s"', (language, comma, day, time) => {
   vi.spyOn(TestBed.inject(LanguageService), 'getCurrentLanguage').mockReturnValue(language);
   const spell = (pipe: new () => { transform(moment: Date): string }) =>
     TestBed.runInInjectionContext(() => new pipe()).transform(new Date(2026, 0, 5, 18, 30));
   expect(spell(FormDatePipe)).toBe(day);
-  expect(spell(FormDateTimePipe)).toBe(`${day} ${time}`);
+  expect(spell(FormDateTimePipe)).toBe(`${day}${comma} ${time}`);
   expect(spell(FormTimePipe)).toBe(time);
 });
 

@@ -11,7 +11,7 @@ import type { DashboardElement } from '../../../core/settings/config.types';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { builtRows } from '../../../shared/directives/built-rows';
 import { ListEndDirective } from '../../../shared/directives/list-end.directive';
-import { AppointmentFilterPipe } from '../../../shared/pipes/appointment-filter';
+import { AppointmentFilterPipe } from './appointment-filter';
 import { EmptyStateComponent } from '../../../shared/widgets/empty-state.component';
 import { LoadStateComponent } from '../../../shared/widgets/load-state/load-state.component';
 import { DashboardState } from '../dashboard.state';

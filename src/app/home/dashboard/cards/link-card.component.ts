@@ -10,7 +10,7 @@ import { LinkStep } from '../../../family/data/link-step';
 import type { HisPatient } from '../../../family/data/link.service';
 import { builtRows } from '../../../shared/directives/built-rows';
 import { ListEndDirective } from '../../../shared/directives/list-end.directive';
-import { AppointmentFilterPipe } from '../../../shared/pipes/appointment-filter';
+import { AppointmentFilterPipe } from './appointment-filter';
 import { EmptyStateComponent } from '../../../shared/widgets/empty-state.component';
 import { LoadStateComponent } from '../../../shared/widgets/load-state/load-state.component';
 import { PatientAvatarComponent } from '../../../shared/widgets/patient-avatar.component';

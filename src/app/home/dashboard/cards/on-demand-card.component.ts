@@ -3,7 +3,7 @@ import { Component, type TemplateRef, computed, inject, input } from '@angular/c
 
 import type { DashboardElement } from '../../../core/settings/config.types';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
-import { AppointmentFilterPipe } from '../../../shared/pipes/appointment-filter';
+import { AppointmentFilterPipe } from './appointment-filter';
 import { Dispatcher } from '../actions/dispatcher';
 import type { OnDemandAttributes, PackageClassificationTile } from '../../../packages/data/home-packages';
 

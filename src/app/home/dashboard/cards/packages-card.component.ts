@@ -7,7 +7,7 @@ import type { DashboardElement } from '../../../core/settings/config.types';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { priceOf } from '../../../packages/data/offers';
 import { OpenPackage } from '../../../packages/open-package';
-import { AppointmentFilterPipe } from '../../../shared/pipes/appointment-filter';
+import { AppointmentFilterPipe } from './appointment-filter';
 import { DisplayCurrencyComponent } from '../../../shared/widgets/display-currency.component';
 import { Dispatcher } from '../actions/dispatcher';
 import { DashboardState } from '../dashboard.state';

@@ -14,10 +14,7 @@ import { Taps } from './taps';
     <app-slides [options]="options" [pager]="true">
       @for (slide of slides; track $index) {
         <button type="button" [style]="item().bannerCardStyle" (click)="taps.openHyperlink(slide)">
-          <img
-            [src]="slide.imageUrl"
-            [alt]="'HOME#SLIDE#LABEL#BANNER' | translate: null : null : null : null : null : { n: $index + 1 }"
-          />
+          <img [src]="slide.imageUrl" [alt]="'HOME#SLIDE#LABEL#BANNER' | translate: { n: $index + 1 }" />
         </button>
       }
     </app-slides>

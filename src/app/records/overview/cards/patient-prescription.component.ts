@@ -5,7 +5,7 @@ import { map } from 'rxjs';
 
 import { MasterTranslatePipe } from '../../../core/translate/master-translate.pipe';
 import { groupData } from '../../../core/util/groups';
-import { MomentPipe } from '../../../shared/pipes/moment';
+import { ShownPipe } from '../../../shared/pipes/moment';
 import { Load } from '../../../shared/widgets/load-state/load';
 import { MedicineStatePipe } from '../../data/medicine-state';
 import type { PrescriptionLine } from '../../data/records.types';
@@ -16,7 +16,7 @@ import { SectionCardComponent } from '../section-card.component';
 /** The last orders of medicines. */
 @Component({
   selector: 'app-patient-prescription',
-  imports: [IonIcon, MomentPipe, SectionCardComponent],
+  imports: [IonIcon, SectionCardComponent, ShownPipe],
   template: `
     <app-section-card [card]="this" emptyText="PRESCRIPTION#LBL#NO#DATA">
       <div class="v-card v-rows">
@@ -26,7 +26,7 @@ import { SectionCardComponent } from '../section-card.component';
             <span class="v-grow">
               <span class="v-strong">{{ prescriberOf(order) }}</span>
               <span class="v-small">{{ medicinesOf(order) }}</span>
-              <span class="v-small v-quiet">{{ order[0].startDateTime | moment: 'D MMM YYYY' : null : 'LOCALE' }}</span>
+              <span class="v-small v-quiet">{{ order[0].startDateTime | shown: 'DAY' }}</span>
             </span>
             <ion-icon class="flip-rtl" [icon]="icons.chevronForward" aria-hidden="true" />
           </button>

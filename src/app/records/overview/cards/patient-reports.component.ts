@@ -5,7 +5,7 @@ import { map } from 'rxjs';
 
 import { latestFirst } from '../../../core/util/latest-first';
 import { OpenReport } from '../../../reports/open-report';
-import { MomentPipe } from '../../../shared/pipes/moment';
+import { ShownPipe } from '../../../shared/pipes/moment';
 import { Load } from '../../../shared/widgets/load-state/load';
 import { reportIcon } from '../../data/record-icons';
 import type { ClinicalReport } from '../../data/records.types';
@@ -16,7 +16,7 @@ import { SectionCardComponent } from '../section-card.component';
 /** What was written last about the patient. */
 @Component({
   selector: 'app-patient-reports',
-  imports: [IonIcon, MomentPipe, SectionCardComponent],
+  imports: [IonIcon, SectionCardComponent, ShownPipe],
   template: `
     <app-section-card [card]="this" emptyText="PATIENT#REPORT#NO#DATA">
       <div class="v-card v-rows">
@@ -27,7 +27,7 @@ import { SectionCardComponent } from '../section-card.component';
             </span>
             <span class="v-grow">
               <span class="v-strong">{{ report.eventDesc }}</span>
-              <span class="v-small v-quiet">{{ report.reportDateTime | moment: 'D MMM YYYY' : null : 'LOCALE' }}</span>
+              <span class="v-small v-quiet">{{ report.reportDateTime | shown: 'DAY' }}</span>
             </span>
             <ion-icon class="flip-rtl" [icon]="chevronForward" aria-hidden="true" />
           </button>

@@ -7,7 +7,7 @@ import { OpenTask } from '../../../care-plans/open-task';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { getMoment } from '../../../core/util/dates';
 import { groupData, groupNumbersFirst } from '../../../core/util/groups';
-import { MomentPipe } from '../../../shared/pipes/moment';
+import { ShownPipe } from '../../../shared/pipes/moment';
 import { Load } from '../../../shared/widgets/load-state/load';
 import { ClinicalReadsService } from '../../data/clinical-reads.service';
 import type { PatientTask } from '../../data/records.types';
@@ -17,7 +17,7 @@ import { SectionCardComponent } from '../section-card.component';
 /** What the patient is to do next. */
 @Component({
   selector: 'app-patient-tasks',
-  imports: [IonIcon, MomentPipe, SectionCardComponent, TranslatePipe],
+  imports: [IonIcon, SectionCardComponent, ShownPipe, TranslatePipe],
   template: `
     <app-section-card [card]="this" linkText="FINDDOC#HOME#VIEWACALENDAR">
       <div class="v-card v-rows">
@@ -27,11 +27,8 @@ import { SectionCardComponent } from '../section-card.component';
             <span class="v-grow">
               <span class="v-strong">{{ task.task_desc }}</span>
               <span class="v-small v-quiet">
-                {{
-                  isToday(task)
-                    ? ('CALENDAR#PERIOD#TODAY' | translate)
-                    : (task.dueByDttm | moment: 'D MMM YYYY' : null : 'LOCALE')
-                }}{{ comma }}<bdi>{{ task.dueByDttm | moment: 'hh:mm a' : null : 'LOCALE' }}</bdi>
+                {{ isToday(task) ? ('CALENDAR#PERIOD#TODAY' | translate) : (task.dueByDttm | shown: 'DAY') }}{{ comma
+                }}<bdi>{{ task.dueByDttm | shown: 'TIME' }}</bdi>
               </span>
             </span>
             <ion-icon class="flip-rtl" [icon]="icons.chevronForward" aria-hidden="true" />

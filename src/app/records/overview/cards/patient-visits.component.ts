@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { chevronForward } from 'ionicons/icons';
 import { map } from 'rxjs';
 
-import { MomentPipe } from '../../../shared/pipes/moment';
+import { ShownPipe } from '../../../shared/pipes/moment';
 import { Load } from '../../../shared/widgets/load-state/load';
 import { ClinicalReadsService } from '../../data/clinical-reads.service';
 import type { Visit } from '../../data/records.types';
@@ -15,7 +15,7 @@ import { SectionCardComponent } from '../section-card.component';
 /** Where the patient was last, and whom he saw. */
 @Component({
   selector: 'app-patient-visits',
-  imports: [IonIcon, MomentPipe, SectionCardComponent],
+  imports: [IonIcon, SectionCardComponent, ShownPipe],
   template: `
     <app-section-card [card]="this" emptyText="PATIENT#VISIT#NO#DATA">
       <div class="v-card v-rows">
@@ -24,7 +24,7 @@ import { SectionCardComponent } from '../section-card.component';
             <img class="v-arch" alt="" [src]="doctor.pictureOf(visit)" />
             <span class="v-grow">
               <span class="v-strong">{{ doctor.nameOf(visit) }}</span>
-              <span class="v-small v-quiet">{{ visit.admnDate | moment: 'D MMM YYYY' : null : 'LOCALE' }}</span>
+              <span class="v-small v-quiet">{{ visit.admnDate | shown: 'DAY' }}</span>
             </span>
             <ion-icon class="flip-rtl" [icon]="chevronForward" aria-hidden="true" />
           </button>

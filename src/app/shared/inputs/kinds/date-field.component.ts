@@ -7,6 +7,7 @@ import { LanguageService } from '../../../core/language/language.service';
 import { PermissionService } from '../../../core/permissions/permission.service';
 import { Sheets } from '../../../core/ui/sheets';
 import { inLanguage } from '../../../core/util/dates';
+import { SHOWN } from '../../../core/util/shown-dates';
 import { InputGroup } from '../input-group';
 import { fallbackDate, pickedDate, pickedTime, pickerStart, shownDate, shownTime } from './shown-date';
 import { DialogFieldDirective } from './dialog-field.directive';
@@ -45,7 +46,7 @@ export class DateFieldComponent {
   });
   protected readonly text = computed(() => {
     const date = this.formDate();
-    return date ? inLanguage(date, this.language).format(this.isTime() ? 'HH:mm' : 'DD MMM YYYY') : '';
+    return date ? inLanguage(date, this.language).format(this.isTime() ? SHOWN.TIME : SHOWN.DAY) : '';
   });
 
   constructor() {

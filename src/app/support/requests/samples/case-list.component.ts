@@ -5,7 +5,7 @@ import { ellipsisHorizontal, heartOutline } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { getTime } from '../../../core/util/short-time';
-import { MomentPipe } from '../../../shared/pipes/moment';
+import { ShownPipe } from '../../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../../shared/widgets/empty-state.component';
 import { SampleNoteComponent } from '../../sample-note.component';
 import { CaseActions } from './case-actions';
@@ -21,7 +21,7 @@ const KINDS: Readonly<Record<ServiceCase['serType'], { label: string; icon: stri
 /** The sample cases, in place of the account's requests. */
 @Component({
   selector: 'app-case-list',
-  imports: [EmptyStateComponent, IonIcon, MomentPipe, SampleNoteComponent, TranslatePipe],
+  imports: [EmptyStateComponent, IonIcon, SampleNoteComponent, ShownPipe, TranslatePipe],
   template: `
     <app-sample-note />
     <ul class="v-stack">
@@ -34,7 +34,7 @@ const KINDS: Readonly<Record<ServiceCase['serType'], { label: string; icon: stri
               <span class="v-strong">{{ kind.label | translate }}</span>
               <span class="v-small v-quiet">
                 {{ 'MYSERVICES#SERVICE#RAISEDON' | translate }}
-                <bdi>{{ service.createdOn | moment: 'DD MMM YY, hh:mm A' : null : 'LOCALE' }}</bdi>
+                <bdi>{{ service.createdOn | shown: 'DAY_AND_TIME' }}</bdi>
               </span>
             </button>
             <button

@@ -5,17 +5,18 @@ import { alertCircleOutline, chevronDown } from 'ionicons/icons';
 
 import { HOMECARE_REQUEST_DETAIL_TEMPLATES } from '../../../core/constants/request-layouts';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
-import { MomentPipe } from '../../../shared/pipes/moment';
+import type { ShownForm } from '../../../core/util/shown-dates';
+import { ShownPipe } from '../../../shared/pipes/moment';
 import { SampleNoteComponent } from '../../sample-note.component';
 import { CaseActions } from './case-actions';
 import type { ServiceCase, ServiceCaseStage } from './cases';
 
-const FORMATS: Partial<Record<string, string>> = { serviceDate: 'DD MMM YY', serviceTime: 'hh:mm A' };
+const FORMS: Partial<Record<string, ShownForm>> = { serviceDate: 'DAY', serviceTime: 'TIME' };
 
 /** How far a sample case has come. */
 @Component({
   selector: 'app-case-stages',
-  imports: [IonButton, IonIcon, MomentPipe, SampleNoteComponent, TranslatePipe],
+  imports: [IonButton, IonIcon, SampleNoteComponent, ShownPipe, TranslatePipe],
   template: `
     <app-sample-note />
     <div class="v-stack">
@@ -24,7 +25,7 @@ const FORMATS: Partial<Record<string, string>> = { serviceDate: 'DD MMM YY', ser
           @if (stage.type === 'APPR') {
             <div class="line">
               <span class="v-strong">{{ stage.label }}</span>
-              <bdi class="v-small v-quiet">{{ stage.createdOn | moment: dateTime : null : 'LOCALE' }}</bdi>
+              <bdi class="v-small v-quiet">{{ stage.createdOn | shown: 'DAY_AND_TIME' }}</bdi>
             </div>
             <h2>{{ 'MYSERVICEDTL#SUB#TITLE#DETAILS' | translate }}</h2>
             <p class="v-small v-quiet">{{ 'MYSERVICEDTL#SUB#TITLE#ATTACHMENT' | translate }}</p>
@@ -37,7 +38,7 @@ const FORMATS: Partial<Record<string, string>> = { serviceDate: 'DD MMM YY', ser
           } @else {
             <button type="button" class="line" [attr.aria-expanded]="!!stage.open" (click)="accordian($index)">
               <span class="v-strong">{{ stage.label }}</span>
-              <bdi class="v-small v-quiet">{{ stage.createdOn | moment: dateTime : null : 'LOCALE' }}</bdi>
+              <bdi class="v-small v-quiet">{{ stage.createdOn | shown: 'DAY_AND_TIME' }}</bdi>
               <ion-icon [icon]="icons.chevronDown" aria-hidden="true" />
             </button>
             @if (stage.open && stage.type === 'REG') {
@@ -112,11 +113,10 @@ const FORMATS: Partial<Record<string, string>> = { serviceDate: 'DD MMM YY', ser
 export class CaseStagesComponent {
   readonly service = input.required<ServiceCase>();
 
-  private readonly moment = inject(MomentPipe);
+  private readonly shown = inject(ShownPipe);
 
   protected readonly actions = inject(CaseActions);
   protected readonly template = () => HOMECARE_REQUEST_DETAIL_TEMPLATES[this.service().serType];
-  protected readonly dateTime = 'DD MMM YY, hh:mm A';
   protected readonly icons = { alertCircleOutline, chevronDown };
 
   protected accordian(index: number): void {
@@ -126,7 +126,7 @@ export class CaseStagesComponent {
 
   protected textOf(stage: ServiceCaseStage, field: string): string {
     const value = String(stage[field] ?? '');
-    const format = FORMATS[field];
-    return format ? this.moment.transform(value, format, null, 'LOCALE') : value;
+    const form = FORMS[field];
+    return form ? this.shown.transform(value, form) : value;
   }
 }

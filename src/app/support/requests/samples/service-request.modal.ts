@@ -5,7 +5,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { alertCircleOutline } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
-import { MomentPipe } from '../../../shared/pipes/moment';
+import { ShownPipe } from '../../../shared/pipes/moment';
 import { SheetHeaderComponent } from '../../../shared/widgets/sheet-header.component';
 import { SampleNoteComponent } from '../../sample-note.component';
 import { CASE_TITLES, type ServiceCase } from './cases';
@@ -13,7 +13,7 @@ import { CASE_TITLES, type ServiceCase } from './cases';
 /** Asks whether a sample case is to be cancelled. Nothing can cancel one. */
 @Component({
   selector: 'app-service-request-modal',
-  imports: [IonButton, IonIcon, MomentPipe, SampleNoteComponent, SheetHeaderComponent, TranslatePipe],
+  imports: [IonButton, IonIcon, SampleNoteComponent, SheetHeaderComponent, ShownPipe, TranslatePipe],
   template: `
     <app-sheet-header heading="MYSERVICES#ACTIONSHEET#ACTION#CANCEL" (closed)="close()" />
     <div class="v-sheet-body">
@@ -24,7 +24,7 @@ import { CASE_TITLES, type ServiceCase } from './cases';
       <app-sample-note />
       <div>
         <p class="v-strong">{{ titles[service().serType] | translate }}</p>
-        <bdi class="v-small v-quiet">{{ service().createdOn | moment: 'DD MMM YY, hh:mm A' : null : 'LOCALE' }}</bdi>
+        <bdi class="v-small v-quiet">{{ service().createdOn | shown: 'DAY_AND_TIME' }}</bdi>
       </div>
     </div>
     <div class="v-sheet-actions">

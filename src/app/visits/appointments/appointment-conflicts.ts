@@ -1,7 +1,7 @@
-import type { Appointment, BookingSelections } from '../../../core/flows/booking-flow.types';
-import { selectedFacilityId } from '../../../core/flows/selections';
-import { getMoment, type DateInput } from '../../../core/util/dates';
-import type { TIME_UNITS, TimeUnit } from '../../../core/constants/codes';
+import type { Appointment, BookingSelections } from '../../core/flows/booking-flow.types';
+import { selectedFacilityId } from '../../core/flows/selections';
+import { getMoment, type DateInput } from '../../core/util/dates';
+import type { TIME_UNITS, TimeUnit } from '../../core/constants/codes';
 
 /** Forbids a second appointment with the same practitioner, facility or speciality within some time. */
 export interface AppointmentValidationRule {

@@ -1,8 +1,8 @@
 import { Pipe, type PipeTransform } from '@angular/core';
-import { getMoment, type Moment } from '../../core/util/dates';
-import { ExpressionEvaluator, type ExpressionValue } from '../../core/util/expression-evaluator';
-import type { DashboardFilterCondition, DashboardListFilter } from '../../core/settings/config.types';
-import { TIME_UNITS } from '../../core/constants/codes';
+import { getMoment, type Moment } from '../../../core/util/dates';
+import { ExpressionEvaluator, type ExpressionValue } from '../../../core/util/expression-evaluator';
+import type { DashboardFilterCondition, DashboardListFilter } from '../../../core/settings/config.types';
+import { TIME_UNITS } from '../../../core/constants/codes';
 
 type Fields = Readonly<Record<string, unknown>>;
 type Test = (item: Fields, index: number) => boolean;

@@ -1,4 +1,4 @@
-import type { DashboardFilterCondition, DashboardListFilter } from '../../core/settings/config.types';
+import type { DashboardFilterCondition, DashboardListFilter } from '../../../core/settings/config.types';
 import { AppointmentFilterPipe } from './appointment-filter';
 
 const pipe = new AppointmentFilterPipe();

@@ -1,10 +1,10 @@
 import { Pipe, type PipeTransform, inject } from '@angular/core';
-import { BookingFlowStore } from '../../../core/flows/booking-flow.store';
-import { PermissionService } from '../../../core/permissions/permission.service';
-import { getMoment, type DateInput } from '../../../core/util/dates';
-import { groupData } from '../../../core/util/groups';
+import { BookingFlowStore } from '../../core/flows/booking-flow.store';
+import { PermissionService } from '../../core/permissions/permission.service';
+import { getMoment, type DateInput } from '../../core/util/dates';
+import { groupData } from '../../core/util/groups';
 import { patientsWithConflict, type AppointmentValidationRule } from './appointment-conflicts';
-import { sortNewestFirst } from './sort';
+import { sortNewestFirst } from '../../shared/pipes/lists/sort';
 
 type Absent = null | undefined;
 
