@@ -78,6 +78,16 @@ describe('start of the pages', () => {
     expect(hide).toHaveBeenCalled();
   });
 
+  it('keeps the splash until the outline beneath it is drawn', async () => {
+    fulfil.data();
+    // The data is handed out, but nothing drawn yet.
+    for (let step = 0; step < 5; step++) await Promise.resolve();
+    expect(TestBed.inject(StartUpGate).appLoaded()).toBe(true);
+    expect(hide).not.toHaveBeenCalled();
+    TestBed.tick();
+    expect(hide).toHaveBeenCalled();
+  });
+
   it('waits for a page that is on its way', async () => {
     const router = TestBed.inject(Router);
     router.resetConfig([{ path: 'app', loadChildren: () => timer(5000).pipe(map(() => [])) }]);
