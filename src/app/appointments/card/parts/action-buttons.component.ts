@@ -65,6 +65,7 @@ import { CHECKED_IN, type CardAction, type CardButton } from '../card-model';
     }
     .v-badge {
       justify-content: center;
+      border-radius: 1.5rem;
       background: rgb(255 255 255 / 0.16);
       color: #ffffff;
       font: var(--v-type-strong);
