@@ -40,6 +40,8 @@ export class PeriodPanelComponent {
   );
   private readonly unit = computed(() => lineUnit(this.readings(), ({ unit }) => unit));
   protected readonly drawn = computed(() => this.shown().filter((reading) => isOnLine(reading, this.unit())));
+  /** Readings such as "120/80" have a table alone. */
+  protected readonly hasChart = computed(() => this.readings().some((reading) => isOnLine(reading, this.unit())));
   /** Beneath a chart they are all built, one portion after the other. */
   protected readonly rows = builtRows({ portion: 50, startsAnewWith: this.selectedTimeTab });
   protected readonly views: readonly { mode: PanelView; label: string; icon: string }[] = [

@@ -7,6 +7,7 @@ import { FLOWSHEET_PERIODS } from '../../shared/charts/templates';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
 import { PeriodPanelComponent } from '../charts/period-panel.component';
 import { limitsOf } from '../charts/readings';
+import { resultOf } from './flowsheet-groups';
 
 /** One row of a flowsheet, newest first. */
 export interface FlowsheetRowSelection {
@@ -78,7 +79,7 @@ export class FlowsheetDetailComponent {
   protected readonly readings = computed(() =>
     this.data().row.map((entry) => ({
       at: entry.reportDateTime ?? '',
-      value: entry.resultNum,
+      value: resultOf(entry) ?? entry.resultNum,
       unit: entry.uom,
       low: entry.rangeLow,
       high: entry.rangeHigh,

@@ -17,8 +17,7 @@ import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { RangeMarkComponent } from '../charts/range-mark.component';
 import { type Limits, limitsOf } from '../charts/readings';
-import { isMeasured } from '../data/vital-parameters';
-import { type FlowsheetGroup, flowsheetGroups } from './flowsheet-groups';
+import { type FlowsheetGroup, flowsheetGroups, resultOf } from './flowsheet-groups';
 
 const FILTER: FlowsheetFilter = {
   elements: [
@@ -67,6 +66,7 @@ export class PatientFlowsheetComponent {
   );
   /** By their `eventClass`: a late hospital's answer makes the groups anew. */
   protected readonly openGroups = signal<readonly FlowsheetGroup['eventClass'][]>([]);
+  protected readonly resultOf = resultOf;
   protected readonly icons = { chevronDown, pulseOutline };
   private readonly steps = inject(Steps);
 
@@ -85,10 +85,6 @@ export class PatientFlowsheetComponent {
 
   protected getUOM(row: FlowsheetGroup['data'][number]): string {
     return row.find((entry) => entry?.uom)?.uom ?? '';
-  }
-
-  protected textOf({ resultNum, resultStr, uom }: FlowsheetEntry) {
-    return isMeasured(resultNum, uom) ? resultNum : resultStr || '-';
   }
 
   /** In the grid a limit of 0 is none. */
