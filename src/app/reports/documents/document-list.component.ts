@@ -9,12 +9,12 @@ import { DocumentsService } from '../../records/data/documents.service';
 import type { UploadedDocument } from '../../records/data/records.types';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
-import { DocumentDatePipe, DocumentTitlePipe } from './document-pipes';
+import { DocumentNameComponent } from './document-name.component';
 
 /** Documents under a heading. One that was just uploaded comes into view. */
 @Component({
   selector: 'app-document-list',
-  imports: [DocumentDatePipe, DocumentTitlePipe, IonIcon, ListEndDirective, TranslatePipe],
+  imports: [DocumentNameComponent, IonIcon, ListEndDirective, TranslatePipe],
   template: `
     <h2 class="v-section">{{ heading() | translate }}</h2>
     @let shown = built.of(documents());
@@ -24,10 +24,7 @@ import { DocumentDatePipe, DocumentTitlePipe } from './document-pipes';
           <span class="v-icon-square">
             <ion-icon aria-hidden="true" [name]="origin() ? 'document-text-outline' : 'cloud-upload-outline'" />
           </span>
-          <span class="v-grow">
-            <span class="v-strong">{{ document | documentTitle }}</span>
-            <span class="v-small v-quiet">{{ document | documentDate: origin() }}</span>
-          </span>
+          <app-document-name [document]="document" [origin]="origin()" />
           <ion-icon aria-hidden="true" [name]="hasActions() ? 'ellipsis-vertical' : 'chevron-forward'" />
         </button>
       }

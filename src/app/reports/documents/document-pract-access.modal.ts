@@ -15,7 +15,7 @@ import { DocumentsService } from '../../records/data/documents.service';
 import type { UploadedDocument } from '../../records/data/records.types';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
 import type { AccessCandidate } from './access-candidates';
-import { DocumentDatePipe, DocumentTitlePipe } from './document-pipes';
+import { DocumentNameComponent } from './document-name.component';
 
 /** What the sheet is opened with. */
 export interface AccessRequest {
@@ -29,7 +29,7 @@ export interface AccessRequest {
 /** Which doctors may see a document, or several. Saves it by itself, unless the document is still to be sent. */
 @Component({
   selector: 'app-document-pract-access',
-  imports: [DocumentDatePipe, DocumentTitlePipe, IonButton, IonIcon, SheetHeaderComponent, TranslatePipe],
+  imports: [DocumentNameComponent, IonButton, IonIcon, SheetHeaderComponent, TranslatePipe],
   providers: [Steps],
   templateUrl: './document-pract-access.modal.html',
   styleUrl: './document-pract-access.modal.css',
