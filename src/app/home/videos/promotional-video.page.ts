@@ -39,7 +39,7 @@ const START_MS = 1000;
     VideoThumbnailComponent,
   ],
   templateUrl: './promotional-video.page.html',
-  styleUrl: './promotional-video.page.css',
+  styleUrls: ['./promotional-video.page.css', './thumbnails.css'],
 })
 export class PromotionalVideoPage implements ViewWillLeave {
   private readonly promotional = inject(PromotionalVideos);

@@ -24,33 +24,50 @@ import { type PromotionalVideo, PromotionalVideos } from './promotional-videos';
       [attr.aria-label]="video().title || ('PROMOTIONALVIDEO#LABEL#PLAY' | translate)"
       (click)="chosen.emit()"
     >
-      <i [class.hidden]="!isLoading"></i>
-      <video
-        #player
-        aria-hidden="true"
-        tabindex="-1"
-        loop
-        playsinline
-        preload="auto"
-        disablepictureinpicture
-        disableremoteplayback
-        (loadeddata)="isLoading = false"
-        (error)="isLoading = false"
-      ></video>
-      <span class="sign"><ion-icon [icon]="playIcon" aria-hidden="true" /></span>
+      <span class="film">
+        <i [class.hidden]="!isLoading"></i>
+        <video
+          #player
+          aria-hidden="true"
+          tabindex="-1"
+          loop
+          playsinline
+          preload="auto"
+          disablepictureinpicture
+          disableremoteplayback
+          (loadeddata)="isLoading = false"
+          (error)="isLoading = false"
+        ></video>
+        <span class="sign"><ion-icon [icon]="playIcon" aria-hidden="true" /></span>
+      </span>
+      @if (video().title; as title) {
+        <span class="title" dir="auto">{{ title }}</span>
+      }
     </button>
   `,
   styles: `
     button {
-      position: relative;
       display: block;
       width: 100%;
-      aspect-ratio: 9 / 16;
       padding: 0;
       border: 0;
       border-radius: var(--v-radius-m);
+      background: none;
+      text-align: start;
+    }
+    .film {
+      position: relative;
+      display: block;
+      aspect-ratio: 9 / 16;
+      border-radius: var(--v-radius-m);
       background: var(--v-mist);
       overflow: hidden;
+    }
+    .title {
+      display: block;
+      margin-top: var(--v-space-2);
+      font: var(--v-type-caption);
+      overflow-wrap: break-word;
     }
     i,
     video {

@@ -24,21 +24,13 @@ import { DashboardState } from '../dashboard.state';
       }
     </ul>
   `,
-  styleUrl: './card-head.css',
+  styleUrls: ['./card-head.css', '../../videos/thumbnails.css'],
   styles: `
     :host {
       display: contents;
     }
     p {
       margin-top: calc(-1 * var(--v-space-2));
-    }
-    ul {
-      display: grid;
-      grid-template-columns: repeat(3, minmax(0, 1fr));
-      gap: var(--v-space-2);
-      margin: 0;
-      padding: 0;
-      list-style: none;
     }
   `,
 })
