@@ -9,7 +9,7 @@ export class PhoneConsultPage extends Screen {
   readonly pay = this.button('PHCONSULT#CONCEPT#BUTTON#PAY');
   readonly home = this.button('CONS_NOW_STATUS#ACTIONBUTTON#BACKTOHOME');
   readonly notes = this.root.getByRole('textbox');
-  readonly days = this.root.locator('.days').getByRole('button');
+  readonly days = this.root.locator('app-day-choice').getByRole('button');
 
   constructor(page: Page, language: Language = 'en') {
     super(page, language, 'app-phone-consult');

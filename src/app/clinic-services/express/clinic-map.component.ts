@@ -1,22 +1,10 @@
-import {
-  Component,
-  DestroyRef,
-  type ElementRef,
-  NgZone,
-  afterNextRender,
-  effect,
-  inject,
-  input,
-  output,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { Component, effect, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { mapOutline } from 'ionicons/icons';
 
-import { MapsPort, type PlacesMap } from '../../core/platform/maps';
+import type { PlacesMap } from '../../core/platform/maps';
 import type { MapPoint } from '../../core/platform/maps.types';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { DrawnMap } from '../../shared/widgets/drawn-map';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import type { ListedExpressClinic } from './clinic-order';
 import type { DevicePoint } from './express.types';
@@ -51,18 +39,9 @@ const NOWHERE: MapPoint = { lat: 0, lng: 0 };
       background: var(--v-neutral-bg);
     }
   `,
-  host: {
-    '[class.missing]': 'isMissing()',
-    // A finger on the map neither swipes the page away nor scrolls it.
-    '(touchstart)': '$event.stopPropagation()',
-    '(mousedown)': '$event.stopPropagation()',
-  },
 })
-export class ClinicMapComponent {
-  private readonly maps = inject(MapsPort);
+export class ClinicMapComponent extends DrawnMap<PlacesMap> {
   private readonly translate = inject(TranslatePipe);
-  private readonly destroyed = inject(DestroyRef);
-  private readonly zone = inject(NgZone);
 
   readonly around = input.required<DevicePoint>();
   readonly clinics = input.required<ListedExpressClinic[]>();
@@ -72,31 +51,18 @@ export class ClinicMapComponent {
   readonly moved = output<MapPoint>();
   readonly chosen = output<ListedExpressClinic>();
 
-  private readonly element = viewChild.required<ElementRef<HTMLElement>>('map');
-  private readonly drawn = signal<PlacesMap | undefined>(undefined);
-  protected readonly isMissing = signal(false);
-  protected readonly mapIcon = mapOutline;
-
   constructor() {
-    afterNextRender(() => this.draw());
+    super();
     effect(() => this.showClinics());
     effect(() => this.drawn()?.choose(this.clinics().indexOf(this.selected()!)));
-    this.destroyed.onDestroy(() => this.drawn()?.end());
   }
 
-  protected async draw(): Promise<void> {
-    this.isMissing.set(false);
+  protected drawOn(element: HTMLElement): Promise<PlacesMap> {
     const look = { title: this.translate.transform('EXPRESS#MAP#HERE'), icon: PIN, chosenIcon: CHOSEN_PIN };
-    // The library's events come from outside.
-    const hear = {
-      tapped: (point: MapPoint) => this.zone.run(() => this.moved.emit(point)),
-      chosen: (index: number) => this.zone.run(() => this.chosen.emit(this.clinics()[index])),
-    };
-    const start = pointOf(this.around()) ?? NOWHERE;
-    const map = await this.maps.drawPlaces(this.element().nativeElement, start, look, hear).catch(() => undefined);
-    if (this.destroyed.destroyed) return map?.end();
-    this.isMissing.set(!map);
-    this.drawn.set(map);
+    return this.maps.drawPlaces(element, pointOf(this.around()) ?? NOWHERE, look, {
+      tapped: this.heard((point) => this.moved.emit(point)),
+      chosen: this.heard((index) => this.chosen.emit(this.clinics()[index])),
+    });
   }
 
   private showClinics(): void {

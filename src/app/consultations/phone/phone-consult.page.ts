@@ -9,6 +9,7 @@ import { callOutline, chevronForward, peopleOutline } from 'ionicons/icons';
 
 import { type FootButton, PayFooterComponent } from '../../visits/checkout/pay-footer.component';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
+import { DayChoiceComponent } from '../../visits/times/day-choice.component';
 import { Phone } from '../../core/device/phone';
 import { MoneyService } from '../../core/language/money.service';
 import { Facilities } from '../../core/master/facilities';
@@ -23,7 +24,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { groupData } from '../../core/util/groups';
 import { PatientRowComponent } from '../../family/choose-patient/patient-row.component';
 import { priceOf } from '../../packages/data/offers';
-import { DayPipe, ShownPipe } from '../../shared/pipes/moment';
+import { DayPipe } from '../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { NoDataComponent } from '../../shared/widgets/no-data.component';
 import { PageComponent } from '../../shared/widgets/page.component';
@@ -53,6 +54,7 @@ const BEFORE = { PATIENTSELECT: 'CONCEPTSELECT', SLOTSELECT: 'PATIENTSELECT', SU
   imports: [
     CallCardComponent,
     CallPriceComponent,
+    DayChoiceComponent,
     DayPipe,
     EmptyStateComponent,
     FormsModule,
@@ -63,7 +65,6 @@ const BEFORE = { PATIENTSELECT: 'CONCEPTSELECT', SLOTSELECT: 'PATIENTSELECT', SU
     PageComponent,
     PatientRowComponent,
     PayFooterComponent,
-    ShownPipe,
     SummaryRowComponent,
     TranslatePipe,
   ],

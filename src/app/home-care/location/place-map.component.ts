@@ -1,21 +1,9 @@
-import {
-  Component,
-  DestroyRef,
-  NgZone,
-  type ElementRef,
-  afterNextRender,
-  effect,
-  inject,
-  input,
-  output,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { Component, effect, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { mapOutline } from 'ionicons/icons';
 
-import { MapsPort, type PinnedMap } from '../../core/platform/maps';
+import type { PinnedMap } from '../../core/platform/maps';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { DrawnMap } from '../../shared/widgets/drawn-map';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import type { GeoPoint } from '../data/home-care.types';
 
@@ -45,37 +33,21 @@ import type { GeoPoint } from '../data/home-care.types';
       height: clamp(220px, 40vh, 420px);
     }
   `,
-  // A finger on the map neither swipes the page away nor scrolls it.
-  host: { '(touchstart)': '$event.stopPropagation()', '(mousedown)': '$event.stopPropagation()' },
 })
-export class PlaceMapComponent {
-  private readonly maps = inject(MapsPort);
+export class PlaceMapComponent extends DrawnMap<PinnedMap> {
   private readonly translate = inject(TranslatePipe);
-  private readonly destroyed = inject(DestroyRef);
-  private readonly zone = inject(NgZone);
 
   readonly point = input.required<GeoPoint>();
   readonly dropped = output<GeoPoint>();
 
-  private readonly element = viewChild.required<ElementRef<HTMLElement>>('map');
-  private readonly pinned = signal<PinnedMap | undefined>(undefined);
-  protected readonly isMissing = signal(false);
-  protected readonly mapIcon = mapOutline;
-
   constructor() {
-    afterNextRender(() => this.draw());
-    effect(() => this.pinned()?.show(this.point()));
-    this.destroyed.onDestroy(() => this.pinned()?.end());
+    super();
+    effect(() => this.drawn()?.show(this.point()));
   }
 
-  protected async draw(): Promise<void> {
-    this.isMissing.set(false);
+  protected drawOn(element: HTMLElement): Promise<PinnedMap> {
     const title = this.translate.transform('HOMECARE_LOC#MAP#PIN');
-    // The library's events come from outside.
-    const hear = (point: GeoPoint) => this.zone.run(() => this.dropped.emit(point));
-    const pinned = await this.maps.draw(this.element().nativeElement, this.point(), title, hear).catch(() => undefined);
-    if (this.destroyed.destroyed) return pinned?.end();
-    this.isMissing.set(!pinned);
-    this.pinned.set(pinned);
+    const dropped = this.heard((point: GeoPoint) => this.dropped.emit(point));
+    return this.maps.draw(element, this.point(), title, dropped);
   }
 }

@@ -275,7 +275,7 @@ describe('the booking page of a package', () => {
       ['CHNG', 'HOME'],
       ['ENABLEREQONLYPACKAGE'],
     );
-    const [, second] = await find('.days button');
+    const [, second] = await find('app-day-choice button');
     second.click();
     expect(await texts(BUTTONS)).toEqual(['Request package']);
     run.book.mockResolvedValueOnce({ end: 'taken', mayBeOwnHold: false });
@@ -293,11 +293,11 @@ describe('the booking page of a package', () => {
   it('offers no day that went by while the app was away', async () => {
     const offer = { facilityId: '10', controls: { daysAvailable: { mon: 'true' }, maxRequestDaysAhead: 2 } };
     const { texts } = await open(samplePackage({ choosenFacility: offer }), [], ['ENABLEREQONLYPACKAGE']);
-    const [, second] = await texts('.days button');
+    const [, second] = await texts('app-day-choice button');
     vi.useFakeTimers({ now: Date.now() + 7 * 24 * 3600 * 1000, toFake: ['Date'] });
     document.dispatchEvent(new Event('visibilitychange'));
-    expect((await texts('.days button'))[0]).toBe(second);
-    expect(await texts('.days [aria-pressed=true]')).toEqual([second]);
+    expect((await texts('app-day-choice button'))[0]).toBe(second);
+    expect(await texts('app-day-choice [aria-pressed=true]')).toEqual([second]);
   });
 
   it('moves no visit to no day', async () => {

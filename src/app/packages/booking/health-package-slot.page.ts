@@ -10,6 +10,7 @@ import { PayFooterComponent } from '../../visits/checkout/pay-footer.component';
 import { ReferralEntryComponent } from '../../visits/checkout/referral-entry.component';
 import { ClinicLimits } from '../../visits/appointments/clinic-limits';
 import { SlotTimeComponent } from '../../visits/checkout/slot-time.component';
+import { DayChoiceComponent } from '../../visits/times/day-choice.component';
 import { FacilityClock } from '../../visits/times/facility-clock';
 import { ApplePay } from '../../core/device/apple-pay';
 import type { BookingSlot } from '../../core/flows/booking-flow.types';
@@ -57,6 +58,7 @@ import { preferredDates } from './preferred-dates';
   selector: 'app-health-package-slot',
   imports: [
     CheckoutPriceComponent,
+    DayChoiceComponent,
     DisplayCurrencyComponent,
     DoctorSpecialityPipe,
     IonIcon,
