@@ -26,6 +26,7 @@ import { reportIcon } from '../data/record-icons';
 import { isOf } from '../../core/session/persons';
 import { type RecordPatient, RecordPatients } from '../../shared/patient-card/record-patients';
 import type { ClinicalReport, Visit } from '../data/records.types';
+import { ReportNamePipe } from '../data/report-name.pipe';
 import { ReportsService, hasText } from '../data/reports.service';
 import { TranscriptsService, hasNoMessages } from '../data/transcripts.service';
 import type { TranscriptState } from './view-chat.page';
@@ -40,6 +41,7 @@ import { VisitFactsComponent } from './visit-facts.component';
     IonIcon,
     LoadStateComponent,
     PageComponent,
+    ReportNamePipe,
     ShownPipe,
     TranslatePipe,
     VisitFactsComponent,

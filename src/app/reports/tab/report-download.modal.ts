@@ -6,6 +6,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { reportIcon } from '../../records/data/record-icons';
 import type { ClinicalReport } from '../../records/data/records.types';
+import { ReportNamePipe } from '../../records/data/report-name.pipe';
 import { ShownPipe } from '../../shared/pipes/moment';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
 import type { DeliveryAction } from '../data/report-delivery';
@@ -18,7 +19,7 @@ export interface ChosenReports {
 /** Which reports of a visit are to come as one PDF: at first all. Closes with `ChosenReports`. */
 @Component({
   selector: 'app-report-download',
-  imports: [IonButton, IonIcon, SheetHeaderComponent, ShownPipe, TranslatePipe],
+  imports: [IonButton, IonIcon, ReportNamePipe, SheetHeaderComponent, ShownPipe, TranslatePipe],
   template: `
     <app-sheet-header heading="REPORTDWNLD#HEADER#TITLE#DWNLDREPORT" (closed)="sheet.dismiss()" />
     <label class="v-row in-option">
@@ -34,7 +35,7 @@ export interface ChosenReports {
       <label class="v-row in-option">
         <span class="v-icon-square"><ion-icon aria-hidden="true" [src]="reportIcon(report.recordType)" /></span>
         <span class="v-grow">
-          <span class="v-strong">{{ report.eventDesc }}</span>
+          <span class="v-strong">{{ report | reportName }}</span>
           <span class="v-small v-quiet">{{ report.reportDateTime | shown: 'DAY' }}</span>
         </span>
         <input type="checkbox" [checked]="selected.has(report)" (change)="toggle(report)" />

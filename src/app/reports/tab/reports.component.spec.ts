@@ -40,12 +40,14 @@ describe('the reports tab', () => {
     expect(await titles()).toEqual(['Blood count', 'X-ray', 'His']);
   });
 
-  it('calls a document without a name by its day, or simply a document', async () => {
-    const { find } = open();
+  it('calls what has no name by its group or day, or simply a report or a document', async () => {
+    const { find, titles } = open();
     const nameless = (docId: string, header: object) => ({ docId, url: '/f', header });
     await answerDocuments([nameless('1', { reportDate: '02-Mar-2026' }), nameless('2', {})], []);
     const rows = (await find('app-document-name')).map(({ textContent }) => textContent.trim());
     expect(rows).toEqual(['2 Mar 2026', 'Document']);
+    await server.answer(REPORTS, { reports: [{ ...report(1, ''), eventGroupDesc: 'Laboratory' }, report(2, '')] });
+    expect((await titles()).slice(0, 2)).toEqual(['Laboratory', 'Report']);
   });
 
   it('is empty only when every list is', async () => {

@@ -16,6 +16,7 @@ import { idIn, nameIn } from '../../records/data/joined-names';
 import { reportIcon } from '../../records/data/record-icons';
 import type { RecordPatient } from '../../shared/patient-card/record-patients';
 import type { ClinicalReport, UploadedDocument } from '../../records/data/records.types';
+import { ReportNamePipe } from '../../records/data/report-name.pipe';
 import { ReportsService } from '../../records/data/reports.service';
 import { builtRows } from '../../shared/directives/built-rows';
 import { ListEndDirective } from '../../shared/directives/list-end.directive';
@@ -40,6 +41,7 @@ import { type VisitGroup, inOrder, visitGroups } from './visit-groups';
     ListEndDirective,
     LoadStateComponent,
     MasterTranslatePipe,
+    ReportNamePipe,
     ShownPipe,
     TranslatePipe,
   ],

@@ -7,6 +7,7 @@ import { JoinedReads, whatIsKnown } from '../../../core/requests/joined-reads';
 import { latestFirst } from '../../../core/util/latest-first';
 import type { RecordPatient } from '../../../shared/patient-card/record-patients';
 import type { ClinicalReport } from '../../../records/data/records.types';
+import { ReportNamePipe } from '../../../records/data/report-name.pipe';
 import { MissingPartComponent } from '../../../records/parts/missing-part.component';
 import { OpenReport } from '../../../reports/open-report';
 import { builtRows } from '../../../shared/directives/built-rows';
@@ -23,7 +24,15 @@ import { loadWithTasks } from '../../data/load-with-tasks';
 /** The reports that belong to a care plan. */
 @Component({
   selector: 'app-careplan-item-report',
-  imports: [EmptyStateComponent, IonIcon, ListEndDirective, LoadStateComponent, MissingPartComponent, ShownPipe],
+  imports: [
+    EmptyStateComponent,
+    IonIcon,
+    ListEndDirective,
+    LoadStateComponent,
+    MissingPartComponent,
+    ReportNamePipe,
+    ShownPipe,
+  ],
   template: `
     <div class="v-section">
       <h2>{{ task().task_desc }}</h2>
@@ -39,7 +48,7 @@ import { loadWithTasks } from '../../data/load-with-tasks';
             <button type="button" class="v-row" (click)="getDetailedReport(report)">
               <span class="v-icon-square"><ion-icon [icon]="icons.documentTextOutline" aria-hidden="true" /></span>
               <span class="v-grow">
-                <span class="v-strong">{{ report.eventDesc }}</span>
+                <span class="v-strong">{{ report | reportName }}</span>
                 <span class="v-small v-quiet">{{ report.reportDateTime | shown: 'DAY' }}</span>
               </span>
               <ion-icon class="flip-rtl" [icon]="icons.chevronForward" aria-hidden="true" />

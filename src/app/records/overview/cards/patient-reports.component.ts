@@ -9,6 +9,7 @@ import { ShownPipe } from '../../../shared/pipes/moment';
 import { Load } from '../../../shared/widgets/load-state/load';
 import { reportIcon } from '../../data/record-icons';
 import type { ClinicalReport } from '../../data/records.types';
+import { ReportNamePipe } from '../../data/report-name.pipe';
 import { ReportsService } from '../../data/reports.service';
 import { PatientSectionCard } from '../patient-section-card';
 import { SectionCardComponent } from '../section-card.component';
@@ -16,7 +17,7 @@ import { SectionCardComponent } from '../section-card.component';
 /** What was written last about the patient. */
 @Component({
   selector: 'app-patient-reports',
-  imports: [IonIcon, SectionCardComponent, ShownPipe],
+  imports: [IonIcon, ReportNamePipe, SectionCardComponent, ShownPipe],
   template: `
     <app-section-card [card]="this" emptyText="PATIENT#REPORT#NO#DATA">
       <div class="v-card v-rows">
@@ -26,7 +27,7 @@ import { SectionCardComponent } from '../section-card.component';
               <ion-icon [src]="reportIcon(report.recordType)" aria-hidden="true" />
             </span>
             <span class="v-grow">
-              <span class="v-strong">{{ report.eventDesc }}</span>
+              <span class="v-strong">{{ report | reportName }}</span>
               <span class="v-small v-quiet">{{ report.reportDateTime | shown: 'DAY' }}</span>
             </span>
             <ion-icon class="flip-rtl" [icon]="chevronForward" aria-hidden="true" />
