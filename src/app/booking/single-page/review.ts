@@ -46,7 +46,7 @@ export function generateRescheduleParams(booking: Booking) {
   return { ...generateRegistrationParams(booking), appointmentNumber: booking.appoointmentId };
 }
 
-/** The two fees make up the total one. */
+/** The fees that the server names one by one stand above the price. */
 export function reviewRows(charge: ChargeDetails): PriceRow[] {
   const { consultationFee, hospitalFee } = charge;
   return [
