@@ -101,7 +101,7 @@ test('a clinic’s only speciality is chosen by itself, and the tab switch is go
   await expect(chooser.root.getByRole('heading', { name: 'Family medicine' })).toBeVisible();
   await expect(chooser.doctor('D1')).toBeVisible();
   await expect(chooser.tab('SPECIALITY')).toHaveCount(0);
-  await chooser.button('FINDDOCSPEC#TITLE#LABEL#CHANGE#CLINIC').click();
+  await chooser.otherClinic.click();
   await expect(chooser.title).toHaveText('Select clinic');
   await chooser.clinic('10').click();
   await expect(chooser.tab('SPECIALITY')).toBeVisible();

@@ -4,6 +4,9 @@ import { clinicName, doctorName, specialityName, specialityOf } from './names.ts
 
 /** Clinic, speciality and doctor on one page. All three are named by their ids in the sandbox: "10", "FAM", "D1". */
 export class ClinicChooser extends Screen {
+  readonly otherClinic = this.root.getByRole('button', {
+    name: this.label('FINDDOCSPEC#TITLE#LABEL#CHANGE#CLINIC'),
+  });
   readonly title: Locator;
   readonly search: Locator;
   readonly doctors: Locator;
