@@ -100,27 +100,21 @@ it('closes what lies open for another page, but not a question that only the pat
 });
 
 it.each([
-  ['<h2>Patient</h2>', null],
-  ['<div class="v-sheet-head"><h2>Patient</h2><button>×</button></div>', 'true'],
-])('a handle closes its sheet, and says so where nothing else does: %s', async (content, isHidden) => {
+  ['<h2>Patient</h2>', ['Close', null, 1]],
+  ['<div class="v-sheet-head"><h2>Patient</h2><button>×</button></div>', ['Adjust the size', 'true', 0]],
+])('the handle is a way out of a sheet that has no other: %s', async (content, expected) => {
   const dismiss = vi.fn();
-  const present = () => Promise.resolve();
-  const sheet = Object.assign(document.createElement('div'), { dismiss, present, backdropDismiss: false });
+  const sheet = Object.assign(document.createElement('div'), { dismiss, present: () => Promise.resolve() });
   sheet.innerHTML = content;
   sheet.attachShadow({ mode: 'open' }).innerHTML =
     '<button class="modal-handle" aria-label="Adjust the size"></button>';
-  const overlays = { modal: () => Promise.resolve(sheet) };
   TestBed.configureTestingModule({
-    providers: [provideMemoryStore(), { provide: OverlaysPort, useValue: overlays }],
+    providers: [provideMemoryStore(), { provide: OverlaysPort, useValue: { modal: () => Promise.resolve(sheet) } }],
   });
-  const opened = TestBed.inject(Sheets).present('patients' as never);
+  await TestBed.inject(Sheets).present('patients' as never);
   const handle = sheet.shadowRoot!.querySelector('button')!;
-  await opened;
   handle.click();
-  expect(dismiss).not.toHaveBeenCalled();
-
-  sheet.backdropDismiss = true;
-  handle.click();
-  expect(dismiss).toHaveBeenCalledOnce();
-  expect([handle.getAttribute('aria-label'), handle.getAttribute('aria-hidden')]).toEqual(['Close', isHidden]);
+  expect([handle.getAttribute('aria-label'), handle.getAttribute('aria-hidden'), dismiss.mock.calls.length]).toEqual(
+    expected,
+  );
 });
