@@ -21,7 +21,7 @@ export class ClinicChooser extends Screen {
   }
 
   clinic(facilityId: string): Locator {
-    return this.root.getByRole('button', { name: clinicName(facilityId, this.language) });
+    return this.root.getByRole('button', { name: new RegExp(`^${clinicName(facilityId, this.language)}`) });
   }
 
   /** With the buttons for details and directions. */

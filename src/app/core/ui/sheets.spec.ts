@@ -102,6 +102,7 @@ it('closes what lies open for another page, but not a question that only the pat
 it.each([
   ['<h2>Patient</h2>', ['Close', null, 1]],
   ['<div class="v-sheet-head"><h2>Patient</h2><button>×</button></div>', ['Adjust the size', 'true', 0]],
+  ['<h2>No clinic</h2><ion-button> Close </ion-button>', ['Adjust the size', 'true', 0]],
 ])('the handle is a way out of a sheet that has no other: %s', async (content, expected) => {
   const dismiss = vi.fn();
   const sheet = Object.assign(document.createElement('div'), { dismiss, present: () => Promise.resolve() });
