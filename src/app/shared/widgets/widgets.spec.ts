@@ -66,7 +66,7 @@ describe('DisplayCurrencyComponent', () => {
     ],
     [{ amount: 0 }, 'SAR 0.00', primary],
     [{ amount: '0', suffix: 'a day' }, 'SAR 0.00 a day', primary],
-    [{ amount: 20, prefix: true, theme: 'white' }, '- SAR 20.00', 'white'],
+    [{ amount: 20, prefix: true, theme: 'white' }, '− SAR 20.00', 'white'],
     [{ amount: null }, '', undefined],
     [{ amount: '', actualAmount: 15 }, 'SAR 15.00', undefined],
     [{ amount: '92', actualAmount: '0' }, 'SAR 92.00', primary],
