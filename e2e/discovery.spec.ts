@@ -77,7 +77,7 @@ test('the doctors of a clinic: price, free days, search and "available today"', 
 
   await chooser.tab('PRACTITIONER').click();
   await expect(chooser.doctors).toContainText(['D1', 'D2', 'D5', 'D6'].map((id) => doctorName(id)));
-  await expect(chooser.doctor('D5')).toContainText(/SAR 207\.00\s+SAR 276\.00/);
+  await expect(chooser.doctor('D5')).toContainText(/SAR 207\.00\s+instead of\s+SAR 276\.00/);
   await chooser.availableToday.click();
   await expect(chooser.doctors).toHaveCount(0);
   await expect(chooser.root.getByRole('status')).toHaveText(label('LOADSTATE#LOADING'));
