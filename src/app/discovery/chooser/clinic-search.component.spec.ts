@@ -37,7 +37,7 @@ describe('the panel of the clinic search', () => {
       if (text === undefined) store.search.clinicListSearchFocus();
       else store.search.handleInput(text);
       fixture.detectChanges();
-      const parts = Array.from(element.querySelectorAll('h2, li .v-strong, [role]'));
+      const parts = Array.from(element.querySelectorAll('h2, li .v-strong, [role], [aria-live]'));
       return parts.map((part) => part.textContent.trim()).filter(Boolean);
     };
     return { getRecentPractitioners, shown };

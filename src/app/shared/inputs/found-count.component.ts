@@ -7,7 +7,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
   selector: 'app-found-count',
   imports: [TranslatePipe],
   template: `{{ text() && (count() ?? -1) >= 0 ? ('SEARCH#FOUND#COUNT' | translate: { count: count() }) : '' }}`,
-  host: { class: 'v-hidden', role: 'status' },
+  host: { class: 'v-hidden', 'aria-live': 'polite' },
 })
 export class FoundCountComponent {
   /** What is searched for. */
