@@ -333,7 +333,7 @@ describe('what a card shows', () => {
 
     it.each<[string, Partial<Appointment>, string[]]>([
       ['unpaid', {}, [cash, 'SAR 115.00']],
-      ['a coupon above the price', { chargeDetails: coupon }, [cash, 'SAR 50.00', '- SAR 80.00', 'SAR 0.00']],
+      ['a coupon above the price', { chargeDetails: coupon }, [cash, 'SAR 50.00', '− SAR 80.00', 'SAR 0.00']],
       ['paid with a coupon', { chargeDetails: coupon, ...PAID }, [cash, 'SAR 90.00']],
       ['paid, charges unknown', { chargeDetails: undefined, ...PAID }, ['SAR 90.00']],
       ['insured', rejected, [insurance, 'Rimal', declined, 'SAR 115.00']],
@@ -372,7 +372,7 @@ describe('what a card shows', () => {
     it("shows the patient's share of an approved service, and the full price of any other", () => {
       const amounts = render('PREVIEW', services('A', 'S')).texts('app-booked-services app-display-currency');
 
-      expect(amounts).toEqual(['SAR 20.00 SAR 100.00', 'SAR 100.00']);
+      expect(amounts).toEqual(['SAR 20.00 instead of SAR 100.00', 'SAR 100.00']);
     });
 
     it.each<[Partial<Appointment>, string]>([

@@ -2,6 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 
 import { LanguageService } from '../../core/language/language.service';
 import { MoneyService } from '../../core/language/money.service';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { writtenAmount } from '../../core/util/amounts';
 
 const SIZES = {
@@ -23,6 +24,7 @@ const REDUCED = 'var(--ion-color-danger)';
 /** An amount with its currency and, when it was reduced, the former one struck through. */
 @Component({
   selector: 'app-display-currency',
+  imports: [TranslatePipe],
   template: `
     @if (hasAmount()) {
       <bdi
@@ -30,11 +32,14 @@ const REDUCED = 'var(--ion-color-danger)';
         [class.plain]="amountSize() === 'inherit'"
         [style.color]="colour()"
         [style.font-size]="sizes[amountSize()]"
-        >{{ prefix() ? '- ' : '' }}{{ written(amount()) }}{{ suffix() ? ' ' + suffix() : '' }}</bdi
+        >{{ written(amount(), !!prefix()) }}{{ suffix() ? ' ' + suffix() : '' }}</bdi
       >
     }
     @if (former()) {
       &ngsp;<s [style.font-size]="sizes[actAmountSize()]">
+        @if (hasAmount()) {
+          <span class="v-hidden">{{ 'AMOUNT#LABEL#INSTEADOF' | translate }}&ngsp;</span>
+        }
         <bdi>{{ written(former()) }}</bdi>
       </s>
     }
@@ -102,8 +107,10 @@ export class DisplayCurrencyComponent {
   });
 
   /** "SAR 180.00", but the amount first in Arabic, as each is written. */
-  protected written(amount: Amount): string {
+  protected written(amount: Amount, isTakenOff = false): string {
     const text = writtenAmount(amount, this.roundOff());
-    return this.currencyLeads ? `${this.currency} ${text}` : `${text} ${this.currency}`;
+    if (this.currencyLeads) return `${isTakenOff ? '− ' : ''}${this.currency} ${text}`;
+    // Isolated, so that the sign stays at the left of its digits.
+    return `${isTakenOff ? `\u2066−${text}\u2069` : text} ${this.currency}`;
   }
 }
