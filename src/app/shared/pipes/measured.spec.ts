@@ -32,5 +32,10 @@ it.each<[unknown, string, string, 'RANGE'?]>([
   languages.setCurrentLang({ localeCode: language, rtl: String(language === 'ar') });
   const shown = TestBed.inject(MeasuredPipe).transform(value, kind);
   // Isolated numbers stand apart here.
-  expect(shown.replace(/\u2066(.*?)\u2069/g, ' $1 ').replace(/ +/g, ' ').trim()).toBe(text);
+  expect(
+    shown
+      .replace(/\u2066(.*?)\u2069/g, ' $1 ')
+      .replace(/ +/g, ' ')
+      .trim(),
+  ).toBe(text);
 });
