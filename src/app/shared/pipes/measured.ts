@@ -15,13 +15,17 @@ export function rangeAsRead(text: string, direction: 'rtl' | 'ltr'): string {
 /** The numbers in a text in the digits of the current language, to the last decimal as they came. */
 export function inShownDigits(text: string, translate: TranslatePipe): string {
   const point = translate.transform(1.5, 'NUMBERS').charAt(1);
-  // A "-" after a digit joins two ends, and one after a letter belongs to a name. As a minus, it is hard to see and to hear.
-  const signed = text.replace(/^-(?=\d)/, '−');
-  return signed.replace(/(^|\D)([-−]?\d+(?:\.\d+)?)/g, (_, before: string, number: string) => {
+  // A minus after a digit joins two bounds.
+  return text.replace(/(^|\D)(-?\d+(?:\.\d+)?)/g, (_, before: string, number: string) => {
     const shown = number.replace('.', point).replace(/\d/g, (digit) => translate.transform(digit, 'NUMBERS'));
-    // In Arabic they would leave their minus to the text around them.
-    return before + (shown === number && !number.startsWith('−') ? number : `\u2066${shown}\u2069`);
+    // Arabic digits would leave their minus to the text around them.
+    return before + (shown === number ? number : `\u2066${shown}\u2069`);
   });
+}
+
+/** For the screen alone: a hyphen before a number is hard to see and to hear, and in Arabic it would change sides. */
+export function withMinus(text: string): string {
+  return text.replace(/(?<!\S|\p{Nd}\u2069?\s+)\u2066?-(\p{Nd}[\p{Nd}.,٫٬]*)\u2069?/gu, '\u2066−$1\u2069');
 }
 
 /** A range as text. Each end may have a minus of its own, or be missing: "-2-2" is from −2 to 2, and "-2" up to 2. */
@@ -37,17 +41,18 @@ export class MeasuredPipe implements PipeTransform {
   /** "RANGE" tells that "-2" is none but the end of one. */
   transform(value: unknown, kind?: 'RANGE'): string {
     if (typeof value !== 'number' && typeof value !== 'string') return '';
-    const text = this.rangeInWords(String(value), kind === 'RANGE');
-    return rangeAsRead(inShownDigits(text, this.translate), this.language.getAppDirection());
+    const text = String(value);
+    const shown = withMinus(inShownDigits(text, this.translate));
+    return this.rangeInWords(text, kind === 'RANGE') ?? rangeAsRead(shown, this.language.getAppDirection());
   }
 
   /** Where a "-" that joins two ends could be taken for a minus. */
-  private rangeInWords(text: string, isRange: boolean): string {
-    const [low, high] = (RANGE.exec(text) ?? []).slice(1).map((end?: string) => end?.replace('-', '−'));
-    if (low && high) {
-      return /−/.test(low + high) ? this.translate.transform('%low% to %high%', { low, high }) : text;
-    }
-    if (!isRange || (!low && !high)) return text;
+  private rangeInWords(text: string, isRange: boolean): string | undefined {
+    const [, from, to] = RANGE.exec(text) ?? [];
+    const [low, high] = [from, to].map((end?: string) => this.transform(end));
+    if (low && high)
+      return /−/.test(low + high) ? this.translate.transform('%low% to %high%', { low, high }) : undefined;
+    if (!isRange || (!low && !high)) return undefined;
     return low ? this.translate.transform('from %low%', { low }) : this.translate.transform('up to %high%', { high });
   }
 }

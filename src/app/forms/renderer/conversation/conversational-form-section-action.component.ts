@@ -7,9 +7,10 @@ import { LanguageService } from '../../../core/language/language.service';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { Sheets } from '../../../core/ui/sheets';
 import { getMoment } from '../../../core/util/dates';
+import { withMinus } from '../../../shared/pipes/measured';
 import { limitsOf } from '../../fields/date/limits';
 import { labelOf, noticesOf } from '../../fields/initialisers';
-import { noticeText } from '../../fields/number/number';
+import { type NumberNotice, noticeText } from '../../fields/number/number';
 import { boundsOf } from '../../fields/number/slider';
 import { TypedText } from '../../fields/typed-text';
 import { momentOf, shownMoment } from '../../model/dates';
@@ -73,7 +74,8 @@ export class ConversationalFormSectionActionComponent {
 
   protected refusal(): string {
     const { min: minimum, max: maximum } = this.bounds();
-    return noticeText(['Value should be between %minimum% and %maximum%', { minimum, maximum }], this.translate);
+    const notice: NumberNotice = ['Value should be between %minimum% and %maximum%', { minimum, maximum }];
+    return withMinus(noticeText(notice, this.translate));
   }
 
   protected async pickDate(): Promise<void> {
