@@ -333,7 +333,7 @@ describe('what a card shows', () => {
 
     it.each<[string, Partial<Appointment>, string[]]>([
       ['unpaid', {}, [cash, 'SAR 115.00']],
-      ['a coupon above the price', { chargeDetails: coupon }, [cash, 'SAR 50.00', '- SAR 80.00', 'SAR 0.00']],
+      ['a coupon above the price', { chargeDetails: coupon }, [cash, 'SAR 50.00', '− SAR 80.00', 'SAR 0.00']],
       ['paid with a coupon', { chargeDetails: coupon, ...PAID }, [cash, 'SAR 90.00']],
       ['paid, charges unknown', { chargeDetails: undefined, ...PAID }, ['SAR 90.00']],
       ['insured', rejected, [insurance, 'Rimal', declined, 'SAR 115.00']],
@@ -607,7 +607,7 @@ describe('a visit that is no appointment with a doctor', () => {
   ])('of an emergency with %j shows "%s", and nothing to do', (details, shown) => {
     flags = { actionType: 'PAY' };
     const card = render('ERREQUEST', { dttm: '2026-05-07 08:15', ...details });
-    expect(card.text()).toMatch(/ER consultation - .*07 May 2026, 05:15/);
+    expect(card.text()).toMatch(/ER consultation - .*7 May 2026, 05:15/);
     expect(card.text()).toContain(shown);
     expect(card.buttons()).toEqual([]);
   });
