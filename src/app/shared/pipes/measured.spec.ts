@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 
 import { provideMemoryStore } from '../../../testing/memory-store';
 import { LanguageService } from '../../core/language/language.service';
-import { MeasuredPipe } from './measured';
+import { MeasuredPipe, withMinus } from './measured';
 
 it.each<[unknown, string, string, 'RANGE'?]>([
   [0.0035, 'en', '0.0035'],
@@ -39,3 +39,15 @@ it.each<[unknown, string, string, 'RANGE'?]>([
       .trim(),
   ).toBe(text);
 });
+
+it.each([
+  ['Value should be between -2 and -1.5', 'Value should be between [−2] and [−1.5]'],
+  ['بين -٢ و-١', 'بين [−٢] و[−١]'],
+  ['2026-01-05, ward A-5, 09:00 -17:00', '2026-01-05, ward A-5, 09:00 -17:00'],
+])('%s', (text, shown) =>
+  expect(
+    withMinus(text)
+      .replace(/\u2066/g, '[')
+      .replace(/\u2069/g, ']'),
+  ).toBe(shown),
+);

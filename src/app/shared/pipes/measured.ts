@@ -23,9 +23,12 @@ export function inShownDigits(text: string, translate: TranslatePipe): string {
   });
 }
 
-/** For the screen alone: a hyphen before a number is hard to see and to hear, and in Arabic it would change sides. */
+/**
+ * For the screen alone: a hyphen before a number is hard to see and to hear, and in Arabic it would change sides. There an
+ * "and" clings to the number.
+ */
 export function withMinus(text: string): string {
-  return text.replace(/(?<!\S|\p{Nd}\u2069?\s+)\u2066?-(\p{Nd}[\p{Nd}.,٫٬]*)\u2069?/gu, '\u2066−$1\u2069');
+  return text.replace(/(?<![^\sو]|\p{Nd}\u2069?\s+)\u2066?-(\p{Nd}[\p{Nd}.,٫٬]*)\u2069?/gu, '\u2066−$1\u2069');
 }
 
 /** A range as text. Each end may have a minus of its own, or be missing: "-2-2" is from −2 to 2, and "-2" up to 2. */
