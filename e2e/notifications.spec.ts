@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test';
 
-import { ONE_TIME_CODE } from '../sandbox/data/accounts.ts';
 import { DEMO_ACCOUNT } from '../sandbox/data/demo-account.ts';
 import { addAlert } from '../sandbox/rules/alerts.ts';
 import type { SandboxControl } from '../sandbox/control.ts';
@@ -181,8 +180,7 @@ test('news arrive while the app runs, and none of them is left to the next perso
     await expect(popup).toHaveCount(0);
     const signIn = new SignInPage(page);
     await signIn.signIn({ mobile: '500000002' });
-    await signIn.code.fill(ONE_TIME_CODE);
-    await signIn.code.press('Enter');
+    await signIn.enterCode();
     await new HomePage(page).bell(true).click();
     await expect(center.alerts).toHaveText([/Flu vaccines/]);
     await expect(center.events).toHaveCount(0);

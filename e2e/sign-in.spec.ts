@@ -225,8 +225,7 @@ test('a forgotten PIN is replaced; neither it nor a token is ever left in the cl
   expect(sandbox.bodies('/sendOtp')).toEqual([]);
   await signIn.sendCode.click();
   await expect(page.locator('ion-toast')).toContainText(label('SIGNIN#MOBILE#SUBTEXT#OTP_WILL_SEND'));
-  await signIn.code.fill(ONE_TIME_CODE);
-  await signIn.code.press('Enter');
+  await signIn.enterCode();
 
   await expect(signIn.number).toHaveValue(DEMO_ACCOUNT.mobile);
   await signIn.submit({ pin });

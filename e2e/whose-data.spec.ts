@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test';
 
-import { ONE_TIME_CODE } from '../sandbox/data/accounts.ts';
 import { expect, expectAccessible, openApp, reloadApp, test } from './fixtures.ts';
 import { AccountPage } from './pages/account.ts';
 import { HealthRecords, RecordDetails, RecordOverview } from './pages/health-records.ts';
@@ -164,8 +163,7 @@ test('after a sign-in a link opens, and the next person finds nothing of the las
   await page.evaluate('browserDevice.pressBack()');
   await reloadApp(page);
   await signIn.signIn({ mobile: '500000002' });
-  await signIn.code.fill(ONE_TIME_CODE);
-  await signIn.code.press('Enter');
+  await signIn.enterCode();
   // He pays cash, so the app offers to link an insurance.
   await page.getByRole('button', { name: 'Close', exact: true }).click();
   await home.expectLoaded();

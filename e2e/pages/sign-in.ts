@@ -1,5 +1,6 @@
-import type { Locator, Page } from '@playwright/test';
+import { type Locator, type Page, expect } from '@playwright/test';
 
+import { ONE_TIME_CODE } from '../../sandbox/data/accounts.ts';
 import { DEMO_ACCOUNT } from '../../sandbox/data/demo-account.ts';
 import { Screen, type Language } from '../screen.ts';
 
@@ -39,6 +40,13 @@ export class SignInPage extends Screen {
     await this.number.fill(mobile);
     await this.pin.fill(pin);
     await this.forward.click();
+  }
+
+  async enterCode(): Promise<void> {
+    await this.code.fill(ONE_TIME_CODE);
+    // The loader of the request before it takes every key until it is gone.
+    await expect(this.page.locator('ion-loading')).toHaveCount(0);
+    await this.code.press('Enter');
   }
 
   private field(key: string): Locator {

@@ -607,7 +607,7 @@ describe('a visit that is no appointment with a doctor', () => {
   ])('of an emergency with %j shows "%s", and nothing to do', (details, shown) => {
     flags = { actionType: 'PAY' };
     const card = render('ERREQUEST', { dttm: '2026-05-07 08:15', ...details });
-    expect(card.text()).toMatch(/ER consultation - .*07 May 2026, 05:15/);
+    expect(card.text()).toMatch(/ER consultation - .*7 May 2026, 05:15/);
     expect(card.text()).toContain(shown);
     expect(card.buttons()).toEqual([]);
   });

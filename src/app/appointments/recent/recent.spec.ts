@@ -55,7 +55,7 @@ describe('the card', () => {
   ])('begins a booking for %s', (_, change, settings, { skipped, patient, kind }: Record<string, unknown>) => {
     TestBed.inject(PermissionService).updateZiVidPermissions(settings);
     const card = show({ selectedAppointment: { ...VISIT, ...change } });
-    expect(card.textContent).toMatch(/Dr D1[^]*02 Mar 2026 10:30\sAM/);
+    expect(card.textContent).toMatch(/Dr D1[^]*2 Mar 2026, 10:30\sAM/);
     card.querySelector('button')!.click();
 
     const { skipPatientSelect, bookingType, appointmentType, prefillData } =

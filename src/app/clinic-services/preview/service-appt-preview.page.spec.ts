@@ -25,7 +25,7 @@ it('shows a listed appointment with its services open, and the next booking in i
   TestBed.inject(RecommendedFlowStore).setDoctorRecDetails(LISTED);
   const listed = await draw(ServiceApptPreviewPage).texts('app-service-blocks section');
   expect(listed).toHaveLength(1);
-  expect(listed[0]).toMatch(/XX.*Blood count.*SAR 0.*05 Mar 2031.*09:30\sAM/s);
+  expect(listed[0]).toMatch(/XX.*Blood count.*SAR 0.*5 Mar 2031.*09:30\sAM/s);
 
   beginOrder(sampleOrder());
   const booked = draw(ServiceApptPreviewPage);

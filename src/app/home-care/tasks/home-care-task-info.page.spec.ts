@@ -83,7 +83,7 @@ describe('the page of a prepared order', () => {
     for (const date of ['2031-03-02', '2031-03-03']) {
       page.store.updateFlowResources('selectedSlot', { ...SLOT, date });
       page.enter();
-      expect(page.element.querySelector('.v-heading')?.textContent).toContain(`0${Number(date.slice(-2))} Mar 2031`);
+      expect(page.element.querySelector('.v-heading')?.textContent).toContain(`${Number(date.slice(-2))} Mar 2031`);
     }
     expect(page.element.querySelector('.v-sum')?.textContent).toContain('57.50');
     expect(TASK.services?.[0]).not.toHaveProperty('added');

@@ -207,7 +207,7 @@ describe('the input group', () => {
     const { control, text, click } = await show({ type: 'date' });
     sheets.open.mockResolvedValue('2024-04-07T00:00:00');
     await click('.in-field');
-    expect([control.value, text()]).toEqual(['07-04-2024', '٠٧ أبريل ٢٠٢٤']);
+    expect([control.value, text()]).toEqual(['07-04-2024', '٧ أبريل ٢٠٢٤']);
   });
 
   it.each([

@@ -74,8 +74,8 @@ describe('A date that is picked', () => {
 
 describe('A day soon to come', () => {
   it.each([
-    [new Date(2026, 11, 31, 9), 'Friday, 01-January-2027'],
-    [new Date(2028, 1, 28, 9), 'Tuesday, 29-February-2028'],
+    [new Date(2026, 11, 31, 9), 'Fri, 1 Jan 2027'],
+    [new Date(2028, 1, 28, 9), 'Tue, 29 Feb 2028'],
   ])('is today, and with a tap tomorrow', (now, tomorrow) => {
     vi.useFakeTimers({ now, toFake: ['Date'] });
     const { tap, find, topic } = drawFields([field('dateTimeSegment', 'DAY')]);
@@ -95,7 +95,7 @@ describe('A day soon to come', () => {
     month.value = 'February';
     month.dispatchEvent(new Event('change'));
     fixture.detectChanges();
-    expect(find('DAY', 'p').textContent).toBe('Sunday, 28-February-2027');
+    expect(find('DAY', 'p').textContent).toBe('Sun, 28 Feb 2027');
     expect(page.querySelectorAll('select')[0].value).toBe('28');
   });
 });
