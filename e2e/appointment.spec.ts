@@ -97,15 +97,17 @@ test.describe('paying', () => {
     await expect.poll(() => sandbox.bodies('transactionDetail')).toHaveLength(3);
     expect(sandbox.appointment(IN_THREE_DAYS).paid).toBeUndefined();
 
-    await detail.choose('pay');
+    await detail.pay.dblclick();
     await bank.pay();
     await expect(page).toHaveURL(LIST);
     const card = new AppointmentCard(page, IN_THREE_DAYS);
     await expect(card.paid).toBeVisible();
     expect(sandbox.bodies('startTransaction').at(-1)).toMatchObject({ amount: '115.00', requestType: 'APTPAYMENT' });
+    expect(sandbox.bodies('startTransaction')).toHaveLength(3);
     expect(sandbox.appointment(IN_THREE_DAYS).checkedIn).toBe(false);
     await card.open();
     await detail.expectActions('reschedule', 'cancel');
+    await expect(detail.pay).toHaveCount(0);
   });
 
   test('an outcome that could not be read is read again, not paid again', async ({ page, sandbox, expectedErrors }) => {

@@ -150,6 +150,9 @@ test('a request that nobody waits for any more ends on the server, once', async 
     await expectAccessible(page);
     await expectFitsEnlarged(page);
     await consult.joinQueue.click();
+    // The same wait, not what is usual for the speciality.
+    await expect(consult.connecting).toBeVisible();
+    await expect(consult.root).toContainText(/: [23] minutes/);
     await consult.cancel.click();
     await consult.answer('CANCELONSPOT#SUCCESS#BUTTON#YES').click();
     await expect(consult.speciality(names.children)).toBeVisible();

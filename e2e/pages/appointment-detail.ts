@@ -18,6 +18,8 @@ export type Entry = keyof typeof ENTRIES;
 
 /** The page of one appointment. */
 export class AppointmentDetail extends Screen {
+  /** In the foot, beside the actions. */
+  readonly pay = this.button(ENTRIES.pay);
   readonly checkPayment = this.button('FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT');
   readonly actions: ActionSheet;
   readonly cancelQuestion: CancelQuestion;

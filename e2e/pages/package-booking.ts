@@ -32,9 +32,9 @@ export class PackageBooking extends SlotsPage {
 /** How the booking has ended. */
 export class PackageResult extends Screen {
   readonly booked = this.text('HEALTHPKG#SUCCESS#HEADER#SUCCESS_MSG');
-  readonly notPaid = this.text('HEALTHPKG#SUCCESS#HEADER#FAILURE_MSG');
+  readonly notPaid = this.text('DEPOSIT#SUCCESS#HEADER#FAILURE_MSG');
   readonly details = this.button('HEALTHPKG#SUCCESS#BUTTON#VIEW#DETAILS');
-  readonly retry = this.button('HEALTHPKG#SUCCESS#BUTTON#RETRY');
+  readonly retry = this.button('FINDDOC#SUCCESS#BUTTON#RETRY');
   readonly close = this.button('HEALTHPKG#SUCCESS#BUTTON#CLOSE');
 
   constructor(page: Page, language: Language = 'en') {

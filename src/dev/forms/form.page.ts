@@ -2,6 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { JsonPipe } from '@angular/common';
 
+import { Steps } from '../../app/core/http/steps';
 import type { ConsultationNoteRequest, FormResponseEvent } from '../../app/forms/model/renderer.types';
 import { ClinicalFormComponent } from '../../app/forms/renderer/clinicalform.component';
 import { PageComponent } from '../../app/shared/widgets/page.component';
@@ -12,7 +13,7 @@ import { FORMS } from './entries';
 @Component({
   selector: 'app-form-page',
   imports: [ClinicalFormComponent, JsonPipe, PageComponent],
-  providers: DEMO_LISTS,
+  providers: [DEMO_LISTS, Steps],
   template: `
     <app-page [heading]="entry.title">
       <app-clinicalform

@@ -23,6 +23,8 @@ export interface ActionEntry extends ListedAction {
   applePay?: boolean;
 }
 
+export type PayEntry = ActionEntry & { action: 'PAY' | 'PAYCHECKIN' };
+
 export interface ActionFacts {
   appointment: Appointment;
   flags: ScheduleFlags;
@@ -35,6 +37,7 @@ export interface ActionFacts {
 }
 
 const PICTURES = './assets/icon/actionsheet/';
+const IN_CASH = 'APPTPREVIEW#SUCCESS#BUTTON#PROCEED_WITH_CASH';
 
 /** What the patient can do with an appointment now, in the order of the sheet. */
 export function getActionEntries(facts: ActionFacts): ActionEntry[] {
@@ -42,11 +45,19 @@ export function getActionEntries(facts: ActionFacts): ActionEntry[] {
   return [...nextSteps, ...visitRows(facts), ...changeRows(facts)].filter(([shown]) => shown).map(([, entry]) => entry);
 }
 
+/**
+ * The entry that also stands in the foot, so that nobody looks for it. Who still waits for his insurer isn't led to pay in
+ * cash.
+ */
+export function getPayEntry(entries: readonly ActionEntry[]): PayEntry | undefined {
+  return entries.find((entry): entry is PayEntry => entry.action.startsWith('PAY') && entry.text !== IN_CASH);
+}
+
 /** Label key of the button that follows the insurer's answer, while there is something to pay. */
 export function getPayButton(appointment: Appointment): string | undefined {
   if (isPaid(appointment)) return undefined;
   const approval = appointment.insuranceApptAprlStatus;
-  if (approval === 'REJECTED') return 'APPTPREVIEW#SUCCESS#BUTTON#PROCEED_WITH_CASH';
+  if (approval === 'REJECTED') return IN_CASH;
   const isDue = approval === 'APPROVED' && Number(appointment.chargeDetails?.netPayable) > 0;
   return isDue ? 'APPTPREVIEW#SUCCESS#BUTTON#PAY_AND_CONFIRM' : undefined;
 }
@@ -66,7 +77,7 @@ function nextStepRows(facts: ActionFacts): Row[] {
   const apple = { text: 'APPTPREVIEW#ACTIONSHEET#LABEL#PAYWITHAPPLEPAY', icon: ICONS.MODE['AP'], applePay: true };
   const checkInIcon = ICONS.CHECKIN[type] ?? ICONS.CHECKIN['HOSPITAL'];
   const payCheckInIcon = ICONS.PAYCHECKIN[type] ?? ICONS.PAYCHECKIN['HOSPITAL'];
-  const payText = pay && !iPhone ? 'APPTPREVIEW#ACTIONSHEET#LABEL#PAY' : 'APPTPREVIEW#SUCCESS#BUTTON#PROCEED_WITH_CASH';
+  const payText = pay && !iPhone ? 'APPTPREVIEW#ACTIONSHEET#LABEL#PAY' : IN_CASH;
 
   return [
     [(pay && !iPhone) || payInCash, { action: 'PAY', text: payText, icon: ICONS.PAY[type] }],

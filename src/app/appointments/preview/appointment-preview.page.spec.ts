@@ -21,6 +21,7 @@ import { AppointmentPreviewPage } from './appointment-preview.page';
 const later = () => new Promise((resolve) => setTimeout(resolve));
 const settled = () => later().then(later).then(later).then(later);
 const checkCheckInRestriction = vi.fn(() => later().then(() => true));
+const place = { checkCheckInRestriction, isProven: () => false };
 
 /** The page of an appointment that can be paid and cancelled; the patient chooses `choice` from its first sheet. */
 function openPage(details: Partial<Appointment> = {}, choice = -1, offered: Partial<ScheduleFlags> = {}) {
@@ -39,7 +40,7 @@ function openPage(details: Partial<Appointment> = {}, choice = -1, offered: Part
       { provide: NavController, useValue: { navigateBack } },
       { provide: Sheets, useValue: { offer } },
       { provide: OfferedActions, useValue: { processScheduleFlag: () => flags } },
-      { provide: CheckInPlace, useValue: { checkCheckInRestriction } },
+      { provide: CheckInPlace, useValue: place },
       { provide: CheckInAndPay, useValue: { pay, isUnread: () => false } },
     ],
   });
@@ -47,8 +48,9 @@ function openPage(details: Partial<Appointment> = {}, choice = -1, offered: Part
   TestBed.inject(AppointmentIndex).indexAppointment(appointment);
   const fixture = TestBed.createComponent(AppointmentPreviewPage);
   fixture.detectChanges();
-  const actions = (fixture.nativeElement as HTMLElement).querySelector<HTMLElement>('.v-foot ion-button');
-  return { fixture, page: fixture.componentInstance, appointment, actions, sheets, pay, navigateBack };
+  const foot = (fixture.nativeElement as HTMLElement).querySelectorAll<HTMLElement>('.v-foot ion-button');
+  const [actions = null, payNow = null] = foot;
+  return { fixture, page: fixture.componentInstance, appointment, actions, payNow, sheets, pay, navigateBack };
 }
 
 describe('AppointmentPreviewPage', () => {
@@ -78,6 +80,33 @@ describe('AppointmentPreviewPage', () => {
     actions?.click();
     await settled();
     expect(sheets).toHaveLength(1);
+  });
+
+  it.each<[Partial<ScheduleFlags>, Partial<Appointment>, string | undefined]>([
+    [{}, {}, 'Pay'],
+    [{ actionType: 'PAYCHECKIN' }, { appointmentType: 'VIDEO' }, 'Pay and checkin'],
+    // Where he is isn't known yet.
+    [{ actionType: 'PAYCHECKIN' }, {}, undefined],
+    [{ disablePayBeforeCheckinTime: true }, {}, undefined],
+    [{ actionType: 'CHECKIN' }, { appointmentType: 'VIDEO' }, undefined],
+    [{ actionType: 'NONE' }, { insuranceApptAprlStatus: 'PENDING' }, undefined],
+    [{ actionType: 'NONE' }, { insuranceApptAprlStatus: 'APPROVED' }, 'APPTPREVIEW#SUCCESS#BUTTON#PAY_AND_CONFIRM'],
+  ])('offers beside the sheet what is to be paid: %j, %j', (flags, details, label) => {
+    expect(openPage(details, -1, flags).payNow?.textContent.trim()).toBe(label);
+  });
+
+  it('pays from the foot what is still to be paid, else shows what is offered now', async () => {
+    const { payNow, appointment, pay, sheets } = openPage();
+    payNow?.click();
+    await settled();
+    expect(pay).toHaveBeenCalledExactlyOnceWith(appointment, 'PAY', undefined);
+
+    const flags = { actionType: 'NONE', cancelPolicyStatus: { allowed: true } } as ScheduleFlags;
+    vi.spyOn(TestBed.inject(OfferedActions), 'processScheduleFlag').mockReturnValue(flags);
+    payNow?.click();
+    await settled();
+    expect(pay).toHaveBeenCalledOnce();
+    expect(sheets.map((entries) => entries.map(({ action }) => action))).toEqual([['CANCEL']]);
   });
 
   it('has no foot for an appointment that hides its actions', () => {

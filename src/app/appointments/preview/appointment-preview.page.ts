@@ -34,10 +34,11 @@ import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
 import { JoinLink } from '../../visits/appointments/join-link';
 import { FacilityClock } from '../../visits/times/facility-clock';
 import { ActionList } from '../../shared/prompts/action-list.modal';
-import { getActionEntries, getPayButton, type Action, type ActionEntry } from './action-entries';
+import { getActionEntries, getPayButton, getPayEntry, type Action, type ActionEntry } from './action-entries';
 import { Reschedule } from './reschedule';
 
-type FootAction = 'ACTIONS' | 'PAY';
+type PayAction = 'PAY' | 'PAYCHECKIN';
+type FootAction = 'ACTIONS' | PayAction;
 type Handlers = Partial<Record<Action, (entry: ActionEntry) => unknown>>;
 
 /** The longest that a tap waits for it. */
@@ -184,16 +185,28 @@ export class AppointmentPreviewPage {
 
   protected footButtons(appointment: Appointment): FootButton<FootAction>[] {
     const actions = { action: 'ACTIONS', label: 'APPTPREVIEW#SUCCESS#BUTTON#ACTIONS', look: 'other' } as const;
+    const pay = this.payStep(appointment);
+    return pay ? [actions, { ...pay, look: 'main' }] : [actions];
+  }
+
+  private payStep(appointment: Appointment): { action: PayAction; label: string } | undefined {
     const isUnread = !isPaid(appointment) && this.steps.isUnread(appointment);
     const label = isUnread ? 'FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT' : getPayButton(appointment);
-    return label ? [actions, { action: 'PAY', label, look: 'main' }] : [actions];
+    if (label) return { action: 'PAY', label };
+    // Where his position has to prove that he is at the clinic, he is asked for it only when he opens the sheet.
+    const isAtFacility = this.place.isProven(appointment);
+    const flags = this.offered.processScheduleFlag(appointment, 'PREVIEW');
+    const entry = getPayEntry(this.offersOf(appointment, flags, isAtFacility).entries);
+    return entry && { action: entry.action, label: entry.text };
   }
 
   protected async act(action: FootAction): Promise<void> {
     await this.taps.alone(() => Promise.race([this.reading, firstValueFrom(timer(READING_MS))]), action);
     const appointment = this.selectedAppointment;
     if (!appointment || !this.isShown) return;
-    await (action === 'PAY' ? this.handlePayment(appointment, 'PAY') : this.openActions(appointment));
+    // It may have been paid for meanwhile, or its window have closed.
+    const isOffered = action !== 'ACTIONS' && this.payStep(appointment)?.action === action;
+    await (isOffered ? this.handlePayment(appointment, action) : this.openActions(appointment));
   }
 
   /** The flags are worked out anew each time: a window may have opened or closed while the page was shown. */

@@ -30,7 +30,7 @@ import { ConsultCharge } from './consult-charge';
 import { CATEGORY, PatientChoice, type ConsultPatient } from './patient-choice';
 import { ConsultPayment } from './payment';
 import { PendingRequest, type Consult, type RequestNews } from './pending-request';
-import { decideByTeam, isServiceOpen, waitingSeconds, type ServiceTime } from './request-rules';
+import { decideByTeam, isServiceOpen, waitingMinutes, waitingSeconds, type ServiceTime } from './request-rules';
 import { SpecialityList, type ListedOnspotSpeciality } from './speciality-list';
 
 type StartScreen = 'CHOOSESPECIALITY' | 'CHOOSEPATIENT';
@@ -79,6 +79,8 @@ export class OnspotState {
   private facilityId = '';
   /** What the wait in the queue is reckoned from, in milliseconds of the clock. */
   private waitingTime?: number;
+  /** When the queue that the patient has joined brings him to a doctor, as he was told there. */
+  private turnAt?: number;
   private request?: PendingRequest;
 
   // Set by the page.
@@ -101,6 +103,11 @@ export class OnspotState {
 
   get waitingSec(): number {
     return waitingSeconds(this.waitingTime, Date.now());
+  }
+
+  /** What is left of the wait in the queue that he has joined; nothing if he didn't have to. */
+  get minutesToTurn(): number | undefined {
+    return this.turnAt === undefined ? undefined : Math.max(0, waitingMinutes((this.turnAt - Date.now()) / 1000));
   }
 
   /** The page is entered. */
@@ -234,6 +241,7 @@ export class OnspotState {
     const isInQueue = this.currentIndex !== 'START';
     const due = this.instantOf(event.task_due_date_time);
     const reckoned = Date.now() + this.waitingSec * 1000;
+    this.turnAt = isInQueue ? reckoned : undefined;
     const request = runInInjectionContext(
       this.injector,
       () =>

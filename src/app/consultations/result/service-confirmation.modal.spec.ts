@@ -19,9 +19,14 @@ function shown(selections: ServiceResultSelections, selector: string): string | 
 it.each<[string, ServiceResultSelections]>([
   ['Service Booked', { selectedSlot: { time: '10:00' } }],
   ['Request sent', {}],
-  ['Failure Booking Service', { paymentError: true, selectedSlot: { time: '10:00' } }],
+  ['Payment failure', { paymentError: true, selectedSlot: { time: '10:00' } }],
+  ['Failure Booking Service', { paymentError: true, isFree: true, selectedSlot: { time: '10:00' } }],
 ])('says "%s"', (heading, selections) => {
   expect(shown(selections, 'h1')).toBe(heading);
+});
+
+it('tells after a refused card what isn’t booked', () => {
+  expect(shown({ paymentError: true }, 'h1 + p')).toBe('Failure Booking Service');
 });
 
 it('tells a doctor’s time on his clock and on the patient’s, wherever the package is served', () => {

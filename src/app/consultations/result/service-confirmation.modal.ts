@@ -16,6 +16,8 @@ import { SummaryRowComponent } from '../../shared/widgets/summary-row.component'
 /** What was asked for or booked. Openers may add fields of their own. */
 export interface ServiceResultSelections {
   paymentError?: boolean;
+  /** There was nothing to pay: then no payment can have failed. */
+  isFree?: boolean;
   isReschedule?: boolean;
   selectedPatient?: LinkedPatient;
   /** The service: a concept, a directive or a health package. */
@@ -47,9 +49,11 @@ export function openServiceResult(
   );
 }
 
+const NOT_BOOKED = 'HEALTHPKG#SUCCESS#HEADER#FAILURE_MSG';
+
 /** Label key. */
-export function headingOf({ paymentError, isReschedule, selectedSlot }: ServiceResultSelections): string {
-  if (paymentError) return 'HEALTHPKG#SUCCESS#HEADER#FAILURE_MSG';
+export function headingOf({ paymentError, isFree, isReschedule, selectedSlot }: ServiceResultSelections): string {
+  if (paymentError) return isFree ? NOT_BOOKED : 'DEPOSIT#SUCCESS#HEADER#FAILURE_MSG';
   // Nobody waits for the patient on that day yet.
   if (!selectedSlot) return 'HEALTHPKG#SUCCESS#HEADER#REQUESTED';
   return isReschedule ? 'HEALTHPKG#SUCCESS#HEADER#RESCHEDULE_MSG' : 'HEALTHPKG#SUCCESS#HEADER#SUCCESS_MSG';
@@ -68,6 +72,7 @@ export class ServiceConfirmationComponent {
   private readonly sheet = inject(IonModalToken);
 
   protected readonly heading = computed(() => headingOf(this.selections()));
+  protected readonly notBooked = NOT_BOOKED;
   protected readonly closeIcon = close;
 
   protected close(word: ServiceResultWord): void {

@@ -4,12 +4,16 @@ import { documentTextOutline, star, starOutline } from 'ionicons/icons';
 
 import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { withMinus } from '../../shared/pipes/measured';
 import { SafeHtmlPipe } from '../../shared/pipes/text';
 import { isPdf, isPicture } from '../fields/files/data-address';
 import type { FormAttachment, FormSection } from '../model/form.types';
 import { AttachmentViewer } from './attachment-viewer';
 import { displayValues, fileNameOf, filesOf, markupOf, picturesOf, starsOf } from './display-values';
 import { FormPictureComponent } from './form-picture.component';
+
+/** In the patient's own words. */
+const isWritten = ({ type }: FormSection) => ['text', 'longText', 'addendum'].includes(type);
 
 /** What a field holds, to read. Nothing for a field without an answer. */
 @Component({
@@ -96,7 +100,9 @@ export class FormAnswerComponent {
     if (!this.read || this.read.selected !== section.selected)
       this.read = {
         selected: section.selected,
-        texts: displayValues(section, this.translate, this.language.getCurrentLanguage()),
+        texts: displayValues(section, this.translate, this.language.getCurrentLanguage()).map((text) =>
+          isWritten(section) ? text : withMinus(text),
+        ),
       };
     return this.read.texts;
   }

@@ -36,20 +36,19 @@ import type {
   FormResponseEvent,
   FormTaskAction,
 } from '../model/renderer.types';
-import { isAnswered, isMandatory, isOPD } from '../model/values';
+import { isMandatory, isOPD } from '../model/values';
 import { AddedByComponent } from '../preview/added-by.component';
 import { noteTitleOf, titleOf } from '../preview/display-values';
 import { FormPreviewComponent } from '../preview/form-preview.component';
-import { checkFormFilled, checkMandatory } from '../rules/completeness';
+import { checkMandatory } from '../rules/completeness';
 import { loadPhoneRules } from '../rules/phone-number';
 import { save } from '../rules/save';
-import { addCopy, copiesOf, removeCopy, shownCopy } from '../rules/topic-copies';
-import { nextTopic, previousTopic } from '../rules/topic-order';
 import { SectionHostComponent } from '../section/section.component';
 import { FieldEventsService } from '../state/field-events.service';
 import { FormState } from '../state/form-state';
 import { FormConversationComponent } from './conversation/form-conversation.component';
 import { type FormFootButton, footerButtons } from './footer-buttons';
+import { FormTopics } from './form-topics';
 import { FormView } from './form-view';
 import { prepareForm } from './prepare-form';
 import { applyToForm, recentCodes } from './recent-values';
@@ -71,7 +70,7 @@ import { TopicOutcomesComponent } from './topic-outcomes.component';
     TopicOutcomesComponent,
     TranslatePipe,
   ],
-  providers: [FieldEventsService, FormState, FormView],
+  providers: [FieldEventsService, FormState, FormTopics, FormView],
   templateUrl: './clinicalform.component.html',
   styleUrl: './clinicalform.component.css',
 })
@@ -107,13 +106,11 @@ export class ClinicalFormComponent {
   protected readonly form = inject(FormState);
   private readonly foot = viewChild.required<TemplateRef<unknown>>('foot');
 
-  /** In the list of all topics: the one that Next and Submit judge. Of a repeated topic it is the copy shown. */
-  protected currentTopicIndex = 0;
-  protected currentTopic?: FormTopic;
+  protected readonly topics = inject(FormTopics);
   protected isConversational = false;
   protected _topicsToPreview?: FormTopic[];
   /** Of the open topic; a long one is built as it is scrolled. */
-  protected readonly fields = builtRows({ startsAnewWith: () => this.topics[this.currentTopicIndex] });
+  protected readonly fields = builtRows({ startsAnewWith: () => this.topics.current });
   /** Those of the page: it can't be left either while files are on their way. */
   protected readonly steps = inject(Steps);
   /** The button that was tapped last. */
@@ -138,8 +135,7 @@ export class ClinicalFormComponent {
   /** A submission; pages with a button of their own call it too. */
   save(statusCode?: string | null, isPrint?: boolean, action?: FormTaskAction | null, routeToType?: string): void {
     if (this.isReading()) return this.whenRead(() => this.save(statusCode, isPrint, action, routeToType));
-    const current = this.topics[this.currentTopicIndex] as FormTopic | undefined;
-    if (current && !this.isFilled(current)) {
+    if (!this.topics.isFilled()) {
       this._topicsToPreview = undefined;
       this.scrollToTop();
       return;
@@ -152,12 +148,12 @@ export class ClinicalFormComponent {
 
   /** As it is sent, a copy. */
   private filled(): FilledForm {
-    return save(this.topics, this.concept.noteCode, this.form.context.patient);
+    return save(this.topics.all, this.concept.noteCode, this.form.context.patient);
   }
 
   /** Hands over what there is, unchecked. No page uses it yet. */
   saveDraft(): void {
-    const filled = save(this.topics, this.concept.noteCode);
+    const filled = save(this.topics.all, this.concept.noteCode);
     this.response.emit({ response: { ...filled, type: 'save', data: [this.store(filled.topics)] }, save: false });
   }
 
@@ -165,7 +161,7 @@ export class ClinicalFormComponent {
   updateTask(status: FormTaskAction, isPrint?: boolean, action?: FormTaskAction | null, routeToType?: string): void {
     if (this.isReading()) return this.whenRead(() => this.updateTask(status, isPrint, action, routeToType));
     if (this.steps.isBusy()) return;
-    if (isFilesUploaded(this.topics)) {
+    if (isFilesUploaded(this.topics.all)) {
       this.save(status.code, isPrint, action, routeToType);
       return;
     }
@@ -179,7 +175,7 @@ export class ClinicalFormComponent {
     const tell = this.failures.unlessTold();
     return this.steps.alone(async () => {
       try {
-        await firstValueFrom(this.taskUpload.uploadFiles(this.topics, this.form.context.patient?.patientId), {
+        await firstValueFrom(this.taskUpload.uploadFiles(this.topics.all, this.form.context.patient?.patientId), {
           defaultValue: undefined,
         });
         return true;
@@ -223,16 +219,15 @@ export class ClinicalFormComponent {
   protected act(button: FormFootButton): void {
     const { action, task } = button;
     this.noteTap(button);
-    const [previous, next] = [this.currentTopicIndex - 1, this.currentTopicIndex + 1];
     switch (action) {
       case 'BACK':
         this.onBack.emit(null);
         break;
       case 'PREVIOUS':
-        this.navigateToPreviousTopic(previous);
+        this.topics.navigateToPreviousTopic();
         break;
       case 'NEXT':
-        this.navigateToNextTopic(next);
+        this.navigateToNextTopic();
         break;
       case 'PREVIEW':
         this.openPreview();
@@ -256,11 +251,11 @@ export class ClinicalFormComponent {
   }
 
   protected footButtons(): FormFootButton[] {
-    if (!this.topics.length) return [];
+    if (!this.topics.all.length) return [];
     const { taskApplicableStatus } = this.params();
     return footerButtons({
-      hasPrevious: previousTopic(this.topics, this.stops(), this.currentTopicIndex - 1) >= 0,
-      hasNext: nextTopic(this.topics, this.stops(), this.currentTopicIndex + 1) >= 0,
+      hasPrevious: this.topics.hasPrevious(),
+      hasNext: this.topics.hasNext(),
       isPreview: !!this._topicsToPreview,
       isRoadmap: this.isRoadmap(),
       isOPD: isOPD(this.concept),
@@ -287,104 +282,18 @@ export class ClinicalFormComponent {
     return this.concept.noteControls?.topicDisplayType === 'ROADMAP';
   }
 
-  /** The topics with a place of their own: copies share that of the first. */
-  protected blocks(): FormTopic[] {
-    return this.form.visibleTopics.filter(({ subTopic }) => !subTopic);
-  }
-
-  /** Where the buttons and the road map lead: copies that can only be read all show at once. */
-  protected stops(): FormTopic[] {
-    return this.form.visibleTopics.filter((topic) => !topic.subTopic || this.form.isEditable(topic));
-  }
-
-  /** Only the topics to fill in are counted, and only if there are several. */
-  protected numberOf(topic: FormTopic): number | null {
-    const fillable = this.blocks().filter((one) => this.form.isEditable(one));
-    return fillable.length > 1 ? fillable.indexOf(topic) + 1 : null;
-  }
-
-  protected copies(topic: FormTopic): FormTopic[] {
-    return copiesOf(topic, this.form.visibleTopics);
-  }
-
-  protected shown(topic: FormTopic): FormTopic {
-    return shownCopy(topic, this.form.visibleTopics);
-  }
-
-  /** The score of a topic without answers would say something of nobody. */
-  protected isBegun(topic: FormTopic): boolean {
-    return !!this.shown(topic).sections?.some(isAnswered);
-  }
-
-  protected isPassed(topic: FormTopic): boolean {
-    return this.topics.indexOf(topic) < this.currentTopicIndex;
-  }
-
-  protected isCurrent(topic: FormTopic): boolean {
-    return this.topics[this.currentTopicIndex] === topic;
-  }
-
-  /** By a tap, which checks nothing. */
-  protected toggleTopics(topic: FormTopic): void {
-    this.open(topic);
-    this.view.reveal();
-  }
-
-  protected addAnotherTopic(first: FormTopic): void {
-    if (addCopy(first, this.topics)) this.open(shownCopy(first, this.topics));
-  }
-
-  protected removeTopic(first: FormTopic, position: number): void {
-    const next = position ? first : (this.copies(first)[1] ?? first);
-    removeCopy(first, position, this.topics);
-    this.open(shownCopy(next, this.topics));
-    // The button that was tapped has gone.
-    this.view.focus('.copy.shown button');
-  }
-
-  private navigateToNextTopic(from: number): void {
-    const { sections } = this.topics[this.currentTopicIndex];
+  private navigateToNextTopic(): void {
+    const { sections } = this.topics.current!;
     // What the topic must hold may be about to come.
     if (sections?.some((section) => isMandatory(section) && this.form.reads.of(section).length))
-      return this.whenRead(() => this.navigateToNextTopic(from));
-    const index = nextTopic(this.topics, this.stops(), from);
-    if (index < 0) return;
+      return this.whenRead(() => this.navigateToNextTopic());
     // With buttons of the task, the road map and its arrows lead freely from topic to topic.
-    if (!this.taskAction() && !this.topics[index].multiple) {
-      if (!this.isFilled(this.topics[this.currentTopicIndex])) {
-        this.scrollToTop();
-        return;
-      }
-      this.form.visibleTopics
-        .filter((topic) => topic.addedToForm && this.form.isEditable(topic))
-        .forEach(checkFormFilled);
-    }
-    this.openTopic(this.topics[index]);
-    this.view.reveal();
-  }
-
-  private navigateToPreviousTopic(from: number): void {
-    const index = previousTopic(this.topics, this.stops(), from);
-    if (index < 0) return;
-    this.openTopic(this.topics[index]);
-    this.view.reveal();
-  }
-
-  /** What is hidden, or can only be read, can't be put right either. */
-  private isFilled(topic: FormTopic): boolean {
-    this.settle();
-    const canFill = this.form.isEditable(topic) && this.form.visibleTopics.includes(topic);
-    return !canFill || checkFormFilled(topic);
-  }
-
-  /** The rules still wait for a slider that has just moved, and they only judge an open topic. */
-  private settle(): void {
-    this.form.changed();
+    if (!this.topics.navigateToNextTopic(!!this.taskAction())) this.scrollToTop();
   }
 
   private openPreview(): void {
     if (this.isReading()) return this.whenRead(() => this.openPreview());
-    this.settle();
+    this.topics.settle();
     this._topicsToPreview = this.filled().topics;
     this.view.reveal();
   }
@@ -392,10 +301,6 @@ export class ClinicalFormComponent {
   private goPrevFromPreview(): void {
     this._topicsToPreview = undefined;
     this.view.reveal();
-  }
-
-  private get topics(): FormTopic[] {
-    return this.form.context.topics;
   }
 
   private get concept(): ClinicalForm {
@@ -420,12 +325,12 @@ export class ClinicalFormComponent {
         isConversational: this.isConversational,
         // A page that doesn't listen has no place to fill linked forms in.
         openConsultationNote: this.noteWishes.observed
-          ? (section) => this.noteWishes.next({ section, topic: this.currentTopic })
+          ? (section) => this.noteWishes.next({ section, topic: this.topics.currentTopic })
           : undefined,
       });
       const { visibleTopics } = this.form;
       const first = visibleTopics.find(({ displayOption }) => displayOption === 'E') ?? visibleTopics[0] ?? topics[0];
-      if (topics.length) this.openTopic(first);
+      if (topics.length) this.topics.openTopic(first);
       if (topics.some(({ sections }) => sections?.some(({ domainCode }) => domainCode === 'PHNO')))
         void loadPhoneRules();
       this.askForRecentValues(params.concept.noteContent?.topics ?? [], patient?.patientId);
@@ -458,21 +363,6 @@ export class ClinicalFormComponent {
     });
   }
 
-  private openTopic(topic: FormTopic): void {
-    this.currentTopic = topic;
-    topic.addedToForm = true;
-    this.open(topic);
-  }
-
-  protected open(topic: FormTopic): void {
-    this.settle();
-    this.currentTopicIndex = this.topics.indexOf(topic);
-    const copies = copiesOf(topic, this.topics);
-    if (copies.length > 1) copies[0]._selectedIndex = copies.indexOf(topic);
-    for (const one of this.topics) one._isOpen = copies.includes(one);
-    this.form.changed();
-  }
-
   /** The form as it is stored: the page gets a copy of its own. */
   private store(topics: FormTopic[]): ClinicalForm {
     return { ...this.concept, noteContent: { ...this.concept.noteContent, topics } };
@@ -480,7 +370,7 @@ export class ClinicalFormComponent {
 
   /** Scrolls to the first field that is missing or wrong. */
   private scrollToTop(): void {
-    const topic = this.topics[this.currentTopicIndex];
+    const topic = this.topics.current!;
     const section = checkMandatory(topic);
     const shown = this.form.fieldsOf(topic);
     const place = section ? shown.indexOf(section) : -1;
@@ -489,6 +379,6 @@ export class ClinicalFormComponent {
   }
 
   protected idOf(domainCode: string | undefined): string {
-    return `${this.currentTopicIndex}#${domainCode}`;
+    return `${this.topics.currentTopicIndex}#${domainCode}`;
   }
 }

@@ -378,7 +378,7 @@ describe('A photo that is still being read', () => {
 
   it('is waited for, and then sent once', async () => {
     const form = await choose(2);
-    expect(form.page.querySelectorAll('li [role=status]').length).toBe(2);
+    expect(form.page.querySelectorAll('li .coming').length).toBe(2);
     form.tap('Submit');
     form.tap('Submit');
     await form.read(1);

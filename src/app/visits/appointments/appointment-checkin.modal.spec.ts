@@ -13,13 +13,14 @@ import { AppointmentCheckinModalComponent } from './appointment-checkin.modal';
 const FAILS = null;
 
 interface Given {
+  from?: 'ERVISIT';
   replies?: (string | typeof FAILS)[];
   appointment?: Partial<Appointment>;
   visitInfo?: VisitInfo;
   enableQueueNoInAppt?: string;
 }
 
-function openReceipt({ replies = [], appointment, visitInfo = {}, enableQueueNoInAppt = 'Y' }: Given) {
+function openReceipt({ replies = [], appointment, visitInfo = {}, enableQueueNoInAppt = 'Y', from }: Given) {
   vi.useFakeTimers({ now: 0 });
   const seconds: number[] = [];
   const getQueueNo = () => {
@@ -39,7 +40,8 @@ function openReceipt({ replies = [], appointment, visitInfo = {}, enableQueueNoI
   TestBed.inject(MasterDataState).facilities = sampleFacilities();
   TestBed.inject(PermissionService).updateZiVidPermissions({ enableQueueNoInAppt });
   const fixture = TestBed.createComponent(AppointmentCheckinModalComponent);
-  fixture.componentRef.setInput('selections', { selectedPatient: { facilityId: '10', ...appointment }, visitInfo });
+  const selectedPatient = { facilityId: '10', ...appointment };
+  fixture.componentRef.setInput('selections', { selectedPatient, visitInfo, from });
   fixture.detectChanges();
   const element = fixture.nativeElement as HTMLElement;
   const read = (selector: string) => {
@@ -96,5 +98,14 @@ describe('check-in receipt', () => {
     const mappingFloorControls = Object.fromEntries(parts.map((part) => [part, { show: true }]));
     const mappingFloorInfo = { floor: { en: 'First floor', ar: 'الأول' }, waitingArea: 'B', room: '104' };
     expect(openReceipt({ visitInfo: { mappingFloorControls, mappingFloorInfo } }).read('h3 + p')).toBe(line);
+  });
+
+  it.each([
+    ['where a room is known', { room: { show: true } }, ['<MAPMESSAGE> <ROOM>104']],
+    ['where none is', undefined, ['<WAITINGMESSAGE>']],
+  ])('names one place for an emergency, %s', (_name, mappingFloorControls, lines) => {
+    const visitInfo = { mappingFloorControls, mappingFloorInfo: { room: '104' } };
+    const { element } = openReceipt({ visitInfo, from: 'ERVISIT' });
+    expect([...element.querySelectorAll('.arrived > p')].map((line) => line.textContent?.trim())).toEqual(lines);
   });
 });

@@ -30,7 +30,7 @@ describe('the result of a booking', () => {
   ])('of kind %s, payment failed %s, viewing on %s, offers %j', async (kind, paymentError, canView, offered) => {
     const { words, text } = await show(kind, sampleBooking({ paymentError }), canView);
     expect(words).toEqual(offered);
-    expect(text.includes('Payment failure')).toBe(paymentError);
+    expect(/Payment failure\s*Appointment not booked/.test(text)).toBe(paymentError);
     expect(text).toContain('14 Apr 2031, 10:30 AM');
   });
 

@@ -11,13 +11,15 @@ import { chosenOf, isSecondTap } from './choice';
   selector: 'app-answers',
   imports: [TranslatePipe],
   template: `
+    @let isWrong = noticesOf(section()).length > 0;
     <div
       class="in-options"
       [class.tiles]="icons()"
       [attr.role]="several() ? 'group' : 'radiogroup'"
       [attr.aria-labelledby]="field() + '-label'"
       [attr.aria-required]="(!several() && isMandatory(section())) || null"
-      [attr.aria-describedby]="noticesOf(section()).length ? field() + '-notice' : null"
+      [attr.aria-invalid]="(!several() && isWrong) || null"
+      [attr.aria-describedby]="isWrong ? field() + '-notice' : null"
     >
       @for (answer of answers() ?? section().options; track answer) {
         <label class="in-option" [class.in-chosen]="isChosen(answer)">
@@ -25,6 +27,7 @@ import { chosenOf, isSecondTap } from './choice';
             [type]="several() ? 'checkbox' : 'radio'"
             [name]="field()"
             [checked]="isChosen(answer)"
+            [attr.aria-invalid]="(several() && isWrong) || null"
             (click)="tap(answer, $event)"
           />
           @if (icons()) {

@@ -19,6 +19,7 @@ import { Type } from '../type';
       [id]="id"
       [attr.aria-labelledby]="id + '-label'"
       [attr.aria-required]="isRequired() || null"
+      [attr.aria-invalid]="isWrong() || null"
       [attr.aria-describedby]="isWrong() ? id + '-notice' : null"
     >
       @for (slot of section().range; track $index) {

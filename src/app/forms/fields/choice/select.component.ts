@@ -47,6 +47,7 @@ type Item = { item_id: number; item_text: string };
       [id]="id"
       [attr.aria-labelledby]="id + '-label ' + id"
       [attr.aria-expanded]="isClicked()"
+      [attr.aria-invalid]="isWrong() || null"
       [attr.aria-describedby]="isWrong() ? id + '-notice' : null"
       (click)="open($event)"
     >

@@ -25,6 +25,7 @@ import { isSecondTap } from './choice';
         [id]="id"
         [checked]="isSwitchedOn(section())"
         [attr.aria-required]="isMandatory(section()) || null"
+        [attr.aria-invalid]="isWrong() || null"
         [attr.aria-describedby]="isWrong() ? id + '-notice' : null"
         (click)="toggle($event)"
       />

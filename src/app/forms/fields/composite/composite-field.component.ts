@@ -8,7 +8,7 @@ import { OnUseDirective } from '../../../shared/directives/on-use.directive';
 import type { FormSection, QuickSelectionPreset } from '../../model/form.types';
 import { hasValue, settingsOf } from '../../model/values';
 import { labelOf } from '../initialisers';
-import { readNumber, validator } from '../number/number';
+import { noticeText, readNumber, validator } from '../number/number';
 import { FieldLabelComponent } from '../parts/field-label.component';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
 import { Type } from '../type';
@@ -42,6 +42,7 @@ import { FOLLOW_UP_SLOTS } from './follow-up-slots';
                   [disabled]="isBooked()"
                   [placeholder]="name"
                   [attr.aria-label]="name"
+                  [attr.aria-invalid]="isWrong() || null"
                   (input)="setAmount(part, amount.value)"
                 />
               </div>
@@ -58,6 +59,7 @@ import { FOLLOW_UP_SLOTS } from './follow-up-slots';
                   [class.in-faint]="!part.selected"
                   [disabled]="isBooked()"
                   [attr.aria-label]="name"
+                  [attr.aria-invalid]="(isWrong() && !section()._validationErr) || null"
                   (change)="setPart(part, unit.value)"
                 >
                   <option value="" [selected]="!part.selected">{{ name }}</option>
@@ -177,7 +179,7 @@ export class CompositeFieldComponent extends Type {
     const section = this.section();
     delete section._validationErr;
     if (text.trim() && value === null) section._validationErr = 'please_enter_valid_number';
-    if (notice) section._validationErr = this.translate.transform(notice[0], notice[1]);
+    if (notice) section._validationErr = noticeText(notice, this.translate);
     this.setPart(part, value);
   }
 

@@ -26,7 +26,12 @@ import { decideDate, getDays, getSelectedDate, selectTommorrow } from './calenda
   ],
   template: `
     <app-field-label group [section]="section()" [field]="id" />
-    <div role="group" [attr.aria-labelledby]="id + '-label'">
+    <div
+      role="group"
+      [attr.aria-labelledby]="id + '-label'"
+      [attr.aria-invalid]="isWrong() || null"
+      [attr.aria-describedby]="isWrong() ? id + '-notice' : null"
+    >
       <p class="v-strong" aria-live="polite">
         <bdi>{{ section().selected | date }}</bdi>
       </p>

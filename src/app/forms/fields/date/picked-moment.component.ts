@@ -29,6 +29,7 @@ import { limitsOf } from './limits';
         aria-haspopup="dialog"
         [id]="field()"
         [attr.aria-labelledby]="field() + '-label ' + field() + '-shown'"
+        [attr.aria-invalid]="isWrong() || null"
         [attr.aria-describedby]="isWrong() ? field() + '-notice' : null"
         (click)="open()"
       >
@@ -39,6 +40,7 @@ import { limitsOf } from './limits';
           type="button"
           class="in-end"
           [attr.aria-label]="'SEARCHSELECT#CLEAR#VALUES' | translate"
+          [attr.aria-describedby]="field() + '-label'"
           (click)="clearValue()"
         >
           <ion-icon name="close-outline" aria-hidden="true" />

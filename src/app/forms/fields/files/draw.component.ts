@@ -29,6 +29,7 @@ import { Type } from '../type';
         height="600"
         [attr.aria-labelledby]="id + '-label'"
         [attr.tabindex]="isWrong() ? 0 : null"
+        [attr.aria-invalid]="isWrong() || null"
         [attr.aria-describedby]="isWrong() ? id + '-notice' : null"
         (pointerdown)="begin()"
       ></canvas>
@@ -44,6 +45,7 @@ import { Type } from '../type';
         class="in-end"
         [id]="id"
         [attr.aria-label]="'SEARCHSELECT#CLEAR#VALUES' | translate"
+        [attr.aria-describedby]="id + '-label'"
         (click)="clearSignaturePad()"
       >
         <ion-icon name="trash-outline" aria-hidden="true" />

@@ -46,8 +46,11 @@ export class FileUploadComponent extends Type {
   private readonly pictures = inject(Pictures);
   protected readonly viewer = inject(AttachmentViewer);
   private readonly actions = inject(ActionList);
+  private readonly translate = inject(TranslatePipe);
 
   protected readonly isOver = signal(false);
+  /** The latest, for who can't see the list grow. */
+  protected readonly added = signal('');
   protected readonly isPicture = isPicture;
   protected readonly fileNameOf = fileNameOf;
   protected readonly filesOf = filesOf;
@@ -112,6 +115,10 @@ export class FileUploadComponent extends Type {
   protected updateFileSelection({ type, uri }: FormAttachment, name?: string): void {
     const file = { type, uri, uploaded: false, relativePath: attachmentName({ type, uri }, name) };
     this.section().selectedFile = [...this.files(), file];
+    const { paths, files } = filesOf(this.section());
+    // Its number tells it from another photo of the same name.
+    const number = this.translate.transform(paths.length + files.length, 'NUMBERS');
+    this.added.set(this.translate.transform('%name% added', { name: `${number}. ${file.relativePath}` }));
     this.changed();
   }
 

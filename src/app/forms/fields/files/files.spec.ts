@@ -54,6 +54,7 @@ describe('Attachments', () => {
     await add('FILE');
     await add('PHOTO', 'LIBRARY');
     expect(lines()).toEqual(['1. photo.jpg', '2. file.pdf', '3. photo.jpg']);
+    expect(page.querySelector('[role=status]')?.textContent?.trim()).toBe('3. photo.jpg added');
     expect(page.querySelectorAll('li img').length).toBe(2);
 
     remove(1);

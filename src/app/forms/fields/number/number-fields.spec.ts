@@ -19,6 +19,9 @@ describe('A number field', () => {
     [{ stepCounter: 0.1 }, '0.3', 0.3, ''],
     [{ stepCounter: 0.1 }, '0.35', 0.35, 'Value should be a multiplier of 0.1'],
     [{ stepCounter: 0.1 }, '36,6', 36.6, ''],
+    [{ stepCounter: 0.0005 }, '0.0007', 0.0007, 'Value should be a multiplier of 0.0005'],
+    [{ minValue: -2, maxValue: 1500 }, '-3', -3, 'Value should be between \u2066−2\u2069 and 1500'],
+    [{}, '−3', -3, ''],
     [{}, '36.6', 36.6, ''],
     [{}, '1,000', null, 'please_enter_valid_number'],
     [{}, '70 kg', null, 'please_enter_valid_number'],
@@ -109,6 +112,8 @@ describe('A slider', () => {
     ['numericIntegerRange', { minValue: 2 }, 2, LESS, 2],
     ['numericIntegerRange', { minValue: -5, maxValue: 5 }, 0, MORE, 1],
     ['numericIntegerRange', { minValue: -5, maxValue: 5 }, 0, LESS, -1],
+    ['numericIntegerRange', { minValue: -10, maxValue: 0 }, 0, MORE, 0],
+    ['numericIntegerRange', { maxValue: -5 }, -5, LESS, -6],
   ])('%s %j: one step from %s by %s leads to %s', (type, settings, selected, button, after) => {
     const { section, find } = drawNumber(type, settings, { selected });
     for (let tap = 0; tap < 3; tap++) find('N', button).click();

@@ -1,3 +1,5 @@
+import type { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { inShownDigits } from '../../../shared/pipes/measured';
 import type { FormSection } from '../../model/form.types';
 import { hasValue, isCodified, isUnreadable } from '../../model/values';
 import { checkForMandatory, decideNumericSection } from '../initialisers';
@@ -17,9 +19,15 @@ export function startNumber(section: FormSection): void {
   decideNumericSection(section);
 }
 
+/** In the patient's language, with the numbers to their last decimal. */
+export function noticeText([key, parameters]: NumberNotice, translate: TranslatePipe): string {
+  const shown = Object.entries(parameters).map(([name, number]) => [name, inShownDigits(String(number), translate)]);
+  return translate.transform(key, Object.fromEntries(shown) as Record<string, string>);
+}
+
 /** A typed number; not a number for "1,000", which is a thousand to one patient and one to another. */
 export function readNumber(text: string): number {
-  const typed = text.trim();
+  const typed = text.trim().replace('−', '-');
   const written = /^[-+]?[1-9]\d{0,2},\d{3}$/.test(typed) ? typed : typed.replace(',', '.');
   return /^[-+]?(\d+\.?\d*|\.\d+)$/.test(written) ? Number(written) : NaN;
 }

@@ -25,7 +25,8 @@ const REST = 500;
       <button
         type="button"
         class="v-icon-round"
-        [attr.aria-label]="'− ' + bounds.step"
+        [attr.aria-label]="'− ' + (bounds.step | measured)"
+        [attr.aria-describedby]="id + '-label'"
         [attr.aria-controls]="id"
         (click)="decreaseStep()"
       >
@@ -46,6 +47,7 @@ const REST = 500;
           [step]="bounds.step"
           [value]="number()"
           [attr.aria-valuetext]="isSet() ? (shown() | measured) + ' ' + unit() : ('Not answered' | translate)"
+          [attr.aria-invalid]="isWrong() || null"
           [attr.aria-describedby]="isWrong() ? id + '-notice' : null"
           (pointerdown)="beforeTouch = section().selected"
           (pointercancel)="takeBack(range)"
@@ -60,7 +62,8 @@ const REST = 500;
       <button
         type="button"
         class="v-icon-round"
-        [attr.aria-label]="'+ ' + bounds.step"
+        [attr.aria-label]="'+ ' + (bounds.step | measured)"
+        [attr.aria-describedby]="id + '-label'"
         [attr.aria-controls]="id"
         (click)="increaseStep()"
       >

@@ -6,7 +6,7 @@ import { FieldLabelComponent } from '../parts/field-label.component';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
 import { Type } from '../type';
 import { TypedText } from '../typed-text';
-import { isPhoneField, readNumber, validator } from './number';
+import { isPhoneField, noticeText, readNumber, validator } from './number';
 import { PhoneNumberComponent } from './phone-number.component';
 
 /** A number to type; for one code a phone number. */
@@ -76,7 +76,7 @@ export class NumericIntegerComponent extends Type {
     const notice = validator(value, section.minValue, section.maxValue, section.stepCounter);
     delete section._validationErr;
     if (isUnreadable) section._validationErr = this.translate.transform('please_enter_valid_number');
-    if (notice) section._validationErr = this.translate.transform(notice[0], notice[1]);
+    if (notice) section._validationErr = noticeText(notice, this.translate);
     this.typed.keep(text, value);
     this.write(value);
   }

@@ -15,7 +15,10 @@ export function startSlider(section: FormSection): void {
   if (hasValue(first) && !hasValueOrZero(selected)) section.selected = sliderValue(section, Number(first));
 }
 
+/** A slider has two ends, whatever the form names. A 0 is the highest value only above a lowest one. */
 export function boundsOf({ minValue, maxValue, stepCounter }: FormSection) {
-  const min = Number(minValue) || 0;
-  return { min, max: Number(maxValue) || Math.max(min, 100), step: Number(stepCounter) || 1 };
+  const highest = Number(maxValue) || 0;
+  const min = Number(minValue) || (highest < 0 ? highest - 100 : 0);
+  const max = hasValueOrZero(maxValue) && highest > min ? highest : Math.max(min, 100);
+  return { min, max, step: Number(stepCounter) || 1 };
 }

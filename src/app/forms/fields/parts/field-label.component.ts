@@ -13,10 +13,11 @@ import { labelOf } from '../initialisers';
   template: `
     @let text = section().type === 'addendum' ? ('Addendum' | translate) : (label() | translate: 'LOCALE' : 'text');
     @if (group()) {
+      <!-- A group can't say by itself that it is mandatory. -->
       <span class="in-label" [id]="field() + '-label'">
         {{ text }}
         @if (hasMark()) {
-          <span class="in-mark" aria-hidden="true">*</span>
+          <span class="in-mark">*</span>
         }
       </span>
     } @else {

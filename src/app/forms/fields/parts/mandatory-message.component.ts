@@ -2,6 +2,7 @@ import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { withMinus } from '../../../shared/pipes/measured';
 import type { FormSection } from '../../model/form.types';
 import { noticesOf } from '../initialisers';
 
@@ -15,7 +16,7 @@ import { noticesOf } from '../initialisers';
         <ion-icon src="./assets/icon/error_circle.svg" aria-hidden="true" />
         <div>
           @for (notice of notices(); track notice) {
-            <div>{{ notice | translate }}</div>
+            <div>{{ withMinus(notice | translate) }}</div>
           }
         </div>
       </div>
@@ -27,5 +28,6 @@ export class MandatoryMessageComponent {
   /** The control's id, which names this as its description. */
   readonly field = input.required<string>();
 
+  protected readonly withMinus = withMinus;
   protected readonly notices = () => noticesOf(this.section());
 }

@@ -40,6 +40,7 @@ import { checkForPatient, clearPatient } from './patient';
         type="button"
         class="in-end"
         [attr.aria-label]="(patient ? 'SEARCHSELECT#CLEAR#VALUES' : 'PLSHOLDER#INPUT#SEARCH') | translate"
+        [attr.aria-describedby]="id + '-label'"
         (click)="patient ? clear() : search()"
       >
         <ion-icon [name]="patient ? 'close-circle' : 'search-outline'" aria-hidden="true" />

@@ -7,8 +7,10 @@ import { LanguageService } from '../../../core/language/language.service';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { Sheets } from '../../../core/ui/sheets';
 import { getMoment } from '../../../core/util/dates';
+import { withMinus } from '../../../shared/pipes/measured';
 import { limitsOf } from '../../fields/date/limits';
 import { labelOf, noticesOf } from '../../fields/initialisers';
+import { type NumberNotice, noticeText } from '../../fields/number/number';
 import { boundsOf } from '../../fields/number/slider';
 import { TypedText } from '../../fields/typed-text';
 import { momentOf, shownMoment } from '../../model/dates';
@@ -17,6 +19,8 @@ import { clearValue } from '../../model/values';
 import { checkFormFilled } from '../../rules/completeness';
 import { FormState } from '../../state/form-state';
 import { controlsOf, takesAnswer, typedValue } from './step-rules';
+
+let barCount = 0;
 
 /** Stands under the field that a conversation asks: to skip it, to type its answer, to go on. Or the topic's "Submit". */
 @Component({
@@ -35,11 +39,13 @@ export class ConversationalFormSectionActionComponent {
   private readonly form = inject(FormState);
   private readonly language = inject(LanguageService).getCurrentLanguage();
   private readonly sheets = inject(Sheets);
+  private readonly translate = inject(TranslatePipe);
   protected readonly icons = { calendarOutline, send };
   protected readonly shownDate = () => shownMoment(this.section(), this.language);
   protected readonly labelOf = labelOf;
   protected readonly bounds = computed(() => boundsOf(this.section()));
   private readonly typed = new TypedText();
+  protected readonly id = `step-${++barCount}`;
 
   protected controls() {
     return controlsOf(this.section(), this.form.isReadOnly(this.section()));
@@ -64,6 +70,12 @@ export class ConversationalFormSectionActionComponent {
   /** What was typed is no number that the slider can take. */
   protected isRefused(): boolean {
     return !this.section().selected && this.section().selected !== 0 && !!this.shownNumber().trim();
+  }
+
+  protected refusal(): string {
+    const { min: minimum, max: maximum } = this.bounds();
+    const notice: NumberNotice = ['Value should be between %minimum% and %maximum%', { minimum, maximum }];
+    return withMinus(noticeText(notice, this.translate));
   }
 
   protected async pickDate(): Promise<void> {

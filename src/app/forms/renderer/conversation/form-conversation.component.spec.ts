@@ -138,6 +138,8 @@ describe('A form as a conversation', () => {
     ['numericDecimalRange', '7', '7.0'],
     ['numericIntegerRange', '11', undefined],
     ['numericIntegerRange', 'a lot', undefined],
+    // A thousand to some.
+    ['numericIntegerRange', '1,000', undefined],
   ])('takes for a slider of type %s "%s" as %s', (type, text, stored) => {
     const pain = field(type, 'PAIN', { ...mandatory, domainControls: { maxValue: 10 } });
     const talked = talk(one(pain));

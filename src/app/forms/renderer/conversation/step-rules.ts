@@ -1,3 +1,4 @@
+import { readNumber } from '../../fields/number/number';
 import { boundsOf, sliderValue } from '../../fields/number/slider';
 import { canBeAnswered } from '../../model/field-types';
 import type { FormSection } from '../../model/form.types';
@@ -40,7 +41,7 @@ export function controlsOf(section: FormSection, isReadOnly: boolean): StepContr
 
 /** A typed number as the slider keeps it; nothing for one that it couldn't show. */
 export function typedValue(section: FormSection, text: string): number | string | undefined {
-  const number = Number(text.replace(',', '.'));
+  const number = readNumber(text);
   const { min, max } = boundsOf(section);
-  return text.trim() && number >= min && number <= max ? sliderValue(section, number) : undefined;
+  return number >= min && number <= max ? sliderValue(section, number) : undefined;
 }
