@@ -169,8 +169,9 @@ export class DocumentActions {
   }
 
   private async openUploadDocuments(request: UploadRequest): Promise<void> {
-    const { UploadDocumentModal } = await import('./upload-document.modal');
-    await this.sheets.open(UploadDocumentModal, request, { dismissible: true, waits: true });
+    const { EDIT_HEADING, UploadDocumentModal } = await import('./upload-document.modal');
+    const label = request.report ? EDIT_HEADING : UploadDocumentModal.dialogLabel;
+    await this.sheets.open(UploadDocumentModal, request, { dismissible: true, waits: true, label });
   }
 
   private async offer(heading: string, steps: DocumentStep[]): Promise<unknown> {
