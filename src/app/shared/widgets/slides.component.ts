@@ -14,6 +14,7 @@ import {
 import type { AfterContentChecked } from '@angular/core';
 import type { SliderOptions } from '../../core/constants/slides';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { SubjectComponent } from './subject.component';
 
 /** A finger that moves further than this has swiped. */
 const SWIPE_PX = 48;
@@ -24,7 +25,7 @@ const SWIPE_PX = 48;
  */
 @Component({
   selector: 'app-slides',
-  imports: [TranslatePipe],
+  imports: [SubjectComponent, TranslatePipe],
   template: `
     <div
       #track
@@ -44,12 +45,10 @@ const SWIPE_PX = 48;
     @if (pager() && stops().length) {
       <div class="slides-dots">
         @for (stop of stops(); track stop) {
-          <button
-            type="button"
-            [attr.aria-label]="'SLIDES#LABEL#POSITION' | translate: { n: stop + 1, all: $count }"
-            [attr.aria-current]="stop === index() || null"
-            (click)="slideTo(stop)"
-          ></button>
+          <button type="button" [attr.aria-current]="stop === index() || null" (click)="slideTo(stop)">
+            <span class="v-hidden">{{ 'SLIDES#LABEL#POSITION' | translate: { n: stop + 1, all: $count } }}</span>
+            <app-subject [of]="[label()]" />
+          </button>
         }
       </div>
     }
@@ -60,6 +59,8 @@ const SWIPE_PX = 48;
 })
 export class SlidesComponent implements AfterContentChecked {
   readonly options = input<SliderOptions>();
+  /** Tells its dots from those of another show. */
+  readonly label = input<string>();
   /** Shows a dot for each slide. */
   readonly pager = input(false);
   /** The index of the slide that comes into view, by a swipe or by `slideTo`. */
