@@ -14,7 +14,6 @@ import {
 import type { AfterContentChecked } from '@angular/core';
 import type { SliderOptions } from '../../core/constants/slides';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { SubjectComponent } from './subject.component';
 
 /** A finger that moves further than this has swiped. */
 const SWIPE_PX = 48;
@@ -25,7 +24,7 @@ const SWIPE_PX = 48;
  */
 @Component({
   selector: 'app-slides',
-  imports: [SubjectComponent, TranslatePipe],
+  imports: [TranslatePipe],
   template: `
     <div
       #track
@@ -45,10 +44,12 @@ const SWIPE_PX = 48;
     @if (pager() && stops().length) {
       <div class="slides-dots">
         @for (stop of stops(); track stop) {
-          <button type="button" [attr.aria-current]="stop === index() || null" (click)="slideTo(stop)">
-            <span class="v-hidden">{{ 'SLIDES#LABEL#POSITION' | translate: { n: stop + 1, all: $count } }}</span>
-            <app-subject [of]="[label()]" />
-          </button>
+          <button
+            type="button"
+            [attr.aria-label]="('SLIDES#LABEL#POSITION' | translate: { n: stop + 1, all: $count }) + ' ' + label()"
+            [attr.aria-current]="stop === index() || null"
+            (click)="slideTo(stop)"
+          ></button>
         }
       </div>
     }
@@ -60,7 +61,7 @@ const SWIPE_PX = 48;
 export class SlidesComponent implements AfterContentChecked {
   readonly options = input<SliderOptions>();
   /** Tells its dots from those of another show. */
-  readonly label = input<string>();
+  readonly label = input('');
   /** Shows a dot for each slide. */
   readonly pager = input(false);
   /** The index of the slide that comes into view, by a swipe or by `slideTo`. */
