@@ -1,12 +1,18 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 
 /** Stands in for a card while a list loads. */
 @Component({
   selector: 'app-empty-card',
+  imports: [IonSkeletonText],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <i class="v-arch"></i>
-    <div><i style="width: 70%"></i><i style="width: 45%"></i><i style="width: 90%"></i></div>
+    <ion-skeleton-text animated class="v-arch" />
+    <div>
+      @for (width of [70, 45, 90]; track width) {
+        <ion-skeleton-text animated [style.width.%]="width" />
+      }
+    </div>
   `,
   styles: `
     :host(.v-card) {
@@ -18,19 +24,8 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
       flex: 1;
       margin-block: calc(-1 * var(--v-space-3));
     }
-    i {
-      display: block;
-      height: 14px;
-      margin-block: var(--v-space-3);
-      border-radius: 7px;
-      background: var(--v-mist-2);
-      animation: v-pulse 1.2s ease-in-out infinite alternate;
-    }
     .v-arch {
       width: 60px;
-      height: auto;
-      margin: 0;
-      border-radius: var(--v-radius-arch);
     }
   `,
   host: { class: 'v-card', 'aria-hidden': 'true' },
