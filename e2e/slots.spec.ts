@@ -90,7 +90,7 @@ test.describe('on the last evening of a year', () => {
 
   test('one tap leads to the doctor’s next day with times, and the keyboard goes on there', async ({ page }) => {
     const slots = await openSlots(page, '10', 'D10');
-    await expect(slots.onward).toHaveText(/1 January/);
+    await expect(slots.onward).toHaveText(/1 Jan/);
     await slots.onward.getByRole('button').press('Enter');
     await expect(slots.day('2027-01-03')).toHaveAttribute('aria-pressed', 'true');
     await page.keyboard.press('Tab');

@@ -33,6 +33,7 @@ export class FirstScreens {
     this.storage.secureStorageObject.pipe(filter(Boolean), take(1)).subscribe(() => void this.openFirst());
   }
 
+  /** Opens the first page: home, the sign-in, or that of a link. */
   async pushToAppOnboarding(payload?: DeepLinkPayload): Promise<void> {
     const isHomeOpen = environment.SHOWHOMEWITHOUTLOGIN || payload?.requireSignin === false;
     const target = isHomeOpen ? '/app/home' : '/';

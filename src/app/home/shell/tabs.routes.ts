@@ -5,7 +5,7 @@ import { DashboardPage } from '../dashboard/dashboard.page';
 import { LoggedInGuard } from '../../core/navigation/logged-in.guard';
 import { TabsPage } from './tabs.page';
 
-/** The home page where the server defines none. */
+/** The home page of builds whose home isn't drawn from the configuration. */
 const fixedHome: Routes = [
   { path: '', loadComponent: () => import('../legacy/home.page').then((m) => m.HomePage) },
   {

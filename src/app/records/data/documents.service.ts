@@ -48,6 +48,7 @@ export class DocumentsService {
     return this.change('/persons/removereport', body);
   }
 
+  /** Saves what was changed. */
   initDocEdit(update: DocumentUpdate | DocumentUpdate[]): Observable<unknown> {
     return this.change('/persons/updatereport', update);
   }

@@ -33,6 +33,7 @@ export class Rating {
     }, RATING_CHECK_MS);
   }
 
+  /** Asks for a rating, if the server says that it is time. */
   getNpsRating(): void {
     if (!this.session.getIsLoggedIn() || this.npsModalDisplayed) return;
     const check$ = this.requests.showNpsRatingControl().pipe(takeUntil(this.session.sessionCleared$));
