@@ -107,6 +107,7 @@ test('a package at home is paid; where nobody comes it is booked at a clinic, an
   const slot = await booking.chooseSlot('10:00');
   // 320 with VAT, and 30 for the way.
   await expect(booking.total).toHaveText('SAR 398.00');
+  await expect(booking.root.locator('.v-card').first()).toContainText('SAR 30.00');
   await booking.pay.click();
   await new HostedPaymentPage(page).payAndWait();
   await expect(booking.result.booked).toBeVisible();

@@ -67,7 +67,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
 
     const summary = await orderTests(page, language);
     await test.step('the price, and what a code takes off', async () => {
-      await expect(summary.services).toContainText(texts.tests);
+      await expect(summary.services).toContainText([...texts.tests, texts.visit]);
       await expect(summary.priceOf(texts.visit)).toContainText('30.00');
       await expect(summary.priceOf('APPT#MOBILE#TITLE#EXPRESS#SERVICE#VATAMT')).toContainText('14.25');
       await expectAccessible(page);

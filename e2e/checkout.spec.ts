@@ -44,7 +44,7 @@ test.describe('paying', () => {
   test('a newcomer pays with one tap, and finds the appointment paid', async ({ page, sandbox }) => {
     const { confirmation, bank, result, home } = screens(page);
     const slot = await reachConfirmation(page, { facilityId: '20', doctor: 'D4' });
-    await expect(confirmation.priceOf('FINDDOC#CONFIRM#LABEL#DISCOUNT')).toHaveText('10 %');
+    await expect(confirmation.priceOf('FINDDOC#CONFIRM#LABEL#DISCOUNT')).toHaveText('−10 %');
     await expect(confirmation.total).toHaveText('SAR 103.50');
     await expectAccessible(page);
 

@@ -119,6 +119,8 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await consult.answer('ONGOINGCONSULT#OPTION#BUTTON#NEW').click();
       await consult.expectDoctor(doctorName('D1', language));
       await expect(consult.text('ONSPOT#FOLLOWUP#AVAILABLE#MESSAGE')).toBeVisible();
+      // The total stands in the foot, and there is no other line.
+      await expect(consult.text('CONS_NOW_PAYMENT#CONTENT#LABEL#PAY_DTLS')).toBeHidden();
       await consult.confirm.click();
       await expect(page.locator('app-join-notice-modal')).toContainText(
         label('FINDDOC#SUCCESS#HEADER#SUCCESS_MSG', language),

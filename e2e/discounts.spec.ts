@@ -45,7 +45,7 @@ test('a doctor is seen again for less; another visit is paid for less, moved and
   await discounts.enter('dawn20');
   await expect(discounts.applied).toBeVisible();
   await expect(discounts.remove).toBeFocused();
-  await expect(confirmation.root.locator('dd')).toHaveText(['SAR 180.00', 'SAR 20.00', 'SAR 24.00', 'SAR 184.00']);
+  await expect(confirmation.root.locator('dd')).toHaveText(['SAR 180.00', '− SAR 20.00', 'SAR 24.00', 'SAR 184.00']);
   await expectTotalInFoot(page, '184.00');
   await expectAccessible(page);
   await enlargeText(page);

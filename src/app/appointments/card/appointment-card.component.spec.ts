@@ -343,7 +343,7 @@ describe('what a card shows', () => {
 
     it.each<[string, Partial<Appointment>, string[]]>([
       ['unpaid', {}, [cash, 'SAR 115.00']],
-      ['a coupon above the price', { chargeDetails: coupon }, [cash, 'SAR 50.00', '- SAR 80.00', 'SAR 0.00']],
+      ['a coupon above the price', { chargeDetails: coupon }, [cash, 'SAR 50.00', '− SAR 80.00', 'SAR 0.00']],
       ['paid with a coupon', { chargeDetails: coupon, ...PAID }, [cash, 'SAR 90.00']],
       ['paid, charges unknown', { chargeDetails: undefined, ...PAID }, ['SAR 90.00']],
       ['insured', rejected, [insurance, 'Rimal', declined, 'SAR 115.00']],

@@ -1,9 +1,11 @@
 import type { Appointment } from '../../core/flows/appointment.types';
-import type { ChargeDetails } from '../../core/flows/charge.types';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
+import { VISIT_LABELS, priceRows } from '../../visits/checkout/price-rows';
 import type { VatDetails } from '../../visits/price/price.types';
 import { isPaid } from '../../visits/appointments/payment-state';
 import { insuranceState } from './card-model';
+
+const LABELS = { ...VISIT_LABELS, reduction: undefined, total: 'APPTPREVIEW#CONFIRM#LABEL#PAYMENT_TO_BE_DONE' };
 
 /** What an appointment costs and who pays. The total is left out where it isn't known. `vat` comes with a discount. */
 export function chargeRows(appointment: Appointment, vat?: VatDetails): PriceRow[] {
@@ -31,32 +33,11 @@ export function chargeRows(appointment: Appointment, vat?: VatDetails): PriceRow
     const amount = appointment.paymentDetail?.amount;
     rows.push({ label: 'APPTPREVIEW#CONFIRM#LABEL#PAYMENT_DONE', amount, total: true });
   } else if (charge.netPayable !== undefined) {
-    const amount = charge.netPayable;
-    rows.push(...discountRows(charge, vat), {
-      label: 'APPTPREVIEW#CONFIRM#LABEL#PAYMENT_TO_BE_DONE',
-      amount,
-      total: true,
-    });
+    const { isPromoApplied, isGeneralDiscountApplied, isCouponApplied, isPointsApplied } = charge;
+    const hasDiscount = isPromoApplied || isGeneralDiscountApplied || isCouponApplied || isPointsApplied;
+    // The clinic's own reduction has come off the fee already.
+    const price = priceRows(LABELS, { ...charge, payableAmount: charge.discountedPayable }, vat);
+    rows.push(...(hasDiscount ? price : price.slice(-1)));
   }
   return rows;
-}
-
-function discountRows(charge: Partial<ChargeDetails>, vat?: VatDetails): PriceRow[] {
-  const discounts = [
-    {
-      applied: charge.isPromoApplied || charge.isGeneralDiscountApplied,
-      label: 'FINDDOC#CONFIRM#LABEL#PROMODISCOUNT',
-      amount: charge.promoDiscount,
-    },
-    { applied: charge.isCouponApplied, label: 'FINDDOC#CONFIRM#LABEL#COUPONDISCOUNT', amount: charge.couponDiscount },
-    { applied: charge.isPointsApplied, label: 'FINDDOC#CONFIRM#LABEL#POINTSDISCOUNT', amount: charge.pointsDiscount },
-  ]
-    .filter(({ applied }) => applied)
-    .map(({ label, amount }): PriceRow => ({ label, amount, minus: true, tone: 'danger' }));
-  if (!discounts.length) return [];
-  return [
-    { label: 'FINDDOC#CONFIRM#LABEL#TOTALFEE', amount: vat?.baseServiceAmount ?? charge.discountedPayable },
-    ...discounts,
-    ...(vat ? [{ label: 'FINDDOC#CONFIRM#LABEL#VATAMT', amount: vat.vatDisplayAmount, tone: 'danger' as const }] : []),
-  ];
 }

@@ -62,7 +62,8 @@ function setUp({ codes = [] as string[], criteria = [] as DiscountCriterion[], b
     requests,
     prompts,
     went,
-    lines: () => charges.rows.map(({ label, amount, text }) => [label.split('#').at(-1), amount ?? text]),
+    lines: () =>
+      charges.rows.map(({ label, amount, text, percent }) => [label.split('#').at(-1), percent ?? amount ?? text]),
     reply(entry: ChargeReply, index = requests.length - 1) {
       requests[index].reply.next([entry]);
       requests[index].reply.complete();
@@ -173,7 +174,7 @@ describe('the charges of a booking', () => {
       ['CATEGORY', undefined],
       ['INSURANCE_PROVIDER', 'Rimal'],
       ['TOTALFEE', fee],
-      ['DISCOUNT', '10 %'],
+      ['DISCOUNT', 10],
       ['VATAMT', '3.6'],
       ['TOTALCHARGES', 27],
     ]);

@@ -14,10 +14,10 @@ import type {
 import { FinishedFlow } from '../../core/navigation/finished-flow';
 import { SamePage } from '../../core/navigation/same-page';
 import { Prompts } from '../../shared/prompts/prompts';
-import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { CheckoutPrice } from '../../visits/checkout/checkout-price';
 import { PolicyPrompts } from '../../family/missing-demographics/open-policy-prompts';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
+import { VISIT_LABELS, priceRows } from '../../visits/checkout/price-rows';
 import { AppointmentChargesService } from '../../visits/appointments/appointment-charges.service';
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import { Cancel } from '../../visits/appointments/cancel';
@@ -35,7 +35,6 @@ import {
   type BookingTerms,
   type UserAction,
 } from './booking-bodies';
-import { priceRows } from './booking-price-rows';
 
 export type ChargeState = 'FETCH' | 'COMPLETE' | 'ERROR' | 'COMPLETERESCHEDULEERROR';
 
@@ -54,7 +53,6 @@ export class BookingCharges extends CheckoutPrice<BookingTerms> {
   private readonly crashes = inject(CrashReportingHandler);
   private readonly prompts = inject(Prompts);
   private readonly policyPrompts = inject(PolicyPrompts);
-  private readonly translate = inject(TranslatePipe);
   private readonly navigation = inject(NavController);
   private readonly finished = inject(FinishedFlow);
   private readonly flow = inject(BookingFlowService);
@@ -211,8 +209,15 @@ export class BookingCharges extends CheckoutPrice<BookingTerms> {
     this.phase.set('COMPLETE');
   }
 
-  protected rowsOf(charge: ChargeDetails, vat?: VatDetails): (PriceRow | false)[] {
-    return priceRows(charge, vat, (value) => this.translate.transform(value, 'NUMBERS'));
+  protected rowsOf(charge: ChargeDetails, vat?: VatDetails): PriceRow[] {
+    const { insuranceDetails: insurer } = charge;
+    const payer: PriceRow[] = insurer
+      ? [
+          { label: 'FINDDOC#CONFIRM#LABEL#CATEGORY', textKey: 'FINDDOC#CONFIRM#LABEL#INSURANCE' },
+          { label: 'FINDDOC#CONFIRM#LABEL#INSURANCE_PROVIDER', text: insurer.payerGroupDesc ?? '' },
+        ]
+      : [];
+    return [...payer, ...priceRows(VISIT_LABELS, charge, vat)];
   }
 
   /** The price already stands on the page while the patient decides. */

@@ -27,7 +27,7 @@ import { AppointmentChargesService } from '../../visits/appointments/appointment
 import { bookingCharge, calculatePayable } from '../../visits/price/charge-details';
 import { BookingDoctorPipe } from '../../visits/checkout/booking-doctor';
 import { SlotTimeComponent } from '../../visits/checkout/slot-time.component';
-import { generateChargeRequest, priceRows, visitOf } from './review';
+import { generateChargeRequest, reviewRows, visitOf } from './review';
 import { ReviewPayment } from './review-payment';
 import type { BookingStepEvent } from './booking-steps';
 
@@ -64,7 +64,6 @@ export class ApptConfirmationComponent implements OnInit {
   private readonly money = inject(MoneyService);
   private readonly crashContext = inject(CrashContext);
   private readonly sheets = inject(Sheets);
-  private readonly translate = inject(TranslatePipe);
 
   protected readonly isDisplayPrice = inject(PermissionService).canViewOption('DISPLAYPRICEINFO');
   /** The step comes only after slot and patient. */
@@ -74,7 +73,7 @@ export class ApptConfirmationComponent implements OnInit {
   protected readonly price = new Load(() => this.getAppointmentCharges());
   protected readonly rows = computed(() => {
     const charge = this.price.value();
-    return charge ? priceRows(charge, (value) => this.translate.transform(value, 'NUMBERS')) : [];
+    return charge ? reviewRows(charge) : [];
   });
 
   ngOnInit(): void {

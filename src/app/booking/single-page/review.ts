@@ -1,5 +1,6 @@
 import type { ChargeDetails } from '../../core/flows/booking-flow.types';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
+import { VISIT_LABELS, priceRows, shown } from '../../visits/checkout/price-rows';
 import type { Booking } from '../confirm/booking-bodies';
 import { specialityNameOf } from '../../discovery/data/speciality-name';
 
@@ -45,19 +46,14 @@ export function generateRescheduleParams(booking: Booking) {
   return { ...generateRegistrationParams(booking), appointmentNumber: booking.appoointmentId };
 }
 
-/** The lines of the price. `numeral` writes a number with the patient's digits. */
-export function priceRows(charge: ChargeDetails, numeral: (value: number) => string): PriceRow[] {
-  const { consultationFee, hospitalFee, payableAmount, discountPercentage, discountAmount, netPayable } = charge;
-  const rows: (PriceRow | false)[] = [
-    !!consultationFee && { label: 'FINDDOC#CONFIRM#LABEL#CONSULTATIONFEE', amount: consultationFee },
-    !!hospitalFee && { label: 'FINDDOC#CONFIRM#LABEL#HOSPITALFEE', amount: hospitalFee },
-    { label: 'FINDDOC#CONFIRM#LABEL#TOTALFEE', amount: payableAmount },
-    {
-      label: 'FINDDOC#CONFIRM#LABEL#DISCOUNT',
-      tone: 'danger',
-      ...(discountPercentage ? { text: `${numeral(discountPercentage)} %` } : { amount: discountAmount }),
-    },
-    { label: 'FINDDOC#CONFIRM#LABEL#TOTALCHARGES', amount: netPayable, total: true },
+/** The fees that the server names one by one stand above the price. */
+export function reviewRows(charge: ChargeDetails): PriceRow[] {
+  const { consultationFee, hospitalFee } = charge;
+  return [
+    ...shown([
+      !!consultationFee && { label: 'FINDDOC#CONFIRM#LABEL#CONSULTATIONFEE', amount: consultationFee },
+      !!hospitalFee && { label: 'FINDDOC#CONFIRM#LABEL#HOSPITALFEE', amount: hospitalFee },
+    ]),
+    ...priceRows(VISIT_LABELS, charge),
   ];
-  return rows.filter((row) => row !== false);
 }

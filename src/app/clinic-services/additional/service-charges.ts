@@ -4,7 +4,7 @@ import { type Observable, tap } from 'rxjs';
 import { CheckoutPrice, buyerOf } from '../../visits/checkout/checkout-price';
 import type { Priced } from '../../visits/checkout/checkout-discounts';
 import type { Purchase } from '../../visits/checkout/checkout-price.component';
-import { servicesPriceRows } from '../../visits/checkout/price-rows';
+import { servicesRows } from '../../visits/checkout/price-rows';
 import { CLINIC_SERVICE_RULES, servicesCharge, sumOfCharges } from '../../visits/price/charge-details';
 import type { ServiceChargeQuote } from '../../core/flows/charge.types';
 import { Failure } from '../../core/http/failure';
@@ -22,7 +22,7 @@ export class ServiceCharges extends CheckoutPrice {
   readonly quote = new Load(() => this.getAdditionalServiceCharges());
   terms: Priced = {};
   purchase?: Purchase;
-  protected readonly rowsOf = servicesPriceRows;
+  protected readonly rowsOf = servicesRows;
   /** The cart as the server priced it. */
   selectedServices: HomeCareOffering[] = [];
   private order?: ServiceOrder;

@@ -6,10 +6,10 @@ import { WaitedStep } from '../../core/http/steps';
 import { SamePage } from '../../core/navigation/same-page';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
-import { amountDue } from '../../visits/price/charge-details';
 import { ClinicServiceApiService } from './clinic-service-api.service';
 import type { CareElement, RecommendedService, UnbilledEncounter } from './clinic-service.types';
 import { noteDurations } from './durations';
+import { amountDue } from './recommended-amounts';
 import { RecommendedFlowStore } from './recommended-flow.store';
 
 /** Opens the services that a doctor has recommended at a visit, wherever they are offered. */

@@ -3,7 +3,7 @@ import { Injectable, inject } from '@angular/core';
 import type { Priced } from '../../visits/checkout/checkout-discounts';
 import { CheckoutPrice, buyerOf } from '../../visits/checkout/checkout-price';
 import type { Purchase } from '../../visits/checkout/checkout-price.component';
-import { servicesPriceRows } from '../../visits/checkout/price-rows';
+import { servicesRows } from '../../visits/checkout/price-rows';
 import { CLINIC_SERVICE_RULES, bookingCharge } from '../../visits/price/charge-details';
 import type { ChargeReply } from '../../core/flows/charge.types';
 import type { Loadable } from '../../shared/widgets/load-state/load';
@@ -18,7 +18,7 @@ export class EmergencyPrice extends CheckoutPrice {
   readonly quote: Loadable = { state: () => 'content', load: () => undefined };
   terms: Priced = {};
   purchase?: Purchase;
-  protected readonly rowsOf = servicesPriceRows;
+  protected readonly rowsOf = servicesRows;
 
   constructor() {
     super(CLINIC_SERVICE_RULES);

@@ -3,8 +3,8 @@ import { map } from 'rxjs';
 
 import { CheckoutPrice } from '../../visits/checkout/checkout-price';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
-import { discountRow, promoRow } from '../../visits/checkout/price-rows';
-import { SERVICES_RULES, amountOf, servicesCharge, sumOfCharges } from '../../visits/price/charge-details';
+import { type PriceLabels, priceRows } from '../../visits/checkout/price-rows';
+import { SERVICES_RULES, servicesCharge, sumOfCharges } from '../../visits/price/charge-details';
 import type { VatDetails } from '../../visits/price/price.types';
 import { CrashReportingHandler } from '../../core/crash/crash-reporting.handler';
 import type { ChargeDetails, ServiceChargeQuote } from '../../core/flows/charge.types';
@@ -13,6 +13,17 @@ import { getMoment } from '../../core/util/dates';
 import { Load } from '../../shared/widgets/load-state/load';
 import { chargeQuote, type ExpressSelections, type ExpressTerms } from './express-bodies';
 import { takeQuote, totalCost, type ExpressClinicService } from './express-services';
+
+const LABELS: PriceLabels = {
+  fee: 'HOMECARE_SERV_SUMMARY#LABEL#SERV_CHG',
+  promo: 'APPT#MOBILE#TITLE#EXPRESS#SERVICE#PROMO#DISCOUNT',
+  points: 'APPT#MOBILE#TITLE#EXPRESS#SERVICE#POINTS#DISCOUNT',
+  vat: 'APPT#MOBILE#TITLE#EXPRESS#SERVICE#VATAMT',
+  coupon: 'APPT#MOBILE#TITLE#EXPRESS#SERVICE#COUPON#DISCOUNT',
+  total: 'FINDDOC#CONFIRM#LABEL#TOTALCHARGES',
+};
+/** Where the quote doesn't split VAT off. */
+const WHOLE_FEE = 'APPT#MOBILE#TITLE#EXPRESS#SERVICE#APPT#CONSULT#CHARGE';
 
 /** What the chosen services cost the patient. Lives as long as the step that books them. */
 @Injectable()
@@ -69,23 +80,7 @@ export class ExpressCharges extends CheckoutPrice<ExpressTerms> {
     return this.terms;
   }
 
-  protected rowsOf(charge: Partial<ChargeDetails>, vat?: VatDetails): (PriceRow | false)[] {
-    return [
-      !vat && { label: 'APPT#MOBILE#TITLE#EXPRESS#SERVICE#APPT#CONSULT#CHARGE', amount: charge.totalAmount },
-      !!amountOf(vat?.baseServiceAmount) && {
-        label: 'HOMECARE_SERV_SUMMARY#LABEL#SERV_CHG',
-        amount: vat?.baseServiceAmount,
-      },
-      promoRow('APPT#MOBILE#TITLE#EXPRESS#SERVICE#PROMO#DISCOUNT', charge),
-      discountRow(
-        'APPT#MOBILE#TITLE#EXPRESS#SERVICE#POINTS#DISCOUNT',
-        charge.isPointsApplied,
-        charge.pointsDiscount,
-        true,
-      ),
-      discountRow('APPT#MOBILE#TITLE#EXPRESS#SERVICE#COUPON#DISCOUNT', charge.isCouponApplied, charge.couponDiscount),
-      !!vat && { label: 'APPT#MOBILE#TITLE#EXPRESS#SERVICE#VATAMT', amount: vat.vatDisplayAmount, tone: 'danger' },
-      { label: 'FINDDOC#CONFIRM#LABEL#TOTALCHARGES', amount: charge.netPayable, total: true },
-    ];
+  protected rowsOf(charge: Partial<ChargeDetails>, vat?: VatDetails): PriceRow[] {
+    return priceRows(vat ? LABELS : { ...LABELS, fee: WHOLE_FEE }, charge, vat);
   }
 }

@@ -12,7 +12,7 @@ import { PageComponent } from '../../shared/widgets/page.component';
 import type { ServiceAppointmentDetails } from '../data/clinic-service.types';
 import { RecommendedFlowStore } from '../data/recommended-flow.store';
 import { type RecommendedOrder, isOrder } from '../recommended/order';
-import { categoryRow, doctorOf, orderBlocks } from '../recommended/order-view';
+import { categoryRow, doctorOf, orderBlocks, reviewRows } from '../recommended/order-view';
 import { OrderRowsComponent, type OrderingDoctor } from './order-rows.component';
 import { ServiceBlocksComponent, type ServiceBlock } from './service-blocks.component';
 
@@ -129,7 +129,7 @@ export class ServiceApptPreviewPage {
         })),
       startsOpen: true,
       rows: totalAmount
-        ? [{ label: CHARGE, amount: totalAmount }, categoryRow(), { label: PAID, amount: totalAmount, total: true }]
+        ? [categoryRow(), { label: CHARGE, amount: totalAmount }, { label: PAID, amount: totalAmount, total: true }]
         : [],
     };
   }
@@ -145,8 +145,6 @@ function viewBooked(order: RecommendedOrder): View {
     facilityId: visit.facilityId,
     blocks: orderBlocks(order).filter(({ code }) => !order.slotFreeDirectiveCode?.includes(code)),
     startsOpen: false,
-    rows: cost
-      ? [categoryRow(visit.billingGroup), { label: CHARGE, amount: cost }, { label: PAID, amount: cost, total: true }]
-      : [],
+    rows: cost ? reviewRows(order, PAID) : [],
   };
 }

@@ -1,8 +1,9 @@
 import { payButtons } from '../../visits/checkout/pay-buttons';
 import type { FootButton } from '../../visits/checkout/pay-footer.component';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
-import { exact } from '../../visits/price/charge-details';
+import { discountRow, shown } from '../../visits/checkout/price-rows';
 import type { RecommendedSlot, UnbilledEncounter } from '../data/clinic-service.types';
+import { billOf } from '../data/recommended-amounts';
 import type { OrderingDoctor } from '../preview/order-rows.component';
 import type { ServiceBlock } from '../preview/service-blocks.component';
 import { type RecommendedOrder, isComplete } from './order';
@@ -51,21 +52,18 @@ function problemsOf({ conflict, isSlotBlockErr, mayBeOwnHold }: Partial<Recommen
   return problems;
 }
 
-export function reviewRows({ selectedEncounter, chargeDetails, totalServiceCost = 0 }: RecommendedOrder): PriceRow[] {
-  const { netAmount, approvedAmount = 0 } = chargeDetails ?? {};
-  const charge = netAmount || totalServiceCost;
-  // Servers name a discount in several ways; this is what has come off the price.
-  const discount = exact(charge - approvedAmount - totalServiceCost);
-  const rows: PriceRow[] = [
+export function reviewRows(
+  { selectedEncounter, chargeDetails, totalServiceCost = 0 }: RecommendedOrder,
+  total = 'CLINIC#SERVICE#REVIEW#LABEL#AMOUNT#TO#BE#PAID',
+): PriceRow[] {
+  const { charge, approved, discount } = billOf(totalServiceCost, chargeDetails);
+  return shown([
     categoryRow(selectedEncounter.billingGroup),
     { label: 'CLINIC#SERVICE#REVIEW#LABEL#SERVICE#CHARGE', amount: charge },
-  ];
-  if (approvedAmount) rows.push({ label: 'DR#SERVICE#REVIEW#LABEL#SERVICE#PAYER#APPAMOUNT', amount: approvedAmount });
-  // Less is what the rounding has left.
-  if (discount >= 0.01) {
-    rows.push({ label: 'DR#SERVICE#REVIEW#LABEL#SERVICE#ADDITIONAL#DISCOUNT', amount: discount, tone: 'danger' });
-  }
-  return [...rows, { label: 'CLINIC#SERVICE#REVIEW#LABEL#AMOUNT#TO#BE#PAID', amount: totalServiceCost, total: true }];
+    approved > 0 && { label: 'DR#SERVICE#REVIEW#LABEL#SERVICE#PAYER#APPAMOUNT', amount: approved, minus: true },
+    discountRow('DR#SERVICE#REVIEW#LABEL#SERVICE#ADDITIONAL#DISCOUNT', discount),
+    { label: total, amount: totalServiceCost, total: true },
+  ]);
 }
 
 export function policyRows({ billingGroup, policyNo, insValidTo }: UnbilledEncounter): PriceRow[] {

@@ -1,7 +1,7 @@
 import { sampleOrder, slotAt } from '../../../testing/recommended-order';
 import { generateRegistrationParams, generateTransactionParams } from './recommended-bodies';
 import { fixDecimalPlaces } from '../../core/util/amounts';
-import { updateTotalCost } from '../../visits/price/charge-details';
+import { updateTotalCost } from '../data/recommended-amounts';
 import { isComplete, leadSlot, markConflict } from './order';
 import { reviewButtons, reviewRows } from './order-view';
 
@@ -51,25 +51,26 @@ it('is not offered before its price is known', () => {
 it.each([
   ['the full price', [{ unbilledAmount: '115', totalServicePayable: '115' }], [115, 115]],
   ['the price alone', [{ unbilledAmount: 115 }], [115, 115]],
-  ['a discount of its own', [{ unbilledAmount: '115', discountAmount: '20', totalDiscount: '20' }], [115, 20, 95]],
+  ['a discount of its own', [{ unbilledAmount: '115', discountAmount: '20', totalDiscount: '20' }], [115, -20, 95]],
   [
     'two discounts, one of which is off already',
     [{ totalServicePayable: '200', unbilledAmount: '170', discountAmount: '20', totalDiscount: '50' }],
-    [200, 50, 150],
+    [200, -50, 150],
   ],
   [
     'what the insurer pays of one',
     [{ totalServicePayable: '100', unbilledAmount: '0', approvedAmount: '100' }, { unbilledAmount: '50.5' }],
-    [150.5, 100, 50.5],
+    [150.5, -100, 50.5],
   ],
   [
     'only what the insurer pays of one',
     [{ serviceGrossAmount: '100', approvedAmount: '100' }, { unbilledAmount: '50.5' }],
-    [150.5, 100, 50.5],
+    [150.5, -100, 50.5],
   ],
 ])('has lines that add up where the server names %s', (_, services, amounts) => {
   const rows = reviewRows(sampleOrder(updateTotalCost(services, { fixDecimalPlaces })));
-  expect(rows.flatMap(({ amount }) => amount ?? [])).toEqual(amounts);
+  const signed = rows.flatMap(({ amount, minus }) => (amount === undefined ? [] : Number(amount) * (minus ? -1 : 1)));
+  expect(signed).toEqual(amounts);
 });
 
 const sender = { mobile: '501', deviceInfo: { model: 'X' }, appversion: '1', today: '2031-03-01' };

@@ -1,8 +1,8 @@
-import { amountDue, discountTags, updateTotalCost, type Rounding } from '../../visits/price/charge-details';
-import type { RecommendedServiceCharges } from '../../visits/price/price.types';
+import type { Rounding } from '../../visits/price/charge-details';
 import type { ServiceAmounts } from '../../core/flows/appointment.types';
 import type { DirectiveDuration, DirectiveGroup, RecommendedService } from '../data/clinic-service.types';
 import { WITHOUT_TIME, directiveOf, groupByDirective, noteDurations } from '../data/durations';
+import { type RecommendedServiceCharges, amountDue, discountTags, updateTotalCost } from '../data/recommended-amounts';
 import {
   type ApprovalRestrictions,
   groupMarks,

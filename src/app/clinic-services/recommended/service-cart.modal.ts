@@ -4,12 +4,12 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { trashOutline } from 'ionicons/icons';
 
-import { updateTotalCost } from '../../visits/price/charge-details';
 import { MoneyService } from '../../core/language/money.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
 import type { DirectiveGroup, RecommendedService } from '../data/clinic-service.types';
+import { updateTotalCost } from '../data/recommended-amounts';
 import { isListed } from './approval-rules';
 
 export interface ServiceCart {

@@ -5,7 +5,7 @@ import { NEVER, type Observable, defer, of, switchMap } from 'rxjs';
 import { CheckoutPrice } from '../../visits/checkout/checkout-price';
 import { PolicyPrompts, type PolicyStep } from '../../family/missing-demographics/open-policy-prompts';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
-import { discountRow, promoRow } from '../../visits/checkout/price-rows';
+import { type PriceLabels, priceRows } from '../../visits/checkout/price-rows';
 import { AppointmentChargesService } from '../../visits/appointments/appointment-charges.service';
 import { SERVICES_RULES, consultNowCharge, hasPayable } from '../../visits/price/charge-details';
 import type { VatDetails } from '../../visits/price/price.types';
@@ -16,6 +16,15 @@ import { Failure } from '../../core/http/failure';
 import { Load } from '../../shared/widgets/load-state/load';
 import { chargeRequest, type CashChoice, type ConsultTerms } from './onspot-bodies';
 import type { Consult } from './pending-request';
+
+const LABELS: PriceLabels = {
+  fee: 'CONS_NOW_PAYMENT#CONTENT#LABEL#CONS_FEE',
+  promo: 'CONS_NOW_PAYMENT#CONTENT#LABEL#PROMO#DISCOUNT',
+  points: 'CONS_NOW_PAYMENT#CONTENT#LABEL#POINTS#DISCOUNT',
+  vat: 'CONS_NOW_PAYMENT#CONTENT#LABEL#VATAMT',
+  coupon: 'CONS_NOW_PAYMENT#CONTENT#LABEL#COUPON#DISCOUNT',
+  total: 'CONS_NOW_PAYMENT#CONTENT#LABEL#TOTAL_CHARGES',
+};
 
 /** What the accepted consultation costs the patient, and who pays it. Lives as long as the page. */
 @Injectable()
@@ -107,20 +116,7 @@ export class ConsultCharge extends CheckoutPrice<ConsultTerms> {
     return this.terms;
   }
 
-  protected rowsOf(charge: ChargeDetails, vat?: VatDetails): (PriceRow | false)[] {
-    const fee = vat ? vat.baseServiceAmount : charge.payableAmount;
-    return [
-      !!fee && { label: 'CONS_NOW_PAYMENT#CONTENT#LABEL#CONS_FEE', amount: fee },
-      promoRow('CONS_NOW_PAYMENT#CONTENT#LABEL#PROMO#DISCOUNT', charge),
-      discountRow(
-        'CONS_NOW_PAYMENT#CONTENT#LABEL#POINTS#DISCOUNT',
-        charge.isPointsApplied,
-        charge.pointsDiscount,
-        true,
-      ),
-      discountRow('CONS_NOW_PAYMENT#CONTENT#LABEL#COUPON#DISCOUNT', charge.isCouponApplied, charge.couponDiscount),
-      !!vat && { label: 'CONS_NOW_PAYMENT#CONTENT#LABEL#VATAMT', amount: vat.vatDisplayAmount, tone: 'danger' },
-      { label: 'CONS_NOW_PAYMENT#CONTENT#LABEL#TOTAL_CHARGES', amount: charge.netPayable, total: true },
-    ];
+  protected rowsOf(charge: ChargeDetails, vat?: VatDetails): PriceRow[] {
+    return priceRows(LABELS, charge, vat);
   }
 }

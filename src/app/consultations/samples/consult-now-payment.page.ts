@@ -99,9 +99,9 @@ interface SampleCharge {
             <dt>{{ 'CONS_NOW_PAYMENT#CONTENT#LABEL#DISCOUNT' | translate }}</dt>
             <dd>
               @if (chargeDetails.discountPercentage; as percentage) {
-                <bdi>{{ percentage | translate: 'NUMBERS' }}%</bdi>
+                <bdi>−{{ percentage | translate: 'NUMBERS' }}%</bdi>
               } @else {
-                <app-display-currency [amount]="chargeDetails.discount" />
+                <app-display-currency [amount]="chargeDetails.discount" [prefix]="chargeDetails.discount" />
               }
             </dd>
           </div>

@@ -5,7 +5,7 @@ import type { Priced } from '../../visits/checkout/checkout-discounts';
 import { CheckoutPrice } from '../../visits/checkout/checkout-price';
 import type { Purchase } from '../../visits/checkout/checkout-price.component';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
-import { discountRow, promoRow } from '../../visits/checkout/price-rows';
+import { type PriceLabels, priceRows } from '../../visits/checkout/price-rows';
 import { amountOf, servicesCharge, sumOfCharges, SERVICES_RULES } from '../../visits/price/charge-details';
 import type { VatDetails } from '../../visits/price/price.types';
 import type { ChargeDetails, ServiceChargeQuote } from '../../core/flows/charge.types';
@@ -15,10 +15,17 @@ import { Load } from '../../shared/widgets/load-state/load';
 import { chargeQuote, generateAddlChargeParams, type HomeCareAddlCharge } from '../data/home-care-bodies';
 import { HomeCareService, type ExtraCharge } from '../data/home-care.service';
 import { isCash, type HomeCareResources } from '../data/home-care.types';
-import { totalCost } from '../../visits/appointments/offering';
 import { takeQuote } from './service-quote';
 
 const NO_CHARGE: HomeCareAddlCharge = { name: '', value: 0 };
+const LABELS: PriceLabels = {
+  fee: 'HOMECARE_SERV_SUMMARY#LABEL#SERV_CHG',
+  promo: 'APPT#MOBILE#TITLE#EXPRESS#SERVICE#PROMO#DISCOUNT',
+  points: 'APPT#MOBILE#TITLE#EXPRESS#SERVICE#POINTS#DISCOUNT',
+  vat: 'APPT#MOBILE#TITLE#EXPRESS#SERVICE#VATAMT',
+  coupon: 'APPT#MOBILE#TITLE#EXPRESS#SERVICE#COUPON#DISCOUNT',
+  total: 'HOMECARE_SERV_SUMMARY#LABEL#TOTAL_CHG',
+};
 /** The price's own outline shows that it is on its way. */
 const IN_PAGE = { isBackgroundProcess: true };
 
@@ -39,6 +46,11 @@ export class SummaryCharges extends CheckoutPrice {
 
   constructor() {
     super(SERVICES_RULES);
+  }
+
+  /** The server's own name of the way to the patient's home, if it has one. */
+  get visitLabel(): string {
+    return this.homeCareAddlCharge.name || 'HC_TASKINFO#LABEL#HOME_SERVICE_CHG';
   }
 
   /** Asks for the price, unless this very order was the last one asked about. */
@@ -74,23 +86,12 @@ export class SummaryCharges extends CheckoutPrice {
     return this.terms;
   }
 
-  protected rowsOf(charge: Partial<ChargeDetails>, vat?: VatDetails): (PriceRow | false)[] {
-    const { name, value } = this.homeCareAddlCharge;
-    const services = vat ? amountOf(vat.baseServiceAmount) : totalCost(this.flow.serviceList ?? []);
+  protected rowsOf(charge: Partial<ChargeDetails>, vat?: VatDetails): PriceRow[] {
+    const { selectedPayment: payment } = this.flow;
+    const payer = isCash(payment) ? { textKey: 'CHOOSE_PAY#LABEL#CASH' } : { text: payment?.billingGrpName };
     return [
-      !!services && { label: 'HOMECARE_SERV_SUMMARY#LABEL#SERV_CHG', amount: services },
-      !!value && { label: name, amount: value },
-      {
-        label: 'HOMECARE_SERV_SUMMARY#LABEL#PAYMENT_CAT',
-        ...(isCash(this.flow.selectedPayment)
-          ? { textKey: 'CHOOSE_PAY#LABEL#CASH' }
-          : { text: this.flow.selectedPayment?.billingGrpName }),
-      },
-      promoRow('APPT#MOBILE#TITLE#EXPRESS#SERVICE#PROMO#DISCOUNT', charge),
-      discountRow('APPT#MOBILE#TITLE#EXPRESS#SERVICE#POINTS#DISCOUNT', charge.isPointsApplied, charge.pointsDiscount),
-      discountRow('APPT#MOBILE#TITLE#EXPRESS#SERVICE#COUPON#DISCOUNT', charge.isCouponApplied, charge.couponDiscount),
-      !!vat && { label: 'APPT#MOBILE#TITLE#EXPRESS#SERVICE#VATAMT', amount: vat.vatDisplayAmount, tone: 'danger' },
-      { label: 'HOMECARE_SERV_SUMMARY#LABEL#TOTAL_CHG', amount: charge.netPayable, total: true },
+      { label: 'HOMECARE_SERV_SUMMARY#LABEL#PAYMENT_CAT', ...payer },
+      ...priceRows({ ...LABELS, visit: this.visitLabel }, charge, vat),
     ];
   }
 }

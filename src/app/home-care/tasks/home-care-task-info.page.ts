@@ -33,7 +33,8 @@ import { isRecurring } from '../../visits/appointments/offering';
 import { toSeriesVisits } from '../data/series-visits';
 import { quoteRequest, takeQuote } from './task-quote';
 import { TaskServicesComponent } from './task-services.component';
-import { buttonsOf, countedServices, getPatientPayable, noticesOf, payableRow, priceRowsOf } from './task-state';
+import { countedServices, getPatientPayable, payableRow, priceRowsOf } from './task-price';
+import { buttonsOf, noticesOf } from './task-state';
 
 /** An order that others have prepared, a further visit of a series, or the new time of a visit: a time, and then it is made. */
 @Component({

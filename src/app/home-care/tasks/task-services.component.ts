@@ -8,7 +8,8 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { StatusBadgeComponent, type Status } from '../../shared/widgets/status-badge.component';
 import type { HomeCareTask, TaskService } from '../data/home-care.types';
-import { addService, isApproved, isDeclined, priceOf, removeService, shownServices } from './task-state';
+import { isApproved, isDeclined, priceOf } from './task-price';
+import { addService, removeService, shownServices } from './task-state';
 
 const APPROVED: Status = { label: 'Insurance_approved', tone: 'success' };
 const DECLINED: Status = { label: 'Insurance_declined', tone: 'danger' };

@@ -1,15 +1,7 @@
 import type { HomeCareTask, TaskService } from '../data/home-care.types';
 import { quoteRequest, takeQuote } from './task-quote';
-import {
-  addService,
-  buttonsOf,
-  getPatientPayable,
-  noticesOf,
-  priceOf,
-  removeService,
-  shownServices,
-  type TaskFacts,
-} from './task-state';
+import { getPatientPayable, priceOf } from './task-price';
+import { addService, buttonsOf, noticesOf, removeService, shownServices, type TaskFacts } from './task-state';
 
 const service = (code: string, more: Partial<TaskService> = {}): TaskService => ({
   code,

@@ -1,11 +1,8 @@
 import type { FootButton } from '../../visits/checkout/pay-footer.component';
-import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
-import { amountOf, exact, sumOf } from '../../visits/price/charge-details';
 import { type HomeCareTask, type TaskService } from '../data/home-care.types';
 import { isRecurring } from '../../visits/appointments/offering';
 import { stateOf } from '../data/order-state';
-
-type Amount = number | string;
+import { countedServices, getPatientPayable, isCovered, isDeclined } from './task-price';
 
 /** "BOOK" leads to the free times. */
 export type TaskAction = 'BOOK' | 'PAY' | 'CONFIRM' | 'APPLEPAY';
@@ -31,9 +28,6 @@ export interface TaskFacts {
   allowApplePay: boolean;
 }
 
-export const isApproved = ({ insStatus }: TaskService) => !!insStatus?.toLowerCase().includes('approved');
-export const isDeclined = ({ insStatus }: TaskService) => !!insStatus?.toLowerCase().includes('rejected');
-
 export function removeService(service: TaskService): void {
   Object.assign(service, { added: false, disabled: true, showAllButton: false, payWithCash: false });
 }
@@ -51,62 +45,6 @@ export function shownServices(task: HomeCareTask, isFixed: boolean, isMove: bool
   return services.filter((service) => service.insStatus && (service.added || !isDeclined(service)));
 }
 
-/** What a service costs the patient, and what his insurer pays of it; nothing where that isn't settled. */
-export function priceOf(service: TaskService, isMove: boolean): { amount?: Amount | null; approved?: Amount | null } {
-  const { copayAmount, approvedAmount, serviceCost } = service;
-  const approved = isGiven(approvedAmount) ? approvedAmount : undefined;
-  if (isMove) return { amount: isApproved(service) ? copayAmount : serviceCost, approved };
-  if (!amountOf(copayAmount)) return { amount: serviceCost, approved };
-  return service.insStatus ? { amount: copayAmount } : {};
-}
-
-/** The services that are ordered and have a price for the patient. */
-export function countedServices(task: HomeCareTask): TaskService[] {
-  const { isPartial } = stateOf(task);
-  return (task.services ?? []).filter(
-    (service) =>
-      service.added && (!isPartial || isApproved(service) || service.payWithCash || service.isAdditionalCharges),
-  );
-}
-
-export function getTotalServiceCost(task: HomeCareTask): number {
-  return sumOf(countedServices(task), ({ serviceCost }) => serviceCost);
-}
-
-/** Of what is insured the patient's share, or what the insurer leaves of the price; of all else the whole price. */
-export function getPatientPayable(task: HomeCareTask): number {
-  if (isCovered(task)) return 0;
-  const services = countedServices(task);
-  const insured = services.filter((service) => isInsured(task, service));
-  const others = services.filter((service) => !insured.includes(service));
-  const due = sumOf(insured, (service) => shareOf(service, unapproved(service)));
-  const rest = sumOf(others, (service) => shareOf(service, service.serviceCost));
-  if (insured.every((service) => isGiven(service.copayAmount) || amountOf(service.approvedAmount))) {
-    return exact(due + rest);
-  }
-  // Some servers name the share of the whole order, and not that of each service.
-  const serviceCost = sumOf(insured, (service) => service.serviceCost);
-  const share = amountOf(task.copayAmount) || unapproved({ approvedAmount: task.approvedAmount, serviceCost });
-  return exact(Math.min(due, share) + rest);
-}
-
-function shareOf({ copayAmount }: TaskService, otherwise?: Amount): Amount | undefined {
-  const share = isGiven(copayAmount) ? (amountOf(copayAmount) ?? 0) : -1;
-  return share >= 0 ? share : otherwise;
-}
-
-/** What the insurer leaves of a price where he names only what he pays. */
-function unapproved({ approvedAmount, serviceCost }: Pick<TaskService, 'approvedAmount' | 'serviceCost'>): number {
-  return Math.max(0, (amountOf(serviceCost) ?? 0) - (amountOf(approvedAmount) ?? 0));
-}
-
-/** The insurer pays for it, if perhaps not for all of it. */
-function isInsured(task: HomeCareTask, service: TaskService): boolean {
-  const { isApproved: isOrderApproved, isPartial, isRejected, isPending, awaitsPayment } = stateOf(task);
-  if (isPartial) return isApproved(service);
-  return (isOrderApproved || awaitsPayment) && !isRejected && !isPending && !isDeclined(service);
-}
-
 export function noticesOf(task: HomeCareTask): TaskNotice[] {
   const state = stateOf(task);
   if (state.awaitsPayment) return [];
@@ -120,37 +58,6 @@ export function noticesOf(task: HomeCareTask): TaskNotice[] {
     ],
   ];
   return notices.filter(([holds]) => holds).map(([, notice]) => notice);
-}
-
-/** What the patient pays. */
-export function payableRow(task: HomeCareTask): PriceRow {
-  return { label: 'HC_TASKINFO#LABEL#PATIENT_PAYABLE', amount: getPatientPayable(task), total: true };
-}
-
-export function priceRowsOf(task: HomeCareTask): PriceRow[] {
-  const { isPending, isRejected } = stateOf(task);
-  const byInsurance = task.billingCategory?.toLowerCase() === 'insurance';
-  const charge = getTotalServiceCost(task);
-  const total = payableRow(task);
-  const payer = byInsurance && !isPending && task.payerGroupCode;
-  const rows: [unknown, PriceRow][] = [
-    [charge, { label: 'HC_TASKINFO#LABEL#SERVICE_CHG', amount: charge }],
-    [charge, { label: 'HC_TASKINFO#LABEL#TOTAL_SERVICE_CHG', amount: charge }],
-    [
-      true,
-      {
-        label: 'HC_TASKINFO#LABEL#PAYMENT_CAT',
-        textKey: byInsurance && !isRejected ? 'HC_TASKINFO#LABEL#INSURANCE' : 'HC_TASKINFO#LABEL#CASH',
-      },
-    ],
-    [payer, { label: 'HC_TASKINFO#LABEL#PAYER', text: task.payerGroupCode }],
-    [
-      payer && isGiven(task.approvedAmount),
-      { label: 'HC_TASKINFO#LABEL#PAYER_APPROVED', amount: task.approvedAmount ?? undefined },
-    ],
-    [!isPending && total.amount, total],
-  ];
-  return rows.filter(([shown]) => shown).map(([, row]) => row);
 }
 
 export function buttonsOf(task: HomeCareTask, facts: TaskFacts): FootButton<TaskAction>[] {
@@ -202,22 +109,6 @@ function seriesActions(task: HomeCareTask, { hasTime, hasVisits, hasPrice, isFur
   return mayBeFree ? [CONFIRM] : [];
 }
 
-/** The insurer pays for all of it: he has approved it, and nobody names a share of the patient. */
-function isCovered(task: HomeCareTask): boolean {
-  const services = countedServices(task);
-  const hasShare = [task, ...services].some(({ copayAmount }) => (amountOf(copayAmount) ?? 0) > 0);
-  if (hasShare || services.some(isDeclined)) return false;
-  const { isApproved, isPartial, isRejected, isPending, awaitsPayment } = stateOf(task);
-  if (isRecurring(task)) {
-    return task.copayAmount !== undefined && !amountOf(task.totalAmount) && !isRejected && !awaitsPayment;
-  }
-  return isApproved && !isPartial && !isRejected && !isPending && !awaitsPayment;
-}
-
 function leftOut({ services = [] }: HomeCareTask): number {
   return services.filter((service) => isDeclined(service) || !service.added).length;
-}
-
-function isGiven(amount: unknown): boolean {
-  return amount !== undefined && amount !== null && amount !== '';
 }

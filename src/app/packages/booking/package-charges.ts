@@ -3,7 +3,7 @@ import { type Observable, forkJoin, map, of, tap } from 'rxjs';
 
 import { CheckoutPrice, buyerOf } from '../../visits/checkout/checkout-price';
 import type { Purchase } from '../../visits/checkout/checkout-price.component';
-import { servicesPriceRows } from '../../visits/checkout/price-rows';
+import { servicesRows } from '../../visits/checkout/price-rows';
 import { AppointmentChargesService } from '../../visits/appointments/appointment-charges.service';
 import { SERVICES_RULES, amountOf, servicesCharge, sumOfCharges } from '../../visits/price/charge-details';
 import type { ParsedCharge } from '../../core/flows/booking-flow.types';
@@ -40,7 +40,7 @@ export class PackageCharges extends CheckoutPrice<PackagePrice> {
   readonly quote = new Load(() => this.ask());
   terms: PackagePrice = {};
   purchase?: Purchase;
-  protected readonly rowsOf = servicesPriceRows;
+  protected readonly rowsOf = servicesRows;
 
   constructor() {
     super(SERVICES_RULES);

@@ -26,16 +26,18 @@ it.each<[string, BillDetail['billTotal'], string[]]>([
   [
     'nothing paid',
     [{ billAmount: 90, discAmount: '0.00', paidAmount: '0.00', payableByPatient: 90 }],
-    ['Payable amount'],
+    ['Total amount: SAR 90.00', 'Payable amount: SAR 90.00'],
   ],
   [
     'a discount, paid',
     [{ billAmount: 90, discAmount: 9, paidAmount: 81, payableByPatient: 0 }],
-    ['Discount', 'Paid amount'],
+    ['Total amount: SAR 90.00', 'Discount: − SAR 9.00', 'Paid amount: SAR 81.00'],
   ],
 ])('shows what belongs to a bill with %s', (_, billTotal, rows) => {
   const texts = shown({}, { serviceDetails: [{ serviceDesc: 'X-ray', totalServicePayable: 90 }], billTotal });
-  expect(texts('dt').slice(2)).toEqual(['X-ray', 'Total amount', ...rows]);
+  const amounts = texts('dd');
+  const lines = texts('dt').map((name, line) => `${name}: ${amounts[line]}`);
+  expect(lines.slice(2)).toEqual(['X-ray: SAR 90.00', ...rows]);
 });
 
 it.each<[string, Partial<Bill>, string[]]>([

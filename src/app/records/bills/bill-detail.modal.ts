@@ -25,7 +25,7 @@ function totalsOf({ billTotal }: BillDetail) {
   const isPaid = !!Number(paidAmount);
   return [
     { label: 'BILLDETAIL#SUB#TITLE#TOTALAMT', amount: billAmount },
-    ...(Number(discAmount) ? [{ label: 'BILLDETAIL#SUB#TITLE#DISCAMT', amount: discAmount }] : []),
+    ...(Number(discAmount) ? [{ label: 'BILLDETAIL#SUB#TITLE#DISCAMT', amount: discAmount, minus: true }] : []),
     isPaid
       ? { label: 'BILLDETAIL#SUB#TITLE#PAIDAMT', amount: paidAmount }
       : { label: 'BILLDETAIL#SUB#TITLE#PAYABLEAMT', amount: payableByPatient },
@@ -103,7 +103,12 @@ function totalsOf({ billTotal }: BillDetail) {
             <div [class.v-sum]="$first">
               <dt>{{ total.label | translate }}</dt>
               <dd>
-                <app-display-currency theme="black" amountSize="inherit" [amount]="total.amount" />
+                <app-display-currency
+                  theme="black"
+                  amountSize="inherit"
+                  [amount]="total.amount"
+                  [prefix]="'minus' in total"
+                />
               </dd>
             </div>
           }

@@ -30,7 +30,7 @@ const REDUCED = 'var(--ion-color-danger)';
         [class.plain]="amountSize() === 'inherit'"
         [style.color]="colour()"
         [style.font-size]="sizes[amountSize()]"
-        >{{ prefix() ? '- ' : '' }}{{ written(amount()) }}{{ suffix() ? ' ' + suffix() : '' }}</bdi
+        >{{ written(amount(), !!prefix()) }}{{ suffix() ? ' ' + suffix() : '' }}</bdi
       >
     }
     @if (former()) {
@@ -102,8 +102,10 @@ export class DisplayCurrencyComponent {
   });
 
   /** "SAR 180.00", but the amount first in Arabic, as each is written. */
-  protected written(amount: Amount): string {
+  protected written(amount: Amount, isTakenOff = false): string {
     const text = writtenAmount(amount, this.roundOff());
-    return this.currencyLeads ? `${this.currency} ${text}` : `${text} ${this.currency}`;
+    if (this.currencyLeads) return `${isTakenOff ? '− ' : ''}${this.currency} ${text}`;
+    // Isolated, so that the sign stays at the left of its digits.
+    return `${isTakenOff ? `\u2066−${text}\u2069` : text} ${this.currency}`;
   }
 }

@@ -68,7 +68,7 @@ describe('DisplayCurrencyComponent', () => {
     [{ amount: 12.3456, roundOff: 3, actualAmount: 15, primaryTextColor: true }, 'SAR 12.345 SAR 15.000', primary],
     [{ amount: 0 }, 'SAR 0.00', primary],
     [{ amount: '0', suffix: 'a day' }, 'SAR 0.00 a day', primary],
-    [{ amount: 20, prefix: true, theme: 'white' }, '- SAR 20.00', 'white'],
+    [{ amount: 20, prefix: true, theme: 'white' }, '− SAR 20.00', 'white'],
     [{ amount: null }, '', undefined],
     [{ amount: '', actualAmount: 15 }, 'SAR 15.00', undefined],
     [{ amount: '92', actualAmount: '0' }, 'SAR 92.00', primary],

@@ -5,7 +5,7 @@ import type { LoadState } from '../../shared/widgets/load-state/load';
 import { SERVICES_RULES, servicesCharge } from '../price/charge-details';
 import type { Priced } from './checkout-discounts';
 import { CheckoutPrice } from './checkout-price';
-import { discountRow } from './price-rows';
+import { discountRow, shown } from './price-rows';
 
 class ServicePrice extends CheckoutPrice {
   state: LoadState = 'loading';
@@ -23,8 +23,8 @@ class ServicePrice extends CheckoutPrice {
     this.state = 'content';
   }
 
-  protected rowsOf({ isPromoApplied, promoDiscount, netPayable }: NonNullable<Priced['chargeDetails']>) {
-    return [discountRow('PROMO', isPromoApplied, promoDiscount), { label: 'TOTAL', amount: netPayable, total: true }];
+  protected rowsOf({ promoDiscount, netPayable }: NonNullable<Priced['chargeDetails']>) {
+    return shown([discountRow('PROMO', promoDiscount), { label: 'TOTAL', amount: netPayable, total: true }]);
   }
 }
 

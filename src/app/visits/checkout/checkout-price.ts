@@ -35,10 +35,7 @@ export abstract class CheckoutPrice<Terms extends Priced = Priced> {
   }
 
   /** The lines of the price. */
-  protected abstract rowsOf(
-    charge: NonNullable<Terms['chargeDetails']>,
-    vat: VatDetails | undefined,
-  ): (PriceRow | false)[];
+  protected abstract rowsOf(charge: NonNullable<Terms['chargeDetails']>, vat: VatDetails | undefined): PriceRow[];
 
   /** What is left to pay; nothing while no price stands on the screen. */
   get netPayable(): number | undefined {
@@ -87,8 +84,7 @@ export abstract class CheckoutPrice<Terms extends Priced = Priced> {
 
   private draw(): void {
     const { chargeDetails } = this.terms;
-    const rows = chargeDetails ? this.rowsOf(chargeDetails, this.discounts.chargeVatDetails) : [];
-    this.rows = rows.filter((row) => row !== false);
+    this.rows = chargeDetails ? this.rowsOf(chargeDetails, this.discounts.chargeVatDetails) : [];
   }
 }
 

@@ -160,9 +160,9 @@ const DISCOUNTS: [string, number, ...Step[]][] = [
 
 /** What a patient gets who adds the lines up. */
 function sumOf(rows: readonly PriceRow[]): number {
-  return rows.reduce((sum, { label, amount = 0, total, tone }) => {
+  return rows.reduce((sum, { label, amount = 0, total, minus }) => {
     if (total || label.endsWith('NETTOTAL')) return sum;
-    return tone === 'danger' && !label.includes('VAT') ? sum - Number(amount) : sum + Number(amount);
+    return minus ? sum - Number(amount) : sum + Number(amount);
   }, 0);
 }
 

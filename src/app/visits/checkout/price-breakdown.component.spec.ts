@@ -4,8 +4,8 @@ import { MoneyService } from '../../core/language/money.service';
 import { PriceBreakdownComponent } from './price-breakdown.component';
 
 it.each([
-  ['SAR', 2, ['SAR 1.25', '- SAR 9.99', 'SAR 9.625']],
-  ['KWD', 3, ['KWD 1.255', '- KWD 9.999', 'KWD 9.625']],
+  ['SAR', 2, ['SAR 1.25', '− SAR 9.99', 'SAR 9.625']],
+  ['KWD', 3, ['KWD 1.255', '− KWD 9.999', 'KWD 9.625']],
 ])('in %s a share has %i decimals at most, and the total those that are asked for', (currency, decimals, shown) => {
   const money = TestBed.inject(MoneyService);
   money.setCurrency(currency);

@@ -6,15 +6,16 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DisplayCurrencyComponent, type Amount } from '../../shared/widgets/display-currency.component';
 import { StatusBadgeComponent, type Status } from '../../shared/widgets/status-badge.component';
 
-/** One line of a price. It shows the first that it has of `status`, `textKey`, `text` and `amount`. */
+/** One line of a price. It shows the first that it has of `status`, `textKey`, `text`, `percent` and `amount`. */
 export interface PriceRow {
   /** Label key. */
   label: string;
   status?: Status;
   textKey?: string;
   text?: string;
+  percent?: number;
   amount?: Amount;
-  /** A minus sign before the amount. */
+  /** It is taken off. */
   minus?: boolean;
   /** Discounts and VAT are "danger". */
   tone?: 'danger' | 'success' | 'warning';
@@ -49,6 +50,8 @@ export interface PriceRow {
                 {{ row.textKey | translate }}
               } @else if (row.text !== undefined) {
                 <bdi>{{ row.text }}</bdi>
+              } @else if (row.percent) {
+                <bdi>{{ row.minus ? '−' : '' }}{{ row.percent | translate: 'NUMBERS' }} %</bdi>
               } @else {
                 <app-display-currency
                   [amount]="amountOf(row)"

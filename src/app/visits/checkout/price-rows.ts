@@ -2,29 +2,81 @@ import type { ChargeDetails } from '../../core/flows/charge.types';
 import type { VatDetails } from '../price/price.types';
 import type { PriceRow } from './price-breakdown.component';
 
-/** What is taken off; none unless it is. `minus` puts the sign before it. */
-export function discountRow(label: string, applied = false, amount = 0, minus = false): PriceRow | false {
-  return applied && amount > 0 && { label, amount, minus, tone: 'danger' };
+/** What an order calls the lines of its price, by label keys. */
+export interface PriceLabels {
+  /** What is ordered, before VAT. */
+  fee: string;
+  /** What the clinic takes off a doctor's fee by itself. */
+  reduction?: string;
+  promo: string;
+  /** Without it, a general discount is called as a promo code's. */
+  general?: string;
+  points: string;
+  vat: string;
+  /** Stands only above what still changes it. */
+  subtotal?: string;
+  /** The way to the patient's home. */
+  visit?: string;
+  coupon: string;
+  total: string;
 }
 
-/** What a code takes off, or a general discount where the checkout has no line of its own for it. */
-export function promoRow(label: string, charge: Partial<ChargeDetails>): PriceRow | false {
-  return discountRow(label, charge.isPromoApplied || charge.isGeneralDiscountApplied, charge.promoDiscount);
+/**
+ * The lines of every price, in the order in which they count: VAT is due for what codes and points leave; a home visit and
+ * coupons come after it.
+ */
+export function priceRows(labels: PriceLabels, charge: Partial<ChargeDetails>, vat?: VatDetails): PriceRow[] {
+  const { isPromoApplied, isGeneralDiscountApplied: isGeneral, additionalCharge = 0 } = charge;
+  const fee = vat ? vat.baseServiceAmount : charge.payableAmount;
+  const afterVat = shown([
+    !!labels.visit && additionalCharge > 0 && { label: labels.visit, amount: additionalCharge },
+    !!charge.isCouponApplied && discountRow(labels.coupon, charge.couponDiscount),
+  ]);
+  return shown([
+    Number(fee) > 0 && { label: labels.fee, amount: fee },
+    !!labels.reduction && discountRow(labels.reduction, charge.discountAmount, charge.discountPercentage),
+    (isPromoApplied || isGeneral) && discountRow((isGeneral && labels.general) || labels.promo, charge.promoDiscount),
+    charge.isPointsApplied && discountRow(labels.points, charge.pointsDiscount),
+    !!vat && { label: labels.vat, amount: vat.vatDisplayAmount, tone: 'danger' },
+    !!labels.subtotal && !!afterVat.length && { label: labels.subtotal, amount: charge.discountedPayable },
+    ...afterVat,
+    { label: labels.total, amount: charge.netPayable, total: true },
+  ]);
 }
 
-/** The lines of a price for services: a package's, a clinic's, or those of an emergency. */
-export function servicesPriceRows(charge: Partial<ChargeDetails>, vat: VatDetails | undefined): (PriceRow | false)[] {
-  const { discountedPayable, additionalCharge = 0, isCouponApplied, couponDiscount } = charge;
-  const hasCode = charge.isPromoApplied && !charge.isGeneralDiscountApplied;
-  return [
-    { label: 'HEALTH_PKG_CRM#LABEL#PAYMENT#SRVCHARGE', amount: vat?.baseServiceAmount ?? charge.payableAmount },
-    discountRow('HEALTH_PKG_CRM#LABEL#PAYMENT#PROMO', hasCode, charge.promoDiscount, true),
-    discountRow('HEALTH_PKG_CRM#LABEL#PAYMENT#POINTS', charge.isPointsApplied, charge.pointsDiscount, true),
-    discountRow('HEALTH_PKG_CRM#LABEL#PAYMENT#GENERAL', charge.isGeneralDiscountApplied, charge.generalDiscount, true),
-    { label: 'HEALTH_PKG_CRM#LABEL#PAYMENT#VATAMOUNT', amount: vat?.vatDisplayAmount ?? 0, tone: 'danger' },
-    { label: 'HEALTH_PKG_CRM#LABEL#PAYMENT#NETTOTAL', amount: discountedPayable },
-    additionalCharge > 0 && { label: 'HEALTH_PKG_CRM#LABEL#PAYMENT#HOMECARESRVCHARGE', amount: additionalCharge },
-    !!isCouponApplied && { label: 'HEALTH_PKG_CRM#LABEL#PAYMENT#COUPON', amount: couponDiscount, tone: 'danger' },
-    { label: 'HEALTH_PKG_CRM#LABEL#PAYMENT#PAYABLE', amount: charge.netPayable, total: true },
-  ];
+/** What is taken off, as an amount or in percent; no line for nothing. */
+export function discountRow(label: string, amount = 0, percent?: number): PriceRow | false {
+  return amount > 0 && { label, amount, percent, minus: true, tone: 'danger' };
+}
+
+export function shown(rows: (PriceRow | false | undefined)[]): PriceRow[] {
+  return rows.filter((row) => !!row);
+}
+
+/** Of a visit to a doctor, new or listed. */
+export const VISIT_LABELS: PriceLabels = {
+  fee: 'FINDDOC#CONFIRM#LABEL#TOTALFEE',
+  reduction: 'FINDDOC#CONFIRM#LABEL#DISCOUNT',
+  promo: 'FINDDOC#CONFIRM#LABEL#PROMODISCOUNT',
+  points: 'FINDDOC#CONFIRM#LABEL#POINTSDISCOUNT',
+  vat: 'FINDDOC#CONFIRM#LABEL#VATAMT',
+  coupon: 'FINDDOC#CONFIRM#LABEL#COUPONDISCOUNT',
+  total: 'FINDDOC#CONFIRM#LABEL#TOTALCHARGES',
+};
+
+const SERVICES_LABELS: PriceLabels = {
+  fee: 'HEALTH_PKG_CRM#LABEL#PAYMENT#SRVCHARGE',
+  promo: 'HEALTH_PKG_CRM#LABEL#PAYMENT#PROMO',
+  general: 'HEALTH_PKG_CRM#LABEL#PAYMENT#GENERAL',
+  points: 'HEALTH_PKG_CRM#LABEL#PAYMENT#POINTS',
+  vat: 'HEALTH_PKG_CRM#LABEL#PAYMENT#VATAMOUNT',
+  subtotal: 'HEALTH_PKG_CRM#LABEL#PAYMENT#NETTOTAL',
+  visit: 'HEALTH_PKG_CRM#LABEL#PAYMENT#HOMECARESRVCHARGE',
+  coupon: 'HEALTH_PKG_CRM#LABEL#PAYMENT#COUPON',
+  total: 'HEALTH_PKG_CRM#LABEL#PAYMENT#PAYABLE',
+};
+
+/** Of services: a package's, a clinic's, or an emergency's. */
+export function servicesRows(charge: Partial<ChargeDetails>, vat?: VatDetails): PriceRow[] {
+  return priceRows(SERVICES_LABELS, charge, vat);
 }

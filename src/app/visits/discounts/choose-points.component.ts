@@ -72,7 +72,7 @@ export class ChoosePointsComponent implements OnInit {
         label: 'POINTS#LABEL#AMOUNT#PAYABLE',
         amount: vat?.baseServiceAmount ?? this.patientPayable(),
       },
-      { label: 'POINTS#LABEL#AMOUNT#POINTS', amount, minus: true, tone: 'danger' },
+      { label: 'POINTS#LABEL#AMOUNT#POINTS', amount, minus: !!amount, tone: 'danger' },
       !!(vatAmount || vat?.vatDisplayAmount) && {
         label: 'POINTS#LABEL#AMOUNT#VATAMT',
         amount: vatAmount,

@@ -5,8 +5,7 @@ import type {
   ParsedCharge,
   ServiceChargeQuote,
 } from '../../core/flows/charge.types';
-import type { ServiceAmounts } from '../../core/flows/appointment.types';
-import type { AppliedCoupons, DiscountMarks, PromoResult, RecommendedServiceCharges, VatDetails } from './price.types';
+import type { AppliedCoupons, DiscountMarks, PromoResult, VatDetails } from './price.types';
 
 // Every price of every checkout is worked out here. No function changes the record it is given.
 
@@ -118,70 +117,6 @@ export function quotedPrices({ patientPayableAmount: payable }: ServiceChargeQuo
       return price === undefined || !codes.includes(code) ? [] : [[code, price]];
     }),
   );
-}
-
-/** Gives back what recommended services cost together, and what is to be paid for them; it changes nothing. */
-export function updateTotalCost(
-  services: RecommendedAmounts[],
-  rounding: Rounding,
-): { totalServiceCost: number; chargeDetails: RecommendedServiceCharges } {
-  const sum = (amount: (service: RecommendedAmounts) => Amount) => sumOf(services, amount);
-  const all = (field: keyof RecommendedAmounts) => sum((service) => service[field] as Amount);
-  // What is too much off one service comes off no other.
-  const payableAmount = sum((service) => Math.max(0, amountDue(service) - (amountOf(service.discountAmount) ?? 0)));
-  const chargeDetails = {
-    totalAmount: sum(unbilled),
-    netAmount: sum(
-      ({ totalServicePayable, unbilledAmount, serviceGrossAmount }) =>
-        amountOf(totalServicePayable) ?? amountOf(unbilledAmount) ?? serviceGrossAmount,
-    ),
-    taxExemptionAmt: all('taxExemptionAmt'),
-    totalAmountWithoutTax: sum(amountWithoutTax),
-    depositAmount: all('unadjustedDeposit'),
-    approvedAmount: all('approvedAmount'),
-    discountAmount: all('discountAmount'),
-    totalDiscount: sum(({ totalDiscount, discountAmount: own }) => {
-      const every = amountOf(totalDiscount);
-      return every ? every - (amountOf(own) ?? 0) : 0;
-    }),
-    payableAmount,
-  };
-  return { totalServiceCost: rounding.fixDecimalPlaces(payableAmount), chargeDetails };
-}
-
-/** The `totalAmount` of a recommended service: what is due before its discount. */
-export function amountDue(service: RecommendedAmounts): number {
-  return Math.max(0, exact(unbilled(service) - (amountOf(service.taxExemptionAmt) ?? 0)));
-}
-
-/** Some servers leave out an amount of 0: then what the insurer pays is still in the whole one. */
-function unbilled({ unbilledAmount, serviceGrossAmount, approvedAmount }: RecommendedAmounts): number {
-  return amountOf(unbilledAmount) ?? Math.max(0, (amountOf(serviceGrossAmount) ?? 0) - (amountOf(approvedAmount) ?? 0));
-}
-
-/** Of a recommended service. */
-interface RecommendedAmounts extends ServiceAmounts {
-  taxAmt?: number | string;
-  unadjustedDeposit?: number | string;
-}
-
-/** What a booked service tells the server of its price. */
-export function discountTags(service: RecommendedAmounts) {
-  const amount = amountOf(service.discountAmount);
-  const tags = amount
-    ? {
-        _discountMethod: { code: 'A' },
-        _discountFromApi: true,
-        _isDiscountApplied: true,
-        _discountAmount: amount,
-        _discountValue: amount,
-      }
-    : { _discountMethod: { name: '%', code: 'P' } };
-  return { actualUnbilledAmt: service.actualUnbilledAmt ?? amountWithoutTax(service), ...tags };
-}
-
-function amountWithoutTax({ actualUnbilledAmt, unbilledAmount, taxAmt }: RecommendedAmounts): number {
-  return amountOf(actualUnbilledAmt) ?? Math.max(0, (amountOf(unbilledAmount) ?? 0) - (amountOf(taxAmt) ?? 0));
 }
 
 /** Their VAT together; nothing without a line. */
@@ -389,7 +324,8 @@ function payable(payableAmount: number, criterion?: DiscountCriterion) {
   };
 }
 
-type Amount = number | string | null | undefined;
+/** As servers name one. */
+export type Amount = number | string | null | undefined;
 
 /** What they cost together. An unknown amount counts as 0. */
 export function sumOf<T>(items: readonly T[], amount: (item: T) => Amount): number {

@@ -38,20 +38,3 @@ export interface DiscountMarks {
   coupons?: unknown[] | null;
   appliedPoints?: unknown;
 }
-
-/** What a doctor's recommended services cost together. */
-export interface RecommendedServiceCharges {
-  /** Gross. */
-  totalAmount: number;
-  /** The patient's share. */
-  netAmount: number;
-  taxExemptionAmt: number;
-  totalAmountWithoutTax: number;
-  depositAmount: number;
-  /** By the insurer. */
-  approvedAmount: number;
-  discountAmount: number;
-  /** Beside `discountAmount`. */
-  totalDiscount: number;
-  payableAmount: number;
-}

@@ -5,6 +5,7 @@ import { addIcons } from 'ionicons';
 import { addCircleOutline, checkmarkCircle, chevronForward, hourglassOutline } from 'ionicons/icons';
 
 import { PriceBreakdownComponent, type PriceRow } from '../../../visits/checkout/price-breakdown.component';
+import { discountRow, shown } from '../../../visits/checkout/price-rows';
 import type { Appointment } from '../../../core/flows/appointment.types';
 import { MoneyService } from '../../../core/language/money.service';
 import { MasterTranslatePipe } from '../../../core/translate/master-translate.pipe';
@@ -18,8 +19,6 @@ import { CardTexts } from '../card-texts';
 import { ServiceNameComponent } from '../../../visits/appointments/service-name.component';
 import { TimeLineComponent } from '../parts/time-line.component';
 import { VisitSummaryComponent } from '../parts/visit-summary.component';
-
-const REDUCED = { minus: true, tone: 'danger' } as const;
 
 /** All about a visit at home, or about a series of them. */
 @Component({
@@ -84,16 +83,13 @@ export class HomeVisitViewComponent {
     const category = homeCareServices?.billingCategory?.value;
     const promo = appointment.promoCodeAppliedYn === 'Y' ? Number(appointment.promoDiscountedAmt) : 0;
     const coupon = charge?.isCouponApplied ? Number(charge.couponDiscount) : 0;
-    const rows: [unknown, PriceRow][] = [
-      [category, { label: 'HOMECARE_APPT_PREVIEW#LABEL#PAYMENT_CAT', textKey: categoryKey(category) }],
-      [promo > 0, { label: 'APPT#MOBILE#TITLE#EXPRESS#SERVICE#PROMO#DISCOUNT', amount: promo, ...REDUCED }],
-      [coupon > 0, { label: 'APPT#MOBILE#TITLE#EXPRESS#SERVICE#COUPON#DISCOUNT', amount: coupon, ...REDUCED }],
-    ];
     const amount = this.money.fixDecimalPlaces(homeCareServices?.amount ?? 0);
-    return [
-      ...rows.filter(([shown]) => shown).map(([, row]) => row),
+    return shown([
+      !!category && { label: 'HOMECARE_APPT_PREVIEW#LABEL#PAYMENT_CAT', textKey: categoryKey(category) },
+      discountRow('APPT#MOBILE#TITLE#EXPRESS#SERVICE#PROMO#DISCOUNT', promo),
+      discountRow('APPT#MOBILE#TITLE#EXPRESS#SERVICE#COUPON#DISCOUNT', coupon),
       { label: 'HOMECARE_APPT_PREVIEW#LABEL#AMT_PAID', amount, total: 'paid' },
-    ];
+    ]);
   }
 }
 

@@ -1,0 +1,91 @@
+import type { ServiceAmounts } from '../../core/flows/appointment.types';
+import { type Amount, type Rounding, amountOf, exact, sumOf } from '../../visits/price/charge-details';
+
+/** What a doctor's recommended services cost together. */
+export interface RecommendedServiceCharges {
+  /** Gross. */
+  totalAmount: number;
+  /** The patient's share. */
+  netAmount: number;
+  taxExemptionAmt: number;
+  totalAmountWithoutTax: number;
+  depositAmount: number;
+  /** By the insurer. */
+  approvedAmount: number;
+  discountAmount: number;
+  /** Beside `discountAmount`. */
+  totalDiscount: number;
+  payableAmount: number;
+}
+
+/** Gives back what recommended services cost together, and what is to be paid for them; it changes nothing. */
+export function updateTotalCost(
+  services: RecommendedAmounts[],
+  rounding: Rounding,
+): { totalServiceCost: number; chargeDetails: RecommendedServiceCharges } {
+  const sum = (amount: (service: RecommendedAmounts) => Amount) => sumOf(services, amount);
+  const all = (field: keyof RecommendedAmounts) => sum((service) => service[field] as Amount);
+  // What is too much off one service comes off no other.
+  const payableAmount = sum((service) => Math.max(0, amountDue(service) - (amountOf(service.discountAmount) ?? 0)));
+  const chargeDetails = {
+    totalAmount: sum(unbilled),
+    netAmount: sum(
+      ({ totalServicePayable, unbilledAmount, serviceGrossAmount }) =>
+        amountOf(totalServicePayable) ?? amountOf(unbilledAmount) ?? serviceGrossAmount,
+    ),
+    taxExemptionAmt: all('taxExemptionAmt'),
+    totalAmountWithoutTax: sum(amountWithoutTax),
+    depositAmount: all('unadjustedDeposit'),
+    approvedAmount: all('approvedAmount'),
+    discountAmount: all('discountAmount'),
+    totalDiscount: sum(({ totalDiscount, discountAmount: own }) => {
+      const every = amountOf(totalDiscount);
+      return every ? every - (amountOf(own) ?? 0) : 0;
+    }),
+    payableAmount,
+  };
+  return { totalServiceCost: rounding.fixDecimalPlaces(payableAmount), chargeDetails };
+}
+
+/** What they cost, what the insurer pays of it, and what else has come off until `due` is left. */
+export function billOf(due: number, { netAmount, approvedAmount = 0 }: Partial<RecommendedServiceCharges> = {}) {
+  const charge = netAmount || due;
+  // Servers name a discount in several ways. Less than 0.01 is what the rounding has left.
+  const discount = exact(charge - approvedAmount - due);
+  return { charge, approved: approvedAmount, discount: discount < 0.01 ? 0 : discount };
+}
+
+/** The `totalAmount` of a recommended service: what is due before its discount. */
+export function amountDue(service: RecommendedAmounts): number {
+  return Math.max(0, exact(unbilled(service) - (amountOf(service.taxExemptionAmt) ?? 0)));
+}
+
+/** Some servers leave out an amount of 0: then what the insurer pays is still in the whole one. */
+function unbilled({ unbilledAmount, serviceGrossAmount, approvedAmount }: RecommendedAmounts): number {
+  return amountOf(unbilledAmount) ?? Math.max(0, (amountOf(serviceGrossAmount) ?? 0) - (amountOf(approvedAmount) ?? 0));
+}
+
+/** Of a recommended service. */
+interface RecommendedAmounts extends ServiceAmounts {
+  taxAmt?: number | string;
+  unadjustedDeposit?: number | string;
+}
+
+/** What a booked service tells the server of its price. */
+export function discountTags(service: RecommendedAmounts) {
+  const amount = amountOf(service.discountAmount);
+  const tags = amount
+    ? {
+        _discountMethod: { code: 'A' },
+        _discountFromApi: true,
+        _isDiscountApplied: true,
+        _discountAmount: amount,
+        _discountValue: amount,
+      }
+    : { _discountMethod: { name: '%', code: 'P' } };
+  return { actualUnbilledAmt: service.actualUnbilledAmt ?? amountWithoutTax(service), ...tags };
+}
+
+function amountWithoutTax({ actualUnbilledAmt, unbilledAmount, taxAmt }: RecommendedAmounts): number {
+  return amountOf(actualUnbilledAmt) ?? Math.max(0, (amountOf(unbilledAmount) ?? 0) - (amountOf(taxAmt) ?? 0));
+}

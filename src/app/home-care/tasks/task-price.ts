@@ -1,0 +1,112 @@
+import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
+import { shown } from '../../visits/checkout/price-rows';
+import { type Amount, amountOf, exact, sumOf } from '../../visits/price/charge-details';
+import { isRecurring } from '../../visits/appointments/offering';
+import { stateOf } from '../data/order-state';
+import type { HomeCareTask, TaskService } from '../data/home-care.types';
+
+// What an order of the care team costs the patient, whose insurer may pay for some of it.
+
+export const isApproved = ({ insStatus }: TaskService) => !!insStatus?.toLowerCase().includes('approved');
+export const isDeclined = ({ insStatus }: TaskService) => !!insStatus?.toLowerCase().includes('rejected');
+
+/** What a service costs the patient, and what his insurer pays of it; nothing where that isn't settled. */
+export function priceOf(service: TaskService, isMove: boolean): { amount?: Amount; approved?: Amount } {
+  const { copayAmount, approvedAmount, serviceCost } = service;
+  const approved = isGiven(approvedAmount) ? approvedAmount : undefined;
+  if (isMove) return { amount: isApproved(service) ? copayAmount : serviceCost, approved };
+  if (!amountOf(copayAmount)) return { amount: serviceCost, approved };
+  return service.insStatus ? { amount: copayAmount } : {};
+}
+
+/** The services that are ordered and have a price for the patient. */
+export function countedServices(task: HomeCareTask): TaskService[] {
+  const { isPartial } = stateOf(task);
+  return (task.services ?? []).filter(
+    (service) =>
+      service.added && (!isPartial || isApproved(service) || service.payWithCash || service.isAdditionalCharges),
+  );
+}
+
+export function getTotalServiceCost(task: HomeCareTask): number {
+  return sumOf(countedServices(task), ({ serviceCost }) => serviceCost);
+}
+
+/** Of what is insured the patient's share, or what the insurer leaves of the price; of all else the whole price. */
+export function getPatientPayable(task: HomeCareTask): number {
+  if (isCovered(task)) return 0;
+  const services = countedServices(task);
+  const insured = services.filter((service) => isInsured(task, service));
+  const others = services.filter((service) => !insured.includes(service));
+  const due = sumOf(insured, (service) => shareOf(service, unapproved(service)));
+  const rest = sumOf(others, (service) => shareOf(service, service.serviceCost));
+  if (insured.every((service) => isGiven(service.copayAmount) || amountOf(service.approvedAmount))) {
+    return exact(due + rest);
+  }
+  // Some servers name the share of the whole order, and not that of each service.
+  const serviceCost = sumOf(insured, (service) => service.serviceCost);
+  const share = amountOf(task.copayAmount) || unapproved({ approvedAmount: task.approvedAmount, serviceCost });
+  return exact(Math.min(due, share) + rest);
+}
+
+function shareOf({ copayAmount }: TaskService, otherwise?: Amount): Amount | undefined {
+  const share = isGiven(copayAmount) ? (amountOf(copayAmount) ?? 0) : -1;
+  return share >= 0 ? share : otherwise;
+}
+
+/** What the insurer leaves of a price where he names only what he pays. */
+function unapproved({ approvedAmount, serviceCost }: Pick<TaskService, 'approvedAmount' | 'serviceCost'>): number {
+  return Math.max(0, (amountOf(serviceCost) ?? 0) - (amountOf(approvedAmount) ?? 0));
+}
+
+/** The insurer pays for it, if perhaps not for all of it. */
+function isInsured(task: HomeCareTask, service: TaskService): boolean {
+  const { isApproved: isOrderApproved, isPartial, isRejected, isPending, awaitsPayment } = stateOf(task);
+  if (isPartial) return isApproved(service);
+  return (isOrderApproved || awaitsPayment) && !isRejected && !isPending && !isDeclined(service);
+}
+
+/** What the patient pays. */
+export function payableRow(task: HomeCareTask): PriceRow {
+  return { label: 'HC_TASKINFO#LABEL#PATIENT_PAYABLE', amount: getPatientPayable(task), total: true };
+}
+
+/** Who pays, what is ordered, and what is left for the patient. */
+export function priceRowsOf(task: HomeCareTask): PriceRow[] {
+  const { isPending, isRejected } = stateOf(task);
+  const byInsurance = task.billingCategory?.toLowerCase() === 'insurance';
+  const payer = byInsurance && !isPending && task.payerGroupCode;
+  const charge = getTotalServiceCost(task);
+  const total = payableRow(task);
+  return shown([
+    {
+      label: 'HC_TASKINFO#LABEL#PAYMENT_CAT',
+      textKey: byInsurance && !isRejected ? 'HC_TASKINFO#LABEL#INSURANCE' : 'HC_TASKINFO#LABEL#CASH',
+    },
+    !!payer && { label: 'HC_TASKINFO#LABEL#PAYER', text: payer },
+    !!charge && { label: 'HC_TASKINFO#LABEL#SERVICE_CHG', amount: charge },
+    !!payer &&
+      isGiven(task.approvedAmount) && {
+        label: 'HC_TASKINFO#LABEL#PAYER_APPROVED',
+        amount: task.approvedAmount,
+        minus: Number(task.approvedAmount) > 0,
+      },
+    !isPending && !!total.amount && total,
+  ]);
+}
+
+/** The insurer pays for all of it: he has approved it, and nobody names a share of the patient. */
+export function isCovered(task: HomeCareTask): boolean {
+  const services = countedServices(task);
+  const hasShare = [task, ...services].some(({ copayAmount }) => (amountOf(copayAmount) ?? 0) > 0);
+  if (hasShare || services.some(isDeclined)) return false;
+  const { isApproved, isPartial, isRejected, isPending, awaitsPayment } = stateOf(task);
+  if (isRecurring(task)) {
+    return task.copayAmount !== undefined && !amountOf(task.totalAmount) && !isRejected && !awaitsPayment;
+  }
+  return isApproved && !isPartial && !isRejected && !isPending && !awaitsPayment;
+}
+
+function isGiven(amount: unknown): boolean {
+  return amount !== undefined && amount !== null && amount !== '';
+}
