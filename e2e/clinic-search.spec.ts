@@ -127,7 +127,10 @@ test.describe('a link to a doctor opens his clinics, once,', () => {
     await expect(chooser.title).toHaveText('Select clinic');
     await expect(chooser.root).toContainText(doctorName('D1'));
     await chooser.back();
-    await chooser.button('CLINICDETAILS#MODAL#HEADER').first().click();
+    await chooser.root
+      .getByRole('button', { name: chooser.label('CLINICDETAILS#MODAL#HEADER') })
+      .first()
+      .click();
     await expect(page.getByRole('dialog')).toBeVisible();
     await openLink(page);
     await expectClinics(page, 3);

@@ -190,7 +190,9 @@ test('the first screen is calm, and home asks for each thing once', async ({ pag
 test('a guest’s home asks for nothing that needs a sign-in', async ({ page, sandbox }) => {
   const home = await openAsGuest(page);
   await home.expand('HOME#CLINICS#TITLE');
-  await expect(home.button('HEALTHPACK#MORE#LABEL#SEEALL').last()).toBeVisible();
+  await expect(
+    home.root.getByRole('button', { name: home.label('HEALTHPACK#MORE#LABEL#SEEALL') }).last(),
+  ).toBeVisible();
   for (const row of ['HOME#PACKAGES#TITLE#BROWSE', 'HOMECARD#GROUP#OTHSERVICE']) await home.expand(row);
   await expectAccessible(page);
   expect(sandbox.requests.filter(({ status }) => status === 401 || status === 403)).toEqual([]);

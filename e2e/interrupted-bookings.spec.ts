@@ -73,7 +73,7 @@ const FLOWS: Flow[] = [
     choices: [
       (page) => new ClinicChooser(page).clinic('20'),
       async (page) => {
-        await new ClinicChooser(page).button('FINDDOCSPEC#TITLE#LABEL#CHANGE#CLINIC').click();
+        await new ClinicChooser(page).otherClinic.click();
         return new ClinicChooser(page).clinic('10');
       },
       (page) => new ClinicChooser(page).speciality('FAM'),

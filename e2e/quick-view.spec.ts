@@ -31,7 +31,7 @@ test('from a clinic’s quick view through both whole lists to a paid appointmen
   await specialities.rows.first().click();
   const doctors = new DoctorList(page);
   await expect(doctors.title).toHaveText(specialityName('FAM'));
-  await expect(doctors.doctor('D5')).toHaveAccessibleName(/SAR 207\.00\s+SAR 276\.00.*Monday/);
+  await expect(doctors.doctor('D5')).toHaveAccessibleName(/SAR 207\.00\s+instead of\s+SAR 276\.00.*Monday/);
   await expectAccessible(page);
   await expectFitsEnlarged(page);
 

@@ -4,6 +4,9 @@ import { clinicName, doctorName, specialityName, specialityOf } from './names.ts
 
 /** Clinic, speciality and doctor on one page. All three are named by their ids in the sandbox: "10", "FAM", "D1". */
 export class ClinicChooser extends Screen {
+  readonly otherClinic = this.root.getByRole('button', {
+    name: this.label('FINDDOCSPEC#TITLE#LABEL#CHANGE#CLINIC'),
+  });
   readonly title: Locator;
   readonly search: Locator;
   readonly doctors: Locator;
@@ -18,7 +21,7 @@ export class ClinicChooser extends Screen {
   }
 
   clinic(facilityId: string): Locator {
-    return this.root.getByRole('button', { name: clinicName(facilityId, this.language) });
+    return this.root.getByRole('button', { name: new RegExp(`^${clinicName(facilityId, this.language)}`) });
   }
 
   /** With the buttons for details and directions. */

@@ -64,7 +64,7 @@ export class DownloadSheet extends Screen {
 }
 
 export class UploadSheet extends Screen {
-  readonly pictures = this.root.getByRole('img');
+  readonly pictures = this.root.getByRole('listitem').locator('img');
   readonly add = this.button('UPL_DOC#FORM#LABEL#ADDIMGFILE');
   readonly notes = this.root.getByRole('textbox', { name: this.label('UPL_DOC#FORM#LABEL#REPORT_NOTES') });
   readonly send = this.button('UPL_DOC#FORM#BUTTON#UPLOAD');

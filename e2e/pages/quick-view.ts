@@ -9,7 +9,7 @@ export class ClinicChoice extends Screen {
   }
 
   clinic(facilityId: string): Locator {
-    return this.root.getByRole('button', { name: clinicName(facilityId, this.language) });
+    return this.root.getByRole('button', { name: new RegExp(`^${clinicName(facilityId, this.language)}`) });
   }
 
   address(facilityId: string): Locator {

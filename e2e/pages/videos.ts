@@ -7,7 +7,7 @@ export class SocialCard extends Screen {
   readonly videos = this.root.locator('app-video-thumbnail').getByRole('button');
   readonly seeAll = this.root
     .locator('app-social-card')
-    .getByRole('button', { name: this.label('HOME#SOCIAL#BUTTON#SEEALL'), exact: true });
+    .getByRole('button', { name: this.label('HOME#SOCIAL#BUTTON#SEEALL') });
 
   constructor(page: Page, language: Language = 'en') {
     // It has no box of its own.

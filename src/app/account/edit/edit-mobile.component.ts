@@ -46,6 +46,7 @@ interface NewNumber {
         fieldId="edit-number"
         label="SIGNIN#MOBILE#LABEL#MOBILE"
         [countries]="disableCountryCodeOnChangeNumber ? 'locked' : 'all'"
+        [isWrong]="refused === personNewMobile"
         [(country)]="countryCode"
         [(number)]="personNewMobile"
       />
@@ -70,6 +71,8 @@ export class EditMobileComponent extends EditMode {
   protected countryCode: CountryRow | undefined =
     inject(SessionStore).getPersonCountryDetail() ?? getDefaultCountryDetailForSignIn();
   protected personNewMobile: string | null = '';
+  /** What was no number. */
+  protected refused: string | null | undefined;
   protected readonly otpInput = new FormControl('', { nonNullable: true });
   /** The number that was found free: while there is one, the code is asked for. */
   protected checked: NewNumber | undefined;
@@ -101,8 +104,11 @@ export class EditMobileComponent extends EditMode {
   }
 
   private async preCheck({ dialCode, mobile }: NewNumber): Promise<false> {
-    if (!mobile || !(await checkIfPhoneNumber(`+${dialCode} ${mobile}`)))
+    const typed = this.personNewMobile;
+    if (!mobile || !(await checkIfPhoneNumber(`+${dialCode} ${mobile}`))) {
+      this.refused = typed;
       return this.requests.refuse('ERROR#MESSAGE#INVALID#MOBILENO');
+    }
     const reply = await this.requests.ask(this.signUp.preCheck(dialCode, mobile));
     if (!reply) return false;
     if (reply.registered) return this.requests.refuse('ERROR#MESSAGE#PRECHECH#REGISTEREDALREADY');

@@ -116,6 +116,7 @@ export function accountMenu(): AccountMenu {
       {
         label: 'ACCOUNT#CARD#ITEMLABEL#SWITCHLANG',
         detail: () => languages.switchToLang?.localName,
+        detailLang: () => languages.switchToLang?.localeCode,
         icon: globeOutline,
         isShown: () => !!languages.switchToLang,
         action: () => languageSwitch.switchLanguage(),

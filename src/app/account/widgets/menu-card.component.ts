@@ -8,6 +8,8 @@ export interface MenuEntry {
   label: string;
   /** Follows the label. */
   detail?: () => string | undefined;
+  /** The language of `detail`, where it isn't the screen's. */
+  detailLang?: () => string | undefined;
   /** Without one the row stands indented, as part of the row above. */
   icon?: string;
   /** Always, when left out. */
@@ -44,7 +46,9 @@ export interface MenuEntry {
             <span class="v-dot"></span>
           }
         </span>
-        <span class="v-grow" [class.v-strong]="entry.icon">{{ entry.label | translate }} {{ entry.detail?.() }}</span>
+        <span class="v-grow" [class.v-strong]="entry.icon"
+          >{{ entry.label | translate }} <span [attr.lang]="entry.detailLang?.()">{{ entry.detail?.() }}</span></span
+        >
         @if (entry.isOn) {
           <span class="switch"></span>
         } @else {

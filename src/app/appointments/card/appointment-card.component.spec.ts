@@ -382,7 +382,7 @@ describe('what a card shows', () => {
     it("shows the patient's share of an approved service, and the full price of any other", () => {
       const amounts = render('PREVIEW', services('A', 'S')).texts('app-booked-services app-display-currency');
 
-      expect(amounts).toEqual(['SAR 20.00 SAR 100.00', 'SAR 100.00']);
+      expect(amounts).toEqual(['SAR 20.00 instead of SAR 100.00', 'SAR 100.00']);
     });
 
     it.each<[Partial<Appointment>, string]>([

@@ -133,7 +133,9 @@ it.each([
   } else await server.fail(UPDATE, { message: 'Recorded already.' }, 409);
   await find('app-page');
   expect(navigation.navigateBack).toHaveBeenCalledTimes(isTaken ? 1 : 0);
-  expect(toasts.slice(1)).toEqual(isTaken ? [] : [expect.stringContaining('later changes were not accepted')]);
+  expect(toasts.slice(1)).toEqual([
+    expect.stringContaining(isTaken ? 'have been recorded' : 'later changes were not accepted'),
+  ]);
 });
 
 it('sends nothing again while nobody can say whether the first try has arrived', async () => {

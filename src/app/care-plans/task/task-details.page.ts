@@ -162,8 +162,8 @@ export class TaskDetailsPage extends SendingPage {
       (failure) => (readFailure(failure).status === 200 ? INVALID : GENERAL_MESSAGE),
     );
     if (!hasArrived) return this.status.markChanged();
-    // The task itself stays to be done, so nothing else would tell.
-    if (this.isRepeatable()) void this.toasts.presentToast(this.translate.transform('TASK#MESSAGE#RECORDED'));
+    // That the task has gone from a list, if it has, tells only who sees it.
+    void this.toasts.presentToast(this.translate.transform('TASK#MESSAGE#RECORDED'));
     if (!routeToType) return this.closeModal();
     this.whenShown(() => void this.openBooking(booking));
   }

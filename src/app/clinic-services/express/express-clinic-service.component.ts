@@ -56,6 +56,7 @@ import {
 import { ExpressTimes } from './express-times';
 import type { ChosenExpressClinic, ExpressBookingEnd, ExpressPractitioner } from './express.types';
 import { skillSetsOf } from './express-options';
+import { ArrowKeysDirective } from '../../shared/directives/arrow-keys.directive';
 
 type View = 'CHOICE' | 'TIME' | 'PAYMENT';
 type Choice = 'PRACTITIONER' | 'SERVICES';
@@ -75,6 +76,7 @@ const NO_PORTRAIT = './assets/icon/express/dummy_pract.svg';
     MonthStripComponent,
     NoTimesComponent,
     PayFooterComponent,
+    ArrowKeysDirective,
     ReferralEntryComponent,
     SlotTilesComponent,
     SlotTimeComponent,

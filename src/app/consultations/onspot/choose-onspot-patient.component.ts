@@ -5,11 +5,12 @@ import { PatientRowComponent } from '../../family/choose-patient/patient-row.com
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { OnspotState } from './onspot.state';
 import { PatientChoice } from './patient-choice';
+import { ArrowKeysDirective } from '../../shared/directives/arrow-keys.directive';
 
 /** Where no speciality is asked for: the family, and what a consultation costs. */
 @Component({
   selector: 'app-choose-onspot-patient',
-  imports: [DisplayCurrencyComponent, PatientRowComponent, TranslatePipe],
+  imports: [DisplayCurrencyComponent, PatientRowComponent, ArrowKeysDirective, TranslatePipe],
   template: `
     <section class="banner">
       <div>
@@ -25,7 +26,11 @@ import { PatientChoice } from './patient-choice';
       </div>
       <img src="./assets/icon/onspot/video-call-avail.svg" alt="" />
     </section>
-    <div role="radiogroup" [attr.aria-label]="'CONS_NOW_PAT_SEL#LABEL#CHOOSE_FAM_TO_CNT' | translate">
+    <div
+      role="radiogroup"
+      [appArrowKeys]="true"
+      [attr.aria-label]="'CONS_NOW_PAT_SEL#LABEL#CHOOSE_FAM_TO_CNT' | translate"
+    >
       @if (choice.onGoing?.length) {
         <h2 class="group">{{ 'CONS_NOW_PAT_SEL#LABEL#ONGOINCON' | translate }}</h2>
         @for (patient of choice.onGoing; track patient.uhid) {

@@ -40,6 +40,7 @@ import {
 } from './call-offers';
 import type { CallRequest } from './call-request';
 import { type CallAction, PhoneCheckout } from './phone-checkout';
+import { ArrowKeysDirective } from '../../shared/directives/arrow-keys.directive';
 
 type Step = 'CONCEPTSELECT' | 'PATIENTSELECT' | 'SLOTSELECT' | 'SUBMIT';
 type FootAction = CallAction | 'HOME';
@@ -63,6 +64,7 @@ const BEFORE = { PATIENTSELECT: 'CONCEPTSELECT', SLOTSELECT: 'PATIENTSELECT', SU
     PageComponent,
     PatientRowComponent,
     PayFooterComponent,
+    ArrowKeysDirective,
     ShownPipe,
     SummaryRowComponent,
     TranslatePipe,

@@ -98,3 +98,24 @@ it('closes what lies open for another page, but not a question that only the pat
   expect(gone).toEqual(['list']);
   question.remove();
 });
+
+it.each([
+  ['<h2>Patient</h2>', ['Close', null, 1]],
+  ['<div class="v-sheet-head"><h2>Patient</h2><button>×</button></div>', ['Adjust the size', 'true', 0]],
+  ['<h2>No clinic</h2><ion-button> Close </ion-button>', ['Adjust the size', 'true', 0]],
+])('the handle is a way out of a sheet that has no other: %s', async (content, expected) => {
+  const dismiss = vi.fn();
+  const sheet = Object.assign(document.createElement('div'), { dismiss, present: () => Promise.resolve() });
+  sheet.innerHTML = content;
+  sheet.attachShadow({ mode: 'open' }).innerHTML =
+    '<button class="modal-handle" aria-label="Adjust the size"></button>';
+  TestBed.configureTestingModule({
+    providers: [provideMemoryStore(), { provide: OverlaysPort, useValue: { modal: () => Promise.resolve(sheet) } }],
+  });
+  await TestBed.inject(Sheets).present('patients' as never);
+  const handle = sheet.shadowRoot!.querySelector('button')!;
+  handle.click();
+  expect([handle.getAttribute('aria-label'), handle.getAttribute('aria-hidden'), dismiss.mock.calls.length]).toEqual(
+    expected,
+  );
+});

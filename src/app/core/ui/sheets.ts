@@ -131,9 +131,23 @@ export class Sheets {
     await this.inTurn(sheet);
     if (waits) this.waitWithPage(sheet);
     sheet.backdropDismiss = dismissible;
+    this.closeByHandle(sheet);
     // Else a swipe that scrolls a long sheet back up would close it.
     sheet.querySelector('.ion-page')?.classList.add('ion-content-scroll-host');
     return sheet;
+  }
+
+  /** Who can't see the sheet can't swipe it away. Ionic's handle only has an English name for what it doesn't do here. */
+  private closeByHandle(sheet: HTMLIonModalElement): void {
+    const handle = sheet.shadowRoot?.querySelector('.modal-handle');
+    if (!handle) return;
+    const close = this.translate.transform('HEALTHPKG#SUCCESS#BUTTON#CLOSE');
+    const buttons = Array.from(sheet.querySelectorAll('.v-sheet-head > button, ion-button'));
+    // Two ways out of one name would make the patient wonder.
+    if (buttons.some((button) => button.localName === 'button' || button.textContent.trim() === close))
+      return handle.setAttribute('aria-hidden', 'true');
+    handle.setAttribute('aria-label', close);
+    handle.addEventListener('click', () => void sheet.dismiss(undefined, 'backdrop'));
   }
 
   private inTurn(overlay: { present(): Promise<void> }): Promise<void> {

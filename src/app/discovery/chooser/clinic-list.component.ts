@@ -4,6 +4,7 @@ import { addIcons } from 'ionicons';
 import { informationCircleOutline, locationOutline } from 'ionicons/icons';
 
 import { Phone } from '../../core/device/phone';
+import { LanguageService } from '../../core/language/language.service';
 import { Facilities } from '../../core/master/facilities';
 import { Prompts } from '../../shared/prompts/prompts';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
@@ -23,6 +24,7 @@ import { ClinicSearchComponent } from './clinic-search.component';
       <h2>{{ 'FINDDOCSPEC#TITLE#LABEL#OURCLINIC' | translate }}</h2>
       <ul class="v-stack">
         @for (facility of store.facilities; track facility.facilityId) {
+          @let name = facility.facilityId | masterTranslate: 'FACNAME';
           <li class="v-card">
             <button
               type="button"
@@ -32,18 +34,18 @@ import { ClinicSearchComponent } from './clinic-search.component';
             >
               <img class="v-arch" alt="" loading="lazy" [src]="facility.facilityId | masterTranslate: 'FACIMAGE'" />
               <span class="text">
-                <span class="v-strong">{{ facility.facilityId | masterTranslate: 'FACNAME' }}</span>
+                <span class="v-strong">{{ name }}</span>
                 <span class="v-small v-quiet">{{ facility.facilityId | masterTranslate: 'FACADDRESS' }}</span>
               </span>
             </button>
             <div class="more">
               <button type="button" class="v-chip" (click)="openFacilityInfo(facility)">
                 <ion-icon name="information-circle-outline" aria-hidden="true" />
-                {{ 'CLINICDETAILS#MODAL#HEADER' | translate }}
+                {{ 'CLINICDETAILS#MODAL#HEADER' | translate }}<span class="v-hidden">{{ comma }}{{ name }}</span>
               </button>
               <button type="button" class="v-chip" (click)="directions.navigate(facility.facilityId)">
                 <ion-icon name="location-outline" aria-hidden="true" />
-                {{ 'CLINICDETAILS#BUTTON#HEAD#GETNAV' | translate }}
+                {{ 'CLINICDETAILS#BUTTON#HEAD#GETNAV' | translate }}<span class="v-hidden">{{ comma }}{{ name }}</span>
               </button>
             </div>
           </li>
@@ -56,6 +58,7 @@ import { ClinicSearchComponent } from './clinic-search.component';
 export class ClinicListComponent {
   protected readonly store = inject(ClinicChooserStore);
   protected readonly directions = inject(Directions);
+  protected readonly comma = inject(LanguageService).getComma();
   private readonly facilities = inject(Facilities);
   private readonly prompts = inject(Prompts);
   private readonly phone = inject(Phone);

@@ -37,7 +37,8 @@ describe('the panel of the clinic search', () => {
       if (text === undefined) store.search.clinicListSearchFocus();
       else store.search.handleInput(text);
       fixture.detectChanges();
-      return Array.from(element.querySelectorAll('h2, li .v-strong, [role]'), (part) => part.textContent.trim());
+      const parts = Array.from(element.querySelectorAll('h2, li .v-strong, [role], [aria-live]'));
+      return parts.map((part) => part.textContent.trim()).filter(Boolean);
     };
     return { getRecentPractitioners, shown };
   }
@@ -46,9 +47,9 @@ describe('the panel of the clinic search', () => {
     const { shown } = open(of([omar, omar]));
     expect(shown()).toEqual(['Recently consulted', 'Dr Omar']);
     expect(shown('oma')).toEqual(['Loading', 'Recently consulted', 'Dr Omar', 'Practitioner', 'Dr Omar']);
-    expect(shown('al')).toEqual(['Clinic', 'Malqa']);
-    expect(shown('ca')).toEqual(['Speciality', 'Cardiology']);
-    expect(shown('zz')).toEqual(['No data found']);
+    expect(shown('al')).toEqual(['Results: 1', 'Clinic', 'Malqa']);
+    expect(shown('ca')).toEqual(['Results: 1', 'Speciality', 'Cardiology']);
+    expect(shown('zz')).toEqual(['Results: 0', 'No data found']);
     expect(shown('fev')).toEqual(['Loading', 'Symptom']);
   });
 

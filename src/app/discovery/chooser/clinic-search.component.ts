@@ -18,6 +18,7 @@ import { LinkedSpecialitiesComponent } from '../symptoms/linked-specialities.com
 import { portraitOf } from '../widgets/portrait';
 import { SpecialityRowComponent } from '../widgets/speciality-row.component';
 import { ClinicChooserStore } from './clinic-chooser.store';
+import { FoundCountComponent } from '../../shared/inputs/found-count.component';
 
 type Section =
   | { of: 'recent' | 'doctors'; heading: string; list: readonly Practitioner[] }
@@ -29,6 +30,7 @@ type Section =
   selector: 'app-clinic-search',
   imports: [
     DoctorSpecialityPipe,
+    FoundCountComponent,
     FoundSymptomsComponent,
     IonIcon,
     LinkedSpecialitiesComponent,
@@ -71,6 +73,13 @@ export class ClinicSearchComponent {
       { of: 'clinics', heading: 'FINDDOCSPEC#TITLE#LABEL#SEARCH#CLINIC', list: clinics },
     ];
     return all.filter(({ of, list }) => list.length && (of === 'recent' || this.search.filterSearch));
+  }
+
+  /** With the symptoms, which come later. */
+  protected countOf(sections: Section[]): number | undefined {
+    const { symptoms } = this.search;
+    if (symptoms.state() === 'loading') return undefined;
+    return sections.reduce((sum, { list }) => sum + list.length, symptoms.symptoms()?.length ?? 0);
   }
 
   protected close(): void {

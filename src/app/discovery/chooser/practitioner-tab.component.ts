@@ -14,6 +14,7 @@ import { AvailabilityMarks } from '../availability/availability-marks';
 import { DoctorCardComponent } from '../widgets/doctor-card.component';
 import { TodayToggleComponent } from '../widgets/today-toggle.component';
 import { ClinicChooserStore } from './clinic-chooser.store';
+import { FoundCountComponent } from '../../shared/inputs/found-count.component';
 
 @Component({
   selector: 'app-practitioner-tab',
@@ -21,6 +22,7 @@ import { ClinicChooserStore } from './clinic-chooser.store';
     DoctorCardComponent,
     DoctorSpecialityPipe,
     EmptyStateComponent,
+    FoundCountComponent,
     ListEndDirective,
     LoadStateComponent,
     SearchFieldComponent,
@@ -48,6 +50,7 @@ import { ClinicChooserStore } from './clinic-chooser.store';
       availability.doctors
         | search: store.commonSearch : 'resourceName' : 'LANGARRAY' : 'name' : 'list' : store.showTodayPractOnly;
     @let shown = built.of(found);
+    <app-found-count [text]="store.commonSearch" [count]="found.length" />
     @if (found.length) {
       <ul class="v-stack">
         @for (doctor of shown.rows; track doctor.resourceId) {

@@ -10,6 +10,7 @@ import { SearchPipe } from '../../shared/pipes/lists/search';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { DoctorCardComponent } from '../widgets/doctor-card.component';
 import { ClinicChooserStore } from './clinic-chooser.store';
+import { FoundCountComponent } from '../../shared/inputs/found-count.component';
 
 /** The doctors of one speciality, at whichever clinic. */
 @Component({
@@ -18,6 +19,7 @@ import { ClinicChooserStore } from './clinic-chooser.store';
     DoctorCardComponent,
     DoctorSpecialityPipe,
     EmptyStateComponent,
+    FoundCountComponent,
     ListEndDirective,
     SearchFieldComponent,
     SearchPipe,
@@ -33,6 +35,7 @@ import { ClinicChooserStore } from './clinic-chooser.store';
     @let found =
       store.allPractInSearchedSpecialities | search: store.commonSearch : 'resourceName' : 'LANGARRAY' : 'name';
     @let shown = built.of(found);
+    <app-found-count [text]="store.commonSearch" [count]="found.length" />
     <ul class="v-stack">
       @for (doctor of shown.rows; track doctor.resourceId) {
         <li>

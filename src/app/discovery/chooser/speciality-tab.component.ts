@@ -8,10 +8,12 @@ import { FoundSymptomsComponent } from '../symptoms/found-symptoms.component';
 import { LinkedSpecialitiesComponent } from '../symptoms/linked-specialities.component';
 import { SpecialityRowComponent } from '../widgets/speciality-row.component';
 import { ClinicChooserStore } from './clinic-chooser.store';
+import { FoundCountComponent } from '../../shared/inputs/found-count.component';
 
 @Component({
   selector: 'app-speciality-tab',
   imports: [
+    FoundCountComponent,
     FoundSymptomsComponent,
     LinkedSpecialitiesComponent,
     LoadStateComponent,
@@ -42,6 +44,10 @@ import { ClinicChooserStore } from './clinic-chooser.store';
           ? (store.specialities | search: store.applicableSpecialities : 'specialityId' : 'SPECIDS')
           : (store.specialities | search: store.commonSearch : 'specialityName' : 'LANGARRAY' : 'name');
       @let isLoaded = !store.isAnyFacility || store.serverSpecialities.state() === 'content';
+      <app-found-count
+        [text]="store.commonSearch"
+        [count]="symptoms.state() === 'loading' ? undefined : shown.length + (symptoms.symptoms()?.length ?? 0)"
+      />
       <app-found-symptoms
         heading="FINDDOCSPEC#TITLE#LABEL#SYMPTOM#VC"
         emptyText="CHOOSESPEC#NO#SEACRCH#FOUND"

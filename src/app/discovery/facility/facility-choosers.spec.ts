@@ -54,7 +54,7 @@ describe('facility choosers', () => {
     const rows = [...(fixture.nativeElement as HTMLElement).querySelectorAll('label')];
     expect(rows.map(({ textContent }) => textContent)).toEqual([
       expect.stringMatching(/SAR 650\.00\s*$/),
-      expect.stringMatching(/SAR 1\.00\s+SAR 2\.00\s*$/),
+      expect.stringMatching(/SAR 1\.00\s+instead of\s+SAR 2\.00\s*$/),
     ]);
   });
 

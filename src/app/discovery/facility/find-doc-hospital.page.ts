@@ -6,6 +6,7 @@ import { addIcons } from 'ionicons';
 import { locationOutline, searchOutline } from 'ionicons/icons';
 
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
+import { LanguageService } from '../../core/language/language.service';
 import type { FacilityServices } from '../../core/master/master.types';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { ErrorNotice } from '../../core/notices/error-notice';
@@ -36,7 +37,10 @@ import { Directions } from '../../core/device/directions';
                 </button>
                 <button type="button" class="address v-small" (click)="directions.navigate(facility.facilityId)">
                   <ion-icon name="location-outline" aria-hidden="true" />
-                  <span class="v-hidden">{{ 'CLINICDETAILS#BUTTON#HEAD#GETNAV' | translate }}</span>
+                  <span class="v-hidden"
+                    >{{ 'CLINICDETAILS#BUTTON#HEAD#GETNAV' | translate }}{{ comma
+                    }}{{ facility.facilityId | masterTranslate: 'FACNAME' }}{{ comma }}</span
+                  >
                   {{ facility.facilityId | masterTranslate: 'FACADDRESS' }}
                 </button>
               </div>
@@ -56,6 +60,7 @@ export class FindDocHospitalPage implements OnInit {
   private readonly notice = inject(ErrorNotice);
   private readonly navigation = inject(NavController);
   protected readonly directions = inject(Directions);
+  protected readonly comma = inject(LanguageService).getComma();
   protected readonly searchOutline = searchOutline;
 
   protected readonly facilities = this.clinics.shown();

@@ -15,6 +15,7 @@ import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
 import { PlaceFinder } from './place-finder';
+import { FoundCountComponent } from '../../shared/inputs/found-count.component';
 
 const QUIET_MS = 700;
 
@@ -23,6 +24,7 @@ const QUIET_MS = 700;
   selector: 'app-choose-location-modal',
   imports: [
     EmptyStateComponent,
+    FoundCountComponent,
     IonIcon,
     LoadStateComponent,
     SearchFieldComponent,
@@ -44,6 +46,7 @@ const QUIET_MS = 700;
       </button>
     </div>
     <div class="found">
+      <app-found-count [text]="search" [count]="places.value()?.length" />
       @if (search) {
         <p class="match v-small v-quiet">
           {{ 'SELECT_LOC#SEARCH#PLACEHOLDER#SEARCH_MATCH' | translate }} <bdi>{{ search }}</bdi>

@@ -24,6 +24,7 @@ import { DiscoveryEvents } from '../data/discovery-events';
 import { OfferedClinics } from '../data/offered-clinics';
 import { DoctorCardComponent } from '../widgets/doctor-card.component';
 import { TodayToggleComponent } from '../widgets/today-toggle.component';
+import { FoundCountComponent } from '../../shared/inputs/found-count.component';
 
 /** The doctors who fit a booking, inside the page that makes it. The list is made once, as the picker appears. */
 @Component({
@@ -32,6 +33,7 @@ import { TodayToggleComponent } from '../widgets/today-toggle.component';
     DoctorCardComponent,
     DoctorSpecialityPipe,
     EmptyStateComponent,
+    FoundCountComponent,
     IonIcon,
     ListEndDirective,
     LoadStateComponent,

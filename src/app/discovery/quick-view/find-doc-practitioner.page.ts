@@ -18,6 +18,7 @@ import { DoctorChoice } from '../data/doctor-choice';
 import type { ListedDoctor } from '../chooser.types';
 import { DoctorCardComponent } from '../widgets/doctor-card.component';
 import { QuickOffer } from './quick-offer';
+import { FoundCountComponent } from '../../shared/inputs/found-count.component';
 
 /** The doctors of the speciality chosen in the quick view, or all that it offers. */
 @Component({
@@ -26,6 +27,7 @@ import { QuickOffer } from './quick-offer';
     DoctorCardComponent,
     DoctorSpecialityPipe,
     EmptyStateComponent,
+    FoundCountComponent,
     ListEndDirective,
     PageComponent,
     SearchFieldComponent,
@@ -41,6 +43,7 @@ import { QuickOffer } from './quick-offer';
       />
       @let found = doctors | search: searchText : 'resourceName' : 'LANGARRAY' : 'name';
       @let shown = built.of(found);
+      <app-found-count [text]="searchText" [count]="found.length" />
       @if (found.length) {
         <ul class="v-stack">
           @for (doctor of shown.rows; track doctor) {

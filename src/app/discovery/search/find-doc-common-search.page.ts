@@ -31,6 +31,7 @@ import { SearchOpenerComponent } from '../widgets/search-opener.component';
 import { FoundDoctors } from './found-doctors';
 import { SearchOptionComponent } from './search-option.component';
 import { type SearchResultGroup, resultGroups } from './search-terms';
+import { FoundCountComponent } from '../../shared/inputs/found-count.component';
 
 const RESULTS = '/book-appointment/common-search-practitioner';
 const QUIET_MS = 600;
@@ -44,6 +45,7 @@ type EarlierSearch = SearchHistoryEntry & { selectedOption: SearchTermOption };
   imports: [
     DoctorCardComponent,
     EmptyStateComponent,
+    FoundCountComponent,
     IonButton,
     IonIcon,
     ListEndDirective,
@@ -109,6 +111,12 @@ export class FindDocCommonSearchPage implements OnInit, ViewWillEnter, ViewWillL
   ionViewWillLeave(): void {
     clearTimeout(this.forwarding);
     this.details.unsubscribe();
+  }
+
+  protected foundCount(): number | undefined {
+    if (this.selectedPreference)
+      return this.doctors.found.state() === 'loading' ? undefined : this.doctors.results.length;
+    return this.terms.value()?.reduce((sum, { results }) => sum + results.length, 0);
   }
 
   protected initSearch(text: string): void {

@@ -35,6 +35,7 @@ export class FindDocPractMultiplelocPage implements OnInit {
   /** The same doctor at each of his places. */
   protected readonly selectedPractitioner = this.values.getDiscoveredPractitioner() ?? [];
   protected readonly isDisplayPrice = inject(PermissionService).canViewOption('DISPLAYPRICEINFO');
+  protected readonly comma = inject(LanguageService).getComma();
   protected readonly icons = {
     calendarOutline,
     cashOutline,

@@ -32,6 +32,7 @@ import {
   setDefaultPatient,
 } from './patient-list-rules';
 import { PatientRowComponent } from './patient-row.component';
+import { ArrowKeysDirective } from '../../shared/directives/arrow-keys.directive';
 
 /** What the chooser closes with, unless it is just closed. */
 export type PatientChoice = LinkedPatient | 'OPENREGISTERPATIENT';
@@ -46,6 +47,7 @@ export type PatientChoice = LinkedPatient | 'OPENREGISTERPATIENT';
     LoadStateComponent,
     MasterTranslatePipe,
     PatientRowComponent,
+    ArrowKeysDirective,
     TranslatePipe,
   ],
   providers: [GroupByPipe],

@@ -56,7 +56,7 @@ describe('the relationship sheets', () => {
       { from: 0, key: 'ArrowUp' },
     ];
     for (const { from, key } of presses) {
-      (await all('[role="radio"]'))[from].dispatchEvent(new KeyboardEvent('keydown', { key }));
+      (await all('[role="radio"]'))[from].dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
       chosen.push(...(await texts('[aria-checked="true"]')));
     }
     expect(chosen).toEqual(['الابنة', 'Self', 'الابنة']);

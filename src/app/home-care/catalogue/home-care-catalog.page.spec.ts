@@ -127,7 +127,7 @@ describe('HomeCareCatalogPage', () => {
     vi.advanceTimersByTime(700);
     vi.useRealTimers();
     await update();
-    expect(element.querySelector('[role=status]')?.textContent).toContain('Loading');
+    expect(element.querySelector('app-load-state [role=status]')?.textContent).toContain('Loading');
 
     for (const [page, count] of [
       [2, 10],

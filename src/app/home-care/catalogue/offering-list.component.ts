@@ -16,6 +16,7 @@ import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.c
 import type { CatalogueList } from '../data/catalogue-list';
 import { type HomeCareOffering, samplesOf } from '../../visits/appointments/offering';
 import { HomeCareServiceDetailModalComponent, type ServiceDetailResult } from './service-detail.modal';
+import { FoundCountComponent } from '../../shared/inputs/found-count.component';
 
 /**
  * Services with their prices: a search through them, and a tick for each that the patient wants. A child marked `filter`
@@ -26,6 +27,7 @@ import { HomeCareServiceDetailModalComponent, type ServiceDetailResult } from '.
   imports: [
     DisplayCurrencyComponent,
     EmptyStateComponent,
+    FoundCountComponent,
     IonButton,
     IonIcon,
     ListEndDirective,

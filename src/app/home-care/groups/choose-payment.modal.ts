@@ -11,6 +11,7 @@ import { photoOf } from '../../family/data/photo';
 import { ShownPipe } from '../../shared/pipes/moment';
 import { PatientAvatarComponent } from '../../shared/widgets/patient-avatar.component';
 import { type PaymentCategory, isCash } from '../data/home-care.types';
+import { ArrowKeysDirective } from '../../shared/directives/arrow-keys.directive';
 
 /** What the sheet closes with, unless it is just closed. */
 export type PaymentChoice = PaymentCategory | { type: 'SWAPPATIENT' };
@@ -18,7 +19,7 @@ export type PaymentChoice = PaymentCategory | { type: 'SWAPPATIENT' };
 /** Cash, or which of the patient's policies: how a home-care order is billed. */
 @Component({
   selector: 'app-choose-payment-modal',
-  imports: [IonButton, IonIcon, PatientAvatarComponent, ShownPipe, TranslatePipe],
+  imports: [IonButton, IonIcon, PatientAvatarComponent, ArrowKeysDirective, ShownPipe, TranslatePipe],
   template: `
     <h2 class="v-title" id="choose-payment-title">{{ 'CHOOSE_PAYMENT#MODAL#TITLE#SELECT_PAYMENT' | translate }}</h2>
     @let patient = selectedPatient();
@@ -39,7 +40,7 @@ export type PaymentChoice = PaymentCategory | { type: 'SWAPPATIENT' };
         <ion-icon name="create-outline" aria-hidden="true" />
       </button>
     </div>
-    <div role="radiogroup" aria-labelledby="choose-payment-title">
+    <div role="radiogroup" [appArrowKeys]="true" aria-labelledby="choose-payment-title">
       @for (category of listed; track $index) {
         @let refused = !canChoose(category);
         <button

@@ -15,13 +15,22 @@ import { SearchPipe } from '../../shared/pipes/lists/search';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import type { HomeServiceListing } from './home-service-catalog.service';
+import { FoundCountComponent } from '../../shared/inputs/found-count.component';
 
 const CATEGORY = 'Home Health Care';
 
 /** One service's offer, or the places that home care covers. Nothing here can be booked. */
 @Component({
   selector: 'app-home-servicedtl-with-location',
-  imports: [DisplayCurrencyComponent, IonButton, ListEndDirective, PageComponent, SearchFieldComponent, TranslatePipe],
+  imports: [
+    DisplayCurrencyComponent,
+    FoundCountComponent,
+    IonButton,
+    ListEndDirective,
+    PageComponent,
+    SearchFieldComponent,
+    TranslatePipe,
+  ],
   providers: [SearchPipe],
   templateUrl: './home-servicedtl-with-location.page.html',
   styleUrl: './home-servicedtl-with-location.page.css',
@@ -45,6 +54,7 @@ export class HomeServicedtlWithLocationPage implements ViewWillEnter {
   protected readonly found = computed(() =>
     this.search.transform(this.services?.options, this.searchText(), 'title', 'GROUP'),
   );
+  protected readonly foundCount = computed(() => this.found().reduce((sum, { list }) => sum + (list?.length ?? 0), 0));
   protected readonly built = builtRows({ portion: 20, startsAnewWith: () => this.searchText() });
 
   ionViewWillEnter(): void {

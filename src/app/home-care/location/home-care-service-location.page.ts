@@ -32,6 +32,7 @@ import { CurrentPlace } from './current-place';
 import { PackageHandOver } from './package-hand-over';
 import { PlaceMapComponent } from './place-map.component';
 import { PlaceSaving } from './place-saving';
+import { FoundCountComponent } from '../../shared/inputs/found-count.component';
 
 /** From the saved addresses, to add one or to change `editAddress`; or from a package. A plain order brings nothing. */
 export interface LocationHandOver extends Partial<PackageHomeCareHandOver> {
@@ -46,6 +47,7 @@ export interface LocationHandOver extends Partial<PackageHomeCareHandOver> {
     ActionDirective,
     AddressNamePipe,
     EmptyStateComponent,
+    FoundCountComponent,
     IonButton,
     IonIcon,
     IonSpinner,

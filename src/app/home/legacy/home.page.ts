@@ -8,6 +8,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { Subscription, delay, switchMap } from 'rxjs';
 
 import { UpcomingAppointmentPreviewComponent } from '../../appointments/card/appointment-card.component';
+import { LanguageService } from '../../core/language/language.service';
 import { MyAlertService } from '../../support/data/my-alert.service';
 import { HOME_CARD_GROUPS } from '../../core/constants/home-cards';
 import { NavParams } from '../../core/navigation/nav-params';
@@ -91,6 +92,7 @@ export class HomePage {
       permission ? this.permission.canViewOption(permission) : display,
     ),
   })).filter(({ type, list }) => type !== 'NAVCARDS' || list.length);
+  protected readonly comma = inject(LanguageService).getComma();
   protected readonly firstCards = this.homecards.find(({ type }) => type === 'NAVCARDS')?.key;
   /** For all its name says, the setting shows the card. */
   protected readonly showsToLink = this.permission.getDisableUnlinkedPatientCardonHome() === true;

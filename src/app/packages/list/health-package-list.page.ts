@@ -40,6 +40,7 @@ import { OpenPackage } from '../open-package';
 import { PackageModesComponent } from '../package-modes.component';
 import { type ListOptions, chooseOnly, filterCount, listPackage, mapFilters } from './filter-groups';
 import type { FilterChoice } from './package-filter.modal';
+import { FoundCountComponent } from '../../shared/inputs/found-count.component';
 
 interface ListParams {
   /** In the order in which they are to be shown. */
@@ -62,6 +63,7 @@ const TITLES: Record<string, string> = {
   imports: [
     DisplayCurrencyComponent,
     EmptyStateComponent,
+    FoundCountComponent,
     IonIcon,
     ListEndDirective,
     PackageModesComponent,

@@ -13,11 +13,12 @@ import { GET_COUNTRY_LIST, type CountryListEntry } from '../../core/requests/cou
 import { countryNamesIn } from './country-name';
 import { FlagComponent } from './flag.component';
 import type { CountryRow } from './input.types';
+import { FoundCountComponent } from './found-count.component';
 
 /** A full-screen list of countries; closes with the chosen row. */
 @Component({
   selector: 'app-choose-country',
-  imports: [ChooserHeaderComponent, FlagComponent, IonContent, ListEndDirective, TranslatePipe],
+  imports: [ChooserHeaderComponent, FlagComponent, FoundCountComponent, IonContent, ListEndDirective, TranslatePipe],
   template: `
     <app-chooser-header
       [title]="'COUNTRY#HEADER#TITLE#CC' | translate"
@@ -27,6 +28,7 @@ import type { CountryRow } from './input.types';
     />
     <ion-content>
       @let shown = built.of(rows());
+      <app-found-count [text]="searchText()" [count]="rows().length" />
       <ul>
         @for (row of shown.rows; track row) {
           <li>

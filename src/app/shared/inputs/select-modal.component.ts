@@ -11,6 +11,7 @@ import { ListEndDirective } from '../directives/list-end.directive';
 import { ChooserHeaderComponent } from './chooser-header.component';
 import { clearingEntry, fieldOf, isClearing, isSameValue, shownText } from './entries';
 import type { SelectOptions } from './input.types';
+import { FoundCountComponent } from './found-count.component';
 
 const FIRST_ROWS = 100;
 const MORE_ROWS = 200;
@@ -22,6 +23,7 @@ const LOADING_DELAY = 500;
   selector: 'app-select-modal',
   imports: [
     ChooserHeaderComponent,
+    FoundCountComponent,
     IonContent,
     IonInfiniteScroll,
     IonInfiniteScrollContent,
@@ -53,7 +55,7 @@ export class SelectModalComponent {
       ? [clearingEntry(this.options(), (key) => this.translate.transform(key)), ...this.list()]
       : this.list(),
   );
-  private readonly found = computed(() =>
+  protected readonly found = computed(() =>
     searchFilter(
       this.entries(),
       this.searchText(),

@@ -2,6 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 
 import { LanguageService } from '../../core/language/language.service';
 import { MoneyService } from '../../core/language/money.service';
+import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { writtenAmount } from '../../core/util/amounts';
 
 const SIZES = {
@@ -23,6 +24,7 @@ const REDUCED = 'var(--ion-color-danger)';
 /** An amount with its currency and, when it was reduced, the former one struck through. */
 @Component({
   selector: 'app-display-currency',
+  imports: [TranslatePipe],
   template: `
     @if (hasAmount()) {
       <bdi
@@ -35,6 +37,9 @@ const REDUCED = 'var(--ion-color-danger)';
     }
     @if (former()) {
       &ngsp;<s [style.font-size]="sizes[actAmountSize()]">
+        @if (hasAmount()) {
+          <span class="v-hidden">{{ 'AMOUNT#LABEL#INSTEADOF' | translate }}&ngsp;</span>
+        }
         <bdi>{{ written(former()) }}</bdi>
       </s>
     }

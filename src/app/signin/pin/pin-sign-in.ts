@@ -42,6 +42,8 @@ export class PinSignIn {
   /** As typed, without the dial code. */
   phoneNumber: string | null = null;
   userPin = '';
+  /** No number, as far as the last check knows. */
+  private refusedNumber: string | undefined;
   /** The server wants a one-time code to finish the sign-in. */
   authorizeSignIn = false;
   authorizeOTP = '';
@@ -63,6 +65,7 @@ export class PinSignIn {
 
   /** Ends its requests: a late answer would act for the next stage, whose button waits for it meanwhile. */
   leaveStage(): void {
+    this.refusedNumber = undefined;
     this.signinError = null;
     this.left.next();
   }
@@ -86,10 +89,16 @@ export class PinSignIn {
     return { countryCode: this.countryCode?.[2] ?? '', mobile: plainNumber(this.phoneNumber ?? '') };
   }
 
+  /** Until it is corrected. */
+  hasWrongNumber(): boolean {
+    return this.refusedNumber === (this.phoneNumber ?? '');
+  }
+
   /** Whether the number is valid; the patient hears when it isn't. */
   async checkNumber(): Promise<boolean> {
     const { countryCode, mobile } = this.number();
     const isValid = await checkIfPhoneNumber(`+${countryCode} ${mobile}`);
+    this.refusedNumber = isValid ? undefined : (this.phoneNumber ?? '');
     if (!isValid) this.tell('PRECHECK#ERROR#FRGT#ENTERVALIDPHNO');
     return isValid;
   }

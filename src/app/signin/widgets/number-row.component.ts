@@ -18,7 +18,7 @@ import { FieldMessagesComponent } from './field-messages.component';
   template: `
     @let errorId = fieldId() + '-error';
     <label class="in-label" [for]="fieldId()">{{ label() | translate }}</label>
-    <div class="in-field in-mobile" dir="ltr" [class.in-fixed]="fixed()" [class.in-wrong]="error()">
+    <div class="in-field in-mobile" dir="ltr" [class.in-fixed]="fixed()" [class.in-wrong]="error() || isWrong()">
       <app-country-chip
         [country]="country()"
         [disabled]="fixed() || countries() === 'locked'"
@@ -33,7 +33,7 @@ import { FieldMessagesComponent } from './field-messages.component';
           [id]="fieldId()"
           [value]="number() ?? ''"
           [readOnly]="fixed()"
-          [attr.aria-invalid]="error() ? true : null"
+          [attr.aria-invalid]="!!error() || isWrong() || null"
           [attr.aria-describedby]="error() ? errorId : null"
           (input)="number.set(field.value)"
         />
@@ -80,6 +80,8 @@ export class NumberRowComponent {
   readonly fixed = input(false);
   /** Label key of the line below the field. */
   readonly error = input<string | null>();
+  /** Looks wrong, without a line of its own. */
+  readonly isWrong = input(false);
 
   private readonly choosers = inject(Choosers);
   private readonly settings = inject(ProviderSettings);

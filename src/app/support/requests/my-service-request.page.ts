@@ -14,6 +14,7 @@ import { EmptyStateComponent } from '../../shared/widgets/empty-state.component'
 import { PageComponent } from '../../shared/widgets/page.component';
 import { isUnlisted } from '../about/facility-profile';
 import { SampleNoteComponent } from '../sample-note.component';
+import { FoundCountComponent } from '../../shared/inputs/found-count.component';
 
 /** Its name is a text in the patient's language. */
 export type RequestCard = (typeof MY_REQUEST_CARDS)[number];
@@ -31,7 +32,15 @@ const COMPLAINTS = {
 /** What can be asked for. */
 @Component({
   selector: 'app-my-service-request',
-  imports: [EmptyStateComponent, IonIcon, PageComponent, SampleNoteComponent, SearchFieldComponent, TranslatePipe],
+  imports: [
+    EmptyStateComponent,
+    FoundCountComponent,
+    IonIcon,
+    PageComponent,
+    SampleNoteComponent,
+    SearchFieldComponent,
+    TranslatePipe,
+  ],
   providers: [SearchPipe],
   template: `
     <app-page [heading]="texts.title | translate">
@@ -39,6 +48,7 @@ const COMPLAINTS = {
         <app-sample-note />
       }
       <app-search-field [placeholder]="texts.search | translate" (searched)="commonSearch.set($event)" />
+      <app-found-count [text]="commonSearch()" [count]="found().length" />
       <ul>
         @for (card of found(); track card.name) {
           <li>

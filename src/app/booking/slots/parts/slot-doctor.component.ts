@@ -39,7 +39,8 @@ import { SubSpecialities } from '../../../discovery/data/sub-specialities';
       <div class="fields">
         <p class="v-small v-quiet">{{ subSpecialityNames() }}</p>
         <button type="button" class="v-link" (click)="viewSubspeciality()">
-          {{ 'SLOTS#PAGE#SUBSPEC#VIEWALL' | translate }}
+          {{ 'SLOTS#PAGE#SUBSPEC#VIEWALL' | translate
+          }}<span class="v-hidden">{{ comma }}{{ 'SUBSPECIALITIES#MODAL#TITLE' | translate }}</span>
         </button>
       </div>
     }
@@ -66,7 +67,7 @@ export class SlotDoctorComponent {
   protected readonly portraitOf = portraitOf;
   protected readonly hideProfile = this.permission.canViewOption('HIDEDRPROFILE');
   protected readonly showPrice = this.permission.canViewOption('DISPLAYPRICEINFO');
-  private readonly comma = inject(LanguageService).getComma();
+  protected readonly comma = inject(LanguageService).getComma();
   protected readonly charge = computed(() => visitFee(this.doctor(), this.appointmentType()));
   protected readonly subSpecialitiesList = computed(() =>
     this.subSpecialities.of(this.doctor().schedulerControls?.['subSpecialities'] as string[] | undefined),

@@ -50,7 +50,7 @@ it('shows the first groups of clinic services and hands on what was chosen', asy
   const card = await showCard('ENABLECLINICSELFSERVICEAPPT', 'ENABLEERSERVICE');
   await server.answer(LIST, OFFERS);
   await card.settle();
-  expect(card.texts()).toEqual(['See all', 'Er Visit', 'Group LB', 'Group RD']);
+  expect(card.texts()).toEqual(['See all, Clinic service', 'Er Visit', 'Group LB', 'Group RD']);
 
   const all = { route: '/additional-services', allServices: OFFERS };
   expect(card.tap(0)).toMatchObject({ ...all, services: [{ code: 'LB' }, { code: 'RD' }, { code: 'CONSULT' }] });

@@ -1,6 +1,7 @@
 import { Component, computed, effect, inject, input, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { ClinicServiceGroup, ClinicServiceOptions } from '../../../clinic-services/data/clinic-service.types';
+import { LanguageService } from '../../../core/language/language.service';
 import { AppWindowPort } from '../../../core/platform/app-window';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { LoadStateComponent } from '../../../shared/widgets/load-state/load-state.component';
@@ -22,7 +23,8 @@ const TILES = 3;
         <h2>{{ 'HOME#ADDITIONALSERVICE#TITLE' | translate }}</h2>
         @if (state === 'content') {
           <button type="button" class="v-link" (click)="goToAll()">
-            {{ 'HOME#ADDITIONALSERVICE#TITLE#BUTTON#SEEALL' | translate }}
+            {{ 'HOME#ADDITIONALSERVICE#TITLE#BUTTON#SEEALL' | translate
+            }}<span class="v-hidden">{{ comma }}{{ 'HOME#ADDITIONALSERVICE#TITLE' | translate }}</span>
           </button>
         }
       </div>
@@ -57,6 +59,7 @@ export class ClinicAddServiceColComponent {
   /** When home was last come back to. */
   readonly shownAt = input<number>();
 
+  protected readonly comma = inject(LanguageService).getComma();
   private readonly dispatcher = inject(Dispatcher);
   protected readonly dashboard = inject(DashboardState);
   protected readonly services = inject(AdditionalServicesLoader).services;

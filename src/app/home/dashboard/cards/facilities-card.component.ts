@@ -6,6 +6,7 @@ import { arrowForward } from 'ionicons/icons';
 import { Facilities } from '../../../core/master/facilities';
 import type { Facility } from '../../../core/master/master.types';
 import type { DashboardElement } from '../../../core/settings/config.types';
+import { LanguageService } from '../../../core/language/language.service';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { Dispatcher } from '../actions/dispatcher';
 
@@ -33,7 +34,10 @@ import { Dispatcher } from '../actions/dispatcher';
           <li class="all">
             <button type="button" class="tile" (click)="dispatcher.navigate('FACILITIES')">
               <span class="v-icon-round"><ion-icon class="flip-rtl" [icon]="arrow" aria-hidden="true" /></span>
-              <span class="v-small-strong">{{ 'HEALTHPACK#MORE#LABEL#SEEALL' | translate }}</span>
+              <span class="v-small-strong"
+                >{{ 'HEALTHPACK#MORE#LABEL#SEEALL' | translate
+                }}<span class="v-hidden">{{ comma }}{{ 'DEFAULT#GROUP#HEADER#OUR#FACILITIES' | translate }}</span></span
+              >
             </button>
           </li>
         }
@@ -50,6 +54,7 @@ export class FacilitiesCardComponent {
   private readonly facilities = inject(Facilities);
   private readonly navigation = inject(NavController);
   protected readonly dispatcher = inject(Dispatcher);
+  protected readonly comma = inject(LanguageService).getComma();
   protected readonly hospitalinfo = this.facilities.getAllFacilities();
   protected readonly arrow = arrowForward;
 

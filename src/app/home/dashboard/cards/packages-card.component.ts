@@ -4,6 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { arrowForward } from 'ionicons/icons';
 
 import type { DashboardElement } from '../../../core/settings/config.types';
+import { LanguageService } from '../../../core/language/language.service';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { priceOf } from '../../../packages/data/offers';
 import { OpenPackage } from '../../../packages/open-package';
@@ -53,7 +54,10 @@ import { DashboardState } from '../dashboard.state';
           <li class="all">
             <button type="button" class="tile" (click)="dispatcher.navigate('HEALTHPACKAGES')">
               <span class="v-icon-round"><ion-icon class="flip-rtl" [icon]="arrow" aria-hidden="true" /></span>
-              <span class="v-small-strong">{{ 'HEALTHPACK#MORE#LABEL#SEEALL' | translate }}</span>
+              <span class="v-small-strong"
+                >{{ 'HEALTHPACK#MORE#LABEL#SEEALL' | translate
+                }}<span class="v-hidden">{{ comma }}{{ 'DEFAULT#GROUP#HEADER#HEALTHPACKAGES' | translate }}</span></span
+              >
             </button>
           </li>
         }
@@ -70,6 +74,7 @@ export class PackagesCardComponent {
   protected readonly state = inject(DashboardState);
   protected readonly opener = inject(OpenPackage);
   protected readonly dispatcher = inject(Dispatcher);
+  protected readonly comma = inject(LanguageService).getComma();
   protected readonly config = computed(() => this.item().config ?? {});
   protected readonly priceOf = priceOf;
   protected readonly placeholder = './assets/icon/dashboard/package-placeholder.png';

@@ -1,5 +1,6 @@
 import { Component, inject, input } from '@angular/core';
 
+import { LanguageService } from '../../../core/language/language.service';
 import type { DashboardElement } from '../../../core/settings/config.types';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { PromotionalVideos } from '../../videos/promotional-videos';
@@ -14,7 +15,8 @@ import { DashboardState } from '../dashboard.state';
     <div class="head">
       <h2>{{ 'HOME#SOCIAL#HEADER' | translate }}</h2>
       <button type="button" class="v-link" (click)="videos.goToVideos()">
-        {{ 'HOME#SOCIAL#BUTTON#SEEALL' | translate }}
+        {{ 'HOME#SOCIAL#BUTTON#SEEALL' | translate
+        }}<span class="v-hidden">{{ comma }}{{ 'HOME#SOCIAL#HEADER' | translate }}</span>
       </button>
     </div>
     <p class="v-small v-quiet">{{ 'HOME#SOCIAL#MSG#EXPLORE' | translate }}</p>
@@ -45,6 +47,7 @@ import { DashboardState } from '../dashboard.state';
 export class SocialCardComponent {
   readonly item = input.required<DashboardElement>();
 
+  protected readonly comma = inject(LanguageService).getComma();
   private readonly state = inject(DashboardState);
   protected readonly videos = inject(PromotionalVideos);
 

@@ -46,6 +46,8 @@ import { TextTagComponent } from './text-tag.component';
 })
 export class ElementComponent {
   readonly element = input.required<DashboardElement>();
+  /** Label key of the heading beside it. */
+  readonly subject = input<string>();
 
   protected readonly state = inject(DashboardState);
   protected readonly taps = inject(Taps);
@@ -74,6 +76,8 @@ export class ElementComponent {
     main: this.children().filter(({ slot }) => slot !== 'start' && slot !== 'end'),
     end: this.children().filter(({ slot }) => slot === 'end'),
   }));
+
+  protected readonly heading = computed(() => this.children().find(({ tag }) => /^h\d$/.test(tag ?? ''))?.value);
 
   protected isShown(): boolean {
     return isShown(this.element(), this.state, this.carePlans.plans);

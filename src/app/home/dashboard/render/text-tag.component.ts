@@ -1,5 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
+import { LanguageService } from '../../../core/language/language.service';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { DashboardState } from '../dashboard.state';
 import { DashboardElementComponent } from './element-base';
@@ -40,6 +41,9 @@ import { TapTargetDirective } from './tap-target.directive';
     <ng-template #words>
       <span [appTapTarget]="item()">
         {{ item().value | translate: item().translate : null : null : null : state.updateTime }}
+        @if (item().click && subject(); as subject) {
+          <span class="v-hidden">{{ comma }}{{ subject | translate }}</span>
+        }
       </span>
     </ng-template>
   `,
@@ -67,6 +71,10 @@ import { TapTargetDirective } from './tap-target.directive';
   host: { '(click)': 'handleClick($event)' },
 })
 export class TextTagComponent extends DashboardElementComponent {
+  /** Label key: what "View all" is about, for who doesn't see the heading beside it. */
+  readonly subject = input<string>();
+
+  protected readonly comma = inject(LanguageService).getComma();
   protected readonly state = inject(DashboardState);
   protected readonly style = computed(() => ({ color: colourOf(this.item().color), ...this.item().style }));
 }

@@ -3,6 +3,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { isClearing } from '../entries';
+import { ArrowKeysDirective } from '../../directives/arrow-keys.directive';
 
 export interface Choice {
   option: object;
@@ -13,10 +14,10 @@ export interface Choice {
 /** A short list to choose one from, in a bottom sheet. */
 @Component({
   selector: 'app-choice-list',
-  imports: [TranslatePipe],
+  imports: [ArrowKeysDirective, TranslatePipe],
   template: `
     <h2 class="v-title">{{ title() | translate }}</h2>
-    <div class="rows" role="listbox" [attr.aria-label]="title() | translate">
+    <div class="rows" role="listbox" [appArrowKeys]="false" [attr.aria-label]="title() | translate">
       @for (choice of choices(); track choice) {
         <button
           type="button"

@@ -1,5 +1,6 @@
 import { Directive, inject } from '@angular/core';
 
+import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { InputGroup } from '../input-group';
 
 /** A button that looks like a field and opens a dialog; the element with `shownId` holds what it shows. */
@@ -16,9 +17,12 @@ import { InputGroup } from '../input-group';
     '[attr.aria-labelledby]': "group.labelId + ' ' + shownId",
     '[attr.aria-disabled]': 'group.readonly() || null',
     '[attr.aria-describedby]': 'group.errorId()',
+    // No button may be `aria-required`. The description gives way to an error.
+    '[attr.aria-description]': 'group.required() ? requiredText : null',
   },
 })
 export class DialogFieldDirective {
   protected readonly group = inject(InputGroup);
+  protected readonly requiredText = inject(TranslatePipe).transform('ERRLBL#REQ_FIELD');
   readonly shownId = `${this.group.id}-shown`;
 }
