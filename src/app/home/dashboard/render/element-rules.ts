@@ -62,7 +62,7 @@ export function childrenOf({ type, options, values, subitems }: DashboardElement
 }
 
 /** Label key of the heading among its children. */
-function headingOf(element: DashboardElement): string | undefined {
+export function headingOf(element: DashboardElement): string | undefined {
   return childrenOf(element).find(({ tag }) => /^h\d$/.test(tag ?? ''))?.value;
 }
 
