@@ -100,7 +100,7 @@ test.describe('paying', () => {
     await page.reload();
     await home.expectLoaded();
     await expect(home.cards).toHaveCount(1);
-    await expect(home.cards.locator('ion-button')).toHaveText(['View appointment']);
+    await expect(home.cards.locator('ion-button')).toHaveText([/^\s*View appointment/]);
   });
 
   test('nothing is paid twice after the phone has ended the app while the bank’s page was open', async ({

@@ -32,7 +32,9 @@ for (const language of ['en', 'ar'] as const) {
     const home = await openHome(page, language);
     await expect(home.greeting(language === 'ar' ? 'نورة الحربي' : 'Nora Al-Harbi')).toBeVisible();
     await expect(home.cards).toHaveCount(5);
-    await expect(home.cards.first().locator('ion-button')).toHaveText(home.label('APPTPREVIEW#ACTIONS#BUTTON#CHECKIN'));
+    await expect(home.cards.first().locator('ion-button')).toContainText(
+      home.label('APPTPREVIEW#ACTIONS#BUTTON#CHECKIN'),
+    );
     await expectAccessible(page);
 
     await page.setViewportSize({ width: 320, height: 640 });

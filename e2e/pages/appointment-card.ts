@@ -4,12 +4,12 @@ import { Screen, type Language } from '../screen.ts';
 
 /** The card of one appointment, on whichever page is showing. */
 export class AppointmentCard extends Screen {
-  readonly payNow = this.button('APPTPREVIEW#ACTIONS#BUTTON#PAY');
-  readonly payAndCheckIn = this.button('APPTPREVIEW#ACTIONS#BUTTON#PAYCHECKIN');
-  readonly checkPayment = this.button('FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT');
-  readonly checkIn = this.button('APPTPREVIEW#ACTIONS#BUTTON#CHECKIN');
-  readonly join = this.button('APPTPREVIEW#ACTIONS#BUTTON#CHECKINVC');
-  readonly rejoin = this.button('APPTPREVIEW#ACTIONS#BUTTON#REJOIN');
+  readonly payNow = this.action('APPTPREVIEW#ACTIONS#BUTTON#PAY');
+  readonly payAndCheckIn = this.action('APPTPREVIEW#ACTIONS#BUTTON#PAYCHECKIN');
+  readonly checkPayment = this.action('FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT');
+  readonly checkIn = this.action('APPTPREVIEW#ACTIONS#BUTTON#CHECKIN');
+  readonly join = this.action('APPTPREVIEW#ACTIONS#BUTTON#CHECKINVC');
+  readonly rejoin = this.action('APPTPREVIEW#ACTIONS#BUTTON#REJOIN');
   readonly checkedIn = this.text('APPTPREVIEW#ACTIONS#BUTTON#CHECKEDIN');
   readonly paid = this.text('APPTPREVIEW#CONFIRM#LABEL#PAID');
   readonly pending = this.text('APPTPREVIEW#CONFIRM#LABEL#PENDING');
@@ -17,6 +17,11 @@ export class AppointmentCard extends Screen {
 
   constructor(page: Page, appointmentId: string, language: Language = 'en') {
     super(page, language, `app-upcoming-appointment-preview[data-appointment="${appointmentId}"]`);
+  }
+
+  /** Its name ends in what tells it from those of other cards. */
+  private action(key: string): Locator {
+    return this.root.getByRole('button', { name: new RegExp(`^${this.label(key)}\\s*[,،]`) });
   }
 
   /** Opens the appointment's own page. */

@@ -10,6 +10,8 @@ export class NotificationCenter extends Screen {
   readonly unread = this.root.getByText(this.label('APPTCARD#ALERT#UNREAD'), { exact: true });
   readonly nothing = this.text('NOTIFICATION#PAGE#NO#ALERTS#FOUND');
   readonly dismissAll = this.button('NOTIFICATION#PAGE#DISMISS#ALL');
+  /** Its name also tells that some are hidden. */
+  readonly filterButton = this.root.getByRole('button', { name: this.label('ALERT#FILTER#MODAL#TITLE#FILTER') });
   readonly tryAgain = this.button('msg_try_again');
 
   constructor(page: Page, language: Language = 'en') {
@@ -37,7 +39,7 @@ export class NotificationCenter extends Screen {
 
   /** Switches categories on or off. */
   async filter(...keys: string[]): Promise<void> {
-    await this.button('ALERT#FILTER#MODAL#TITLE#FILTER').click();
+    await this.filterButton.click();
     const sheet = this.page.locator('app-alter-filter');
     for (const key of keys) await sheet.getByRole('checkbox', { name: this.label(key) }).click();
     await sheet.getByRole('button', { name: this.label('ALERT#FILTER#MODAL#BUTTON#APPLY#FILTERS') }).click();

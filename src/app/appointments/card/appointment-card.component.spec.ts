@@ -143,7 +143,8 @@ function render(viewType: string, details: Partial<Appointment> = {}, apptsType?
     appointment,
     texts,
     text: () => (fixture.detectChanges(), words(element)),
-    buttons: () => texts('.checked-in, app-action-buttons > *'),
+    /** Without the visit that ends their names. */
+    buttons: () => texts('.checked-in, app-action-buttons > *').map((name) => name.replace(/ , .*/, '')),
     async tap(selector = 'app-action-buttons > *') {
       all(selector)[0].click();
       await new Promise((resolve) => setTimeout(resolve));
@@ -185,6 +186,15 @@ describe('the buttons of a card', () => {
     for (const [view, names] of Object.entries(expected)) {
       expect(render(view, details).buttons(), view).toEqual(names.map(button));
     }
+  });
+
+  it('tell in their names, and in the card’s, which visit they belong to', () => {
+    flags = { actionType: 'PAY' };
+    const when = '6 Apr 2026, 08:20 AM';
+    expect(render('NEWLISTCARD').texts('button, ion-button')).toEqual([
+      expect.stringMatching(`^Dr Omar .* Nora , ${when}$`),
+      `${button('PAY')} , Dr Omar, ${when}`,
+    ]);
   });
 
   it('follow a payment on another page before any list is loaded anew', async () => {

@@ -6,6 +6,8 @@ import type { LocalizedText } from '../../core/master/master.types';
 import { MasterNames } from '../../core/master/master-names';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { SHOWN } from '../../core/util/shown-dates';
+import { ApptTimePipe } from '../../shared/pipes/appt-time';
 
 /** A service of a package, as the catalogue or a booking names it. */
 interface PackagedService {
@@ -26,6 +28,7 @@ export class CardTexts {
   private readonly names = inject(MasterNames);
   private readonly master = inject(MasterTranslatePipe);
   private readonly translate = inject(TranslatePipe);
+  private readonly times = inject(ApptTimePipe);
 
   /** A title and the lines below it: the doctor, or the home-care service, or the package. */
   nameLines(appointment: Appointment, view: string): string[] {
@@ -40,6 +43,17 @@ export class CardTexts {
 
   practitioner(appointment: Appointment): string {
     return this.master.transform(appointment.resourceId, 'PRACTNAME', null, appointment.facilityId, null, appointment);
+  }
+
+  /** The time on the patient's own clock. */
+  time({ appointmentDateTime, facilityId }: Appointment): string {
+    const language = this.language.getCurrentLanguage();
+    return this.times.transform(appointmentDateTime, 'FORMAT', SHOWN.DAY_AND_TIME, null, 'LOCAL', facilityId, language);
+  }
+
+  /** What tells a card from all others, for the names of its buttons. */
+  subject(appointment: Appointment): string[] {
+    return [this.nameLines(appointment, 'NEWLISTCARD')[0], this.time(appointment)];
   }
 
   speciality({ isOnspot, resourceId, clinicCode, clinicName, facilityId }: Appointment): string {

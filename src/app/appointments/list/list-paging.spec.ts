@@ -15,13 +15,13 @@ const outline = (groups: ListGroup[]) => groups.map(({ label, date, list }) => `
 it("groups upcoming appointments by the device's day, with the days near today by name", () => {
   vi.useFakeTimers({ now: new Date(2026, 2, 31, 10), toFake: ['Date'] });
   const times = ['2026-04-03 16:00', '2026-03-30 23:59', '2026-04-01 00:00', '2026-04-03 09:00', '2026-03-31 12:00'];
-  const list = [...times.map((time) => at(time)), at('2026-04-01 02:00', 'east')];
+  const list = [...times.map((time) => at(time)), at('2026-04-01 02:00', 'east'), at('2026-04-01', 'east')];
   const groups = groupAppointments(list, (facilityId) => (facilityId === 'east' ? 'Asia/Riyadh' : 'UTC'));
 
   expect(outline(groups)).toEqual([
     'APPTLIST#GROUP#YESTERDAY: 1',
     'APPTLIST#GROUP#TODAY: 2',
-    'APPTLIST#GROUP#TOMORROW: 1',
+    'APPTLIST#GROUP#TOMORROW: 2',
     '2026-04-03: 2',
   ]);
   expect(groups[3].list.map(({ appointmentId }) => appointmentId)).toEqual(['2026-04-03 09:00', '2026-04-03 16:00']);

@@ -16,6 +16,7 @@ import type { AwaitingServiceAction } from '../../packages/data/awaiting-service
 import { ApptTimePipe } from '../../shared/pipes/appt-time';
 import { ShownPipe } from '../../shared/pipes/moment';
 import { ApptTimePreviewComponent } from '../../shared/widgets/appt-time-preview.component';
+import { SubjectComponent } from '../../shared/widgets/subject.component';
 import { ConsultAgain } from './consult-again';
 
 /** Offers to see a doctor again, or to book what waits to be booked. The card itself opens the page for it. */
@@ -29,6 +30,7 @@ import { ConsultAgain } from './consult-again';
     MasterTranslatePipe,
     NgTemplateOutlet,
     ShownPipe,
+    SubjectComponent,
     TranslatePipe,
   ],
   templateUrl: './consult-again-card.component.html',

@@ -18,6 +18,7 @@ import { ShownPipe } from '../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
+import { SubjectComponent } from '../../shared/widgets/subject.component';
 import { KindBadgeComponent } from '../card/parts/kind-badge.component';
 import { ConsultAgain } from './consult-again';
 import { RecentList } from './recent-list';
@@ -35,6 +36,7 @@ import { RecentList } from './recent-list';
     MasterTranslatePipe,
     PageComponent,
     ShownPipe,
+    SubjectComponent,
     TranslatePipe,
   ],
   templateUrl: './recently-consulted.page.html',

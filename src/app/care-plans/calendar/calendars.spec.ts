@@ -39,7 +39,7 @@ describe('the calendar of a plan', () => {
       await server.answer(ENTRIES, [entry('Walk', undefined, 'REVD'), entry('Eat', undefined, 'COM')]),
     ).toMatchObject({ patientId: 'M10', eventAscnNo: 51 });
     expect((await texts('app-plan-patient'))[0]).toContain('Modhi');
-    expect(await texts('.v-row')).toEqual([expect.stringMatching(/^WalkDone/), 'Eat']);
+    expect(await texts('.v-row')).toEqual([expect.stringMatching(/^WalkDone/), expect.stringMatching(/^Eat, /)]);
   });
 
   it('says of a task that its plan has lost meanwhile that it is gone', async () => {
@@ -84,7 +84,7 @@ describe('the calendar of a plan', () => {
     const dayFromNow = (days: number) => new Date(Date.now() + days * 86_400_000).toLocaleDateString('sv');
     const entries = Array.from({ length: 1000 }, (_, index) => entry(`T${index}`, `${dayFromNow(index - 500)} 08:00`));
     await server.answer(ENTRIES, entries);
-    const rows = await texts('.v-row');
+    const rows = await texts('.v-row .v-strong');
     expect(rows.length).toBeLessThan(30);
     expect(rows).toContain('T500');
   });
@@ -109,7 +109,7 @@ describe('the calendar of a patient', () => {
     await texts('*');
     const january = (await server.answer(TASKS, [task('Walk', '2026-01-31 08:00')])) as { from: string };
     expect(new Date(january.from)).toEqual(new Date('2025-12-28T00:00'));
-    expect(await texts('.v-row')).toEqual(['Walk']);
+    expect(await texts('.v-row')).toEqual(['Walk, 31 Jan 2026']);
     await next();
     expect(await texts('.v-row')).toEqual([]);
     const february = await server.answer(TASKS, []);
@@ -128,6 +128,6 @@ describe('the calendar of a patient', () => {
     set('patient', recordOf(MODHI));
     expect(await texts('.v-row')).toEqual([]);
     await server.answer(TASKS, [task('Modhi’s', '2026-01-31 08:00')]);
-    expect(await texts('.v-row')).toEqual(['Modhi’s']);
+    expect(await texts('.v-row')).toEqual(['Modhi’s, 31 Jan 2026']);
   });
 });

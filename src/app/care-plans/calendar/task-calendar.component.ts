@@ -22,6 +22,7 @@ import { AgoPipe, ShownPipe } from '../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import type { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
+import { SubjectComponent } from '../../shared/widgets/subject.component';
 import { today } from './month';
 import { MonthCalendarComponent } from './month-calendar.component';
 import {
@@ -54,6 +55,7 @@ const ROOM = 8;
     LoadStateComponent,
     MonthCalendarComponent,
     ShownPipe,
+    SubjectComponent,
     TranslatePipe,
   ],
   templateUrl: './task-calendar.component.html',

@@ -2,6 +2,7 @@ import moment from 'moment-timezone/builds/moment-timezone-with-data-10-year-ran
 import 'moment/locale/ar';
 import type { Zone } from '../master/master.types';
 import { deviceZone } from './device-clock';
+import { namesTime } from './shown-dates';
 
 export type Moment = moment.Moment;
 export type DateInput = moment.MomentInput;
@@ -58,7 +59,7 @@ export function onDeviceClock(zone: Zone, time: string): string {
   const wall = Date.parse(`${time.replace(' ', 'T')}Z`);
   if (Number.isNaN(wall)) return '';
   const rules = moment.tz.zone(zone);
-  if (!rules) return time;
+  if (!rules || !namesTime(time)) return time;
   const instant = wall + rules.parse(wall) * MINUTE;
   return new Date(instant - new Date(instant).getTimezoneOffset() * MINUTE)
     .toISOString()

@@ -28,3 +28,13 @@ export type ShownForm = keyof typeof SHOWN;
 export function unbroken(format: string): string {
   return format.replace(/ (?=a$)/i, '\u00a0');
 }
+
+/** A server's text may name a day alone; midnight isn't meant. */
+export function namesTime(text: string): boolean {
+  return /\d:\d/.test(text);
+}
+
+/** The form for such a text too. */
+export function formFor(value: unknown, format: string): string {
+  return typeof value === 'string' && !namesTime(value) ? format.replace(/, hh:mm\sa$/, '') : format;
+}

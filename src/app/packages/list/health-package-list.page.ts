@@ -14,6 +14,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { optionsOutline, searchOutline } from 'ionicons/icons';
 
 import type { PackageFilterGroup } from '../../core/constants/rules';
+import { LanguageService } from '../../core/language/language.service';
 import { Facilities } from '../../core/master/facilities';
 import type { Directive } from '../../core/master/master.types';
 import { NavParams } from '../../core/navigation/nav-params';
@@ -113,6 +114,7 @@ export class HealthPackageListPage implements ViewWillEnter {
   );
   protected readonly built = builtRows({ startsAnewWith: () => this.found() });
   protected readonly priceOf = priceOf;
+  protected readonly comma = inject(LanguageService).getComma();
   protected readonly filterIcon = optionsOutline;
   protected readonly searchIcon = searchOutline;
 

@@ -5,6 +5,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { chevronBack } from 'ionicons/icons';
 
 import type { PackageFilterGroup } from '../../core/constants/rules';
+import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 
 /** What the sheet closes with; nothing when it is closed from beside it. */
@@ -42,6 +43,7 @@ export interface FilterChoice {
                   {{ group.label | translate }}
                   @if (hasChoice(group)) {
                     <span class="v-dot"></span>
+                    <span class="v-hidden">{{ comma }}{{ 'FILTER#STATE#ON' | translate }}</span>
                   }
                 </button>
               </li>
@@ -154,6 +156,7 @@ export class PackageFilterModalComponent {
   protected readonly current = computed(
     () => this.shown().find(({ type }) => type === this.selectedType()) ?? this.shown().at(0),
   );
+  protected readonly comma = inject(LanguageService).getComma();
   protected readonly backIcon = chevronBack;
 
   protected hasChoice({ options }: PackageFilterGroup): boolean {

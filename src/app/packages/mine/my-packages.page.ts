@@ -7,7 +7,6 @@ import { chevronForward, giftOutline } from 'ionicons/icons';
 import { type Observable, catchError, map, of, switchMap, tap } from 'rxjs';
 
 import { AppointmentListsService } from '../../visits/appointments/appointment-lists.service';
-import { LanguageService } from '../../core/language/language.service';
 import { PACKAGE_TABS } from '../../core/constants/appointment-screens';
 import type { Appointment } from '../../core/flows/appointment.types';
 import { BookingFlowStore } from '../../core/flows/booking-flow.store';
@@ -21,6 +20,7 @@ import { EmptyStateComponent } from '../../shared/widgets/empty-state.component'
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
+import { SubjectComponent } from '../../shared/widgets/subject.component';
 import { TabStripComponent } from '../../shared/widgets/tab-strip.component';
 import { PackageService, holdsAppointment } from '../data/package.service';
 import type { PackageServiceLine, PackageSubscription, SubscriptionLine } from '../data/packages.types';
@@ -52,6 +52,7 @@ const VIEWS: Record<string, { status: PackageStatus; none: string }> = {
     PackageFactsComponent,
     PageComponent,
     ShownPipe,
+    SubjectComponent,
     TabStripComponent,
     TranslatePipe,
   ],
@@ -67,7 +68,6 @@ export class MyPackagesPage {
   private readonly appointments = inject(AppointmentListsService);
   private readonly subServices = inject(SubService);
   private readonly steps = inject(Steps);
-  protected readonly comma = inject(LanguageService).getComma();
   private readonly frame = viewChild.required(PageComponent);
 
   /** The appointment that the page was opened for. Only the first list is searched for it. */

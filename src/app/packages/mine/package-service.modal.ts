@@ -13,6 +13,7 @@ import { ShownPipe } from '../../shared/pipes/moment';
 import { ApptTimePreviewComponent } from '../../shared/widgets/appt-time-preview.component';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { SheetHeaderComponent } from '../../shared/widgets/sheet-header.component';
+import { SubjectComponent } from '../../shared/widgets/subject.component';
 import type { PackageServiceGroup } from '../data/package-service-groups';
 import { modeText, type MyPackage } from './my-package';
 
@@ -37,6 +38,7 @@ interface ShownService {
     IonIcon,
     SheetHeaderComponent,
     ShownPipe,
+    SubjectComponent,
     TranslatePipe,
   ],
   templateUrl: './package-service.modal.html',

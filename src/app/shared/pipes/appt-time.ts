@@ -2,6 +2,7 @@ import { Injectable, Pipe, PipeTransform, inject } from '@angular/core';
 import { TimeZones } from '../../core/settings/time-zones';
 import { getMoment, inLanguage, instantIn, wallTimeIn } from '../../core/util/dates';
 import { deviceZone } from '../../core/util/device-clock';
+import { formFor, namesTime } from '../../core/util/shown-dates';
 
 type Absent = null | undefined;
 
@@ -37,10 +38,14 @@ export class ApptTimePipe implements PipeTransform {
     switch (mode) {
       case 'FORMAT': {
         if (!value) return '';
+        // A day alone is the same on every clock.
+        const isTime = namesTime(value);
         const time =
-          sourceFormat === 'TZ' ? instantIn(zone, value) : wallTimeIn(zone, value, sourceFormat || undefined);
-        return inLanguage(zoneMode === 'LOCAL' ? time.local() : time, language).format(
-          destinationFormat || WITH_OFFSET,
+          sourceFormat === 'TZ' && isTime
+            ? instantIn(zone, value)
+            : wallTimeIn(zone, value, (sourceFormat !== 'TZ' && sourceFormat) || undefined);
+        return inLanguage(zoneMode === 'LOCAL' && isTime ? time.local() : time, language).format(
+          formFor(value, destinationFormat || WITH_OFFSET),
         );
       }
       case 'CHECK':

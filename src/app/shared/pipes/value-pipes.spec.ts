@@ -7,7 +7,7 @@ import { TimeZones } from '../../core/settings/time-zones';
 import { DEFAULT_NORMALCY_INDICATORS } from '../../core/constants/rules';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { ApptTimePipe } from './appt-time';
-import { AgoPipe, DayPipe, FromnowPipe, MomentPipe } from './moment';
+import { AgoPipe, DayPipe, FromnowPipe, MomentPipe, ShownPipe } from './moment';
 import { NormalcyIndDescIconPipe, NormalcyIndPipe } from './normalcy';
 import { HomeCareServiceListPipe, InitialPipe, JoinPipe, MaskPipe, SafeHtmlPipe } from './text';
 
@@ -52,6 +52,15 @@ describe('value pipes', () => {
     const pipe = TestBed.inject(MomentPipe);
     expect(pipe.transform('2026-04-12', 'D MMMM', null, 'LOCALE')).toBe('١٢ أبريل');
     expect(pipe.transform('2026-04-12', 'YYYY-MM-DD')).toBe('2026-04-12');
+  });
+
+  it.each([
+    ['2026-04-12 00:00', '12 Apr 2026, 12:00\u00a0AM'],
+    ['2026-04-12', '12 Apr 2026'],
+    ['2026-04-12 undefined', '12 Apr 2026'],
+    ['', ''],
+  ])('shown gives %j a time only if it names one', (time, text) => {
+    expect(TestBed.inject(ShownPipe).transform(time, 'DAY_AND_TIME', 'YYYY-MM-DD HH:mm')).toBe(text);
   });
 
   it.each([

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 
 import { LanguageService } from '../../core/language/language.service';
-import { SHOWN, unbroken } from '../../core/util/shown-dates';
+import { SHOWN, namesTime, unbroken } from '../../core/util/shown-dates';
 import { ApptTimePipe } from '../pipes/appt-time';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 
@@ -21,7 +21,7 @@ const SOURCE_FORMAT = 'YYYY-MM-DD HH:mm';
       <span class="card" [class.white]="type() === 'CARD2'">
         <bdi>
           {{ here }}
-          @if (showLocalTime()) {
+          @if (isElsewhere()) {
             <span class="clock">{{ 'timezone_local' | translate }}</span>
           }
         </bdi>
@@ -29,12 +29,12 @@ const SOURCE_FORMAT = 'YYYY-MM-DD HH:mm';
     } @else if (type()?.startsWith('DETAIL')) {
       <span [class.strong]="strong()">
         <bdi>{{ clinic }}</bdi>
-        @if (showLocalTime()) {
+        @if (isElsewhere()) {
           &ngsp;<span class="clock">{{ 'timezone_facility' | translate: '' : '' : facilityId() }}</span
           >&ngsp;
         }
       </span>
-      @if (showLocalTime()) {
+      @if (isElsewhere()) {
         <span [class]="type() === 'DETAIL4' ? 'second' : 'note'" [class.heading]="type() === 'DETAIL1'">
           @if (type() !== 'DETAIL4') {
             <img src="./assets/icon/info-prim.svg" alt="" width="20" height="20" />
@@ -99,5 +99,7 @@ export class ApptTimePreviewComponent {
   });
 
   protected readonly language = inject(LanguageService).getCurrentLanguage();
+  /** A day alone is the same on every clock. */
+  protected readonly isElsewhere = computed(() => this.showLocalTime() && namesTime(this.time() ?? ''));
   protected readonly strong = computed(() => ['DETAIL3', 'DETAIL4'].includes(this.type() ?? ''));
 }

@@ -46,7 +46,7 @@ const SWIPE_PX = 48;
         @for (stop of stops(); track stop) {
           <button
             type="button"
-            [attr.aria-label]="'SLIDES#LABEL#POSITION' | translate: { n: stop + 1, all: $count }"
+            [attr.aria-label]="('SLIDES#LABEL#POSITION' | translate: { n: stop + 1, all: $count }) + ' ' + label()"
             [attr.aria-current]="stop === index() || null"
             (click)="slideTo(stop)"
           ></button>
@@ -60,6 +60,8 @@ const SWIPE_PX = 48;
 })
 export class SlidesComponent implements AfterContentChecked {
   readonly options = input<SliderOptions>();
+  /** Tells its dots from those of another show. */
+  readonly label = input('');
   /** Shows a dot for each slide. */
   readonly pager = input(false);
   /** The index of the slide that comes into view, by a swipe or by `slideTo`. */

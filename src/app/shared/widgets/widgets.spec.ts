@@ -41,6 +41,12 @@ describe('ApptTimePreviewComponent', () => {
     expect(render(ApptTimePreviewComponent, inputs).text()).toBe(shown);
   });
 
+  it.each(['DETAIL1', 'CARD1'])('%s tells a day alone as the clinic has it', (type) => {
+    TestBed.inject(TimeZones).setDefaultTimezone('Asia/Riyadh');
+    const inputs = { time: '2026-04-14', facilityId: 'F1', type, showLocalTime: true };
+    expect(render(ApptTimePreviewComponent, inputs).text()).toBe('14 Apr 2026');
+  });
+
   it('tells the time in the patient’s language', () => {
     TestBed.inject(TimeZones).setDefaultTimezone('Asia/Riyadh');
     TestBed.inject(LanguageService).setCurrentLang({ localeCode: 'ar', rtl: 'true' });

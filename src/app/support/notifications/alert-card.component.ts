@@ -9,6 +9,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { AgoPipe } from '../../shared/pipes/moment';
 import { fileOf } from '../../shared/widgets/named-icons';
 import { NewMarkComponent } from '../../shared/widgets/new-mark.component';
+import { SubjectComponent } from '../../shared/widgets/subject.component';
 
 const BOOK = 'NOTIFICATION#PAGE#LABEL#PACKAGE#SERVICE#BOOKAPPT';
 /** What a tap leads to, by the alert's `action`. */
@@ -21,7 +22,7 @@ const STEPS: Partial<Record<string, string>> = {
 /** A message of the provider. Behind its start lies the button that deletes it. */
 @Component({
   selector: 'app-alert-card',
-  imports: [AgoPipe, IonIcon, NewMarkComponent, TranslatePipe],
+  imports: [AgoPipe, IonIcon, NewMarkComponent, SubjectComponent, TranslatePipe],
   templateUrl: './alert-card.component.html',
   styleUrl: './alert-card.component.css',
 })

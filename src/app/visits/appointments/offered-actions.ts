@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { CrashReportingHandler } from '../../core/crash/crash-reporting.handler';
 import { CheckInPlace } from '../../core/device/check-in-place';
 import type { ActionType, Appointment, CheckinStatus, ScheduleFlags } from '../../core/flows/appointment.types';
 import { PermissionService } from '../../core/permissions/permission.service';
@@ -27,6 +28,7 @@ export class OfferedActions {
   private readonly controls = inject(PractitionerControls);
   private readonly place = inject(CheckInPlace);
   private readonly permission = inject(PermissionService);
+  private readonly crashes = inject(CrashReportingHandler);
 
   /** Writes the overrides that came with the charge into the appointment. */
   processScheduleFlag(appointment: Appointment, source: string): ScheduleFlags {
@@ -38,7 +40,8 @@ export class OfferedActions {
     ) {
       try {
         return this.processPackageFlag(appointment);
-      } catch {
+      } catch (failure) {
+        this.crashes.catchExceptiomdata(failure);
         return { ...NOTHING_OFFERED };
       }
     }

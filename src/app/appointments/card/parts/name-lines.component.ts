@@ -3,17 +3,21 @@ import { Component, computed, inject, input } from '@angular/core';
 
 import type { Appointment } from '../../../core/flows/appointment.types';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
+import { SubjectComponent } from '../../../shared/widgets/subject.component';
 import { CardTexts } from '../card-texts';
 
 /** With whom, and for whom. As a button it lets keyboards and screen readers tap the card. */
 @Component({
   selector: 'app-name-lines',
-  imports: [NgTemplateOutlet, TranslatePipe],
+  imports: [NgTemplateOutlet, SubjectComponent, TranslatePipe],
   template: `
     @if (view() === 'ALERT' || !opens()) {
       <div><ng-container [ngTemplateOutlet]="names" /></div>
     } @else {
-      <button type="button"><ng-container [ngTemplateOutlet]="names" /></button>
+      <button type="button">
+        <ng-container [ngTemplateOutlet]="names" />
+        <app-subject [of]="time()" />
+      </button>
     }
     <ng-template #names>
       @for (line of lines(); track $index) {
@@ -66,4 +70,5 @@ export class NameLinesComponent {
   private readonly texts = inject(CardTexts);
 
   protected readonly lines = computed(() => this.texts.nameLines(this.appointment(), this.view()));
+  protected readonly time = computed(() => [this.texts.time(this.appointment())]);
 }

@@ -73,7 +73,7 @@ import { CardView } from './card-view';
       }
     </div>
     @if (actions().length) {
-      <app-action-buttons [buttons]="actions()" [busy]="busy()" (act)="act.emit($event)" />
+      <app-action-buttons [appointment]="appt" [buttons]="actions()" [busy]="busy()" (act)="act.emit($event)" />
     }
   `,
   styleUrl: './white-card.css',

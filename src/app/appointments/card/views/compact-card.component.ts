@@ -40,7 +40,7 @@ const PLACE_ICONS: Partial<Record<string, string>> = { VIDEO: videocamOutline, H
       <span class="fact"><ion-icon [icon]="placeIcon()" aria-hidden="true" />{{ texts.location(appt) }}</span>
     </div>
     @if (buttons().length) {
-      <app-action-buttons [buttons]="buttons()" [busy]="busy()" (act)="act.emit($event)" />
+      <app-action-buttons [appointment]="appt" [buttons]="buttons()" [busy]="busy()" (act)="act.emit($event)" />
     }
     @if (showError()) {
       <p class="fact error"><ion-icon [icon]="icons.alertCircle" aria-hidden="true" />{{ texts.chargeError(appt) }}</p>

@@ -45,7 +45,13 @@ import { CardView } from './card-view';
             {{ 'APPTPREVIEW#NOACTION#LABEL' | translate }}
           </p>
         } @else if (buttons().length) {
-          <app-action-buttons [buttons]="buttons()" [busy]="busy()" [white]="true" (act)="act.emit($event)" />
+          <app-action-buttons
+            [appointment]="appt"
+            [buttons]="buttons()"
+            [busy]="busy()"
+            [white]="true"
+            (act)="act.emit($event)"
+          />
         }
         @if (queueNo; as number) {
           <app-queue-box [number]="number" />

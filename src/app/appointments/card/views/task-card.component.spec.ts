@@ -33,6 +33,6 @@ describe('the card of a prepared order', () => {
   ])('of a series with the visits %j has %s sessions left, and offers %s', async (appointments, left, offer) => {
     const card = await draw({ recurringYn: 'Y', recurringDuration: 6, recurringFrequency: 'weekly', appointments });
     expect(card.querySelector('.foot')?.textContent).toContain(left);
-    expect(card.querySelector('ion-button')?.textContent?.trim()).toBe(offer);
+    expect(card.querySelector('ion-button')?.textContent?.trim()).toBe(offer && `${offer}, Nursing, Modhi`);
   });
 });

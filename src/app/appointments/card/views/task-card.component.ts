@@ -8,6 +8,7 @@ import type { HomeCareTask } from '../../../home-care/data/home-care.types';
 import { stateOf, toneOf } from '../../../home-care/data/order-state';
 import { DisplayCurrencyComponent } from '../../../shared/widgets/display-currency.component';
 import { StatusBadgeComponent } from '../../../shared/widgets/status-badge.component';
+import { SubjectComponent } from '../../../shared/widgets/subject.component';
 import { calcRemainingSessions } from '../card-model';
 import { KindBadgeComponent } from '../parts/kind-badge.component';
 
@@ -16,7 +17,15 @@ const DEFAULT_LOGO = 'assets/icon/phy.svg';
 /** An order that the care team has prepared, and how far the insurer has come with it. Nothing can be done with it here. */
 @Component({
   selector: 'app-task-card',
-  imports: [DisplayCurrencyComponent, IonButton, IonIcon, KindBadgeComponent, StatusBadgeComponent, TranslatePipe],
+  imports: [
+    DisplayCurrencyComponent,
+    IonButton,
+    IonIcon,
+    KindBadgeComponent,
+    StatusBadgeComponent,
+    SubjectComponent,
+    TranslatePipe,
+  ],
   template: `
     @let order = task();
     <div class="band"><app-kind-badge kind="HC" heading="Home_healthcare" /></div>
@@ -60,7 +69,9 @@ const DEFAULT_LOGO = 'assets/icon/phy.svg';
     @if (missing(); as label) {
       <!-- Only a part of the card, whose own tap opens the order. -->
       <div class="book">
-        <ion-button expand="block" fill="outline">{{ label | translate }}</ion-button>
+        <ion-button expand="block" fill="outline">
+          {{ label | translate }}<app-subject [of]="[order.serviceCategory, order.patientName]" />
+        </ion-button>
       </div>
     }
   `,

@@ -14,6 +14,7 @@ import { ListEndDirective } from '../../../shared/directives/list-end.directive'
 import { AppointmentFilterPipe } from './appointment-filter';
 import { EmptyStateComponent } from '../../../shared/widgets/empty-state.component';
 import { LoadStateComponent } from '../../../shared/widgets/load-state/load-state.component';
+import { SubjectComponent } from '../../../shared/widgets/subject.component';
 import { DashboardState } from '../dashboard.state';
 import { CarePlansLoader } from '../loaders/care-plans';
 
@@ -27,6 +28,7 @@ import { CarePlansLoader } from '../loaders/care-plans';
     ListEndDirective,
     LoadStateComponent,
     PlanFactsComponent,
+    SubjectComponent,
     TranslatePipe,
   ],
   providers: [OpenTask, Steps],
@@ -54,6 +56,7 @@ import { CarePlansLoader } from '../loaders/care-plans';
             @for (task of plan.todoTasks; track taskRouteId(task)) {
               <button type="button" class="v-row task" (click)="openTaskDetails(task, plan)">
                 <span class="v-grow v-strong">{{ task.task_desc }}</span>
+                <app-subject [of]="[plan.chart_name, plan._patientName]" />
                 <span class="v-radio" aria-hidden="true"></span>
               </button>
             }

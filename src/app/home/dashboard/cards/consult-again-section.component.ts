@@ -11,6 +11,7 @@ import { GroupByPipe } from '../../../visits/appointments/group-by';
 import { EmptyStateComponent } from '../../../shared/widgets/empty-state.component';
 import { LoadStateComponent } from '../../../shared/widgets/load-state/load-state.component';
 import { SlidesComponent } from '../../../shared/widgets/slides.component';
+import { sectionHeading } from '../render/element-rules';
 import { DashboardState } from '../dashboard.state';
 import { AwaitingLoader } from '../loaders/awaiting';
 import { DoctorsLoader } from '../loaders/doctors';
@@ -42,6 +43,7 @@ export class ConsultAgainSectionComponent {
   private readonly doctors = inject(DoctorsLoader);
   private readonly awaiting = inject(AwaitingLoader);
   protected readonly config = computed(() => this.item().config ?? {});
+  protected readonly heading = computed(() => sectionHeading(this.item()));
   protected readonly built = builtRows();
   protected readonly medkitOutline = medkitOutline;
 

@@ -11,6 +11,7 @@ import { EmptyStateComponent } from '../../../shared/widgets/empty-state.compone
 import { LoadStateComponent } from '../../../shared/widgets/load-state/load-state.component';
 import { SlidesComponent } from '../../../shared/widgets/slides.component';
 import type { DashboardElement } from '../../../core/settings/config.types';
+import { sectionHeading } from '../render/element-rules';
 import { DashboardState } from '../dashboard.state';
 import { AppointmentsLoader } from '../loaders/appointments';
 
@@ -37,6 +38,7 @@ export class UpcomingCardComponent {
   protected readonly state = inject(DashboardState);
   protected readonly loader = inject(AppointmentsLoader);
   protected readonly config = computed(() => this.item().config ?? {});
+  protected readonly heading = computed(() => sectionHeading(this.item()));
   /** A configuration need not limit the number of cards. */
   protected readonly built = builtRows();
   protected readonly calendarOutline = calendarOutline;

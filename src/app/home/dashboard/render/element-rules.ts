@@ -61,6 +61,16 @@ export function childrenOf({ type, options, values, subitems }: DashboardElement
   return Array.isArray(children) ? (children as DashboardElement[]) : [];
 }
 
+/** Label key of the heading among its children. */
+export function headingOf(element: DashboardElement): string | undefined {
+  return childrenOf(element).find(({ tag }) => /^h\d$/.test(tag ?? ''))?.value;
+}
+
+/** Label key of a card's heading: in its header, or its own. */
+export function sectionHeading({ header, config }: DashboardElement): string | undefined {
+  return header ? headingOf(header) : config?.label;
+}
+
 /** Something inside can be tapped by itself. */
 export function holdsControls(element: DashboardElement): boolean {
   return childrenOf(element).some(

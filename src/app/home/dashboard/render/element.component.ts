@@ -10,7 +10,7 @@ import { CarePlansLoader } from '../loaders/care-plans';
 import { BellComponent } from './bell.component';
 import { DashboardButtonComponent } from './button.component';
 import { DashboardCardComponent } from './card.component';
-import { childrenOf, isGreyed, isShown } from './element-rules';
+import { childrenOf, headingOf, isGreyed, isShown } from './element-rules';
 import { DashboardContainerComponent, DashboardListComponent } from './groups.component';
 import { HomeSlidesComponent } from './home-slides.component';
 import { DashboardListItemComponent } from './list-item.component';
@@ -77,7 +77,7 @@ export class ElementComponent {
     end: this.children().filter(({ slot }) => slot === 'end'),
   }));
 
-  protected readonly heading = computed(() => this.children().find(({ tag }) => /^h\d$/.test(tag ?? ''))?.value);
+  protected readonly heading = computed(() => headingOf(this.element()));
 
   protected isShown(): boolean {
     return isShown(this.element(), this.state, this.carePlans.plans);
