@@ -31,7 +31,7 @@ import { Prompts } from '../../shared/prompts/prompts';
 import type { FormLayout, GroupSpec } from '../../shared/forms/form-definition';
 import { Choosers } from '../../shared/inputs/choosers';
 import { FinancialStatusService } from './financial-status.service';
-import { foundPolicyChange, savedPolicyChange, type FoundPolicy } from './policy-change';
+import { foundPolicyChange, savedPolicyChange, type FoundPolicy } from './policy-bodies';
 import { lacksDemographics, policyHolder } from './policy-holder';
 import type { PolicyPatientRow } from './policy-row';
 

@@ -18,7 +18,7 @@ import {
   resultHeading,
 } from './doc-rec-service-confirmation.page';
 import { type RecommendedOrder, beginOf, leadSlot, startOf, timedDirectives } from './order';
-import { OrderHolds, type RefusedTimes } from './slot-holds';
+import { OrderHolds, type RefusedTimes } from './order-holds';
 
 /** Holds the times of an order, pays for it or books it, once, and tells what came of it. */
 @Injectable()

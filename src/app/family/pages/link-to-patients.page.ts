@@ -87,6 +87,7 @@ export class LinkToPatientsPage {
     });
   }
 
+  /** Opens the search for somebody else. */
   protected getToLinkPatient(): void {
     void this.navigation.navigateForward('/link-patient', { info: { back: this.visit.back } satisfies LinkParams });
   }

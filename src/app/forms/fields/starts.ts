@@ -11,7 +11,7 @@ import { decideRating, decideToggleSection, startCheck, startRadio } from './cho
 import { startSegment } from './choice/segment';
 import { startSelect } from './choice/select';
 import { startComposite } from './composite/composite';
-import { checkForMandatory } from './initialisers';
+import { checkForMandatory } from './shared-starts';
 
 /** The start step of each type of field that has one. */
 export const STARTS: Partial<Record<string, FieldStart>> = {

@@ -3,7 +3,7 @@ import { Directive, computed, inject, input } from '@angular/core';
 import type { FormSection } from '../model/form.types';
 import { isMandatory } from '../model/values';
 import { FormState } from '../state/form-state';
-import { noticesOf } from './initialisers';
+import { noticesOf } from './field-texts';
 
 let fieldCount = 0;
 

@@ -4,7 +4,7 @@ import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { groupData } from '../../core/util/groups';
 import { ShownPipe } from '../../shared/pipes/moment';
-import { labelOf } from '../fields/initialisers';
+import { labelOf } from '../fields/field-texts';
 import type { FormSection, LinkedConceptValue, ReportingCode } from '../model/form.types';
 import { hasValue, isOffered } from '../model/values';
 import { LinkedAnswersComponent } from './linked-answers.component';

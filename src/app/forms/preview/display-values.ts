@@ -1,6 +1,6 @@
 import type { TranslatePipe } from '../../core/translate/translate.pipe';
 import { inShownDigits } from '../../shared/pipes/measured';
-import { labelOf } from '../fields/initialisers';
+import { labelOf } from '../fields/field-texts';
 import { shownMoment } from '../model/dates';
 import type { FormAttachment, FormSection, FormTopic } from '../model/form.types';
 import {

@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { pencil } from 'ionicons/icons';
 
 import { TranslatePipe } from '../../core/translate/translate.pipe';
-import { labelOf } from '../fields/initialisers';
+import { labelOf } from '../fields/field-texts';
 import type { FormSection } from '../model/form.types';
 import { isGiven } from '../preview/display-values';
 import { FormAnswerComponent } from '../preview/form-answer.component';

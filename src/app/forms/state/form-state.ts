@@ -1,7 +1,7 @@
 import { Injectable, Injector, inject, runInInjectionContext } from '@angular/core';
 
 import { FileReads } from '../../core/device/file-reads';
-import { noticesOf } from '../fields/initialisers';
+import { noticesOf } from '../fields/field-texts';
 import { STARTS } from '../fields/starts';
 import type { FormSection, FormTopic, Interpretation } from '../model/form.types';
 import { clearValue, hasValue, isAnswered } from '../model/values';

@@ -190,7 +190,7 @@ export class DashboardPage {
   private loadAll(): void {
     // The first load after a sign-up shows the banner, and no other.
     this.state.enableAlertOnSignUp = this.welcome.take();
-    if (!this.areAppointmentsAsked || this.appointments.isStale) this.appointments.getUpcomingAppointments(true);
+    if (!this.areAppointmentsAsked || this.appointments.isOutdated) this.appointments.getUpcomingAppointments(true);
     this.areAppointmentsAsked = false;
     this.alerts.load();
     if (this.state.isFirstScreenDrawn) this.loadOthers();

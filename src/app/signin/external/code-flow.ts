@@ -74,6 +74,7 @@ export class CodeFlow {
     );
   }
 
+  /** Has a new code sent. */
   getSignupResendOtp(): void {
     const { txid: txId } = this.forms.signupOtpForm.group.value;
     const request = () => this.account.ssoSignupResendOtp({ txId });

@@ -3,7 +3,7 @@ import { Component, input, output } from '@angular/core';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import type { FormAnswer, FormSection } from '../../model/form.types';
 import { answerText, isMandatory } from '../../model/values';
-import { noticesOf } from '../initialisers';
+import { noticesOf } from '../field-texts';
 import { chosenOf, isSecondTap } from './choice';
 
 /** Answers to choose from: radio buttons, check boxes or tiles with a picture. The field's label names them. */

@@ -9,7 +9,7 @@ import {
   setAnswers,
   takesDefault,
 } from '../../model/values';
-import { checkForMandatory, getValuesforSection, incomplete } from '../initialisers';
+import { checkForMandatory, getValuesforSection, incomplete } from '../shared-starts';
 
 /* What the fields with answers to choose do at their start, and at a tap. */
 

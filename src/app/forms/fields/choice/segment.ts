@@ -2,7 +2,7 @@ import { type ExpressionValue, equal } from '../../../core/util/expression-evalu
 import type { FormAnswer, FormSection } from '../../model/form.types';
 import { answerText, hasValue, setAnswers, settingsOf, takesDefault } from '../../model/values';
 import type { FieldContext } from '../../state/form-context.types';
-import { checkForMandatory, getValuesforSection } from '../initialisers';
+import { checkForMandatory, getValuesforSection } from '../shared-starts';
 import { decideCheckBoxType, domainLevelDefaultValue, tapAnswer } from './choice';
 
 /* The rules of a segment: how many answers it takes, what another field allows, and what a prescription offers. */

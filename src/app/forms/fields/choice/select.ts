@@ -1,6 +1,6 @@
 import type { FormSection } from '../../model/form.types';
 import { answerText, markInList, partsOf } from '../../model/values';
-import { checkForMandatory, getValuesforSection } from '../initialisers';
+import { checkForMandatory, getValuesforSection } from '../shared-starts';
 import { domainLevelDefaultValue } from './choice';
 
 export function startSelect(section: FormSection): void {

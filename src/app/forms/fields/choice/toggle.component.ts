@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { isMandatory, isSwitchedOn } from '../../model/values';
-import { labelOf } from '../initialisers';
+import { labelOf } from '../field-texts';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
 import { Type } from '../type';
 import { isSecondTap } from './choice';

@@ -7,7 +7,7 @@ import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { OnUseDirective } from '../../../shared/directives/on-use.directive';
 import type { FormSection, QuickSelectionPreset } from '../../model/form.types';
 import { hasValue, settingsOf } from '../../model/values';
-import { labelOf } from '../initialisers';
+import { labelOf } from '../field-texts';
 import { noticeText, readNumber, validator } from '../number/number';
 import { FieldLabelComponent } from '../parts/field-label.component';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';

@@ -2,7 +2,7 @@ import type { FormSection, PrescriptionRules, QuickSelectionPreset } from '../..
 import { answersOf, hasValue, isUnreadable, takesDefault } from '../../model/values';
 import { SEPARATOR, joinedParts } from '../../rules/composite';
 import type { FieldContext } from '../../state/form-context.types';
-import { getValuesforSection } from '../initialisers';
+import { getValuesforSection } from '../shared-starts';
 
 /* A composite field joins the values of its parts, such as an amount and its unit. */
 

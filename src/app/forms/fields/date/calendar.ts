@@ -1,7 +1,7 @@
 import { type Moment, getMoment } from '../../../core/util/dates';
 import type { FormSection } from '../../model/form.types';
 import { hasValue } from '../../model/values';
-import { complete } from '../initialisers';
+import { complete } from '../shared-starts';
 
 /* What the choosers of a date or a time offer and hold. They write into the section, which keeps all of it. */
 
@@ -48,6 +48,7 @@ export function getDays(section: FormSection): void {
   section.day = Math.min(day, section.days.length);
 }
 
+/** Writes the chosen day as the field's answer. */
 export function getSelectedDate(section: FormSection): void {
   const { day, month, year } = section;
   section.selected = getMoment(`${day}-${month}-${year}`, 'DD-MMMM-YYYY').toISOString();

@@ -10,7 +10,7 @@ import { Sheets } from '../../../core/ui/sheets';
 import { getMoment } from '../../../core/util/dates';
 import { momentOf, shownMoment } from '../../model/dates';
 import type { FormSection } from '../../model/form.types';
-import { labelOf, noticesOf } from '../initialisers';
+import { labelOf, noticesOf } from '../field-texts';
 import { FieldLabelComponent } from '../parts/field-label.component';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
 import { limitsOf } from './limits';

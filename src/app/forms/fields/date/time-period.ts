@@ -1,6 +1,6 @@
 import type { FormSection } from '../../model/form.types';
 import { hasValue, settingsOf } from '../../model/values';
-import { complete } from '../initialisers';
+import { complete } from '../shared-starts';
 import { readNumber } from '../number/number';
 import { range } from './calendar';
 

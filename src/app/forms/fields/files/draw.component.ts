@@ -7,7 +7,7 @@ import type SignaturePad from 'signature_pad';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { pathsOf } from '../../model/values';
 import { FormPictureComponent } from '../../preview/form-picture.component';
-import { labelOf } from '../initialisers';
+import { labelOf } from '../field-texts';
 import { FieldLabelComponent } from '../parts/field-label.component';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
 import { Type } from '../type';

@@ -8,7 +8,7 @@ import type { DirectiveFlags } from '../../model/form.types';
 import { isOffered } from '../../model/values';
 import { LinkedAnswersComponent } from '../../preview/linked-answers.component';
 import { VitalReadingsComponent } from '../../preview/vital-readings.component';
-import { labelOf } from '../initialisers';
+import { labelOf } from '../field-texts';
 import { FieldLabelComponent } from '../parts/field-label.component';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
 import { Type } from '../type';

@@ -2,7 +2,7 @@ import type { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { inShownDigits } from '../../../shared/pipes/measured';
 import type { FormSection } from '../../model/form.types';
 import { hasValue, isCodified, isUnreadable } from '../../model/values';
-import { checkForMandatory, decideNumericSection } from '../initialisers';
+import { checkForMandatory, decideNumericSection } from '../shared-starts';
 
 /** Why a number is refused: a label key with what stands in its placeholders. */
 export type NumberNotice = [key: string, parameters: Record<string, number>];

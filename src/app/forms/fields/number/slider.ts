@@ -1,6 +1,6 @@
 import type { FormSection } from '../../model/form.types';
 import { hasValue, hasValueOrZero } from '../../model/values';
-import { checkForMandatory, decideNumericSection } from '../initialisers';
+import { checkForMandatory, decideNumericSection } from '../shared-starts';
 import { exact } from './number';
 
 /** A whole slider keeps a number, a decimal one a text such as "36.6". */

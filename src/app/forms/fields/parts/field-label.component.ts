@@ -4,7 +4,7 @@ import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { canBeAnswered } from '../../model/field-types';
 import type { FormSection } from '../../model/form.types';
 import { isMandatory } from '../../model/values';
-import { labelOf } from '../initialisers';
+import { labelOf } from '../field-texts';
 
 /** What a field is called. For one with several controls, which are a group named by this. */
 @Component({

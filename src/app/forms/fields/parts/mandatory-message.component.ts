@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { withMinus } from '../../../shared/pipes/measured';
 import type { FormSection } from '../../model/form.types';
-import { noticesOf } from '../initialisers';
+import { noticesOf } from '../field-texts';
 
 /** Stands under each field: what is missing there, or wrong. */
 @Component({

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
-import { labelOf } from '../initialisers';
+import { labelOf } from '../field-texts';
 import { Type } from '../type';
 
 /** Tells the patient something, and takes nothing. */

@@ -1,7 +1,7 @@
 import type { LinkedPatient } from '../../../core/session/session.types';
 import type { FormPatient, FormSection } from '../../model/form.types';
 import { isCodified } from '../../model/values';
-import { checkForMandatory } from '../initialisers';
+import { checkForMandatory } from '../shared-starts';
 
 export const isPatientSearch = (section: FormSection): boolean =>
   isCodified(section) && section.domainCode === 'SYSPATSRCH';

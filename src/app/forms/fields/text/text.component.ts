@@ -3,7 +3,7 @@ import { Component } from '@angular/core';
 import { FieldLabelComponent } from '../parts/field-label.component';
 import { MandatoryMessageComponent } from '../parts/mandatory-message.component';
 import { Type } from '../type';
-import { listenToInput } from '../initialisers';
+import { listenToInput } from '../shared-starts';
 import { isEmailField } from './email-address';
 import { isPatientSearch } from './patient';
 import { PatientSearchComponent } from './patient-search.component';

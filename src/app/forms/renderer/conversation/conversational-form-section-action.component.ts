@@ -9,7 +9,7 @@ import { Sheets } from '../../../core/ui/sheets';
 import { getMoment } from '../../../core/util/dates';
 import { withMinus } from '../../../shared/pipes/measured';
 import { limitsOf } from '../../fields/date/limits';
-import { labelOf, noticesOf } from '../../fields/initialisers';
+import { labelOf, noticesOf } from '../../fields/field-texts';
 import { type NumberNotice, noticeText } from '../../fields/number/number';
 import { boundsOf } from '../../fields/number/slider';
 import { TypedText } from '../../fields/typed-text';

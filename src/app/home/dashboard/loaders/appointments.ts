@@ -59,9 +59,14 @@ export class AppointmentsLoader implements Loadable {
     return this.dashboard.isFetchingAppointment || (this.dashboard.isLoggedIn && this.loadedAt === undefined);
   }
 
-  /** Never loaded, not arrived, or older than a booking, a cancellation or a payment. */
+  /** Never asked for, or older than a booking, a cancellation or a payment. */
+  get isOutdated(): boolean {
+    return this.loadedAt !== this.index.changeCount;
+  }
+
+  /** Outdated, or not arrived. */
   get isStale(): boolean {
-    return this.hasFailed || this.loadedAt !== this.index.changeCount;
+    return this.hasFailed || this.isOutdated;
   }
 
   state(): LoadState {

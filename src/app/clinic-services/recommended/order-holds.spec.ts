@@ -4,7 +4,7 @@ import { type Observable, Subject, of, throwError } from 'rxjs';
 import { signedIn } from '../../../testing/signed-in';
 import { Failure } from '../../core/http/failure';
 import { SlotHoldsService, type SlotHold } from '../../core/requests/slot-holds.service';
-import { OrderHolds } from './slot-holds';
+import { OrderHolds } from './order-holds';
 
 const block = (directiveCode: string) => ({
   directiveCode,
