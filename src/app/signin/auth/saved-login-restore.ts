@@ -104,6 +104,7 @@ export class SavedLoginRestore {
     void this.checkBiometric(true);
   }
 
+  /** Signs in with the saved login, after the finger where it is asked for. */
   async checkBiometric(noNav = false): Promise<void> {
     this.isChecking.next(true);
     try {

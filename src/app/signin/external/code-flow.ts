@@ -81,12 +81,14 @@ export class CodeFlow {
     this.resend(this.entries.signupOtp, request, this.signupTimer, 'SIGNUP#RESENT#OTP#MSG');
   }
 
+  /** Has a new code sent. */
   getSigninResendOtp(): void {
     const values = this.forms.signinOtpForm.group.value;
     const request = () => this.account.ssoSigninResendOtp({ txId: values.txid, ...numberOf(values) });
     this.resend(this.entries.verifySignin, request, this.signinTimer, 'SIGNIN#RESENT#OTP#MSG');
   }
 
+  /** Has a new code sent. */
   getResetPassResendOtp(): void {
     const { txid: txId, email } = this.forms.resetPassOtpForm.group.value;
     const request = () => this.account.validateSSOForgotPwdResendOtp({ txId, email });
