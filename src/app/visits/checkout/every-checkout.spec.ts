@@ -160,8 +160,8 @@ const DISCOUNTS: [string, number, ...Step[]][] = [
 
 /** What a patient gets who adds the lines up. */
 function sumOf(rows: readonly PriceRow[]): number {
-  return rows.reduce((sum, { label, amount = 0, total, minus }) => {
-    if (total || label.endsWith('NETTOTAL')) return sum;
+  return rows.reduce((sum, { amount = 0, total, subtotal, minus }) => {
+    if (total || subtotal) return sum;
     return minus ? sum - Number(amount) : sum + Number(amount);
   }, 0);
 }
