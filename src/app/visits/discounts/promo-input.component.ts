@@ -27,6 +27,7 @@ import { Sheets } from '../../core/ui/sheets';
 import { LoyaltyConsent } from './loyalty-consent';
 import { MaskPipe } from '../../shared/pipes/text';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
+import type { PriceRow } from '../checkout/price-breakdown.component';
 import { DiscountApiService } from '../price/discount-api.service';
 import type {
   AppliedPoints,
@@ -69,6 +70,8 @@ export class PromoInputComponent implements OnInit {
   readonly isEnablePromo = input(false);
   readonly isEnablePoints = input(false);
   readonly parsedChargeInfo = input<VatDetails>();
+  /** The way to the patient's home, which points don't pay. */
+  readonly homeVisit = input<PriceRow>();
   /** The checkout is busy, or a payment's outcome is unknown. */
   readonly parentApplyingCode = input(false);
   /** What this order's earlier prices had: the same code is asked for again. */
@@ -223,6 +226,7 @@ export class PromoInputComponent implements OnInit {
       appliedPoints,
       chargeStr: String(this.discountDetails()?.charge ?? ''),
       parsedChargeInfo: this.parsedChargeInfo(),
+      homeVisit: this.homeVisit(),
     });
     return result?.type === 'POINTS' ? result.data : undefined;
   }
