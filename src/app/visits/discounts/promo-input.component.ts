@@ -85,6 +85,7 @@ export class PromoInputComponent implements OnInit {
   private readonly api = inject(DiscountApiService);
   private readonly consent = inject(LoyaltyConsent);
   private readonly sheets = inject(Sheets);
+  private readonly translate = inject(TranslatePipe);
   private readonly failures = inject(FailureNotices);
   private readonly life = inject(DestroyRef);
   private readonly injector = inject(Injector);
@@ -126,7 +127,8 @@ export class PromoInputComponent implements OnInit {
   }
 
   protected get pointsTexts(): Record<string, unknown> {
-    return { ...Object(this.price()?.appliedPoints), ...this.appliedPoints.pointsDerivative };
+    const texts = { ...Object(this.price()?.appliedPoints), ...this.appliedPoints.pointsDerivative };
+    return { ...texts, points: this.translate.transform(texts.points, 'NUMBERS') };
   }
 
   protected get pointsRefused(): boolean {
