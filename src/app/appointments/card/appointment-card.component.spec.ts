@@ -336,7 +336,7 @@ describe('what a card shows', () => {
   });
 
   describe('in detail', () => {
-    const coupon = { ...CHARGE, discountedPayable: 50, isCouponApplied: true, couponDiscount: 80 };
+    const coupon = { ...CHARGE, payableAmount: 50, discountedPayable: 50, isCouponApplied: true, couponDiscount: 80 };
     const [cash, insurance, declined] = ['PAYMENT_MODE_CASH', 'INSURANCE', 'STATUS_DECLINED'].map(
       (name) => `APPTPREVIEW#CONFIRM#LABEL#${name}`,
     );

@@ -5,9 +5,9 @@ import type { VatDetails } from '../../visits/price/price.types';
 import { isPaid } from '../../visits/appointments/payment-state';
 import { insuranceState } from './card-model';
 
-const LABELS = { ...VISIT_LABELS, reduction: undefined, total: 'APPTPREVIEW#CONFIRM#LABEL#PAYMENT_TO_BE_DONE' };
+const LABELS = { ...VISIT_LABELS, total: 'APPTPREVIEW#CONFIRM#LABEL#PAYMENT_TO_BE_DONE' };
 
-/** What an appointment costs and who pays. The total is left out where it isn't known. `vat` comes with a discount. */
+/** What an appointment costs and who pays. The total is left out where it isn't known. */
 export function chargeRows(appointment: Appointment, vat?: VatDetails): PriceRow[] {
   const paid = isPaid(appointment);
   const charge = appointment.chargeDetails ?? {};
@@ -35,8 +35,7 @@ export function chargeRows(appointment: Appointment, vat?: VatDetails): PriceRow
   } else if (charge.netPayable !== undefined) {
     const { isPromoApplied, isGeneralDiscountApplied, isCouponApplied, isPointsApplied } = charge;
     const hasDiscount = isPromoApplied || isGeneralDiscountApplied || isCouponApplied || isPointsApplied;
-    // The clinic's own reduction has come off the fee already.
-    const price = priceRows(LABELS, { ...charge, payableAmount: charge.discountedPayable }, vat);
+    const price = priceRows(LABELS, charge, vat);
     rows.push(...(hasDiscount ? price : price.slice(-1)));
   }
   return rows;

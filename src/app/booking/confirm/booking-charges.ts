@@ -22,7 +22,7 @@ import { AppointmentChargesService } from '../../visits/appointments/appointment
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import { Cancel } from '../../visits/appointments/cancel';
 import { OfferedActions } from '../../visits/appointments/offered-actions';
-import { APPOINTMENT_RULES, bookingCharge, discountedVat, withBase } from '../../visits/price/charge-details';
+import { APPOINTMENT_RULES, bookingCharge, discountedVat } from '../../visits/price/charge-details';
 import type { VatDetails } from '../../visits/price/price.types';
 import type { Loadable } from '../../shared/widgets/load-state/load';
 import { readFailure } from '../../core/http/failure';
@@ -205,7 +205,7 @@ export class BookingCharges extends CheckoutPrice<BookingTerms> {
   }
 
   protected override show(terms: BookingTerms, charge: ChargeDetails, vat?: ParsedCharge): void {
-    super.show(terms, charge, discountedVat(withBase(vat, charge, this.money), charge));
+    super.show(terms, charge, discountedVat(vat, charge, this.money));
     this.phase.set('COMPLETE');
   }
 

@@ -46,14 +46,14 @@ export function generateRescheduleParams(booking: Booking) {
   return { ...generateRegistrationParams(booking), appointmentNumber: booking.appoointmentId };
 }
 
-/** The fees that the server names one by one stand above the price. */
+/** The fees that the server names one by one stand above what they come to. */
 export function reviewRows(charge: ChargeDetails): PriceRow[] {
   const { consultationFee, hospitalFee } = charge;
-  return [
-    ...shown([
-      !!consultationFee && { label: 'FINDDOC#CONFIRM#LABEL#CONSULTATIONFEE', amount: consultationFee },
-      !!hospitalFee && { label: 'FINDDOC#CONFIRM#LABEL#HOSPITALFEE', amount: hospitalFee },
-    ]),
-    ...priceRows(VISIT_LABELS, charge),
-  ];
+  const fees = shown([
+    !!consultationFee && { label: 'FINDDOC#CONFIRM#LABEL#CONSULTATIONFEE', amount: consultationFee },
+    !!hospitalFee && { label: 'FINDDOC#CONFIRM#LABEL#HOSPITALFEE', amount: hospitalFee },
+  ]);
+  const price = priceRows(VISIT_LABELS, charge);
+  const isSum = ({ label }: PriceRow) => !!fees.length && label === VISIT_LABELS.fee;
+  return [...fees, ...price.map((row) => (isSum(row) ? { ...row, subtotal: true } : row))];
 }

@@ -48,6 +48,8 @@ export interface ChargeDetails {
   insuranceDetails?: InsuranceEntry | null;
 
   // Of a listed appointment.
+  /** What of the price is VAT. */
+  parsedCharge?: ParsedCharge;
   freeFollowUpYn?: string;
   insuranceFinDtls?: InsuranceEntry[];
   isInsurancePatient?: boolean;

@@ -80,7 +80,11 @@ export class SummaryCharges extends CheckoutPrice {
     this.homeCareAddlCharge = value ? { name, value, code } : NO_CHARGE;
 
     const { selectedPatient } = this.flow;
-    this.purchase = { selections: { selectedPatient }, selectedServices: price.selectedServices };
+    this.purchase = {
+      selections: { selectedPatient },
+      selectedServices: price.selectedServices,
+      homeVisit: value ? { label: this.visitLabel, amount: value } : undefined,
+    };
     const record = servicesCharge(price.payable, { ...price, additionalCharge: value });
     this.show({}, record, sumOfCharges(quote.parsedCharges));
     return this.terms;

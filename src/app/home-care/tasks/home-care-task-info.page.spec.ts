@@ -89,6 +89,20 @@ describe('the page of a prepared order', () => {
     expect(TASK.services?.[0]).not.toHaveProperty('added');
   });
 
+  it('strikes out at the end what the price does not count', () => {
+    const services = [
+      { code: 'A', name: 'Injection', serviceCost: 100, insStatus: 'Approved', approvedAmount: 80, copayAmount: 20 },
+      { code: 'B', name: 'Infusion', serviceCost: 50, insStatus: 'Rejected' },
+    ];
+    const page = open({ uhid: 'U1', status: 'Partially approved', copayAmount: 20, services });
+    page.enter();
+    expect(page.element.querySelectorAll('.removed')).toHaveLength(0);
+    page.store.updateFlowResources('selectedSlot', SLOT);
+    page.enter();
+    const removed = [...page.element.querySelectorAll('app-service-name.removed')].map((one) => one.textContent.trim());
+    expect([removed, page.element.querySelector('.v-sum dd')?.textContent.trim()]).toEqual([['Infusion'], 'SAR 20.00']);
+  });
+
   it.each([EMPTY, of({}), of({ patientPayableAmount: [] })])(
     'takes no money without a price, and asks again',
     (lost) => {

@@ -8,7 +8,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { StatusBadgeComponent, type Status } from '../../shared/widgets/status-badge.component';
 import type { HomeCareTask, TaskService } from '../data/home-care.types';
-import { isApproved, isDeclined, priceOf } from './task-price';
+import { countedServices, isApproved, isDeclined, priceOf } from './task-price';
 import { addService, removeService, shownServices } from './task-state';
 
 const APPROVED: Status = { label: 'Insurance_approved', tone: 'success' };
@@ -117,6 +117,7 @@ export class TaskServicesComponent {
   }
 
   protected isLeftOut(service: TaskService): boolean {
+    if (this.isFixed() && !this.isMove() && !this.isPaid()) return !countedServices(this.task()).includes(service);
     return !!service.disabled || (isDeclined(service) && !service.added && !service.showAllButton);
   }
 }

@@ -122,6 +122,9 @@ export class PackageCharges extends CheckoutPrice<PackagePrice> {
         isPackage: true,
         payable: record.totalAmount,
       },
+      homeVisit: visitCharge
+        ? { label: 'HEALTH_PKG_CRM#LABEL#PAYMENT#HOMECARESRVCHARGE', amount: visitCharge }
+        : undefined,
     };
     this.show(terms, record, sumOfCharges(quote.parsedCharges));
   }

@@ -141,15 +141,20 @@ export class CheckoutDiscounts {
     if (!isWellness && !price.isGeneralDiscountApplied) return price;
     const plain = removeDiscounts(price, this.rules, this.rounding);
     const after = additionalDiscount ? applyDiscount(plain, additionalDiscount, this.rules, this.rounding) : plain;
-    this.chargeVatDetails = calculateVatCharges(this.parsedCharge, after === plain ? undefined : additionalDiscount);
+    this.chargeVatDetails = this.vatAfter(after === plain ? undefined : additionalDiscount);
     return after;
   }
 
   private handlePostDiscount(before: Charge, after: Charge, result?: PromoResult): boolean {
     const isDiscounted = after.isPromoApplied || after.isPointsApplied || after.isGeneralDiscountApplied;
-    this.chargeVatDetails = calculateVatCharges(this.parsedCharge, isDiscounted ? result : undefined);
+    this.chargeVatDetails = this.vatAfter(isDiscounted ? result : undefined);
     this.take(after);
     return !!before.isCouponApplied && !after.isCouponApplied;
+  }
+
+  private vatAfter(promo?: PromoResult): VatDetails | undefined {
+    const vat = calculateVatCharges(this.parsedCharge, promo);
+    return this.parsedCharge ? vat : vat && beforeCriterion(vat, this.price);
   }
 
   private take(record: Charge): void {
@@ -162,4 +167,10 @@ export class CheckoutDiscounts {
 function lessCriterion(vat: VatDetails, { discountPercentage = 0 }: Charge = {}): VatDetails {
   const base = amountOf(vat.baseServiceAmount);
   return base && discountPercentage ? { ...vat, baseServiceAmount: (base * (100 - discountPercentage)) / 100 } : vat;
+}
+
+/** Where only the discount tells the price before VAT, a doctor's percentage has come off that already. */
+function beforeCriterion(vat: VatDetails, { discountPercentage = 0 }: Charge = {}): VatDetails {
+  const base = amountOf(vat.baseServiceAmount);
+  return base && discountPercentage ? { ...vat, baseServiceAmount: (base * 100) / (100 - discountPercentage) } : vat;
 }

@@ -17,6 +17,8 @@ export interface Purchase {
   selectedServices?: unknown;
   /** The package that is being bought. */
   couponPackage?: CouponPackage;
+  /** The way to the patient's home, which points don't pay. */
+  homeVisit?: PriceRow;
 }
 
 /** What a checkout costs, below the discounts that it offers. Its children stand between the two. */
@@ -39,6 +41,7 @@ export interface Purchase {
               selections: purchase()?.selections,
               selectedServices: purchase()?.selectedServices,
               couponPackage: purchase()?.couponPackage,
+              homeVisit: purchase()?.homeVisit,
               isEnablePromo: offered.isEnablePromo,
               isEnablePoints: offered.isEnablePoints,
               isEnableCoupon: offered.isEnableCoupon,

@@ -9,6 +9,7 @@ import { openCouponModal } from '../discounts/coupon.modal';
 import { CouponInputComponent } from '../discounts/coupon-input.component';
 import { PromoInputComponent } from '../discounts/promo-input.component';
 import type { CheckoutDiscounts } from './checkout-discounts';
+import type { PriceRow } from './price-breakdown.component';
 
 /**
  * The discount inputs of a checkout, which says which it offers: a row for each, closed until tapped. Few need them, so their
@@ -31,6 +32,7 @@ import type { CheckoutDiscounts } from './checkout-discounts';
           [isEnablePromo]="isEnablePromo()"
           [isEnablePoints]="isEnablePoints()"
           [parsedChargeInfo]="discounts().fullVat"
+          [homeVisit]="homeVisit()"
           [entered]="discounts().entered"
           [parentApplyingCode]="isHeld"
           (applyingDiscount)="discounts().applyingPromoCode($event)"
@@ -70,6 +72,8 @@ export class DiscountInputsComponent {
   readonly selectedServices = input<unknown>();
   /** The package that is being bought. */
   readonly couponPackage = input<CouponPackage>();
+  /** The way to the patient's home. */
+  readonly homeVisit = input<PriceRow>();
   readonly isEnablePromo = input(false);
   readonly isEnablePoints = input(false);
   readonly isEnableCoupon = input(false);

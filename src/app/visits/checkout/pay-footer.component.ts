@@ -114,9 +114,13 @@ const CHECK = { action: 'CHECK', label: 'FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT', l
     .name {
       font-size: min(1.125rem, 6vw);
     }
+    /* Below a long name too the amount ends where the others do. */
+    .due > :not(.name) {
+      margin-inline-start: auto;
+    }
     .due > ion-skeleton-text {
       width: 8rem;
-      margin: 0;
+      margin-block: 0;
       line-height: 1.3;
     }
     ion-button.other {

@@ -19,6 +19,8 @@ export interface PriceRow {
   minus?: boolean;
   /** Discounts and VAT are "danger". */
   tone?: 'danger' | 'success' | 'warning';
+  /** What the lines above it come to, if more follow. */
+  subtotal?: boolean;
   /** The line below the hairline. One that is "paid" isn't what the foot of its page asks for. */
   total?: boolean | 'paid';
 }
@@ -41,7 +43,7 @@ export interface PriceRow {
     } @else {
       <dl class="v-price">
         @for (row of rows(); track row.label) {
-          <div [class.v-sum]="row.total" [class.v-asked]="row.total === true">
+          <div [class.v-subtotal]="row.subtotal" [class.v-sum]="row.total" [class.v-asked]="row.total === true">
             <dt>{{ row.label | translate }}</dt>
             <dd [style.color]="row.tone ? 'var(--ion-color-' + row.tone + ')' : null">
               @if (row.status) {

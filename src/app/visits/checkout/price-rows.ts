@@ -38,7 +38,8 @@ export function priceRows(labels: PriceLabels, charge: Partial<ChargeDetails>, v
     (isPromoApplied || isGeneral) && discountRow((isGeneral && labels.general) || labels.promo, charge.promoDiscount),
     charge.isPointsApplied && discountRow(labels.points, charge.pointsDiscount),
     !!vat && { label: labels.vat, amount: vat.vatDisplayAmount, tone: 'danger' },
-    !!labels.subtotal && !!afterVat.length && { label: labels.subtotal, amount: charge.discountedPayable },
+    !!labels.subtotal &&
+      !!afterVat.length && { label: labels.subtotal, amount: charge.discountedPayable, subtotal: true },
     ...afterVat,
     { label: labels.total, amount: charge.netPayable, total: true },
   ]);

@@ -14,6 +14,8 @@ import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { PriceBreakdownComponent, type PriceRow } from '../checkout/price-breakdown.component';
+import { shown } from '../checkout/price-rows';
+import { sumOf } from '../price/charge-details';
 import type { AppliedPoints, PointsInfo } from '../price/discount.types';
 import { LoyaltyService } from '../price/loyalty.service';
 import type { VatDetails } from '../price/price.types';
@@ -38,6 +40,8 @@ export class ChoosePointsComponent implements OnInit {
   readonly patientPayable = input(0);
   readonly chargeStr = input<string>();
   readonly vat = input<Partial<VatDetails>>();
+  /** The way to the patient's home, which points don't pay. */
+  readonly homeVisit = input<PriceRow>();
   readonly applied = input<AppliedPoints>();
   /** Without a choice the patient has stepped back. */
   readonly closed = output<AppliedPoints | undefined>();
@@ -66,8 +70,9 @@ export class ChoosePointsComponent implements OnInit {
   });
   protected readonly rows = computed(() => {
     const vat = this.vat();
-    const { amount, vatAmount, balance } = this.derivative() ?? {};
-    const rows: (PriceRow | false)[] = [
+    const visit = this.homeVisit();
+    const { amount, vatAmount, balance = 0 } = this.derivative() ?? {};
+    return shown([
       (!vat || !!vat.baseServiceAmount) && {
         label: 'POINTS#LABEL#AMOUNT#PAYABLE',
         amount: vat?.baseServiceAmount ?? this.patientPayable(),
@@ -78,9 +83,9 @@ export class ChoosePointsComponent implements OnInit {
         amount: vatAmount,
         tone: 'danger',
       },
-      { label: 'POINTS#LABEL#AMOUNT#BALANCE', amount: balance, total: true },
-    ];
-    return rows.filter((row) => row !== false);
+      visit,
+      { label: 'POINTS#LABEL#AMOUNT#BALANCE', amount: sumOf([balance, visit?.amount], (part) => part), total: true },
+    ]);
   });
   protected readonly pointsGuideline = guideline();
 

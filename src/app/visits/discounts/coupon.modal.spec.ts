@@ -69,6 +69,17 @@ describe('choosing points', () => {
     });
   });
 
+  it('tells what is left to pay, with the way to the patient’s home', async () => {
+    const { dismiss, drawn, apply } = show({ ...inputs, homeVisit: { label: 'VISIT', amount: 30 } });
+    await server.answer('/getPointsInfo', POINTS);
+    const amounts = [...(await drawn()).querySelectorAll('dd')].map(({ textContent }) => textContent.trim());
+    expect(amounts).toEqual(['SAR 100.00', '− SAR 10.00', 'SAR 13.50', 'SAR 30.00', 'SAR 133.50']);
+    (await apply()).click();
+    // The server works it out without the way.
+    const pointsDerivative = expect.objectContaining({ balance: 103.5 });
+    expect(dismiss).toHaveBeenCalledWith({ type: 'POINTS', data: expect.objectContaining({ pointsDerivative }) });
+  });
+
   it.each(UNFRIENDLY)('can be tried again after $name, and applies nothing', async ({ give }) => {
     const { drawn, apply } = show(inputs);
     await give('/getPointsInfo');

@@ -2,6 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import type { BookingSelections, ChargeDetails } from '../../core/flows/booking-flow.types';
 import type { SheetOptions, Sheets } from '../../core/ui/sheets';
+import type { PriceRow } from '../checkout/price-breakdown.component';
 import type { AppliedPoints } from '../price/discount.types';
 import type { CouponPackage } from '../price/loyalty.service';
 import type { AppliedCoupons, VatDetails } from '../price/price.types';
@@ -23,6 +24,8 @@ export interface CouponModalInputs {
   selectedServices?: unknown;
   chargeStr?: string;
   parsedChargeInfo?: Partial<VatDetails>;
+  /** The way to the patient's home, which points don't pay. */
+  homeVisit?: PriceRow;
   appliedPoints?: AppliedPoints;
 }
 
@@ -52,6 +55,7 @@ export function openCouponModal(sheets: Sheets, inputs: CouponModalInputs): Prom
           [patientPayable]="patientPayable()"
           [chargeStr]="chargeStr()"
           [vat]="parsedChargeInfo()"
+          [homeVisit]="homeVisit()"
           [applied]="appliedPoints()"
           (closed)="close($event && { type: 'POINTS', data: $event })"
         />
@@ -84,6 +88,7 @@ export class CouponModalComponent {
   readonly selectedServices = input<unknown>();
   readonly chargeStr = input<string>();
   readonly parsedChargeInfo = input<Partial<VatDetails>>();
+  readonly homeVisit = input<PriceRow>();
   readonly appliedPoints = input<AppliedPoints>();
 
   private readonly sheet = inject(IonModalToken);

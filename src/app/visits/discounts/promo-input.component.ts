@@ -27,6 +27,7 @@ import { Sheets } from '../../core/ui/sheets';
 import { LoyaltyConsent } from './loyalty-consent';
 import { MaskPipe } from '../../shared/pipes/text';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
+import type { PriceRow } from '../checkout/price-breakdown.component';
 import { DiscountApiService } from '../price/discount-api.service';
 import type {
   AppliedPoints,
@@ -69,6 +70,8 @@ export class PromoInputComponent implements OnInit {
   readonly isEnablePromo = input(false);
   readonly isEnablePoints = input(false);
   readonly parsedChargeInfo = input<VatDetails>();
+  /** The way to the patient's home, which points don't pay. */
+  readonly homeVisit = input<PriceRow>();
   /** The checkout is busy, or a payment's outcome is unknown. */
   readonly parentApplyingCode = input(false);
   /** What this order's earlier prices had: the same code is asked for again. */
@@ -82,6 +85,7 @@ export class PromoInputComponent implements OnInit {
   private readonly api = inject(DiscountApiService);
   private readonly consent = inject(LoyaltyConsent);
   private readonly sheets = inject(Sheets);
+  private readonly translate = inject(TranslatePipe);
   private readonly failures = inject(FailureNotices);
   private readonly life = inject(DestroyRef);
   private readonly injector = inject(Injector);
@@ -123,7 +127,8 @@ export class PromoInputComponent implements OnInit {
   }
 
   protected get pointsTexts(): Record<string, unknown> {
-    return { ...Object(this.price()?.appliedPoints), ...this.appliedPoints.pointsDerivative };
+    const texts = { ...Object(this.price()?.appliedPoints), ...this.appliedPoints.pointsDerivative };
+    return { ...texts, points: this.translate.transform(texts.points, 'NUMBERS') };
   }
 
   protected get pointsRefused(): boolean {
@@ -223,6 +228,7 @@ export class PromoInputComponent implements OnInit {
       appliedPoints,
       chargeStr: String(this.discountDetails()?.charge ?? ''),
       parsedChargeInfo: this.parsedChargeInfo(),
+      homeVisit: this.homeVisit(),
     });
     return result?.type === 'POINTS' ? result.data : undefined;
   }

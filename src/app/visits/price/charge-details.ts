@@ -75,6 +75,7 @@ export function listedCharge(reply: ChargeReply, criterion?: DiscountCriterion):
     disablePoints,
     checkOverride,
     overrideValues,
+    parsedCharge,
   } = reply;
   const due = amountOf(reply.patientPayableAmount);
   return {
@@ -90,6 +91,7 @@ export function listedCharge(reply: ChargeReply, criterion?: DiscountCriterion):
     disablePoints,
     checkOverride,
     overrideValues,
+    parsedCharge,
   };
 }
 
@@ -217,7 +219,9 @@ export function removeCouponCode<T extends Charge>(record: T, rounding: Rounding
 }
 
 /** A criterion's percentage comes off the VAT too, its amount off the whole price. */
-export function discountedVat(quote: ParsedCharge | undefined, { discountPercentage = 0 }: Charge) {
+export function discountedVat(named: ParsedCharge | undefined, charge: Charge, rounding: Rounding) {
+  const quote = withBase(named, charge, rounding);
+  const { discountPercentage = 0 } = charge;
   if (!quote || !discountPercentage) return quote;
   const left = (amount: Amount) => ((amountOf(amount) ?? 0) * (100 - discountPercentage)) / 100;
   return { ...quote, vatAmount: left(quote.vatAmount), vatExemptedAmt: left(quote.vatExemptedAmt) };

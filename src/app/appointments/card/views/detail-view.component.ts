@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { alertCircle, chevronForward, informationCircleOutline } from 'ionicons/icons';
 
 import { AppointmentPaymentService } from '../../../visits/appointments/appointment-payment.service';
-import { APPOINTMENT_RULES, calculatePayable } from '../../../visits/price/charge-details';
+import { APPOINTMENT_RULES, calculatePayable, discountedVat } from '../../../visits/price/charge-details';
 import type { DiscountProgress } from '../../../visits/price/discount.types';
 import type { UnbilledEncounter } from '../../../clinic-services/data/clinic-service.types';
 import { RecommendedFlowStore } from '../../../clinic-services/data/recommended-flow.store';
@@ -81,7 +81,8 @@ export class DetailViewComponent implements DoCheck {
     if (!this.discounts.isFor(appointment)) {
       const { chargeDetails } = appointment;
       if (chargeDetails) appointment.chargeDetails = calculatePayable(chargeDetails, this.money);
-      this.discounts.begin(appointment);
+      const charge = appointment.chargeDetails ?? {};
+      this.discounts.begin(appointment, discountedVat(charge.parsedCharge, charge, this.money));
     }
     this.rows = chargeRows(appointment, this.discounts.chargeVatDetails);
   }
