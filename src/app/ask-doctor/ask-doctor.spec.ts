@@ -205,6 +205,15 @@ describe('a conversation', () => {
     taskGroup: { tasks },
   });
 
+  it('says nothing of whose turn it is before it is loaded', () => {
+    const page = open(AskYourDocViewMessagePage, { selectedChat: CHAT });
+    const foot = () => page.debugElement.query(By.css('.v-foot'));
+    expect(foot()).toBeNull();
+    answerEach(TASK, [thread()]);
+    page.detectChanges();
+    expect(foot()).not.toBeNull();
+  });
+
   it('is joined once it is loaded and has stood for a moment, and left with the page', async () => {
     vi.useFakeTimers();
     try {
