@@ -173,6 +173,7 @@ describe('the list', () => {
     expect(sent).toMatchObject({ patientId: 'U1', encounterId: 'E1', conceptCode: 'PATDOCCHAT', status: 'COMP' });
     expect(sent).not.toHaveProperty('vxencounterId', expect.anything());
     await settled();
+    expect(toast).toHaveBeenLastCalledWith('Message sent');
     expect(conversations()).toMatchObject([{ taskId: 77, facilityId: '10', practitionerName: 'Dr. Reem' }]);
     expect(JSON.stringify(conversations())).not.toContain('secret');
     expect(navigation.navigateBack).toHaveBeenCalledOnce();
