@@ -21,7 +21,10 @@ export class AskDoctorPage extends Screen {
 export class ConversationPage extends Screen {
   readonly messages = this.root.getByRole('article');
   readonly reply = this.button('ASKYOURDOC#VIEWMSG#BUTTON#SENDMSG');
-  readonly more: Locator = this.button('ASKYOURDOC#VIEWMSG#ACTIONSHEET#ACTIONS');
+  /** Its name also says whose message it is about. */
+  readonly more: Locator = this.root.getByRole('button', {
+    name: this.label('ASKYOURDOC#VIEWMSG#ACTIONSHEET#ACTIONS'),
+  });
 
   constructor(page: Page, language: Language = 'en') {
     super(page, language, 'app-ask-your-doc-view-message');

@@ -5,7 +5,9 @@ import { Screen, type Language } from '../screen.ts';
 /** The page of one report. */
 export class ReportPage extends Screen {
   readonly title = this.root.locator('h2').first();
-  readonly next = this.button('lbl_next');
+  readonly next = this.root.getByRole('button', {
+    name: this.nameFor('lbl_next', this.label('RPTDTLS#HEADER#TITLE#RPTDTLS')),
+  });
   readonly download = this.button('REPORT-DETAILS#FOOTER#ACTIONBUTTON#DOWNLOAD');
   readonly share = this.button('REPORT-DETAILS#FOOTER#ACTIONBUTTON#SHARE');
   /** What the hospital has laid out. */

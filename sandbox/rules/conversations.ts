@@ -8,6 +8,7 @@ import { sheetPath } from '../data/forms/sheets.ts';
 import { doctorTexts } from '../data/practitioners.ts';
 import { statePart, type SandboxState } from '../state.ts';
 import type { Language } from '../text.ts';
+import { encountersOf } from './history.ts';
 
 /** One message after the request that opened the conversation; empty while it is awaited. */
 interface Turn {
@@ -53,10 +54,7 @@ export function startConversation(
   patient: Patient,
   form: FormSubmission,
 ): Conversation {
-  const visit = state.appointments.find(
-    ({ personId, encounterId }) =>
-      personId === account.personId && encounterId && encounterId === String(form.encounterId),
-  );
+  const visit = encountersOf(state, [patient]).find(({ encounterId }) => encounterId === String(form.encounterId));
   const conversation: Conversation = {
     personId: account.personId,
     patient,
@@ -64,7 +62,7 @@ export function startConversation(
     task: state.nextNumber(),
     facilityId: form.facilityId ?? patient.facilityid,
     encounterId: visit?.encounterId,
-    doctor: visit?.resourceId ?? 'D1',
+    doctor: visit?.doctor ?? 'D1',
     at: Date.now(),
     request: form.form.clinicalNote ?? {},
     turns: [],

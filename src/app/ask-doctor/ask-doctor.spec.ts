@@ -173,6 +173,7 @@ describe('the list', () => {
     expect(sent).toMatchObject({ patientId: 'U1', encounterId: 'E1', conceptCode: 'PATDOCCHAT', status: 'COMP' });
     expect(sent).not.toHaveProperty('vxencounterId', expect.anything());
     await settled();
+    expect(toast).toHaveBeenLastCalledWith('Message sent');
     expect(conversations()).toMatchObject([{ taskId: 77, facilityId: '10', practitionerName: 'Dr. Reem' }]);
     expect(JSON.stringify(conversations())).not.toContain('secret');
     expect(navigation.navigateBack).toHaveBeenCalledOnce();
@@ -203,6 +204,15 @@ describe('a conversation', () => {
     eventInfo: { eventAccnNo: 7, events: [{ conceptCode: 'PATDOCCHAT', noteContent: { topics: messageForm() } }] },
     patientInfo: { patientId: 'U1', patientName: 'Nora' },
     taskGroup: { tasks },
+  });
+
+  it('says nothing of whose turn it is before it is loaded', () => {
+    const page = open(AskYourDocViewMessagePage, { selectedChat: CHAT });
+    const foot = () => page.debugElement.query(By.css('.v-foot'));
+    expect(foot()).toBeNull();
+    answerEach(TASK, [thread()]);
+    page.detectChanges();
+    expect(foot()).not.toBeNull();
   });
 
   it('is joined once it is loaded and has stood for a moment, and left with the page', async () => {

@@ -95,7 +95,11 @@ export class AskYourDocNewchatPage extends SendingPage {
     const step = this.content.saveFormContent(this.generateRecordFormParams(event, state));
     const sent = await this.sending.run(step, isNew ? MAYBE_SENT : undefined);
     if (!sent) return;
-    if (isNew) this.keepConversation(sent.reply.data, state);
+    if (isNew) {
+      this.keepConversation(sent.reply.data, state);
+      // The page beneath has the title of the one on which the doctor was chosen.
+      void this.toasts.presentToast('Message sent');
+    }
     this.closeModal();
   }
 

@@ -3,6 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronForward, closeOutline } from 'ionicons/icons';
 
+import { LanguageService } from '../../core/language/language.service';
 import type { Practitioner, Speciality } from '../../core/master/master.types';
 import { DoctorSpecialityPipe } from '../../core/translate/doctor-speciality.pipe';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
@@ -48,6 +49,7 @@ type Section =
 })
 export class ClinicSearchComponent {
   protected readonly store = inject(ClinicChooserStore);
+  protected readonly comma = inject(LanguageService).getComma();
   protected readonly search = this.store.search;
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 

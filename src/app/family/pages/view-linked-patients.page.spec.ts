@@ -30,6 +30,14 @@ function open(world: FamilyWorld = {}, facilityIds?: string[]) {
 }
 
 describe('the family list', () => {
+  it('calls nobody’s family empty before it knows it', async () => {
+    signInFamily();
+    const { all, fixture } = draw(ViewLinkedPatientsPage);
+    expect(await all('app-empty-state')).toHaveLength(0);
+    fixture.componentInstance.ionViewWillEnter();
+    expect(await all('app-patient-card')).toHaveLength(2);
+  });
+
   it('shows each person once; those whom a notification names come first, the first time', async () => {
     const params = { source: 'notification', info: { notificationContentSrc: { source: [{ uhid: 'S10' }] } } };
     const { texts, enter } = open({ params });

@@ -91,7 +91,8 @@ export class ViewLinkedPatientsPage {
   );
   /** Only where patients are grouped by facility. */
   protected readonly facilityId = signal<string | undefined>(undefined);
-  protected readonly patients = signal<LinkedPatient[]>([]);
+  /** Not known before the page has opened. */
+  protected readonly patients = signal<LinkedPatient[] | undefined>(undefined);
 
   private highlightPatientInfo = namedBy(inject(NavParams).take<Opening>());
   private readonly steps = inject(Steps);

@@ -71,7 +71,7 @@ describe('A filled form, to read', () => {
       ['numericInteger', { selected: 128, domainControls: { uom: { available: true, name: 'mmHg' } } }, '128 mmHg'],
       ['numericInteger', { selected: 0 }, '0'],
       ['formula', { selected: 22.857142, selectedInterpretation: 'Normal' }, '22.86, Normal'],
-      ['formula', { codify: 'N', question: [{ locale: 'en', text: 'F7' }], selected: 'Infinity' }, '–'],
+      ['formula', { codify: 'N', question: [{ locale: 'en', text: 'F7' }], selected: 'Infinity' }, '–: Not answered'],
       ['masterLinked', { selected: 'D1#Dr. Reem' }, 'Dr. Reem'],
       ['toggle', { selected: 1 }, 'Yes'],
       ['text', { selected: 'Room #3' }, 'Room #3'],
@@ -110,7 +110,7 @@ describe('A filled form, to read', () => {
     const before = JSON.stringify(topics);
     const { titles, rows } = draw(topics);
     expect(titles()).toEqual(['A']);
-    expect(rows()).toEqual(['Why?: –', 'Sign: ']);
+    expect(rows()).toEqual(['Why?: –: Not answered', 'Sign: ']);
     expect(JSON.stringify(topics)).toBe(before);
   });
 

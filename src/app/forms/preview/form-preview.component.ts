@@ -23,7 +23,7 @@ interface ShownTopic {
 /** A filled form, to read. It changes nothing in it, and fills in no defaults: nobody gave those answers. */
 @Component({
   selector: 'app-form-preview',
-  imports: [AddedByComponent, DirectiveLinkedPrintPreviewComponent, FormAnswerComponent],
+  imports: [AddedByComponent, DirectiveLinkedPrintPreviewComponent, FormAnswerComponent, TranslatePipe],
   template: `
     @for (shown of shownTopics(); track shown.topic) {
       <section [class.event]="isEventInfo()" [style.border-color]="borderColor()">
@@ -46,6 +46,7 @@ interface ShownTopic {
                 <app-form-answer [section]="field.section" [name]="field.label" />
               } @else if (field.section.type !== 'caption') {
                 <span class="v-quiet" aria-hidden="true">–</span>
+                <span class="v-hidden">{{ 'Not answered' | translate }}</span>
               }
             </div>
           }

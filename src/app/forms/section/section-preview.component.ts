@@ -40,6 +40,7 @@ export const CHAT_TYPES = [
           </button>
         } @else if (field.type !== 'caption') {
           <span class="v-quiet" aria-hidden="true">–</span>
+          <span class="v-hidden">{{ 'Not answered' | translate }}</span>
         }
       </div>
     }

@@ -94,7 +94,8 @@ const DECLINED: Status = { label: 'Insurance_declined', tone: 'danger' };
       gap: var(--v-space-2);
     }
   `,
-  host: { role: 'list' },
+  // Of a visit that is moved, none may be shown.
+  host: { '[attr.role]': "shown(task(), isFixed(), isMove()).length ? 'list' : null" },
 })
 export class TaskServicesComponent {
   readonly task = input.required<HomeCareTask>();

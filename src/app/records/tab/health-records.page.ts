@@ -63,11 +63,13 @@ export interface ReportDeepLinkOptions {
               (openAction)="openAction(patient)"
             />
           } @empty {
-            <app-empty-state
-              [icon]="peopleOutline"
-              text="HEALTHREC#NODATA#HEAD#MSG"
-              hint="HEALTHREC#NODATA#SUBHEADER#MSG"
-            />
+            @if (patients()) {
+              <app-empty-state
+                [icon]="peopleOutline"
+                text="HEALTHREC#NODATA#HEAD#MSG"
+                hint="HEALTHREC#NODATA#SUBHEADER#MSG"
+              />
+            }
           }
         </div>
       }
@@ -100,7 +102,8 @@ export class HealthRecordsPage {
   protected readonly facilities = signal<(PatientCardInfo & Pick<Facility, 'facilityId'>)[]>([]);
   /** Only where patients are grouped by facility. */
   protected readonly facilityId = signal<string | undefined>(undefined);
-  protected readonly patients = signal<RecordPatient[]>([]);
+  /** Not known before the page has opened. */
+  protected readonly patients = signal<RecordPatient[] | undefined>(undefined);
 
   private options: ReportDeepLinkOptions | undefined;
   private hasOpenedRecord = false;

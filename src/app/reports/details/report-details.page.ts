@@ -5,6 +5,7 @@ import { chevronBack, chevronForward, documentTextOutline } from 'ionicons/icons
 import { type Observable, map, of } from 'rxjs';
 
 import { Steps } from '../../core/http/steps';
+import { LanguageService } from '../../core/language/language.service';
 import { NavParams } from '../../core/navigation/nav-params';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -55,6 +56,7 @@ export class ReportDetailsPage {
   private readonly delivery = inject(ReportDelivery);
   private readonly opener = inject(OpenReport);
   protected readonly steps = inject(Steps);
+  protected readonly comma = inject(LanguageService).getComma();
 
   protected readonly patient = signal<RecordPatient | undefined>(undefined);
   protected readonly report = signal<ClinicalReport | undefined>(undefined);

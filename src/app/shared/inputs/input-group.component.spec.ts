@@ -26,6 +26,7 @@ const CITIES = [
       [type]="type"
       [formControl]="control"
       [readonly]="readonly"
+      [required]="required"
       [radioList]="options"
       [radioOptions]="{ name: 'text', value: 'code' }"
       [selectList]="options"
@@ -39,6 +40,7 @@ class FormComponent {
   type = 'text';
   control = new FormControl<unknown>('');
   readonly = false;
+  required = false;
   options: object[] = CITIES;
 }
 
@@ -145,6 +147,15 @@ describe('the input group', () => {
   });
 
   describe('for an entry of a long list', () => {
+    it('sounds as if something were missing only until there is a choice', async () => {
+      const { control, redraw, field } = await show({ type: 'search_select', required: true });
+      const hint = () => field().closest('button')!.getAttribute('aria-description');
+      expect(hint()).toBe('Field is required');
+      control.setValue(5);
+      await redraw();
+      expect(hint()).toBeNull();
+    });
+
     it('shows, changes, clears and refreshes the choice', async () => {
       const { control, reported, text, click } = await show({ type: 'search_select', control: new FormControl('5') });
       const told = vi.fn();

@@ -38,7 +38,8 @@ const REDUCED = 'var(--ion-color-danger)';
     @if (former()) {
       &ngsp;<s [style.font-size]="sizes[actAmountSize()]">
         @if (hasAmount()) {
-          <span class="v-hidden">{{ 'AMOUNT#LABEL#INSTEADOF' | translate }}&ngsp;</span>
+          <!-- A plain blank at its start would be lost, and the two words read as one. -->
+          <span class="v-hidden">&nbsp;{{ 'AMOUNT#LABEL#INSTEADOF' | translate }}&ngsp;</span>
         }
         <bdi>{{ written(former()) }}</bdi>
       </s>

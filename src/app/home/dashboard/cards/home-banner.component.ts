@@ -1,6 +1,7 @@
-import { Component, input, output } from '@angular/core';
+import { Component, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { close } from 'ionicons/icons';
+import { LanguageService } from '../../../core/language/language.service';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 
 /** The frame of home's banners. A band: a card would seem to belong to the heading above it. */
@@ -14,7 +15,7 @@ import { TranslatePipe } from '../../../core/translate/translate.pipe';
       <button
         type="button"
         class="v-icon-round"
-        [attr.aria-label]="'HEALTHPKG#SUCCESS#BUTTON#CLOSE' | translate"
+        [attr.aria-label]="('HEALTHPKG#SUCCESS#BUTTON#CLOSE' | translate) + comma + heading()"
         (click)="closed.emit()"
       >
         <ion-icon [icon]="cross" aria-hidden="true" />
@@ -61,5 +62,6 @@ export class HomeBannerComponent {
   readonly icon = input.required<string>();
   readonly closed = output();
 
+  protected readonly comma = inject(LanguageService).getComma();
   protected readonly cross = close;
 }

@@ -17,12 +17,16 @@ import { InputGroup } from '../input-group';
     '[attr.aria-labelledby]': "group.labelId + ' ' + shownId",
     '[attr.aria-disabled]': 'group.readonly() || null',
     '[attr.aria-describedby]': 'group.errorId()',
-    // No button may be `aria-required`. The description gives way to an error.
-    '[attr.aria-description]': 'group.required() ? requiredText : null',
+    // No button may be `aria-required`. The description gives way to an error, and beside a value it would sound like one.
+    '[attr.aria-description]': 'group.required() && isEmpty() ? requiredText : null',
   },
 })
 export class DialogFieldDirective {
   protected readonly group = inject(InputGroup);
   protected readonly requiredText = inject(TranslatePipe).transform('ERRLBL#REQ_FIELD');
   readonly shownId = `${this.group.id}-shown`;
+
+  protected isEmpty(): boolean {
+    return (this.group.value ?? '') === '';
+  }
 }
