@@ -9,7 +9,6 @@ import { selectedFacilityId } from '../../core/flows/selections';
 import { FinishedFlow } from '../../core/navigation/finished-flow';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { AskPatient } from '../../family/choose-patient/open-patient-question';
-import { ShownPipe } from '../../shared/pipes/moment';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { takeClickAction } from '../../core/translate/terms-links';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -22,6 +21,7 @@ import { SummaryRowComponent } from '../../shared/widgets/summary-row.component'
 import { PayFooterComponent, type FootButton } from '../../visits/checkout/pay-footer.component';
 import { BookingFlowService } from '../../visits/appointments/booking-flow.service';
 import { BookingDoctorPipe } from '../../visits/checkout/booking-doctor';
+import { FormerTimeComponent } from '../../visits/checkout/former-time.component';
 import { SlotTimeComponent } from '../../visits/checkout/slot-time.component';
 import { BookingAnalytics } from './booking-analytics';
 import { isBooking, isVideo, type Booking } from './booking-bodies';
@@ -38,13 +38,13 @@ import { PolicyBoxComponent } from './policy-box.component';
     BookingDoctorPipe,
     CheckoutPriceComponent,
     DisplayCurrencyComponent,
+    FormerTimeComponent,
     IonIcon,
     MasterTranslatePipe,
     PageComponent,
     PayFooterComponent,
     PolicyBoxComponent,
     ReferralEntryComponent,
-    ShownPipe,
     SlotTimeComponent,
     SummaryRowComponent,
     TranslatePipe,

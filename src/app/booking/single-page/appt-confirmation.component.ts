@@ -13,7 +13,6 @@ import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe'
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Sheets } from '../../core/ui/sheets';
 import { AskPatient } from '../../family/choose-patient/open-patient-question';
-import { ShownPipe } from '../../shared/pipes/moment';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
@@ -26,6 +25,7 @@ import { footButtons, type FootAction } from '../confirm/foot-buttons';
 import { AppointmentChargesService } from '../../visits/appointments/appointment-charges.service';
 import { bookingCharge, calculatePayable } from '../../visits/price/charge-details';
 import { BookingDoctorPipe } from '../../visits/checkout/booking-doctor';
+import { FormerTimeComponent } from '../../visits/checkout/former-time.component';
 import { SlotTimeComponent } from '../../visits/checkout/slot-time.component';
 import { generateChargeRequest, reviewRows, visitOf } from './review';
 import { ReviewPayment } from './review-payment';
@@ -37,12 +37,12 @@ import type { BookingStepEvent } from './booking-steps';
   imports: [
     BookingDoctorPipe,
     DisplayCurrencyComponent,
+    FormerTimeComponent,
     LoadStateComponent,
     MasterTranslatePipe,
     PageComponent,
     PayFooterComponent,
     PriceBreakdownComponent,
-    ShownPipe,
     SlotTimeComponent,
     SummaryRowComponent,
     TranslatePipe,

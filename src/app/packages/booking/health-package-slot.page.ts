@@ -9,6 +9,7 @@ import { CheckoutPriceComponent } from '../../visits/checkout/checkout-price.com
 import { PayFooterComponent } from '../../visits/checkout/pay-footer.component';
 import { ReferralEntryComponent } from '../../visits/checkout/referral-entry.component';
 import { ClinicLimits } from '../../visits/appointments/clinic-limits';
+import { FormerTimeComponent } from '../../visits/checkout/former-time.component';
 import { SlotTimeComponent } from '../../visits/checkout/slot-time.component';
 import { DayChoiceComponent } from '../../visits/times/day-choice.component';
 import { FacilityClock } from '../../visits/times/facility-clock';
@@ -30,7 +31,6 @@ import { Toasts } from '../../core/ui/toasts';
 import { ChooseFacilityModalComponent } from '../../discovery/facility/choose-facility.modal';
 import { AskPatient } from '../../family/choose-patient/open-patient-question';
 import type { ServiceSlotChoice } from '../../visits/times/service-time.types';
-import { ShownPipe } from '../../shared/pipes/moment';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
@@ -60,6 +60,7 @@ import { preferredDates } from './preferred-dates';
     CheckoutPriceComponent,
     DayChoiceComponent,
     DisplayCurrencyComponent,
+    FormerTimeComponent,
     DoctorSpecialityPipe,
     IonIcon,
     MasterTranslatePipe,
@@ -67,7 +68,6 @@ import { preferredDates } from './preferred-dates';
     PageComponent,
     PayFooterComponent,
     ReferralEntryComponent,
-    ShownPipe,
     SlotTimeComponent,
     SummaryRowComponent,
     TranslatePipe,

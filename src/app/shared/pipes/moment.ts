@@ -3,7 +3,7 @@ import { DATE_FORMAT_ISO } from '../../core/constants/codes';
 import { LanguageService } from '../../core/language/language.service';
 import { TimeZones } from '../../core/settings/time-zones';
 import { DateInput, Moment, getMoment, inLanguage, wallTimeIn } from '../../core/util/dates';
-import { SHOWN, type ShownForm, formFor, unbroken } from '../../core/util/shown-dates';
+import { SHOWN, type ShownForm, formFor, namesTime, unbroken } from '../../core/util/shown-dates';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 
 type Absent = null | undefined;
@@ -50,6 +50,8 @@ export class ShownPipe implements PipeTransform {
 
   /** `sourceFormat` is that of a value that isn't ISO; `saysToday` puts the word in place of this day's date. */
   transform(value: DateInput, form: ShownForm, sourceFormat?: string | Absent, saysToday = false): string {
+    // A day alone has no time to be told by itself.
+    if (form === 'TIME' && !sourceFormat && typeof value === 'string' && !namesTime(value)) return '';
     return this.moment.transform(value, formFor(value, SHOWN[form]), sourceFormat, 'LOCALE', saysToday);
   }
 }

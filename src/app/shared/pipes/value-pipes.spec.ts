@@ -64,6 +64,14 @@ describe('value pipes', () => {
   });
 
   it.each([
+    ['2026-04-12T09:30', undefined, '09:30\u00a0AM'],
+    ['09:30', 'HH:mm', '09:30\u00a0AM'],
+    ['2026-04-12', undefined, ''],
+  ])('shown tells the time of %j alone', (time, format, text) => {
+    expect(TestBed.inject(ShownPipe).transform(time, 'TIME', format)).toBe(text);
+  });
+
+  it.each([
     ['2026-04-12', '<MOMENT#LAST> Sunday'],
     ['2026-04-14', '<MOMENT#YESTERDAY>'],
     ['2026-04-15T23:00:00Z', '<MOMENT#TODAY>'],

@@ -99,6 +99,10 @@ const DEFAULT_LOGO = 'assets/icon/phy.svg';
       text-align: start;
       overflow-wrap: anywhere;
     }
+    /* Large text leaves no room for two things in a line. */
+    .fact {
+      flex-wrap: wrap;
+    }
     p.fact {
       padding: var(--v-space-2) var(--v-space-4);
     }

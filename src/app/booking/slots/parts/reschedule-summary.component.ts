@@ -1,15 +1,16 @@
 import { Component, input } from '@angular/core';
 
 import type { BookingSelections } from '../../../core/flows/booking-flow.types';
+import { selectedFacilityId } from '../../../core/flows/selections';
 import { portraitOf } from '../../../discovery/widgets/portrait';
-import { ShownPipe } from '../../../shared/pipes/moment';
+import { FormerTimeComponent } from '../../../visits/checkout/former-time.component';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { SummaryRowComponent } from '../../../shared/widgets/summary-row.component';
 
 /** The appointment that is being moved. */
 @Component({
   selector: 'app-reschedule-summary',
-  imports: [ShownPipe, SummaryRowComponent, TranslatePipe],
+  imports: [FormerTimeComponent, SummaryRowComponent, TranslatePipe],
   template: `
     @let patient = selections().selectedPatient;
     @let doctor = selections().selectedPractitionerObj;
@@ -30,7 +31,10 @@ import { SummaryRowComponent } from '../../../shared/widgets/summary-row.compone
       <div class="v-band">
         <app-summary-row icon="calendar" label="FINDDOC#CONFIRM#LABEL#PREV_APPT">
           <b class="v-strong">
-            {{ selections().prevSlot?.appointmentDateTime | shown: 'DAY_AND_TIME' : 'YYYY-MM-DD HH:mm' }}
+            <app-former-time
+              [time]="selections().prevSlot?.appointmentDateTime"
+              [facilityId]="facilityOf(selections())"
+            />
           </b>
         </app-summary-row>
       </div>
@@ -47,5 +51,6 @@ import { SummaryRowComponent } from '../../../shared/widgets/summary-row.compone
 export class RescheduleSummaryComponent {
   readonly selections = input.required<BookingSelections>();
 
+  protected readonly facilityOf = selectedFacilityId;
   protected readonly portraitOf = portraitOf;
 }

@@ -27,8 +27,9 @@ import { SectionCardComponent } from '../section-card.component';
             <span class="v-grow">
               <span class="v-strong">{{ task.task_desc }}</span>
               <span class="v-small v-quiet">
-                {{ isToday(task) ? ('CALENDAR#PERIOD#TODAY' | translate) : (task.dueByDttm | shown: 'DAY') }}{{ comma
-                }}<bdi>{{ task.dueByDttm | shown: 'TIME' }}</bdi>
+                @let time = task.dueByDttm | shown: 'TIME';
+                {{ isToday(task) ? ('CALENDAR#PERIOD#TODAY' | translate) : (task.dueByDttm | shown: 'DAY')
+                }}{{ time && comma }}<bdi>{{ time }}</bdi>
               </span>
             </span>
             <ion-icon class="flip-rtl" [icon]="icons.chevronForward" aria-hidden="true" />
