@@ -24,16 +24,17 @@ describe('AvailabilityMarks', () => {
   const answer = (request: number, ...ids: string[]) =>
     requests[request].reply.next(ids.map((id) => ({ practitioner: id, daysAvailable })));
 
-  /** Free days in upper case, others in lower, "…" while loading. */
+  /** Free days in upper case, others in lower, "…" while loading; "!" where a screen reader hears that none is free. */
   function chips(entry: ListedDoctor): string {
     const fixture = TestBed.createComponent(DayChipsComponent);
     fixture.componentRef.setInput('doctor', entry);
     fixture.componentRef.setInput('dates', entry.slotDates ?? marks.slotDates);
     fixture.detectChanges();
     const days = Array.from((fixture.nativeElement as HTMLElement).querySelectorAll('.day'));
-    return days
-      .map((day) => (day.matches('.free') ? day.textContent[0] : day.textContent.toLowerCase() || '…'))
-      .join('');
+    const marked = days.map((day) =>
+      day.matches('.free') ? day.textContent[0] : day.textContent.toLowerCase() || '…',
+    );
+    return marked.join('') + ((fixture.nativeElement as HTMLElement).querySelector('.days > .v-hidden') ? '!' : '');
   }
 
   beforeEach(() => {
@@ -64,7 +65,7 @@ describe('AvailabilityMarks', () => {
       '2026-02-27,2026-02-28,2026-03-01,2026-03-02,2026-03-03,2026-03-04,2026-03-05',
     );
     answer(0, 'D1', 'D2');
-    expect(marks.doctors.map(chips)).toEqual(['FssMtwt', 'fssmtwt', 'fssmtwt']);
+    expect(marks.doctors.map(chips)).toEqual(['FssMtwt', 'fssmtwt!', 'fssmtwt!']);
   });
 
   it('goes on loading after a failure, and takes no answer for the clinic shown before', () => {

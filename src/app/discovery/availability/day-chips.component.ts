@@ -4,7 +4,7 @@ import { ShownPipe } from '../../shared/pipes/moment';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { ListedDoctor } from '../chooser.types';
 
-/** A doctor's coming week: one chip a day, marked where there are free slots. Screen readers hear the free days. */
+/** A doctor's coming week: one chip a day, marked where there are free slots. Screen readers hear the free days, or that there are none. */
 @Component({
   selector: 'app-day-chips',
   imports: [ShownPipe, TranslatePipe],
@@ -23,6 +23,9 @@ import type { ListedDoctor } from '../chooser.types';
           </span>
         }
       }
+      @if (isFull()) {
+        <span class="v-hidden">{{ 'SLOTS#MOBILE#LABEL#NOSLOTS' | translate }}</span>
+      }
     </span>
   `,
   styleUrl: './day-chips.css',
@@ -30,6 +33,10 @@ import type { ListedDoctor } from '../chooser.types';
 export class DayChipsComponent {
   readonly doctor = input.required<ListedDoctor>();
   readonly dates = input.required<string[]>();
+
+  protected isFull(): boolean {
+    return !this.doctor().isfetchingdays && !this.dates().some((date) => this.isFree(date));
+  }
 
   protected isFree(date: string): boolean {
     const days = this.doctor().fetchedDates?.daysAvailable;

@@ -32,6 +32,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
           type="button"
           class="in-end"
           [attr.aria-label]="'SEARCHSELECT#CLEAR#VALUES' | translate"
+          [attr.aria-description]="placeholder()"
           (click)="clear(field)"
         >
           <ion-icon name="close-circle" aria-hidden="true" />

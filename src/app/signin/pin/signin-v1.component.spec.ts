@@ -83,6 +83,22 @@ describe('stages of the PIN sign-in', () => {
     server.verify();
   });
 
+  it('puts the focus into a wrong number', async () => {
+    const { fixture, stages, entries, toasts } = await setUp();
+    const host = fixture.nativeElement as HTMLElement;
+    document.body.append(host);
+    stages.next('SIGNIN');
+    Object.assign(entries, { phoneNumber: '123', userPin: '1234' });
+    fixture.detectChanges();
+    host.querySelector<HTMLElement>('#signin-pin')!.focus();
+    stages.next();
+    await vi.waitFor(() => expect(toasts).toHaveLength(1), 5000);
+    fixture.detectChanges();
+    TestBed.tick();
+    expect(document.activeElement?.id).toBe('signin-number');
+    host.remove();
+  });
+
   it.each([
     [{ status: 'USER_NOT_ENABLED', error: { message: 'Closed' } }, 'Closed'],
     [{ status: 'USER_NOT_ENABLED' }, 'ERRORMODAL#OOPS#SUBHEADER#MSG'],

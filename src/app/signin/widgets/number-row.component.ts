@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, input, model, viewChild } from '@angular/core';
+import { Component, ElementRef, afterRenderEffect, inject, input, model, viewChild } from '@angular/core';
 import { Steps } from '../../core/http/steps';
 import { PermissionService } from '../../core/permissions/permission.service';
 import { ProviderSettings } from '../../core/settings/provider-settings';
@@ -42,6 +42,7 @@ import { FieldMessagesComponent } from './field-messages.component';
             type="button"
             class="in-end"
             [attr.aria-label]="'SEARCHSELECT#CLEAR#VALUES' | translate"
+            [attr.aria-description]="label() | translate"
             (click)="clear()"
           >
             <app-line-icon name="cross" />
@@ -92,6 +93,10 @@ export class NumberRowComponent {
   constructor() {
     // At hand by the time the number is typed.
     void loadNumberRules();
+    // The notice that tells it names no field, and the focus would stay on the button.
+    afterRenderEffect(() => {
+      if (this.isWrong()) this.field().nativeElement.focus();
+    });
   }
 
   /** Not away from a field in which a quick patient already types. */

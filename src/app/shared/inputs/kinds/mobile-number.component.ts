@@ -51,6 +51,7 @@ import { TypedFieldDirective } from './typed-field.directive';
             type="button"
             class="in-end"
             [attr.aria-label]="'SEARCHSELECT#CLEAR#VALUES' | translate"
+            [attr.aria-describedby]="group.labelId"
             (click)="clearInput()"
           >
             <ion-icon name="close-circle" aria-hidden="true" />
