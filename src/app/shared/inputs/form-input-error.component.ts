@@ -45,7 +45,7 @@ const LINES: readonly ErrorLine[] = [
   imports: [IonIcon],
   template: `
     @if (messages(); as lines) {
-      <div class="in-error" role="alert" [id]="id()">
+      <div class="in-error" [attr.role]="isMissing() ? null : 'alert'" [id]="id()">
         <ion-icon src="./assets/icon/error_circle.svg" aria-hidden="true" />
         <div>
           @for (line of lines; track $index) {
@@ -68,6 +68,11 @@ export class FormInputErrorComponent {
   protected id(): string | null {
     const control = this.control();
     return control ? errorIdOf(control) : null;
+  }
+
+  /** Of a form that is sent too early the first field gets the focus: to hear of each would drown that. */
+  protected isMissing(): boolean {
+    return !this.message() && Object.keys(this.control()?.errors ?? {}).join() === 'required';
   }
 
   protected messages(): string[] | null {

@@ -8,6 +8,7 @@ import { fillPlaceholders } from '../../core/translate/label-lookup';
 import { takeClickAction, type ClickAction } from '../../core/translate/terms-links';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { LineIconComponent } from '../../shared/widgets/line-icon.component';
+import { firstWrong } from '../../shared/inputs/first-wrong';
 import { AuthLandingComponent } from '../widgets/auth-landing.component';
 import { AuthSceneComponent } from '../widgets/auth-scene.component';
 import { FieldMessagesComponent } from '../widgets/field-messages.component';
@@ -56,6 +57,7 @@ export class SigninV2Component {
   private readonly injector = inject(Injector);
   private readonly content = viewChild(IonContent);
   private readonly screens = injectScreens();
+  private readonly showFirstWrong = firstWrong();
 
   protected get screen(): Screen | undefined {
     const { currentState, chooseType } = this.state;
@@ -79,8 +81,10 @@ export class SigninV2Component {
   }
 
   protected submit({ form: { form }, status, submit }: Screen): void {
-    if (form.invalid) form.markAllAsTouched();
-    else if (!status.loading) submit();
+    if (form.invalid) {
+      form.markAllAsTouched();
+      this.showFirstWrong();
+    } else if (!status.loading) submit();
   }
 
   protected onClick(event: Event): void {
