@@ -184,7 +184,7 @@ export class AppointmentPreviewPage {
     return isDue ? chargeRows(appointment).at(-1) : undefined;
   }
 
-  protected footButtons(pay?: PayStep): FootButton<FootAction>[] {
+  protected footButtons(pay?: PayStep | null): FootButton<FootAction>[] {
     const actions = { action: 'ACTIONS', label: 'APPTPREVIEW#SUCCESS#BUTTON#ACTIONS', look: 'other' } as const;
     return pay ? [actions, { ...pay, look: 'main' }] : [actions];
   }
