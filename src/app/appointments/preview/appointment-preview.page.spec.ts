@@ -15,6 +15,7 @@ import { CheckInAndPay } from '../card/check-in-and-pay';
 import { OfferedActions } from '../../visits/appointments/offered-actions';
 import { CheckInPlace } from '../../core/device/check-in-place';
 import type { ActionEntry } from './action-entries';
+import { PermissionService } from '../../core/permissions/permission.service';
 import { AppointmentPreviewPage } from './appointment-preview.page';
 
 /** Neither the position nor a sheet comes within the tap. */
@@ -92,7 +93,12 @@ describe('AppointmentPreviewPage', () => {
     [{ actionType: 'NONE' }, { insuranceApptAprlStatus: 'PENDING' }, undefined],
     [{ actionType: 'NONE' }, { insuranceApptAprlStatus: 'APPROVED' }, 'APPTPREVIEW#SUCCESS#BUTTON#PAY_AND_CONFIRM'],
   ])('offers beside the sheet what is to be paid: %j, %j', (flags, details, label) => {
-    expect(openPage(details, -1, flags).payNow?.textContent.trim()).toBe(label);
+    vi.spyOn(PermissionService.prototype, 'canViewOption').mockImplementation((code) => code === 'DISPLAYPRICEINFO');
+    const { fixture, payNow } = openPage(details, -1, flags);
+    expect(payNow?.textContent.trim()).toBe(label);
+    // An amount above no way to pay it would ask in vain; it stands in the price.
+    const asked = (fixture.nativeElement as HTMLElement).querySelector('.v-foot .due');
+    expect(asked?.textContent.includes('115')).toBe(label && true);
   });
 
   it('pays from the foot what is still to be paid, else shows what is offered now', async () => {

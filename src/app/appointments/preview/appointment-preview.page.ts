@@ -39,6 +39,7 @@ import { Reschedule } from './reschedule';
 
 type PayAction = 'PAY' | 'PAYCHECKIN';
 type FootAction = 'ACTIONS' | PayAction;
+type PayStep = { action: PayAction; label: string };
 type Handlers = Partial<Record<Action, (entry: ActionEntry) => unknown>>;
 
 /** The longest that a tap waits for it. */
@@ -176,20 +177,19 @@ export class AppointmentPreviewPage {
     return checkedIn === 'true' || this.hasJoined || this.clock.hasPassed(appointmentDateTime, facilityId);
   }
 
-  /** What is left to pay for it, as its price says. */
+  /** What is left to pay for it, as its price says. The foot asks for it only where it can be paid now. */
   protected dueOf(appointment: Appointment): PriceRow | undefined {
     const mayBeDue = this.showsPrice && !isPaid(appointment) && !this.steps.isUnread(appointment);
     const isDue = mayBeDue && Number(appointment.chargeDetails?.netPayable) > 0;
     return isDue ? chargeRows(appointment).at(-1) : undefined;
   }
 
-  protected footButtons(appointment: Appointment): FootButton<FootAction>[] {
+  protected footButtons(pay?: PayStep | null): FootButton<FootAction>[] {
     const actions = { action: 'ACTIONS', label: 'APPTPREVIEW#SUCCESS#BUTTON#ACTIONS', look: 'other' } as const;
-    const pay = this.payStep(appointment);
     return pay ? [actions, { ...pay, look: 'main' }] : [actions];
   }
 
-  private payStep(appointment: Appointment): { action: PayAction; label: string } | undefined {
+  protected payStep(appointment: Appointment): PayStep | undefined {
     const isUnread = !isPaid(appointment) && this.steps.isUnread(appointment);
     const label = isUnread ? 'FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT' : getPayButton(appointment);
     if (label) return { action: 'PAY', label };

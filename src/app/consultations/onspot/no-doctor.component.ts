@@ -40,7 +40,7 @@ const TEXTS = {
       <p>
         {{ texts.text | translate }}
         @if (screen() === 'DOCTORSUNAVAILABLE' && state.serviceTime; as hours) {
-          <b>{{ hours.timeFrom | shown: 'TIME' : 'HH:mm' }} - {{ hours.timeTo | shown: 'TIME' : 'HH:mm' }}</b>
+          <b>{{ hours.timeFrom | shown: 'TIME' : 'HH:mm' }} – {{ hours.timeTo | shown: 'TIME' : 'HH:mm' }}</b>
         }
       </p>
       @if (screen() === 'DOCTORSBUSY') {

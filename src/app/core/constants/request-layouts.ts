@@ -8,6 +8,8 @@ export interface RequestDetailItem {
   /** The field belongs to the request record itself. */
   readonly parent?: boolean;
   readonly dateForm?: ShownForm;
+  /** A day in a text of the server's own. */
+  readonly isDay?: boolean;
 }
 export interface RequestDetailGroup {
   readonly group: string;
@@ -59,7 +61,7 @@ export const SERVICE_REQUEST_DETAIL_TEMPLATES: Readonly<Record<string, RequestDe
     requestDetail(
       { label: TYPE, value: 'directiveName' },
       { label: 'MYSERVICEDTL#ITEM#TITLE#REQDESC', value: 'description' },
-      { label: 'MYSERVICEDTL#ITEM#TITLE#PREFDATE', value: 'preferredDate' },
+      { label: 'MYSERVICEDTL#ITEM#TITLE#PREFDATE', value: 'preferredDate', isDay: true },
       { label: 'MYSERVICEDTL#ITEM#TITLE#HOSPITAL', value: 'facilityName' },
       { label: 'MYSERVICEDTL#ITEM#TITLE#REQADDR', value: 'serviceAddress' },
     ),
@@ -72,7 +74,7 @@ export const SERVICE_REQUEST_DETAIL_TEMPLATES: Readonly<Record<string, RequestDe
       { label: TYPE, value: 'MYSERVICEDTL#ITEM#VALUE#APPT', labelValue: true },
       { label: 'MYSERVICEDTL#ITEM#TITLE#PRACTNAME', value: 'practitionerName' },
       { label: 'MYSERVICEDTL#ITEM#TITLE#SPECNAME', value: 'specialityName' },
-      { label: 'MYSERVICEDTL#ITEM#TITLE#PREFDATE', value: 'preferredAppointmentDate' },
+      { label: 'MYSERVICEDTL#ITEM#TITLE#PREFDATE', value: 'preferredAppointmentDate', isDay: true },
       { label: 'MYSERVICEDTL#ITEM#TITLE#HOSPITAL', value: 'facilityName' },
     ),
     requestFor,

@@ -9,6 +9,11 @@ describe('dates', () => {
     expect(date.format('D MMMM')).toBe('5 March');
   });
 
+  it('give an Arabic weekday its article beside a date', () => {
+    const date = inLanguage(getMoment('2024-03-05'), 'ar');
+    expect(['ddd', 'ddd, D MMM'].map((format) => date.format(format))).toEqual(['ثلاثاء', 'الثلاثاء، ٥ مارس']);
+  });
+
   it.each([
     ['2024-03-0510:30', 'YYYY-MM-DD HH:mm', '10:30 am'],
     ['2024-03-05 18:30:00', 'YYYY-MM-DD hh:mm:ss', '06:30 pm'],

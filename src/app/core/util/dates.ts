@@ -13,6 +13,12 @@ const MINUTE = 60_000;
 const SCREEN_ENGLISH = 'en-screen';
 moment.defineLocale(SCREEN_ENGLISH, { parentLocale: 'en', meridiem: (hour) => (hour < 12 ? 'AM' : 'PM') });
 
+const arabic = moment.localeData('ar');
+const [SHORT, WITH_ARTICLE] = [arabic.weekdaysShort(), arabic.weekdays()];
+/** Beside a date an Arabic weekday has its article. Alone, in little room, it goes without. */
+const weekdaysShort = (date: Moment, format = '') => (format.includes('D') ? WITH_ARTICLE : SHORT)[date.day()];
+moment.updateLocale('ar', { weekdaysShort });
+
 // Loading a locale also selects it.
 moment.locale('en');
 // The warning about texts of unknown form would print them, and they may belong to a patient.

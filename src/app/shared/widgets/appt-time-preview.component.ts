@@ -28,7 +28,11 @@ const SOURCE_FORMAT = 'YYYY-MM-DD HH:mm';
       </span>
     } @else if (type()?.startsWith('DETAIL')) {
       <span [class.strong]="strong()">
-        <bdi>{{ clinic }}</bdi>
+        <bdi>
+          @for (part of lines(clinic); track $index) {
+            <span class="line">{{ part }}</span>&ngsp;
+          }
+        </bdi>
         @if (isElsewhere()) {
           &ngsp;<span class="clock">{{ 'timezone_facility' | translate: '' : '' : facilityId() }}</span
           >&ngsp;
@@ -50,6 +54,9 @@ const SOURCE_FORMAT = 'YYYY-MM-DD HH:mm';
     :host {
       display: block;
       font-variant-numeric: tabular-nums;
+    }
+    .line {
+      display: inline-block;
     }
     .strong {
       font-weight: 700;
@@ -102,4 +109,10 @@ export class ApptTimePreviewComponent {
   /** A day alone is the same on every clock. */
   protected readonly isElsewhere = computed(() => this.showLocalTime() && namesTime(this.time() ?? ''));
   protected readonly strong = computed(() => ['DETAIL3', 'DETAIL4'].includes(this.type() ?? ''));
+
+  /** Where both don't fit beside each other, the time goes to the next line rather than the year. */
+  protected lines(text: string): string[] {
+    const comma = Math.max(text.lastIndexOf(', '), text.lastIndexOf('، '));
+    return comma < 0 ? [text] : [text.slice(0, comma + 1), text.slice(comma + 2)];
+  }
 }

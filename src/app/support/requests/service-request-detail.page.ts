@@ -7,7 +7,7 @@ import { PermissionService } from '../../core/permissions/permission.service';
 import { ProviderSettings } from '../../core/settings/provider-settings';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { OnUseDirective } from '../../shared/directives/on-use.directive';
-import { ShownPipe } from '../../shared/pipes/moment';
+import { DayPipe, ShownPipe } from '../../shared/pipes/moment';
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
 import { SummaryRowComponent } from '../../shared/widgets/summary-row.component';
@@ -18,7 +18,7 @@ import type { ServiceRequest } from './service-request.types';
 /** One request, as the list hands it over. */
 @Component({
   selector: 'app-service-request-detail',
-  imports: [EmptyStateComponent, OnUseDirective, PageComponent, ShownPipe, SummaryRowComponent, TranslatePipe],
+  imports: [DayPipe, EmptyStateComponent, OnUseDirective, PageComponent, ShownPipe, SummaryRowComponent, TranslatePipe],
   template: `
     <app-page [heading]="title | translate">
       @if (!service && !serviceCase) {
@@ -41,7 +41,7 @@ import type { ServiceRequest } from './service-request.types';
                     } @else if (row.dateForm) {
                       <bdi>{{ textOf(row) | shown: row.dateForm }}</bdi>
                     } @else {
-                      <bdi>{{ textOf(row) || '-' }}</bdi>
+                      <bdi>{{ (row.isDay ? (textOf(row) | day) : textOf(row)) || '-' }}</bdi>
                     }
                   </b>
                 </app-summary-row>
