@@ -25,8 +25,7 @@ export default defineConfig({
   outputDir: 'test-results',
   fullyParallel: true,
   forbidOnly: !!process.env['CI'],
-  // A test waits a fifth of its time, and leaves its core to another meanwhile.
-  workers: '125%',
+  workers: '100%',
   // A test that only passes the second time is listed as flaky.
   retries: process.env['CI'] ? 1 : 0,
   reporter: process.env['E2E_REPORT'] ? [['list'], ['json', { outputFile: process.env['E2E_REPORT'] }]] : [['list']],
