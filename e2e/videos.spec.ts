@@ -156,6 +156,8 @@ test.describe('a link opens its video, once each time,', () => {
 
 test('what can’t be loaded or played says so, and is tried again', async ({ page, sandbox, expectedErrors }) => {
   expectedErrors.push(/Failed to load resource|net::ERR_/);
+  // Turns the cache off, from which a video that an earlier test has played would play.
+  await page.route('**/static/videos/**', (route) => route.continue());
   sandbox.fail({ path: '/static/videos/', status: 404, times: 99 });
   await openHome(page);
   const social = new VideosPage(page);
