@@ -193,6 +193,7 @@ export class AppointmentPreviewPage {
     const isUnread = !isPaid(appointment) && this.steps.isUnread(appointment);
     const label = isUnread ? 'FINDDOC#CONFIRM#BUTTON#CHECKPAYMENT' : getPayButton(appointment);
     if (label) return { action: 'PAY', label };
+    if (isPaid(appointment)) return undefined;
     // Where his position has to prove that he is at the clinic, he is asked for it only when he opens the sheet.
     const isAtFacility = this.place.isProven(appointment);
     const flags = this.offered.processScheduleFlag(appointment, 'PREVIEW');

@@ -17,7 +17,6 @@ import { callOutline, locationOutline, searchOutline } from 'ionicons/icons';
 import { defer } from 'rxjs';
 
 import { Address } from '../../core/device/address';
-import { LanguageService } from '../../core/language/language.service';
 import { Directions } from '../../core/device/directions';
 import { Phone } from '../../core/device/phone';
 import { Position } from '../../core/device/position';
@@ -39,6 +38,7 @@ import { type ListedExpressClinic, nearGroup } from './clinic-order';
 import { ExpressClinicSearch } from './express-clinic-search';
 import type { ChosenExpressClinic, ExpressClinicSelection } from './express.types';
 import { FoundCountComponent } from '../../shared/inputs/found-count.component';
+import { SubjectComponent } from '../../shared/widgets/subject.component';
 
 const CATEGORY = 'Express Clinics';
 /** How long after the last letter the search begins, in ms. */
@@ -56,6 +56,7 @@ const QUIET_MS = 700;
     ListEndDirective,
     LoadStateComponent,
     SearchFieldComponent,
+    SubjectComponent,
     TranslatePipe,
   ],
   providers: [ExpressClinicSearch],
@@ -94,7 +95,6 @@ export class ExpressClinicLocator implements OnInit {
     const { clinics, around } = this.search.found() ?? { clinics: [], around: {} };
     return nearGroup(clinics, around, this.nearCount);
   });
-  protected readonly comma = inject(LanguageService).getComma();
   protected readonly icons = { callOutline, locationOutline, searchOutline };
 
   constructor() {

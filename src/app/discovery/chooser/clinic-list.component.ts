@@ -4,9 +4,9 @@ import { addIcons } from 'ionicons';
 import { informationCircleOutline, locationOutline } from 'ionicons/icons';
 
 import { Phone } from '../../core/device/phone';
-import { LanguageService } from '../../core/language/language.service';
 import { Facilities } from '../../core/master/facilities';
 import { Prompts } from '../../shared/prompts/prompts';
+import { SubjectComponent } from '../../shared/widgets/subject.component';
 import { MasterTranslatePipe } from '../../core/translate/master-translate.pipe';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import type { ListedClinic } from '../chooser.types';
@@ -17,7 +17,7 @@ import { ClinicSearchComponent } from './clinic-search.component';
 
 @Component({
   selector: 'app-clinic-list',
-  imports: [ClinicSearchComponent, IonIcon, MasterTranslatePipe, TranslatePipe],
+  imports: [ClinicSearchComponent, IonIcon, MasterTranslatePipe, SubjectComponent, TranslatePipe],
   template: `
     <app-clinic-search />
     @if (!store.search.hasResults) {
@@ -41,11 +41,11 @@ import { ClinicSearchComponent } from './clinic-search.component';
             <div class="more">
               <button type="button" class="v-chip" (click)="openFacilityInfo(facility)">
                 <ion-icon name="information-circle-outline" aria-hidden="true" />
-                {{ 'CLINICDETAILS#MODAL#HEADER' | translate }}<span class="v-hidden">{{ comma }}{{ name }}</span>
+                {{ 'CLINICDETAILS#MODAL#HEADER' | translate }}<app-subject [of]="[name]" />
               </button>
               <button type="button" class="v-chip" (click)="directions.navigate(facility.facilityId)">
                 <ion-icon name="location-outline" aria-hidden="true" />
-                {{ 'CLINICDETAILS#BUTTON#HEAD#GETNAV' | translate }}<span class="v-hidden">{{ comma }}{{ name }}</span>
+                {{ 'CLINICDETAILS#BUTTON#HEAD#GETNAV' | translate }}<app-subject [of]="[name]" />
               </button>
             </div>
           </li>
@@ -58,7 +58,6 @@ import { ClinicSearchComponent } from './clinic-search.component';
 export class ClinicListComponent {
   protected readonly store = inject(ClinicChooserStore);
   protected readonly directions = inject(Directions);
-  protected readonly comma = inject(LanguageService).getComma();
   private readonly facilities = inject(Facilities);
   private readonly prompts = inject(Prompts);
   private readonly phone = inject(Phone);

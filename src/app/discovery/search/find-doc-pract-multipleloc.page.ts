@@ -17,11 +17,12 @@ import { getMoment, inLanguage } from '../../core/util/dates';
 import { visitFee } from '../../visits/price/doctor-fee';
 import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.component';
 import { PageComponent } from '../../shared/widgets/page.component';
+import { SubjectComponent } from '../../shared/widgets/subject.component';
 
 /** Where the found doctor can be booked. */
 @Component({
   selector: 'app-find-doc-pract-multipleloc',
-  imports: [DisplayCurrencyComponent, IonButton, IonIcon, PageComponent, TranslatePipe],
+  imports: [DisplayCurrencyComponent, IonButton, IonIcon, PageComponent, SubjectComponent, TranslatePipe],
   templateUrl: './find-doc-pract-multipleloc.page.html',
   styleUrls: ['../widgets/lists.css', './find-doc-pract-multipleloc.page.css'],
 })

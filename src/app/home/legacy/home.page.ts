@@ -8,7 +8,6 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { Subscription, delay, switchMap } from 'rxjs';
 
 import { UpcomingAppointmentPreviewComponent } from '../../appointments/card/appointment-card.component';
-import { LanguageService } from '../../core/language/language.service';
 import { MyAlertService } from '../../support/data/my-alert.service';
 import { HOME_CARD_GROUPS } from '../../core/constants/home-cards';
 import { NavParams } from '../../core/navigation/nav-params';
@@ -21,6 +20,7 @@ import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { OpenDirectives } from '../../packages/open-directives';
 import { DataLoadingComponent } from '../../shared/widgets/data-loading.component';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
+import { SubjectComponent } from '../../shared/widgets/subject.component';
 import type { ActionOptions } from '../dashboard/actions/action-table';
 import { BookingStart } from '../dashboard/actions/booking-start';
 import { Dispatcher } from '../dashboard/actions/dispatcher';
@@ -53,6 +53,7 @@ const RESUMED_MS = 1000;
     LoadStateComponent,
     NgTemplateOutlet,
     StillTodayPipe,
+    SubjectComponent,
     TranslatePipe,
     UpcomingAppointmentPreviewComponent,
   ],
@@ -92,7 +93,6 @@ export class HomePage {
       permission ? this.permission.canViewOption(permission) : display,
     ),
   })).filter(({ type, list }) => type !== 'NAVCARDS' || list.length);
-  protected readonly comma = inject(LanguageService).getComma();
   protected readonly firstCards = this.homecards.find(({ type }) => type === 'NAVCARDS')?.key;
   /** For all its name says, the setting shows the card. */
   protected readonly showsToLink = this.permission.getDisableUnlinkedPatientCardonHome() === true;

@@ -14,7 +14,6 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { optionsOutline, searchOutline } from 'ionicons/icons';
 
 import type { PackageFilterGroup } from '../../core/constants/rules';
-import { LanguageService } from '../../core/language/language.service';
 import { Facilities } from '../../core/master/facilities';
 import type { Directive } from '../../core/master/master.types';
 import { NavParams } from '../../core/navigation/nav-params';
@@ -41,6 +40,7 @@ import { PackageModesComponent } from '../package-modes.component';
 import { type ListOptions, chooseOnly, filterCount, listPackage, mapFilters } from './filter-groups';
 import type { FilterChoice } from './package-filter.modal';
 import { FoundCountComponent } from '../../shared/inputs/found-count.component';
+import { SubjectComponent } from '../../shared/widgets/subject.component';
 
 interface ListParams {
   /** In the order in which they are to be shown. */
@@ -69,6 +69,7 @@ const TITLES: Record<string, string> = {
     PackageModesComponent,
     PageComponent,
     SearchFieldComponent,
+    SubjectComponent,
     TranslatePipe,
   ],
   providers: [HealthpacFilterPipe, SearchPipe],
@@ -114,7 +115,6 @@ export class HealthPackageListPage implements ViewWillEnter {
   );
   protected readonly built = builtRows({ startsAnewWith: () => this.found() });
   protected readonly priceOf = priceOf;
-  protected readonly comma = inject(LanguageService).getComma();
   protected readonly filterIcon = optionsOutline;
   protected readonly searchIcon = searchOutline;
 

@@ -5,8 +5,8 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { chevronBack } from 'ionicons/icons';
 
 import type { PackageFilterGroup } from '../../core/constants/rules';
-import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
+import { SubjectComponent } from '../../shared/widgets/subject.component';
 
 /** What the sheet closes with; nothing when it is closed from beside it. */
 export interface FilterChoice {
@@ -16,7 +16,7 @@ export interface FilterChoice {
 /** The filters of the package list. It filters nothing itself, and changes no record that it gets. */
 @Component({
   selector: 'app-package-filter-modal',
-  imports: [IonButton, IonIcon, TranslatePipe],
+  imports: [IonButton, IonIcon, SubjectComponent, TranslatePipe],
   template: `
     @if (openType() === 'MODAL') {
       <div class="frame">
@@ -43,7 +43,7 @@ export interface FilterChoice {
                   {{ group.label | translate }}
                   @if (hasChoice(group)) {
                     <span class="v-dot"></span>
-                    <span class="v-hidden">{{ comma }}{{ 'FILTER#STATE#ON' | translate }}</span>
+                    <app-subject [of]="['FILTER#STATE#ON' | translate]" />
                   }
                 </button>
               </li>
@@ -156,7 +156,6 @@ export class PackageFilterModalComponent {
   protected readonly current = computed(
     () => this.shown().find(({ type }) => type === this.selectedType()) ?? this.shown().at(0),
   );
-  protected readonly comma = inject(LanguageService).getComma();
   protected readonly backIcon = chevronBack;
 
   protected hasChoice({ options }: PackageFilterGroup): boolean {

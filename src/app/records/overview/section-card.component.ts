@@ -1,9 +1,9 @@
 import { LowerCasePipe } from '@angular/common';
-import { Component, inject, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 
-import { LanguageService } from '../../core/language/language.service';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
+import { SubjectComponent } from '../../shared/widgets/subject.component';
 import type { PatientSectionCard } from './patient-section-card';
 
 /**
@@ -16,13 +16,13 @@ import type { PatientSectionCard } from './patient-section-card';
  */
 @Component({
   selector: 'app-section-card',
-  imports: [LoadStateComponent, LowerCasePipe, TranslatePipe],
+  imports: [LoadStateComponent, LowerCasePipe, SubjectComponent, TranslatePipe],
   template: `
     <div class="v-section">
       <h2>{{ card().config().label | translate }}</h2>
       @if (hasLink()) {
         <button type="button" class="v-link" (click)="card().OpenFragment()">
-          {{ linkText() | translate }}<span class="v-hidden">{{ comma }}{{ card().config().label | translate }}</span>
+          {{ linkText() | translate }}<app-subject [of]="[card().config().label | translate]" />
         </button>
       }
     </div>
@@ -77,6 +77,4 @@ export class SectionCardComponent {
   readonly emptyText = input<string>();
   readonly linkText = input('FINDDOC#HOME#VIEWALL#VIEWALL');
   readonly hasLink = input(true);
-
-  protected readonly comma = inject(LanguageService).getComma();
 }

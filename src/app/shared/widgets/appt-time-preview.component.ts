@@ -14,8 +14,6 @@ const SOURCE_FORMAT = 'YYYY-MM-DD HH:mm';
   selector: 'app-appt-time-preview',
   imports: [ApptTimePipe, TranslatePipe],
   template: `
-    @let clinic =
-      time() | apptTime: 'FORMAT' : destinationFormat() : sourceFormat() : 'FACILITY' : facilityId() : language;
     @let here = time() | apptTime: 'FORMAT' : destinationFormat() : sourceFormat() : 'LOCAL' : facilityId() : language;
     @if (type()?.startsWith('CARD')) {
       <span class="card" [class.white]="type() === 'CARD2'">
@@ -27,6 +25,8 @@ const SOURCE_FORMAT = 'YYYY-MM-DD HH:mm';
         </bdi>
       </span>
     } @else if (type()?.startsWith('DETAIL')) {
+      @let clinic =
+        time() | apptTime: 'FORMAT' : destinationFormat() : sourceFormat() : 'FACILITY' : facilityId() : language;
       <span [class.strong]="strong()">
         <bdi>
           @for (part of lines(clinic); track $index) {

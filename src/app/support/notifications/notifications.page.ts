@@ -16,7 +16,6 @@ import { BookingFlowService } from '../../visits/appointments/booking-flow.servi
 import type { Appointment } from '../../core/flows/appointment.types';
 import { Failure } from '../../core/http/failure';
 import { WaitedStep } from '../../core/http/steps';
-import { LanguageService } from '../../core/language/language.service';
 import { focusTitle } from '../../core/navigation/page-focus';
 import { AppWindowPort } from '../../core/platform/app-window';
 import { StartUpSignals } from '../../core/session/start-up-signals';
@@ -30,6 +29,7 @@ import { EmptyStateComponent } from '../../shared/widgets/empty-state.component'
 import { Load } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
 import { PageComponent } from '../../shared/widgets/page.component';
+import { SubjectComponent } from '../../shared/widgets/subject.component';
 import { AlertCardComponent } from './alert-card.component';
 import { AlertRouting } from './alert-routing';
 import { deleteIds, dismissIds } from './alert-ids';
@@ -62,6 +62,7 @@ const ALL_CATEGORIES: AlertFilterEntry[] = [
     MyAlertsPipe,
     NgTemplateOutlet,
     PageComponent,
+    SubjectComponent,
     TranslatePipe,
   ],
   templateUrl: './notifications.page.html',
@@ -96,7 +97,6 @@ export class NotificationsPage implements ViewWillEnter, ViewWillLeave {
   );
   protected readonly filterdata = signal(ALL_CATEGORIES);
   protected readonly hidesSome = computed(() => this.filterdata().some(({ checked }) => !checked));
-  protected readonly comma = inject(LanguageService).getComma();
   protected readonly alertRows = builtRows({ startsAnewWith: this.filterdata });
   protected readonly eventRows = builtRows({ startsAnewWith: this.filterdata });
   protected readonly icons = { closeOutline, notificationsOutline, optionsOutline };

@@ -29,6 +29,8 @@ export class OfferedActions {
   private readonly place = inject(CheckInPlace);
   private readonly permission = inject(PermissionService);
   private readonly crashes = inject(CrashReportingHandler);
+  /** A page asks at each redraw: one report of a visit is enough. */
+  private readonly reported = new WeakSet<Appointment>();
 
   /** Writes the overrides that came with the charge into the appointment. */
   processScheduleFlag(appointment: Appointment, source: string): ScheduleFlags {
@@ -41,7 +43,8 @@ export class OfferedActions {
       try {
         return this.processPackageFlag(appointment);
       } catch (failure) {
-        this.crashes.catchExceptiomdata(failure);
+        if (!this.reported.has(appointment)) this.crashes.catchExceptiomdata(failure);
+        this.reported.add(appointment);
         return { ...NOTHING_OFFERED };
       }
     }

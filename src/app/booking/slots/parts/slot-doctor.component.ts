@@ -11,12 +11,13 @@ import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { visitFee } from '../../../visits/price/doctor-fee';
 import { DisplayCurrencyComponent } from '../../../shared/widgets/display-currency.component';
 import { SubSpecialitesListComponent } from '../../../shared/widgets/sub-specialites-list.component';
+import { SubjectComponent } from '../../../shared/widgets/subject.component';
 import { SubSpecialities } from '../../../discovery/data/sub-specialities';
 
 /** The doctor whose times are shown, and what a visit costs. */
 @Component({
   selector: 'app-slot-doctor',
-  imports: [DisplayCurrencyComponent, DoctorSpecialityPipe, TranslatePipe],
+  imports: [DisplayCurrencyComponent, DoctorSpecialityPipe, SubjectComponent, TranslatePipe],
   template: `
     @let name = doctor().resourceName | translate: 'LOCALE' : 'name';
     <div class="who">
@@ -40,7 +41,7 @@ import { SubSpecialities } from '../../../discovery/data/sub-specialities';
         <p class="v-small v-quiet">{{ subSpecialityNames() }}</p>
         <button type="button" class="v-link" (click)="viewSubspeciality()">
           {{ 'SLOTS#PAGE#SUBSPEC#VIEWALL' | translate
-          }}<span class="v-hidden">{{ comma }}{{ 'SUBSPECIALITIES#MODAL#TITLE' | translate }}</span>
+          }}<app-subject [of]="['SUBSPECIALITIES#MODAL#TITLE' | translate]" />
         </button>
       </div>
     }

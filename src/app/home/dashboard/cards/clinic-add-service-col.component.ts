@@ -1,10 +1,10 @@
 import { Component, computed, effect, inject, input, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { ClinicServiceGroup, ClinicServiceOptions } from '../../../clinic-services/data/clinic-service.types';
-import { LanguageService } from '../../../core/language/language.service';
 import { AppWindowPort } from '../../../core/platform/app-window';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { LoadStateComponent } from '../../../shared/widgets/load-state/load-state.component';
+import { SubjectComponent } from '../../../shared/widgets/subject.component';
 import { Dispatcher } from '../actions/dispatcher';
 import { DashboardState } from '../dashboard.state';
 import { AdditionalServicesLoader } from '../loaders/additional-services';
@@ -14,7 +14,7 @@ const TILES = 3;
 /** The emergency visit and the first groups of clinic services, with a way to all of them. */
 @Component({
   selector: 'app-clinic-add-service-col',
-  imports: [LoadStateComponent, TranslatePipe],
+  imports: [LoadStateComponent, SubjectComponent, TranslatePipe],
   providers: [AdditionalServicesLoader],
   template: `
     @let state = services.state();
@@ -24,7 +24,7 @@ const TILES = 3;
         @if (state === 'content') {
           <button type="button" class="v-link" (click)="goToAll()">
             {{ 'HOME#ADDITIONALSERVICE#TITLE#BUTTON#SEEALL' | translate
-            }}<span class="v-hidden">{{ comma }}{{ 'HOME#ADDITIONALSERVICE#TITLE' | translate }}</span>
+            }}<app-subject [of]="['HOME#ADDITIONALSERVICE#TITLE' | translate]" />
           </button>
         }
       </div>
@@ -59,7 +59,6 @@ export class ClinicAddServiceColComponent {
   /** When home was last come back to. */
   readonly shownAt = input<number>();
 
-  protected readonly comma = inject(LanguageService).getComma();
   private readonly dispatcher = inject(Dispatcher);
   protected readonly dashboard = inject(DashboardState);
   protected readonly services = inject(AdditionalServicesLoader).services;

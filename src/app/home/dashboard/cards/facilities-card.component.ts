@@ -6,14 +6,14 @@ import { arrowForward } from 'ionicons/icons';
 import { Facilities } from '../../../core/master/facilities';
 import type { Facility } from '../../../core/master/master.types';
 import type { DashboardElement } from '../../../core/settings/config.types';
-import { LanguageService } from '../../../core/language/language.service';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { Dispatcher } from '../actions/dispatcher';
+import { SubjectComponent } from '../../../shared/widgets/subject.component';
 
 /** A row of the provider's clinics that goes on sideways. */
 @Component({
   selector: 'app-facilities-card',
-  imports: [IonIcon, NgTemplateOutlet, TranslatePipe],
+  imports: [IonIcon, NgTemplateOutlet, SubjectComponent, TranslatePipe],
   template: `
     @if (hospitalinfo.length) {
       @if (item().header) {
@@ -36,8 +36,8 @@ import { Dispatcher } from '../actions/dispatcher';
               <span class="v-icon-round"><ion-icon class="flip-rtl" [icon]="arrow" aria-hidden="true" /></span>
               <span class="v-small-strong"
                 >{{ 'HEALTHPACK#MORE#LABEL#SEEALL' | translate
-                }}<span class="v-hidden">{{ comma }}{{ 'DEFAULT#GROUP#HEADER#OUR#FACILITIES' | translate }}</span></span
-              >
+                }}<app-subject [of]="['DEFAULT#GROUP#HEADER#OUR#FACILITIES' | translate]"
+              /></span>
             </button>
           </li>
         }
@@ -54,7 +54,6 @@ export class FacilitiesCardComponent {
   private readonly facilities = inject(Facilities);
   private readonly navigation = inject(NavController);
   protected readonly dispatcher = inject(Dispatcher);
-  protected readonly comma = inject(LanguageService).getComma();
   protected readonly hospitalinfo = this.facilities.getAllFacilities();
   protected readonly arrow = arrowForward;
 

@@ -4,19 +4,26 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { arrowForward } from 'ionicons/icons';
 
 import type { DashboardElement } from '../../../core/settings/config.types';
-import { LanguageService } from '../../../core/language/language.service';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { priceOf } from '../../../packages/data/offers';
 import { OpenPackage } from '../../../packages/open-package';
 import { AppointmentFilterPipe } from './appointment-filter';
 import { DisplayCurrencyComponent } from '../../../shared/widgets/display-currency.component';
+import { SubjectComponent } from '../../../shared/widgets/subject.component';
 import { Dispatcher } from '../actions/dispatcher';
 import { DashboardState } from '../dashboard.state';
 
 /** A row of health packages that goes on sideways. */
 @Component({
   selector: 'app-packages-card',
-  imports: [AppointmentFilterPipe, DisplayCurrencyComponent, IonIcon, NgTemplateOutlet, TranslatePipe],
+  imports: [
+    AppointmentFilterPipe,
+    DisplayCurrencyComponent,
+    IonIcon,
+    NgTemplateOutlet,
+    SubjectComponent,
+    TranslatePipe,
+  ],
   template: `
     @let settings = config();
     @if (item().header) {
@@ -56,8 +63,8 @@ import { DashboardState } from '../dashboard.state';
               <span class="v-icon-round"><ion-icon class="flip-rtl" [icon]="arrow" aria-hidden="true" /></span>
               <span class="v-small-strong"
                 >{{ 'HEALTHPACK#MORE#LABEL#SEEALL' | translate
-                }}<span class="v-hidden">{{ comma }}{{ 'DEFAULT#GROUP#HEADER#HEALTHPACKAGES' | translate }}</span></span
-              >
+                }}<app-subject [of]="['DEFAULT#GROUP#HEADER#HEALTHPACKAGES' | translate]"
+              /></span>
             </button>
           </li>
         }
@@ -74,7 +81,6 @@ export class PackagesCardComponent {
   protected readonly state = inject(DashboardState);
   protected readonly opener = inject(OpenPackage);
   protected readonly dispatcher = inject(Dispatcher);
-  protected readonly comma = inject(LanguageService).getComma();
   protected readonly config = computed(() => this.item().config ?? {});
   protected readonly priceOf = priceOf;
   protected readonly placeholder = './assets/icon/dashboard/package-placeholder.png';

@@ -1,22 +1,21 @@
 import { Component, inject, input } from '@angular/core';
 
-import { LanguageService } from '../../../core/language/language.service';
 import type { DashboardElement } from '../../../core/settings/config.types';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { PromotionalVideos } from '../../videos/promotional-videos';
 import { VideoThumbnailComponent } from '../../videos/video-thumbnail.component';
 import { DashboardState } from '../dashboard.state';
+import { SubjectComponent } from '../../../shared/widgets/subject.component';
 
 /** The first of the provider's videos, and the way to all of them. */
 @Component({
   selector: 'app-social-card',
-  imports: [TranslatePipe, VideoThumbnailComponent],
+  imports: [SubjectComponent, TranslatePipe, VideoThumbnailComponent],
   template: `
     <div class="head">
       <h2>{{ 'HOME#SOCIAL#HEADER' | translate }}</h2>
       <button type="button" class="v-link" (click)="videos.goToVideos()">
-        {{ 'HOME#SOCIAL#BUTTON#SEEALL' | translate
-        }}<span class="v-hidden">{{ comma }}{{ 'HOME#SOCIAL#HEADER' | translate }}</span>
+        {{ 'HOME#SOCIAL#BUTTON#SEEALL' | translate }}<app-subject [of]="['HOME#SOCIAL#HEADER' | translate]" />
       </button>
     </div>
     <p class="v-small v-quiet">{{ 'HOME#SOCIAL#MSG#EXPLORE' | translate }}</p>
@@ -39,7 +38,6 @@ import { DashboardState } from '../dashboard.state';
 export class SocialCardComponent {
   readonly item = input.required<DashboardElement>();
 
-  protected readonly comma = inject(LanguageService).getComma();
   private readonly state = inject(DashboardState);
   protected readonly videos = inject(PromotionalVideos);
 

@@ -1,16 +1,16 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input } from '@angular/core';
-import { LanguageService } from '../../../core/language/language.service';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import { DashboardState } from '../dashboard.state';
 import { DashboardElementComponent } from './element-base';
 import { colourOf } from './element-rules';
 import { TapTargetDirective } from './tap-target.directive';
+import { SubjectComponent } from '../../../shared/widgets/subject.component';
 
 /** A heading, span or paragraph. The words inside take the tap, so that a heading stays one. */
 @Component({
   selector: 'app-text-tag',
-  imports: [NgTemplateOutlet, TapTargetDirective, TranslatePipe],
+  imports: [NgTemplateOutlet, SubjectComponent, TapTargetDirective, TranslatePipe],
   template: `
     @switch (item().tag) {
       @case ('h1') {
@@ -42,7 +42,7 @@ import { TapTargetDirective } from './tap-target.directive';
       <span [appTapTarget]="item()">
         {{ item().value | translate: item().translate : null : null : null : state.updateTime }}
         @if (item().click && subject(); as subject) {
-          <span class="v-hidden">{{ comma }}{{ subject | translate }}</span>
+          <app-subject [of]="[subject | translate]" />
         }
       </span>
     </ng-template>
@@ -74,7 +74,6 @@ export class TextTagComponent extends DashboardElementComponent {
   /** Label key: what "View all" is about, for who doesn't see the heading beside it. */
   readonly subject = input<string>();
 
-  protected readonly comma = inject(LanguageService).getComma();
   protected readonly state = inject(DashboardState);
   protected readonly style = computed(() => ({ color: colourOf(this.item().color), ...this.item().style }));
 }
