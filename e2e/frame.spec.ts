@@ -24,7 +24,8 @@ async function back(page: Page): Promise<void> {
   const step = () => page.evaluate<number>('history.state.mark.step');
   const top = await step();
   await page.goBack();
-  await expect.poll(step).toBe(top);
+  // The bank's next page may have added its own meanwhile.
+  await expect.poll(step).toBeGreaterThanOrEqual(top);
 }
 
 async function expectRingByTab(page: Page, control: Locator): Promise<void> {

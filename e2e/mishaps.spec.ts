@@ -97,7 +97,7 @@ test('a page or sheet whose script can’t be fetched is told, and opens with th
   sandbox.changeSettings({ languages });
   // At first not even the toast's own code arrives.
   let isLost = (script: string) => script.includes('toast-wrapper');
-  await page.route('**/chunk-*.js', (route) => {
+  await page.route(/\/(chunk|shared)-[^/]+js$/, (route) => {
     const script = readFileSync(`dist/app/browser${new URL(route.request().url()).pathname}`, 'utf8');
     return isLost(script) ? route.abort() : route.continue();
   });
