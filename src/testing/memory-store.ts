@@ -7,7 +7,7 @@ export function provideMemoryStore(texts: Record<string, string> = {}): Provider
   const kept = new Map(Object.entries(texts));
   const store: SecureTexts = {
     readAll: async () => new Map(kept),
-    write: async (key, text) => void kept.set(key, text),
+    write: async (more) => more.forEach((text, key) => kept.set(key, text)),
     remove: async (keys) => keys.forEach((key) => kept.delete(key)),
   };
   return { provide: SecureStorePort, useValue: store };

@@ -41,10 +41,11 @@ export class EncryptedTexts implements SecureTexts {
     return texts;
   }
 
-  async write(name: string, text: string): Promise<void> {
-    const iv = crypto.getRandomValues(new Uint8Array(12));
-    const bytes = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, await this.key, new TextEncoder().encode(text));
-    await (await this.database).put('texts', { iv, bytes }, name);
+  async write(texts: ReadonlyMap<string, string>): Promise<void> {
+    const [database, key] = await Promise.all([this.database, this.key]);
+    const sealed = await Promise.all([...texts.values()].map((text) => seal(text, key)));
+    const written = database.transaction('texts', 'readwrite');
+    await Promise.all([...[...texts.keys()].map((name, at) => written.store.put(sealed[at], name)), written.done]);
   }
 
   async remove(names: readonly string[]): Promise<void> {
@@ -63,4 +64,9 @@ export class EncryptedTexts implements SecureTexts {
     await keys.done;
     return other ?? made;
   }
+}
+
+async function seal(text: string, key: CryptoKey): Promise<Sealed> {
+  const iv = crypto.getRandomValues(new Uint8Array(12));
+  return { iv, bytes: await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, key, new TextEncoder().encode(text)) };
 }

@@ -11,8 +11,8 @@ export class NativeSecureTexts implements SecureTexts {
     return texts;
   }
 
-  write(key: string, text: string): Promise<void> {
-    return SecureStorage.setItem(key, text);
+  async write(texts: ReadonlyMap<string, string>): Promise<void> {
+    for (const [key, text] of texts) await SecureStorage.setItem(key, text);
   }
 
   async remove(keys: readonly string[]): Promise<void> {

@@ -12,8 +12,8 @@ export class SecureStorePort implements SecureTexts {
     return (await this.open()).readAll();
   }
 
-  async write(key: string, text: string): Promise<void> {
-    return (await this.open()).write(key, text);
+  async write(texts: ReadonlyMap<string, string>): Promise<void> {
+    return (await this.open()).write(texts);
   }
 
   async remove(keys: readonly string[]): Promise<void> {

@@ -8,6 +8,7 @@ class MemoryTexts implements SecureTexts {
   readonly kept = new Map<string, string>();
   open: () => void = () => undefined;
   fails = false;
+  readonly writes: string[][] = [];
   private readonly opened = new Promise<void>((resolve) => (this.open = resolve));
 
   async readAll(): Promise<Map<string, string>> {
@@ -15,11 +16,12 @@ class MemoryTexts implements SecureTexts {
     if (this.fails) throw new Error('No storage here');
     return new Map(this.kept);
   }
-  async write(key: string, text: string): Promise<void> {
+  async write(texts: ReadonlyMap<string, string>): Promise<void> {
     if (this.fails) throw new Error('No storage here');
     // The first write takes longest, as a big text would.
     await new Promise((done) => setTimeout(done, this.kept.size ? 0 : 5));
-    this.kept.set(key, text);
+    this.writes.push([...texts.keys()]);
+    for (const [key, text] of texts) this.kept.set(key, text);
   }
   async remove(keys: readonly string[]): Promise<void> {
     for (const key of keys) this.kept.delete(key);
@@ -60,6 +62,17 @@ describe('app storage', () => {
     void storage.setToAppStorage('LOGIN_PIN', '1234');
     await storage.clearStorage();
     expect([...device.kept.keys()]).toEqual([]);
+  });
+
+  it('keeps a login whole, also one that follows a sign-out at once', async () => {
+    const { device, storage } = setUp();
+    device.open();
+    void storage.setToAppStorage('LOGIN_PIN', '1234');
+    void storage.clearStorage();
+    void storage.setToAppStorage('LOGIN_PHONE', '501234567');
+    expect(await storage.setToAppStorage('LOGIN_PIN', '5678')).toBe(true);
+    expect(device.writes).toEqual([['LOGIN_PIN'], ['LOGIN_PHONE', 'LOGIN_PIN']]);
+    expect(device.kept.get('LOGIN_PIN')).toBe('5678');
   });
 
   it('forgets the person at sign-out and remembers the device', async () => {

@@ -30,11 +30,22 @@ export class AppStorageService {
   private readonly loaded = this.load();
   /** Writes reach the device one after another, in the order in which they were asked for. */
   private writes: Promise<unknown> = this.loaded;
+  /** The texts that wait for their turn go together: a login is kept whole, however soon the app ends. */
+  private waiting?: { texts: Map<SecureKey, string>; kept: Promise<boolean> };
 
   /** Resolves to true once the text is stored, false when the device refused; never rejects, so nobody has to wait. */
   setToAppStorage(key: SecureKey, text: string): Promise<boolean> {
     this.remember(key, text);
-    return this.keep(() => this.secure.write(key, text));
+    if (!this.waiting) {
+      const texts = new Map<SecureKey, string>();
+      const kept = this.keep(() => {
+        this.waiting = undefined;
+        return this.secure.write(texts);
+      });
+      this.waiting = { texts, kept };
+    }
+    this.waiting.texts.set(key, text);
+    return this.waiting.kept;
   }
 
   /** Yields the stored text, null when there is none, and completes. */
@@ -118,6 +129,7 @@ export class AppStorageService {
   clearStorage(): Promise<boolean> {
     this.tokens.clear();
     for (const key of FORGOTTEN_AT_SIGN_OUT) this.remember(key, null);
+    this.waiting = undefined;
     return this.keep(() => this.secure.remove(FORGOTTEN_AT_SIGN_OUT));
   }
 
