@@ -8,6 +8,7 @@ import { ACCOUNT, BUILT, Chunks } from './chunks.mjs';
 
 /** Fetched ahead while the patient signs in. */
 const HOME = /^src\/app\/(home\/(dashboard|shell)\/|core\/ui\/question\.component)/;
+const OWN_CODE = /^src\//;
 const PAGES = /^src\/app\/(?!core\/)/;
 /** What so many pages share is fetched with the first of them. */
 const MANY_PAGES = 6;
@@ -49,27 +50,28 @@ console.log(`\n${chunks.names.length} scripts are joined to ${output.length}.`);
 /** A group imports only from itself and from those before it, so no two scripts wait for each other. */
 function chooseGroups() {
   const start = chunks.loadedAtStart([main]);
-  const home = chunks.withImports(
-    chunks.names.filter((name) => chunks.sources(name).some((source) => HOME.test(source))),
-  );
-  // What the start itself fetches later, as toasts and plug-ins, must not bring a page along.
-  const isOfPages = (name) => !start.has(name) && chunks.sources(name).some((source) => PAGES.test(source));
-  const lateParts = [...start]
-    .flatMap((name) => chunks.imported(name, 'dynamic-import'))
-    .filter((name) => ![...chunks.withImports([name])].some(isOfPages));
-  const apart = chunks.withImports(lateParts);
+  const home = chunks.names.filter((name) => chunks.sources(name).some((source) => HOME.test(source)));
+  const groups = [
+    ['start', start],
+    // What the start itself fetches later, such as plug-ins and toasts, must bring no page along.
+    [null, latePartsWithout(OWN_CODE, start)],
+    ['home', chunks.withImports(home)],
+    [null, latePartsWithout(PAGES, start)],
+    ['shared', usedByMany()],
+  ];
+  return (name) => (name === main ? null : groups.find(([, files]) => files.has(name))?.[0]);
+}
 
+function latePartsWithout(others, start) {
+  const isFree = (name) => start.has(name) || !chunks.sources(name).some((source) => others.test(source));
+  const parts = [...start].flatMap((name) => chunks.imported(name, 'dynamic-import'));
+  return chunks.withImports(parts.filter((name) => [...chunks.withImports([name])].every(isFree)));
+}
+
+function usedByMany() {
   const pages = new Set(chunks.names.flatMap((name) => chunks.imported(name, 'dynamic-import')));
+  const uses = [...pages].flatMap((name) => [...chunks.withImports([name])]);
   const counts = new Map();
-  for (const name of [...pages].flatMap((one) => [...chunks.withImports([one])])) {
-    counts.set(name, (counts.get(name) ?? 0) + 1);
-  }
-
-  return (name) => {
-    if (name === main) return null;
-    if (start.has(name)) return 'start';
-    if (apart.has(name)) return null;
-    if (home.has(name)) return 'home';
-    return counts.get(name) >= MANY_PAGES ? 'shared' : null;
-  };
+  for (const name of uses) counts.set(name, (counts.get(name) ?? 0) + 1);
+  return new Set(chunks.names.filter((name) => counts.get(name) >= MANY_PAGES));
 }
