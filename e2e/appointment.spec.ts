@@ -100,6 +100,7 @@ test.describe('paying', () => {
     await detail.pay.dblclick();
     await bank.pay();
     await expect(page).toHaveURL(LIST);
+    await expect(detail.root).toHaveCount(0);
     const card = new AppointmentCard(page, IN_THREE_DAYS);
     await expect(card.paid).toBeVisible();
     expect(sandbox.bodies('startTransaction').at(-1)).toMatchObject({ amount: '115.00', requestType: 'APTPAYMENT' });
@@ -482,6 +483,7 @@ test.describe('a step that goes wrong', () => {
     await new HostedPaymentPage(page).pay();
     await page.getByRole('button', { name: label('ERRORMODAL#UNAUTHORIZED#FOOTER#LABEL') }).click();
     await expect(page).toHaveURL(/#\/app\/home$/);
+    await expect(detail.root).toHaveCount(0);
     await expect(new AppointmentCard(page, SOON_UNPAID).checkedIn).toBeVisible();
     expect(sandbox.bodies('startTransaction')).toHaveLength(1);
   });

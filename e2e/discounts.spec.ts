@@ -88,6 +88,7 @@ test('a doctor is seen again for less; another visit is paid for less, moved and
   await detail.choose('pay');
   await new HostedPaymentPage(page).pay();
   await list.expectLoaded();
+  await expect(detail.root).toHaveCount(0);
   expect(sandbox.bodies('/startTransaction').at(-1)).toMatchObject({ amount: '92.00', request: SPENT });
   await expect(card.root).toContainText('Paid');
 

@@ -77,6 +77,7 @@ test('a visit that moves there under the number that it had is found, and paid u
 
   await detail.choose('pay');
   await new HostedPaymentPage(page).pay();
+  await expect(detail.root).toHaveCount(0);
   await expect(new AppointmentCard(page, id).root).toContainText('Paid');
   expect(sandbox.bodies('startTransaction')).toMatchObject([{ patientId: NUMBER_THERE }]);
 });

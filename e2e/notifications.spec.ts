@@ -106,9 +106,11 @@ test('a visit paid on its own page is not offered for payment again', async ({ p
   const card = new AppointmentCard(page, UNPAID);
   await center.open();
   await card.open();
-  await new AppointmentDetail(page).choose('pay');
+  const detail = new AppointmentDetail(page);
+  await detail.choose('pay');
   await new HostedPaymentPage(page).pay();
   await expect(page).toHaveURL(/notifications/);
+  await expect(detail.root).toHaveCount(0);
   await expect(card.paid).toBeVisible();
   await expect(card.payNow).toHaveCount(0);
   await center.back();
