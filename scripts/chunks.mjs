@@ -1,11 +1,11 @@
-// The build's script files, as the builder's own account names them.
+// The build's scripts, by the builder's own statistics.
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 
 import { ROOT } from './tools.mjs';
 
 export const BUILT = join(ROOT, 'dist/app/browser');
-export const ACCOUNT = join(BUILT, '../stats.json');
+export const STATS = join(BUILT, '../stats.json');
 
 /**
  * What every start loads on its own, by a source inside it. The browser would learn of each only when the script before
@@ -21,7 +21,7 @@ const LOADED_AT_START = [
 
 export class Chunks {
   constructor() {
-    this.outputs = JSON.parse(readFileSync(ACCOUNT, 'utf8')).outputs;
+    this.outputs = JSON.parse(readFileSync(STATS, 'utf8')).outputs;
     this.names = Object.keys(this.outputs).filter((name) => name.endsWith('.js'));
   }
 

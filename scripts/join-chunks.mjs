@@ -4,7 +4,7 @@ import { basename, join } from 'node:path';
 
 import { rolldown } from 'rolldown';
 
-import { ACCOUNT, BUILT, Chunks } from './chunks.mjs';
+import { STATS, BUILT, Chunks } from './chunks.mjs';
 
 /** Fetched ahead while the patient signs in. */
 const HOME = /^src\/app\/(home\/(dashboard|shell)\/|core\/ui\/question\.component)/;
@@ -43,7 +43,7 @@ for (const { fileName, code, moduleIds, imports, dynamicImports } of output) {
     ],
   };
 }
-writeFileSync(ACCOUNT, JSON.stringify({ outputs }));
+writeFileSync(STATS, JSON.stringify({ outputs }));
 writeFileSync(pageFile, page.replace(main, output[0].fileName));
 console.log(`\n${chunks.names.length} scripts are joined to ${output.length}.`);
 
