@@ -3,23 +3,19 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { gzipSync } from 'node:zlib';
 
-import { ROOT } from './tools.mjs';
+import { BUILT, Chunks } from './chunks.mjs';
 
 const LIMIT_KB = 300;
 
-const folder = join(ROOT, 'dist/app/browser');
 // The page names all that the start loads, but for the built-in texts; scripts/early-paint.mjs sees to it.
-const page = readFileSync(join(folder, 'index.html'), 'utf8');
-const { outputs } = JSON.parse(readFileSync(join(folder, '../stats.json'), 'utf8'));
+const page = readFileSync(join(BUILT, 'index.html'), 'utf8');
 const files = new Set([
   'index.html',
-  Object.keys(outputs).find(
-    (name) => name.endsWith('.js') && outputs[name].inputs['src/app/core/labels/built-in.json'],
-  ),
+  new Chunks().holding('src/app/core/labels/built-in.json'),
   ...[...page.matchAll(/(?:src|href)="([^"]+\.(?:js|css))"/g)].map(([, name]) => name),
 ]);
 
-const sizes = [...files].map((file) => ({ file, kB: gzipSync(readFileSync(join(folder, file))).length / 1000 }));
+const sizes = [...files].map((file) => ({ file, kB: gzipSync(readFileSync(join(BUILT, file))).length / 1000 }));
 const total = sizes.reduce((sum, { kB }) => sum + kB, 0);
 console.log(`Start: ${total.toFixed(0)} kB of at most ${LIMIT_KB} kB (gzip), ${sizes.length} files.`);
 if (total > LIMIT_KB) {

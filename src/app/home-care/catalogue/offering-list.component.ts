@@ -13,6 +13,7 @@ import { DisplayCurrencyComponent } from '../../shared/widgets/display-currency.
 import { EmptyStateComponent } from '../../shared/widgets/empty-state.component';
 import type { Loadable, LoadState } from '../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../shared/widgets/load-state/load-state.component';
+import { SubjectComponent } from '../../shared/widgets/subject.component';
 import type { CatalogueList } from '../data/catalogue-list';
 import { type HomeCareOffering, samplesOf } from '../../visits/appointments/offering';
 import { HomeCareServiceDetailModalComponent, type ServiceDetailResult } from './service-detail.modal';
@@ -33,6 +34,7 @@ import { FoundCountComponent } from '../../shared/inputs/found-count.component';
     ListEndDirective,
     LoadStateComponent,
     SearchFieldComponent,
+    SubjectComponent,
     TranslatePipe,
   ],
   providers: [SearchPipe],

@@ -13,6 +13,7 @@ import { newestOfEach } from '../../../reports/data/vital-parameters';
 import { EmptyStateComponent } from '../../../shared/widgets/empty-state.component';
 import { Load } from '../../../shared/widgets/load-state/load';
 import { LoadStateComponent } from '../../../shared/widgets/load-state/load-state.component';
+import { SubjectComponent } from '../../../shared/widgets/subject.component';
 import { getDateRangeForControls } from '../../data/care-plan-rules';
 import { CarePlanService } from '../../data/care-plan.service';
 import type { CarePlanTask, CareplanParametersData } from '../../data/care-plan.types';
@@ -21,13 +22,20 @@ import { loadWithTasks } from '../../data/load-with-tasks';
 /** The latest readings that a care plan watches. */
 @Component({
   selector: 'app-careplan-item-flowsheet',
-  imports: [EmptyStateComponent, LoadStateComponent, MissingPartComponent, ReadingTilesComponent, TranslatePipe],
+  imports: [
+    EmptyStateComponent,
+    LoadStateComponent,
+    MissingPartComponent,
+    ReadingTilesComponent,
+    SubjectComponent,
+    TranslatePipe,
+  ],
   template: `
     <div class="v-section">
       <h2>{{ task().task_desc }}</h2>
       @if (flowsheetData.value()?.list?.length) {
         <button type="button" class="v-link" (click)="openParameters()">
-          {{ 'CAREPLAN#ITEM#VIEWALL' | translate }}<span class="v-hidden">&nbsp;{{ task().task_desc }}</span>
+          {{ 'CAREPLAN#ITEM#VIEWALL' | translate }}<app-subject [of]="[task().task_desc]" />
         </button>
       }
     </div>

@@ -14,6 +14,7 @@ import { AppointmentFilterPipe } from './appointment-filter';
 import { EmptyStateComponent } from '../../../shared/widgets/empty-state.component';
 import { LoadStateComponent } from '../../../shared/widgets/load-state/load-state.component';
 import { PatientAvatarComponent } from '../../../shared/widgets/patient-avatar.component';
+import { SubjectComponent } from '../../../shared/widgets/subject.component';
 import { DashboardState } from '../dashboard.state';
 import { AppointmentsLoader } from '../loaders/appointments';
 import { CarePlansLoader } from '../loaders/care-plans';
@@ -29,6 +30,7 @@ import { PatientsLoader } from '../loaders/patients';
     ListEndDirective,
     LoadStateComponent,
     PatientAvatarComponent,
+    SubjectComponent,
     TranslatePipe,
   ],
   templateUrl: './link-card.component.html',
