@@ -6,7 +6,7 @@ import { FACILITY_SERVICES } from '../sandbox/data/practitioners.ts';
 import { expect, expectAccessible, test } from './fixtures.ts';
 import { AccountPage } from './pages/account.ts';
 import { HomePage } from './pages/home.ts';
-import { isStored, openHome, saveLogin } from './saved-login.ts';
+import { expectMasterDataKept, openHome, saveLogin } from './saved-login.ts';
 
 const CONNECTION = /Failed to load resource|net::ERR_|Failed to fetch dynamically imported module/;
 const NO_ANSWER = 'We could not reach the server';
@@ -29,8 +29,7 @@ test('master data of 5,000 doctors is kept, is not fetched again and serves with
   const practitioners = Array.from({ length: 5000 }, (_, index) => ({ ...doctor, resourceId: `D${index}` }));
   sandbox.changeMasterData({ facilityServices: { facilities: [{ ...clinic, practitioners }, ...others] } });
   const home = await openHome(page);
-  // Home doesn't wait for the writing, which ends with the headers.
-  await expect.poll(() => isStored(page, 'APP_MASTER_HEADERS')).toBe(true);
+  await expectMasterDataKept(page);
   expect(await places(page)).toEqual({ local: false, database: true });
 
   sandbox.fail({ path: '/api/', status: 504, times: 100 });

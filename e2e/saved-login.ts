@@ -3,7 +3,7 @@ import { buildSync } from 'esbuild';
 
 import { DEMO_ACCOUNT } from '../sandbox/data/demo-account.ts';
 import type { SecureKey } from '../src/app/core/storage/storage-keys.ts';
-import { openApp } from './fixtures.ts';
+import { expect, openApp } from './fixtures.ts';
 import { EMPTY_PAGE } from './harness/server.ts';
 import { HomePage } from './pages/home.ts';
 import type { Language } from './screen.ts';
@@ -45,6 +45,11 @@ export function isStored(page: Page, key: SecureKey): Promise<boolean> {
     ${storeScript()}
     return (await new store.EncryptedTexts().readAll()).has('${key}');
   })()`);
+}
+
+/** Home doesn't wait until master data is written; only then can the app start without the server. */
+export async function expectMasterDataKept(page: Page): Promise<void> {
+  await expect.poll(() => isStored(page, 'APP_MASTER_HEADERS')).toBe(true);
 }
 
 let bundled: string | undefined;
