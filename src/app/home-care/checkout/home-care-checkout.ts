@@ -173,7 +173,7 @@ export class HomeCareCheckout extends Checkout<HomeCareOrder, 'CONFIRM'> {
 
   private async noteInCalendar(order: HomeCareOrder, reply: Partial<BookingReply>): Promise<void> {
     const { apptdate, appttime } = reply;
-    const appointmentDateTime = apptdate ? `${apptdate} ${appttime}` : order.startsAt;
+    const appointmentDateTime = apptdate && appttime ? `${apptdate} ${appttime}` : order.startsAt;
     const appointment = { ...order.body('N'), ...reply, appointmentDateTime };
     if (!order.moved) return this.calendarOffer.addToCalendar(appointment);
     await this.calendar.changeEvent('APPT', order.moved, appointment).catch(() => undefined);

@@ -6,6 +6,8 @@ it.each([
   [{ apptdate: '2031-04-14', appttime: '10:45', date: '2031-01-01', time: '09:00' }, '2031-04-14 10:45'],
   [{ apptdate: '2031-04-14', date: '2031-04-15', time: '09:00' }, '2031-04-15 09:00'],
   [{ date: '2031-04-15' }, undefined],
+  [{ appointmentDateTime: '2031-04-15' }, undefined],
+  [{ appointmentDateTime: '2031-04-15', date: '2031-04-15', time: '09:00' }, '2031-04-15 09:00'],
 ])('reads the start of %j', (appointment, start) => expect(startOf(appointment)).toBe(start));
 
 it("starts with the clinic's clock, wherever the device is, and ends past midnight where it must", () => {

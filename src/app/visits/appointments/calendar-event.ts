@@ -1,6 +1,7 @@
 import type { DeviceCalendar } from '../../core/platform/calendar.types';
 import type { Zone } from '../../core/master/master.types';
 import { getMoment, instantIn, wallTimeIn } from '../../core/util/dates';
+import { namesTime } from '../../core/util/shown-dates';
 
 /** An appointment, or the request that booked it together with its reply. */
 export interface CalendarAppointment {
@@ -70,17 +71,13 @@ export function apptNumber({ appointmentId, apptRefNumber }: CalendarAppointment
   return String(appointmentId ?? apptRefNumber ?? '');
 }
 
-/** The start on the facility's clock; nothing when it isn't known. */
+/** The start on the facility's clock; nothing as long as only the day is known. */
 export function startOf(appointment: CalendarAppointment): string | undefined {
   const { appointmentDateTime, apptdate, appttime, date, time } = appointment;
-  const given =
-    appointmentDateTime ??
-    [
-      [apptdate, appttime],
-      [date, time],
-    ]
-      .find((pair) => pair.every(Boolean))
-      ?.join(' ');
+  const given = [[appointmentDateTime], [apptdate, appttime], [date, time]]
+    .filter((parts) => parts.every(Boolean))
+    .map((parts) => parts.join(' '))
+    .find(namesTime);
   const start = getMoment(given ?? null, FORMAT);
   return start.isValid() ? start.format(FORMAT) : undefined;
 }
@@ -124,8 +121,7 @@ export function syncSteps<Listed extends CalendarAppointment>(
     stale: events.filter(({ apptId }) => !listed.has(apptId)),
     moved: events.flatMap((event) => {
       const appointment = listed.get(event.apptId);
-      const start = appointment && startOf(appointment);
-      return start && start !== event.startDate ? [{ event, appointment }] : [];
+      return appointment && startOf(appointment) !== event.startDate ? [{ event, appointment }] : [];
     }),
     added: appointments.filter((appointment) => !known.has(apptNumber(appointment))),
   };

@@ -89,6 +89,17 @@ describe('the device calendar', () => {
     expect(told(next.calendar)).toEqual(['Visit (A1) 04-14T07:00', 'موعد (A2) 04-20T06:00']);
   });
 
+  it('has a visit only while its time is known', async () => {
+    const withoutTime = visit('A2', '2031-04-15');
+    const { service, ask } = start();
+    await service.syncAppointments([A1, withoutTime]);
+    expect(await service.initAddCalendarEvent('APPT', withoutTime)).toBe(false);
+    expect(ask).not.toHaveBeenCalled();
+    const next = start();
+    await next.service.syncAppointments([visit('A1', '2031-04-14'), A2]);
+    expect(told(next.calendar)).toEqual(['Visit (A2) 04-15T07:00']);
+  });
+
   it('gives each visit of a series an event, and keeps it at the next start', async () => {
     const series = { ...A1, appointments: [A1, A2] };
     await start().service.syncAppointments([series]);

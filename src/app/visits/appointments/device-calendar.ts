@@ -56,8 +56,9 @@ export class NativeCalendarService {
     });
   }
 
-  /** Adds an event once the patient has agreed. */
+  /** Adds an event once the patient has agreed. Without a time he isn't asked: the sync adds it once there is one. */
   async initAddCalendarEvent(kind: EventKind, appointment: CalendarAppointment): Promise<boolean> {
+    if (!startOf(appointment)) return false;
     await this.lastChange;
     if (!(await this.port.hasAccess().catch(() => false))) return false;
     const isWanted = await this.sheets.ask({
