@@ -14,9 +14,11 @@ it('lets its callers go on when a toast cannot be shown, and says it in plain te
 
   await expect(TestBed.inject(Toasts).presentDangerToast('Too <b>late</b>')).resolves.toBeUndefined();
   expect(toast).toHaveBeenCalled();
-  expect(document.querySelector('[role=alert]')?.textContent).toBe('Too <b>late</b>');
+  // A test before this one may have left a toast on its way.
+  const said = () => Array.from(document.querySelectorAll('[role=alert]'), ({ textContent }) => textContent);
+  expect(said()).toContain('Too <b>late</b>');
   vi.advanceTimersByTime(TOAST_MS);
-  expect(document.querySelector('[role=alert]')).toBeNull();
+  expect(said()).not.toContain('Too <b>late</b>');
 });
 
 describe('a toast', () => {
