@@ -40,8 +40,10 @@ test('the insurance samples lead to complaints, which say that they are samples'
   await expectAccessible(page);
   await expectFitsEnlarged(page);
   await list.getByRole('button', { name: 'Long wait at the reception' }).click();
+  const details = page.locator('app-complaint-details');
+  await expect(details.getByRole('button', back)).toBeVisible();
   await expectAccessible(page);
-  await page.locator('app-complaint-details').getByRole('button', back).click();
+  await details.getByRole('button', back).click();
   await list.getByRole('button', { name: 'New Complaint request' }).click();
   const form = page.locator('app-new-complaint-request');
   await form.getByLabel('Subject').fill('Parking');

@@ -40,6 +40,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await expect(call.clinic(texts.free, clinicName('20', language))).toHaveCount(0);
       await call.clinic(texts.free, clinicName('10', language)).click();
       await call.choosePatient(texts.patient);
+      await expect(call.days.first()).toBeVisible();
       await expectAccessible(page);
       await expectFitsEnlarged(page);
       await call.days.nth(1).click();

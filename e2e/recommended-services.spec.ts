@@ -37,6 +37,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     await expect(list.foot).toContainText('782.00');
 
     await list.continue.click();
+    await expect(list.mode.continue).toBeVisible();
     await expectAccessible(page);
     await expectFitsEnlarged(page);
     await list.mode.continue.click();
