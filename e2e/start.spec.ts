@@ -5,7 +5,7 @@ import { expect, expectAccessible, openApp, test } from './fixtures.ts';
 import { AccountPage } from './pages/account.ts';
 import { HomePage } from './pages/home.ts';
 import { SignInPage } from './pages/sign-in.ts';
-import { expectMasterDataKept, prepareDevice, saveLogin } from './saved-login.ts';
+import { expectMasterDataKept, openHome, prepareDevice, saveLogin } from './saved-login.ts';
 import { label } from './screen.ts';
 
 test.use({ trueStart: true });
@@ -18,9 +18,7 @@ const paths = (sandbox: SandboxControl, ...parts: string[]) =>
 
 /** The patient has used the app before, so that it can start without the server. */
 async function startOnce(page: Page): Promise<void> {
-  await saveLogin(page);
-  await openApp(page);
-  await expect(greeting(page)).toBeVisible();
+  await openHome(page);
   await expectMasterDataKept(page);
 }
 
