@@ -22,6 +22,8 @@ const NO_OPTIMISING = '--js-flags=--no-turbofan --no-maglev';
 
 export default defineConfig({
   testDir: 'e2e',
+  // These make their own phones.
+  testIgnore: process.env['PHONE'] ? 'e2e/phone/**' : [],
   outputDir: 'test-results',
   fullyParallel: true,
   forbidOnly: !!process.env['CI'],
