@@ -32,7 +32,14 @@ function setUp({ device = 'Android' } = {}) {
     providers: [
       provideHttpClient(),
       provideHttpClientTesting(),
-      { provide: ShellPort, useValue: { isAndroid: () => device === 'Android', isShell: () => device !== 'browser' } },
+      {
+        provide: ShellPort,
+        useValue: {
+          isAndroid: () => device === 'Android',
+          isIOS: () => device === 'iPhone',
+          isShell: () => device !== 'browser',
+        },
+      },
       { provide: ExternalPagesPort, useValue: { open } },
       { provide: ShareSheetPort, useValue: { share } },
       { provide: FilesPort, useValue: { writeToCache, writeToDownloads } },
@@ -56,7 +63,7 @@ describe('downloads', () => {
   ])('Android keeps "%s" as %s', async (fileName, kept) => {
     vi.spyOn(Date, 'now').mockReturnValue(1767225600000);
     const { writeToDownloads, toasts } = setUp();
-    TestBed.inject(Downloads).initFileDownload(PDF, fileName);
+    for (let tap = 0; tap < 2; tap++) TestBed.inject(Downloads).initFileDownload(PDF, fileName);
     TestBed.inject(HttpTestingController)
       .expectOne(PDF)
       .flush(new Blob(['%PDF']));

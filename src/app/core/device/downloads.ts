@@ -22,15 +22,23 @@ export class Downloads {
   private readonly printer = inject(PrinterPort);
   private readonly shell = inject(ShellPort);
   private readonly toasts = inject(Toasts);
+  private readonly saving = new Set<string>();
 
   /**
    * Keeps a file under its name: Android among the phone's downloads, a browser as it keeps all downloads. An iPhone
    * opens the address, and its browser does the rest.
    */
   initFileDownload(url: string, fileName = ''): void {
-    if (this.shell.isAndroid()) void this.startDownloadForAndroid(url, nameFor(fileName));
-    else if (this.shell.isShell() && safeAddress(url)) this.pages.open(url);
-    else void this.saveFetched(url, nameFor(fileName));
+    if (this.shell.isIOS() && safeAddress(url)) this.pages.open(url);
+    else void this.saveOnce(url, nameFor(fileName));
+  }
+
+  /** A second tap would leave a second file. */
+  private async saveOnce(url: string, name: string): Promise<void> {
+    if (this.saving.has(url)) return;
+    this.saving.add(url);
+    await (this.shell.isAndroid() ? this.startDownloadForAndroid(url, name) : this.saveFetched(url, name));
+    this.saving.delete(url);
   }
 
   private async startDownloadForAndroid(url: string, name: string): Promise<void> {
