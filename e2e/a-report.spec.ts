@@ -6,6 +6,7 @@ import { expect, expectAccessible, test } from './fixtures.ts';
 import { DocumentsPage } from './pages/documents.ts';
 import { HealthRecords, RecordOverview } from './pages/health-records.ts';
 import { DocumentView, ReportPage } from './pages/report.ts';
+import { inBrowserOnly } from './phone/in-browser-only.ts';
 import { openHome } from './saved-login.ts';
 import { expectFitsEnlarged, expectToast, label, type Language } from './screen.ts';
 
@@ -67,7 +68,8 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await expectFitsEnlarged(page);
     });
 
-    await test.step('it is saved under its name, with her name and values; a browser that shares nothing saves it too', async () => {
+    const saved = 'it is saved under its name, with her name and values; a browser that shares nothing saves it too';
+    await inBrowserOnly(page, saved, async () => {
       for (const button of [report.download, report.share]) {
         const download = page.waitForEvent('download');
         await button.dblclick();

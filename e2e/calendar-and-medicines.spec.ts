@@ -5,8 +5,10 @@ import { expect, expectAccessible, test } from './fixtures.ts';
 import { TaskCalendar } from './pages/calendars.ts';
 import { CarePlanPage, DuePlans, TaskPage } from './pages/care-plans.ts';
 import { ClinicalForm } from './pages/clinical-form.ts';
+import { expectPrinted } from './pages/files.ts';
 import { HealthRecords, RecordDetails, RecordOverview } from './pages/health-records.ts';
 import { PrescriptionPage, PrescriptionsTab } from './pages/prescriptions.ts';
+import { phoneOf } from './phone/phone.ts';
 import { openHome } from './saved-login.ts';
 import { expectFitsEnlarged, expectToast, label, type Language } from './screen.ts';
 
@@ -87,7 +89,7 @@ test('an order is printed, and leads to the pharmacy', async ({ page, sandbox, e
     await orders.print('RX-70441').click();
     await expectToast(page, label('ERRORMODAL#OOPS#SUBHEADER#MSG'));
     await orders.print('RX-70441').click();
-    await expectToast(page, label('PRINT#MESSAGE#SUCCESS'));
+    await expectPrinted(page);
   });
 
   await test.step('known links open at once, others with a second tap', async () => {
@@ -96,9 +98,10 @@ test('an order is printed, and leads to the pharmacy', async ({ page, sandbox, e
     await (await known).close();
     expect(sandbox.bodies('getPharmacyUrl')).toEqual([]);
 
-    await orders.pharmacy('RX-70441').click();
     const opened = page.context().waitForEvent('page');
-    await page.getByRole('button', { name: label('PRESCRIPTION#CART#OPEN') }).click();
+    await orders.pharmacy('RX-70441').click();
+    // A phone opens pages without one.
+    if (!phoneOf(page)) await page.getByRole('button', { name: label('PRESCRIPTION#CART#OPEN') }).click();
     const pharmacy = await opened;
     await expect(pharmacy.getByText('RX-70441')).toBeVisible();
     await pharmacy.close();

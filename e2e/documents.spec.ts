@@ -9,6 +9,7 @@ import { AppointmentList } from './pages/appointment-list.ts';
 import { AccessSheet, DocumentsPage, UploadSheet } from './pages/documents.ts';
 import { HealthRecords, RecordOverview } from './pages/health-records.ts';
 import { doctorName } from './pages/names.ts';
+import { inBrowserOnly } from './phone/in-browser-only.ts';
 import { openHome } from './saved-login.ts';
 import { expectFitsEnlarged, expectToast, label, type Language } from './screen.ts';
 
@@ -60,7 +61,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     await expectAccessible(page);
     await expectFitsEnlarged(page);
 
-    await test.step("two of a visit's reports come as one PDF", async () => {
+    await inBrowserOnly(page, "two of a visit's reports come as one PDF", async () => {
       const choice = await reports.openDownload(0);
       await choice.all.uncheck();
       await expect(choice.download).toBeDisabled();

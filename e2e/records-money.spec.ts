@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { expect, expectAccessible, test } from './fixtures.ts';
+import { expectPrinted } from './pages/files.ts';
 import { HealthRecords, RecordOverview } from './pages/health-records.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
 import { clinicName } from './pages/names.ts';
@@ -33,7 +34,7 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
     await expectAccessible(page);
     await expectFitsEnlarged(page);
     await record.preview.button('BILLDETAIL#SUB#TITLE#PRINT').click();
-    await expectToast(page, label('PRINT#MESSAGE#SUCCESS', language));
+    await expectPrinted(page, language);
 
     await record.chooseFacility(clinicName('20', language));
     await expect(record.bills).toHaveCount(1);

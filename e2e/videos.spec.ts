@@ -11,6 +11,7 @@ import { PatientChooser } from './pages/patient-chooser.ts';
 import { SignInPage } from './pages/sign-in.ts';
 import { SlotsPage } from './pages/slots.ts';
 import { SocialCard, VideosPage, expectMoving, keptVideos } from './pages/videos.ts';
+import { inBrowserOnly } from './phone/in-browser-only.ts';
 import { openHome, prepareDevice } from './saved-login.ts';
 import { expectFitsEnlarged, expectToast, label } from './screen.ts';
 
@@ -71,7 +72,7 @@ test('home’s videos play from the device, and a visit to their doctor is booke
     expect(sandbox.bodies('/updateVideoSeenCount')).toMatchObject([{ id: 3 }, { id: 2 }]);
   });
 
-  await test.step('its link is shared', async () => {
+  await inBrowserOnly(page, 'its link is copied where nothing is shared', async () => {
     await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
     await social.share.click();
     await expectToast(page, label('SHARE#MESSAGE#COPIED'));

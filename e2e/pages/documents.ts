@@ -2,6 +2,7 @@ import { expect, type FileChooser, type Locator, type Page } from '@playwright/t
 
 import { Screen, type Language } from '../screen.ts';
 import { ActionSheet } from './appointment-detail.ts';
+import { choosePhoto } from './files.ts';
 
 const STEPS = {
   delete: 'UPLDOCS#ACTIONSHEET#ACTION#DELETE',
@@ -77,9 +78,8 @@ export class UploadSheet extends Screen {
   async addPhoto(file: string): Promise<void> {
     const count = await this.pictures.count();
     await this.add.click();
-    const chooser = this.page.waitForEvent('filechooser');
-    await new ActionSheet(this.page, this.language).button('UPLDOC#ACTION#LABEL#LIBRARY').click();
-    await (await chooser).setFiles(file);
+    const library = new ActionSheet(this.page, this.language).button('UPLDOC#ACTION#LABEL#LIBRARY');
+    await choosePhoto(this.page, () => library.click(), file);
     await expect(this.pictures).toHaveCount(count + 1);
   }
 

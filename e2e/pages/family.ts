@@ -2,6 +2,7 @@ import { expect, type Locator, type Page } from '@playwright/test';
 
 import { type Language, Screen } from '../screen.ts';
 import { relationName } from './names.ts';
+import { choosePhoto } from './files.ts';
 
 export class FamilyPage extends Screen {
   readonly members = this.root.locator('app-patient-card');
@@ -30,9 +31,7 @@ export class Actions extends Screen {
 
   /** Takes a file from the photo library. */
   async pickPhoto(file: string): Promise<void> {
-    const chooser = this.page.waitForEvent('filechooser');
-    await this.button('LINKEDPAT#ACTIONSHEET#ACTION#IMGLIB').click();
-    await (await chooser).setFiles(file);
+    await choosePhoto(this.page, () => this.button('LINKEDPAT#ACTIONSHEET#ACTION#IMGLIB').click(), file);
   }
 }
 

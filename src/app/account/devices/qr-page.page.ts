@@ -6,6 +6,7 @@ import { qrCodeOutline } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
 import { GENERAL_MESSAGE } from '../../core/constants/codes';
 import { FailureNotices } from '../../core/http/failure-notices';
+import { AccessDenied } from '../../core/platform/access-denied';
 import { BarcodeScannerPort } from '../../core/platform/barcode-scanner';
 import type { ScannerTexts } from '../../core/platform/barcode-scanner.types';
 import { SessionStore } from '../../core/session/session.store';
@@ -77,7 +78,7 @@ export class QrPagePage implements ViewDidEnter, ViewWillLeave, OnDestroy {
       await this.signInAtKiosk(key);
       if (!scan.signal.aborted) this.frame().leave();
     } catch (failure) {
-      if (!scan.signal.aborted) tell(GENERAL_MESSAGE, failure);
+      if (!scan.signal.aborted) tell(failure instanceof AccessDenied ? failure.message : GENERAL_MESSAGE, failure);
     } finally {
       this.running.set(undefined);
     }
@@ -93,6 +94,8 @@ export class QrPagePage implements ViewDidEnter, ViewWillLeave, OnDestroy {
       title: this.translate.transform('SCANKIOSK#BUTTON#SIGN#QR'),
       hint: this.translate.transform('SCANKIOSK#LABEL#HOLD#CODE'),
       close: this.translate.transform('HEALTHPKG#SUCCESS#BUTTON#CLOSE'),
+      lightOn: this.translate.transform('SCANKIOSK#BUTTON#LIGHT#ON'),
+      lightOff: this.translate.transform('SCANKIOSK#BUTTON#LIGHT#OFF'),
     };
   }
 }

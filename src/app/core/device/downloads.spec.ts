@@ -4,24 +4,23 @@ import { TestBed } from '@angular/core/testing';
 import { TranslatePipe } from '../translate/translate.pipe';
 import { LanguageService } from '../language/language.service';
 import { Facilities } from '../master/facilities';
-import { DownloadsPort } from '../platform/downloads';
+import { AccessDenied } from '../platform/access-denied';
 import { ExternalPagesPort } from '../platform/external-pages';
 import { FilesPort } from '../platform/files';
 import { ShareSheetPort } from '../platform/share-sheet';
 import { ShellPort } from '../platform/shell';
 import { Toasts } from '../ui/toasts';
 import { Downloads } from './downloads';
-import { PhonePermissions } from './phone-permissions';
 import { ReportSharing, Sharing } from './sharing';
 
 const PDF = 'https://records.example/report?id=1';
 const settle = () => new Promise((done) => setTimeout(done));
 
-function setUp({ device = 'Android', permitted = true } = {}) {
-  const enqueue = vi.fn(async () => '');
+function setUp({ device = 'Android' } = {}) {
   const open = vi.fn();
   const share = vi.fn(async () => undefined);
   const writeToCache = vi.fn(async (name: string) => `file:///cache/${name}`);
+  const writeToDownloads = vi.fn(async () => undefined);
   const toasts: string[] = [];
   const tell = async (text: string) => void toasts.push(text);
   const labels: Record<string, string> = {
@@ -33,12 +32,17 @@ function setUp({ device = 'Android', permitted = true } = {}) {
     providers: [
       provideHttpClient(),
       provideHttpClientTesting(),
-      { provide: ShellPort, useValue: { isAndroid: () => device === 'Android', isShell: () => device !== 'browser' } },
-      { provide: DownloadsPort, useValue: { enqueue } },
+      {
+        provide: ShellPort,
+        useValue: {
+          isAndroid: () => device === 'Android',
+          isIOS: () => device === 'iPhone',
+          isShell: () => device !== 'browser',
+        },
+      },
       { provide: ExternalPagesPort, useValue: { open } },
       { provide: ShareSheetPort, useValue: { share } },
-      { provide: FilesPort, useValue: { writeToCache } },
-      { provide: PhonePermissions, useValue: { addMediaPermission: async () => permitted } },
+      { provide: FilesPort, useValue: { writeToCache, writeToDownloads } },
       { provide: Toasts, useValue: { presentToast: tell, presentDangerToast: tell } },
       {
         provide: TranslatePipe,
@@ -48,7 +52,7 @@ function setUp({ device = 'Android', permitted = true } = {}) {
       { provide: Facilities, useValue: { getFacilityByFacilityId: () => undefined } },
     ],
   });
-  return { enqueue, open, share, writeToCache, toasts };
+  return { open, share, writeToCache, writeToDownloads, toasts };
 }
 
 describe('downloads', () => {
@@ -58,19 +62,28 @@ describe('downloads', () => {
     ['', 'file_1767225600000.pdf'],
   ])('Android keeps "%s" as %s', async (fileName, kept) => {
     vi.spyOn(Date, 'now').mockReturnValue(1767225600000);
-    const { enqueue, toasts } = setUp();
-    TestBed.inject(Downloads).initFileDownload(PDF, fileName);
+    const { writeToDownloads, toasts } = setUp();
+    for (let tap = 0; tap < 2; tap++) TestBed.inject(Downloads).initFileDownload(PDF, fileName);
+    TestBed.inject(HttpTestingController)
+      .expectOne(PDF)
+      .flush(new Blob(['%PDF']));
     await settle();
-    const destination = `file:///storage/emulated/0/Download/${kept}`;
-    expect(enqueue).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ url: PDF, destination }));
+    expect(writeToDownloads).toHaveBeenCalledExactlyOnceWith(kept, expect.any(Blob));
     expect(toasts).toEqual(['Starting download...', 'Download successful...']);
   });
 
-  it('starts none without the permission', async () => {
-    const { enqueue } = setUp({ permitted: false });
+  it.each([
+    ['a full phone', new Error('No space left on device'), 'Error downloading file...'],
+    ['a refusal', new AccessDenied('ACCESS#DENIED#FILES'), 'ACCESS#DENIED#FILES'],
+  ])('Android tells of %s', async (_, failure, told) => {
+    const { writeToDownloads, toasts } = setUp();
+    writeToDownloads.mockRejectedValue(failure);
     TestBed.inject(Downloads).initFileDownload(PDF);
+    TestBed.inject(HttpTestingController)
+      .expectOne(PDF)
+      .flush(new Blob(['%PDF']));
     await settle();
-    expect(enqueue).not.toHaveBeenCalled();
+    expect(toasts).toEqual(['Starting download...', told]);
   });
 
   it('opens the address on an iPhone', () => {

@@ -2,36 +2,26 @@ import { TestBed } from '@angular/core/testing';
 import { firstValueFrom, lastValueFrom } from 'rxjs';
 import { TranslatePipe } from '../translate/translate.pipe';
 import { PermissionService } from '../permissions/permission.service';
-import { AndroidPermissionsPort } from '../platform/android-permissions';
+import { AccessDenied } from '../platform/access-denied';
 import { CameraPort } from '../platform/camera';
-import { FilesPort } from '../platform/files';
+import { FilesPort, NothingChosen } from '../platform/files';
 import { Toasts } from '../ui/toasts';
-import { DeviceInfoService } from './device-info.service';
 import { Files } from './files';
 import { fitOnPage, PicturePdf } from './picture-pdf';
 import { Pictures } from './pictures';
-import { PublicAddress } from './public-address';
 
-function setUp({
-  size = {} as { width?: string; height?: string },
-  version = '14',
-  permission = async () => true,
-} = {}) {
+function setUp({ size = {} as { width?: string; height?: string } } = {}) {
   const getPicture = vi.fn(async () => 'iVBO');
-  const check = vi.fn(permission);
   const presentToast = vi.fn();
   TestBed.configureTestingModule({
     providers: [
       { provide: CameraPort, useValue: { getPicture } },
       { provide: PermissionService, useValue: { getImageSelectionConfig: () => size } },
-      { provide: AndroidPermissionsPort, useValue: { check, request: check } },
-      { provide: DeviceInfoService, useValue: { getDeviceInfo: () => ({ version }) } },
       { provide: Toasts, useValue: { presentToast } },
       { provide: TranslatePipe, useValue: { transform: (key: string) => key } },
-      { provide: PublicAddress, useValue: {} },
     ],
   });
-  return { pictures: TestBed.inject(Pictures), getPicture, check, presentToast };
+  return { pictures: TestBed.inject(Pictures), getPicture, presentToast };
 }
 
 describe('taking a picture', () => {
@@ -47,24 +37,11 @@ describe('taking a picture', () => {
     expect(getPicture).toHaveBeenCalledWith({ ...options, ...target });
   });
 
-  it.each([
-    { version: '12', name: 'READ_EXTERNAL_STORAGE' },
-    { version: '13', name: 'READ_MEDIA_IMAGES' },
-    { version: '14.1.2', name: 'READ_EXTERNAL_STORAGE' },
-  ])('asks version $version for $name', async ({ version, name }) => {
-    const { pictures, check } = setUp({ version });
-    await firstValueFrom(pictures.takePicture('CAMERA'));
-    expect(check).toHaveBeenCalledWith(name);
-  });
-
-  it.each([
-    { permission: async () => false, text: 'Permission denied' },
-    { permission: () => Promise.reject(new Error('gone')), text: 'Error getting download permission...' },
-  ])('ends with "$text" and no picture', async ({ permission, text }) => {
-    const { pictures, getPicture, presentToast } = setUp({ permission });
-    expect(await lastValueFrom(pictures.takePicture('CAMERA'), { defaultValue: null })).toBeNull();
-    expect(getPicture).not.toHaveBeenCalled();
-    expect(presentToast).toHaveBeenCalledExactlyOnceWith(text);
+  it('says where the camera can be allowed that was refused', async () => {
+    const { pictures, getPicture, presentToast } = setUp();
+    getPicture.mockRejectedValue(new AccessDenied('ACCESS#DENIED#CAMERA'));
+    await expect(firstValueFrom(pictures.takePicture('CAMERA'))).rejects.toBeInstanceOf(NothingChosen);
+    expect(presentToast).toHaveBeenCalledExactlyOnceWith('ACCESS#DENIED#CAMERA');
   });
 });
 

@@ -1,8 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ShellPort } from './shell';
 
-export type AndroidPermission =
-  'READ_MEDIA_IMAGES' | 'READ_MEDIA_VIDEO' | 'READ_EXTERNAL_STORAGE' | 'ACCESS_COARSE_LOCATION' | 'POST_NOTIFICATIONS';
+export type AndroidPermission = 'ACCESS_COARSE_LOCATION' | 'POST_NOTIFICATIONS';
 
 type Granting = (ask: boolean) => Promise<string>;
 
@@ -26,16 +25,7 @@ export class AndroidPermissionsPort {
   }
 }
 
-const photos: Granting = async (ask) => {
-  const { Camera } = await import('@capacitor/camera');
-  const state = ask ? await Camera.requestPermissions({ permissions: ['photos'] }) : await Camera.checkPermissions();
-  return state.photos === 'limited' ? 'granted' : state.photos;
-};
-
 const GRANTING: Record<AndroidPermission, Granting> = {
-  READ_MEDIA_IMAGES: photos,
-  READ_MEDIA_VIDEO: photos,
-  READ_EXTERNAL_STORAGE: photos,
   async ACCESS_COARSE_LOCATION(ask) {
     const { Geolocation } = await import('@capacitor/geolocation');
     const state = ask

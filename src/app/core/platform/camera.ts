@@ -1,5 +1,7 @@
 import { inject, Injectable } from '@angular/core';
-import { FilesPort, NothingChosen, type WhenChosen, pickFile } from './files';
+import { AccessDenied } from './access-denied';
+import { drawPicture } from './drawn-picture';
+import { FilesPort, NothingChosen, type WhenChosen, pickFile, toBase64 } from './files';
 import { ShellPort } from './shell';
 
 export type PictureSource = 'CAMERA' | 'PHOTOLIBRARY';
@@ -22,7 +24,7 @@ export class CameraPort {
   private readonly shell = inject(ShellPort);
   private readonly files = inject(FilesPort);
 
-  /** Fails when the user cancels. */
+  /** Fails when the user cancels, or has refused the app the camera or the photos: see `AccessDenied`. */
   async getPicture(options: CameraOptions): Promise<string> {
     return this.shell.isShell() ? takeNative(options) : this.takeInBrowser(options);
   }
@@ -30,30 +32,12 @@ export class CameraPort {
   private async takeInBrowser(options: CameraOptions): Promise<string> {
     const file = await pickFile('image/*', options.sourceType === 'CAMERA' ? 'environment' : undefined);
     options.whenChosen?.(file.name);
-    const canvas = await draw(file, options.targetWidth, options.targetHeight);
+    const canvas = await drawPicture(file, options);
     const type = options.encodingType === 'PNG' ? 'image/png' : 'image/jpeg';
-    if (options.destinationType === 'DATA_URL') {
-      const data = canvas.toDataURL(type, options.quality / 100).replace(/^[^,]*,/, '');
-      // Of a picture that is too large for it, a browser gives no data.
-      if (!data) throw new Error('The picture could not be read.');
-      return data;
-    }
     const picture = await new Promise<Blob | null>((done) => canvas.toBlob(done, type, options.quality / 100));
     if (!picture) throw new Error('The picture could not be read.');
-    return this.files.add(picture);
+    return options.destinationType === 'DATA_URL' ? toBase64(picture) : this.files.add(picture);
   }
-}
-
-/** Upright, whatever way the camera was held; never larger than it was. */
-export async function draw(file: Blob, maxWidth = Infinity, maxHeight = Infinity): Promise<HTMLCanvasElement> {
-  const picture = await createImageBitmap(file);
-  const scale = Math.min(1, maxWidth / picture.width, maxHeight / picture.height);
-  const canvas = document.createElement('canvas');
-  canvas.width = Math.round(picture.width * scale);
-  canvas.height = Math.round(picture.height * scale);
-  canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height);
-  picture.close();
-  return canvas;
 }
 
 async function takeNative(options: CameraOptions): Promise<string> {
@@ -69,7 +53,12 @@ async function takeNative(options: CameraOptions): Promise<string> {
     resultType: asData ? CameraResultType.Base64 : CameraResultType.Uri,
     source: options.sourceType === 'CAMERA' ? CameraSource.Camera : CameraSource.Photos,
   }).catch((reason: unknown) => {
-    throw /^User (cancelled|denied)/.test(String((reason as Error).message)) ? new NothingChosen() : reason;
+    // Only its words tell, on both systems.
+    const { message } = reason as Error;
+    if (message.startsWith('User cancelled')) throw new NothingChosen();
+    if (message === 'User denied access to camera') throw new AccessDenied('ACCESS#DENIED#CAMERA');
+    if (message === 'User denied access to photos') throw new AccessDenied('ACCESS#DENIED#PHOTOS');
+    throw reason;
   });
   const picture = asData ? photo.base64String : photo.path;
   if (!picture) throw new Error('The picture could not be read.');

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { AccessDenied } from './access-denied';
 import { ShellPort } from './shell';
 
 /** Told as soon as something is chosen, which may take seconds to read; with the file's name where it is known. */
@@ -35,7 +36,9 @@ export class FilesPort {
     if (content) return content;
     if (!this.shell.isShell()) throw new Error('There is no such file.');
     const { Capacitor } = await import('@capacitor/core');
-    return (await fetch(Capacitor.convertFileSrc(uri))).blob();
+    const answer = await fetch(Capacitor.convertFileSrc(uri));
+    if (!answer.ok) throw new Error('There is no such file.');
+    return answer.blob();
   }
 
   async readAsDataUri(uri: string): Promise<string> {
@@ -47,9 +50,28 @@ export class FilesPort {
   async writeToCache(name: string, content: Blob): Promise<string> {
     if (!this.shell.isShell()) return this.add(new File([content], name, { type: content.type }));
     const { Filesystem, Directory } = await import('@capacitor/filesystem');
-    const data = (await toDataUri(content)).replace(/^[^,]*,/, '');
+    const data = await toBase64(content);
     return (await Filesystem.writeFile({ path: name, data, directory: Directory.Cache })).uri;
   }
+
+  /** Android: among the phone's downloads, beside an older file of that name. Until Android 10 the system asks first. */
+  async writeToDownloads(name: string, content: Blob): Promise<void> {
+    const { Filesystem, Directory } = await import('@capacitor/filesystem');
+    const directory = Directory.ExternalStorage;
+    const isTaken = (path: string) => Filesystem.stat({ path, directory }).then(() => true, isMissing);
+    const [, start, ending = ''] = /^(.*?)(\.\w+)?$/.exec(name)!;
+    let path = `Download/${name}`;
+    for (let count = 2; await isTaken(path); count++) path = `Download/${start} (${count})${ending}`;
+    await Filesystem.writeFile({ path, data: await toBase64(content), directory });
+  }
+}
+
+/** The plug-in's code for a refusal. Any other failure shows when the file is written. */
+const DENIED = 'OS-PLUG-FILE-0007';
+
+function isMissing(failure: { code?: string }): false {
+  if (failure.code === DENIED) throw new AccessDenied('ACCESS#DENIED#FILES');
+  return false;
 }
 
 /** In a browser: as a download of that name. */
@@ -89,6 +111,10 @@ export function toDataUri(content: Blob): Promise<string> {
     reader.onerror = () => reject(reader.error ?? new Error('The file could not be read.'));
     reader.readAsDataURL(content);
   });
+}
+
+export async function toBase64(content: Blob): Promise<string> {
+  return (await toDataUri(content)).replace(/^[^,]*,/, '');
 }
 
 /** Nothing when it isn't the address of data. */

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { toBase64 } from './files';
 import { ShellPort } from './shell';
 
 export interface PrintJob {
@@ -11,7 +12,10 @@ export interface PrintJob {
 export class PrinterPort {
   private readonly shell = inject(ShellPort);
 
-  /** Prints a document given by its address or as HTML text; fails when it can't be printed. */
+  /**
+   * Prints a document given by its address or as HTML text; fails when it can't be printed. A phone's own window for it
+   * has only just opened by then.
+   */
   async print(content: string, job: PrintJob): Promise<void> {
     const isAddress = /^(https?|blob|data|file):/i.test(content.trim());
     if (this.shell.isShell()) return printNative(content.trim(), isAddress, job);
@@ -23,9 +27,9 @@ async function printNative(content: string, isAddress: boolean, job: PrintJob): 
   const { Printer } = await import('@capgo/capacitor-printer');
   if (!isAddress) return Printer.printHtml({ html: content, name: job.name });
   const file = await (await fetch(content)).blob();
-  const { toDataUri } = await import('./files');
-  const data = (await toDataUri(file)).replace(/^[^,]*,/, '');
-  await Printer.printBase64({ data, mimeType: file.type || 'application/pdf', name: job.name });
+  // An iPhone takes no other name for a PDF.
+  const mimeType = file.type.startsWith('image/') ? file.type : 'application/pdf';
+  await Printer.printBase64({ data: await toBase64(file), mimeType, name: job.name });
 }
 
 /** In a frame of its own, so that only the document is on the paper. */

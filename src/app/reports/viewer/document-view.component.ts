@@ -97,7 +97,7 @@ export class DocumentViewComponent implements OnInit {
 
   download(): void {
     const mimeType = this.opened.value()?.mimeType ?? this.mimeType();
-    this.downloads.initFileDownload(this.url(), fileName(this.name(), mimeType), mimeType);
+    this.downloads.initFileDownload(this.url(), fileName(this.name(), mimeType));
   }
 
   /** All uploads are called PDF, whatever they are. */

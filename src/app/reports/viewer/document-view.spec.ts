@@ -46,7 +46,7 @@ describe('a document', () => {
     asked.flush(new Blob(['GIF89a']));
     await vi.waitFor(() => expect(find('img')?.getAttribute('src')).toBe('blob:1'));
     view.download();
-    expect(saved).toHaveBeenCalledWith(URL_OF_FILE, 'PG-1.gif', 'image/gif');
+    expect(saved).toHaveBeenCalledWith(URL_OF_FILE, 'PG-1.gif');
   });
 
   it('that can not be shown says so once, and can be tried again', async () => {
@@ -65,6 +65,6 @@ describe('a document', () => {
     expect(Object.fromEntries(address.searchParams)).toEqual({ url: URL_OF_FILE, embedded: 'true' });
     TestBed.inject(HttpTestingController).verify();
     view.download();
-    expect(saved).toHaveBeenCalledWith(URL_OF_FILE, 'document.txt', 'text/plain');
+    expect(saved).toHaveBeenCalledWith(URL_OF_FILE, 'document.txt');
   });
 });

@@ -1,7 +1,7 @@
 import {
-  GlobalWorkerOptions,
   type PDFDocumentProxy,
   type PDFPageProxy,
+  PDFWorker,
   TextLayer,
   getDocument,
 } from 'pdfjs-dist/legacy/build/pdf.mjs';
@@ -9,7 +9,6 @@ import { Observable, from, switchMap } from 'rxjs';
 
 // Fetched with the first PDF.
 const FILES = new URL('./assets/pdf/', document.baseURI).href;
-GlobalWorkerOptions.workerSrc = `${FILES}pdf.worker.min.mjs`;
 
 /** What phones can draw at once. */
 const MAX_PIXELS = 12_000_000;
@@ -30,8 +29,11 @@ export function openPdf(file: Blob): Observable<OpenPdf> {
     switchMap(
       (data) =>
         new Observable<OpenPdf>((reader) => {
+          const thread = new Worker(new URL('./pdf.worker', import.meta.url), { type: 'module' });
+          thread.onerror = () => reader.error(new Error('The PDF reader could not be started.'));
           const opening = getDocument({
             data,
+            worker: PDFWorker.create({ port: thread }),
             isEvalSupported: false,
             standardFontDataUrl: `${FILES}fonts/`,
             wasmUrl: `${FILES}wasm/`,
@@ -40,7 +42,7 @@ export function openPdf(file: Blob): Observable<OpenPdf> {
             (open) => reader.next(open),
             (failure) => reader.error(failure),
           );
-          return () => void opening.destroy();
+          return () => void opening.destroy().finally(() => thread.terminate());
         }),
     ),
   );
