@@ -320,7 +320,11 @@ test('the back button asks before it closes the app', async ({ page }) => {
   await expect(greeting(page)).toBeVisible();
 });
 
-test('all that the start loads is announced by the page itself, but for the built-in texts', async ({ page }) => {
+test('all that the start loads is announced by the page itself, but for the built-in texts', async ({
+  page,
+  system,
+}) => {
+  test.skip(!!system, 'a phone has it all');
   await openApp(page);
   // The last thing that the first page waits for; then comes what the start can do without.
   const masterData = await page.waitForFunction(() => {

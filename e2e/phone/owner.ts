@@ -26,7 +26,8 @@ export async function lendToOwner(phone: Phone): Promise<void> {
   const { page } = phone;
   // A browser has none.
   phone.permissions.set('calendar', 'denied');
-  await page.exposeBinding('ownerDoes', async (_, name: keyof BrowserDevice, value: unknown) => {
+  await page.exposeBinding('ownerDoes', async (_, name: keyof BrowserDevice | 'online' | 'offline', value: unknown) => {
+    if (name === 'online' || name === 'offline') return phone.changeNetwork(name === 'online');
     if (name === 'calendar' && value === undefined) return phone.calendar;
     return DEEDS[FIRST[name] ?? name]!(value as never, phone);
   });
@@ -45,6 +46,7 @@ function provideDevice(deeds: string[]): void {
     Object.defineProperty(device, name, isAction ? { value: deed } : { get: () => ownerDoes(name), set: deed });
   }
   // What a test puts there before the start, the phone has.
+  for (const change of ['online', 'offline']) addEventListener(change, () => void ownerDoes(change));
   const set = (first: object) => Object.entries(first).forEach(([name, value]) => void ownerDoes(name, value));
   Object.defineProperty(globalThis, 'browserDevice', { configurable: true, get: () => device, set });
 }

@@ -25,8 +25,10 @@ export class LiveNotifications {
       if (event instanceof NavigationEnd && event.url.startsWith('/notifications')) this.dismiss();
     });
     inject(Push).notificationRecieved.subscribe((notification) => {
-      const isLive = notification.additionalData?.foreground && this.permission.canViewOption('SHOWLIVENOTIFICATION');
-      if (isLive) void this.show(notification);
+      const { title, message, additionalData } = notification;
+      // One without a text only brings the app something to do.
+      const isLive = additionalData?.foreground && (title || message);
+      if (isLive && this.permission.canViewOption('SHOWLIVENOTIFICATION')) void this.show(notification);
     });
   }
 

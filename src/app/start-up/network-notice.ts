@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
+import { NETWORK_CHANGE_MS } from '../core/constants/timings';
 import { ErrorNotice } from '../core/notices/error-notice';
 import { StartUpErrors } from '../core/notices/start-up-errors';
 import { NetworkPort } from '../core/platform/network';
@@ -19,6 +20,7 @@ export class NetworkNotice {
 
   private showingNwModal = false;
   private connected = true;
+  private isLasting?: ReturnType<typeof setTimeout>;
   private close?: () => void;
 
   checkOffLine(): void {
@@ -26,8 +28,9 @@ export class NetworkNotice {
     this.network.connected$.subscribe((connected) => {
       this.connected = connected;
       this.errors.setNwStatus(connected);
+      clearTimeout(this.isLasting);
       if (connected) this.close?.();
-      else void this.showNoNetworkPop();
+      else this.isLasting = setTimeout(() => void this.showNoNetworkPop(), NETWORK_CHANGE_MS);
     });
   }
 

@@ -4,6 +4,7 @@ import { EMPTY, Subject, of } from 'rxjs';
 import { provideMemoryStore } from '../../testing/memory-store';
 import { ErrorNotice } from '../core/notices/error-notice';
 import { PermissionService } from '../core/permissions/permission.service';
+import { NETWORK_CHANGE_MS } from '../core/constants/timings';
 import { NetworkPort } from '../core/platform/network';
 import { RatingRequests } from '../shared/prompts/rating-requests.service';
 import { SessionStore } from '../core/session/session.store';
@@ -11,7 +12,8 @@ import { Sheets } from '../core/ui/sheets';
 import { NetworkNotice } from './network-notice';
 import { Rating } from '../shared/prompts/rating';
 
-it('tells of the lost network once, and stops when it is back', async () => {
+it('tells of the lost network once, when it lasts, and stops when it is back', async () => {
+  vi.useFakeTimers();
   const connected$ = new Subject<boolean>();
   const navigateRoot = vi.fn();
   let closeWith: (outcome?: string) => void = () => undefined;
@@ -27,21 +29,30 @@ it('tells of the lost network once, and stops when it is back', async () => {
       { provide: NavController, useValue: { navigateRoot } },
     ],
   });
-  const settle = () => new Promise((resolve) => setTimeout(resolve));
+  const settle = (time = 0) => vi.advanceTimersByTimeAsync(time);
   TestBed.inject(NetworkNotice).checkOffLine();
 
-  for (const connected of [false, false]) connected$.next(connected);
-  await settle();
+  // A phone changes from one network to another.
+  connected$.next(false);
+  await settle(NETWORK_CHANGE_MS - 1);
+  connected$.next(true);
+  await settle(NETWORK_CHANGE_MS);
+  expect(present).not.toHaveBeenCalled();
+
+  connected$.next(false);
+  await settle(NETWORK_CHANGE_MS);
   expect(present).toHaveBeenCalledTimes(1);
   connected$.next(true);
   await settle();
   expect(navigateRoot).not.toHaveBeenCalled();
 
   // Back before the notice can be seen.
-  for (const connected of [false, true]) connected$.next(connected);
+  connected$.next(false);
+  vi.advanceTimersByTime(NETWORK_CHANGE_MS);
+  connected$.next(true);
   await settle();
   connected$.next(false);
-  await settle();
+  await settle(NETWORK_CHANGE_MS);
   expect(present).toHaveBeenCalledTimes(3);
   closeWith('HOME');
   await settle();

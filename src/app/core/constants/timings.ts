@@ -16,6 +16,9 @@ export const AT_HAND_MS = 1000;
 /** From the arrival of master data to its copy on the device. */
 export const MASTER_WRITE_MS = 1000;
 
+/** A phone may take this long from one network to another; only a longer loss is told. */
+export const NETWORK_CHANGE_MS = 4000;
+
 /** Pages stay hidden this long when they are built again in another language. */
 export const LANGUAGE_CHANGE_MS = 1000;
 /** From the server's word of a newer app to the notice. */

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
-import { catchError, defer, EMPTY, firstValueFrom, of, switchMap, throwError, type Observable } from 'rxjs';
+import { catchError, defer, EMPTY, firstValueFrom, of, switchMap, throwError, timeout, type Observable } from 'rxjs';
 import { BIOMETRIC_AUTH_KEY } from '../constants/codes';
+import { ANSWER_MS } from '../constants/timings';
 import { environment } from '../environment';
 import { BiometricPort, type BiometricPrompt } from '../platform/biometric';
 import { AppStorageService } from '../storage/app-storage.service';
@@ -28,7 +29,7 @@ export class Biometric {
 
   /** False only where the phone has no lock at all; in doubt the prompt itself tells. */
   canAsk(): Promise<boolean> {
-    return this.port.canAsk().catch(() => true);
+    return firstValueFrom(defer(() => this.port.canAsk()).pipe(timeout(ANSWER_MS))).catch(() => true);
   }
 
   /** Completes without a value when the device offers none. */

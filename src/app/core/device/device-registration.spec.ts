@@ -85,6 +85,14 @@ describe('device start-up', () => {
     expect(deviceInfo.generateDeviceInfo().pushMessageKey).toBe('second');
   });
 
+  it('registers a phone without a push service too, whose patient must hear of a newer app', async () => {
+    vi.useFakeTimers();
+    await registration.start();
+    server.expectNone(registerUrl);
+    vi.advanceTimersByTime(ANSWER_MS);
+    expect(server.expectOne(registerUrl).request.body).toMatchObject({ uuid: 'D1' });
+  });
+
   it('announces a newer app at each sign-in, also to a person who is signed in', () => {
     const notices = vi.fn();
     registration.updateAvailableSubject$.subscribe(notices);

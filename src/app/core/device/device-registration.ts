@@ -30,7 +30,10 @@ export class DeviceRegistration {
   async start(): Promise<void> {
     // A device that never answers must not keep the patient out.
     await firstValueFrom(race(this.deviceInfo.describe(), timer(ANSWER_MS)));
-    this.push.registered$.pipe(take(1)).subscribe(() => this.registerDevice());
+    // Some phones have no push service, and their patients too must hear of a newer app.
+    race(this.push.registered$, timer(ANSWER_MS))
+      .pipe(take(1))
+      .subscribe(() => this.registerDevice());
     this.push.initPush();
     this.deviceInfo.announce();
     this.language.restoreLanguage();

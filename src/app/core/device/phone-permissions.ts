@@ -24,11 +24,14 @@ export class PhonePermissions {
     return true;
   }
 
-  /** The usual permissions, all asked for at once, whatever the answers. */
+  /** The usual permissions, whatever the answers. */
   initPhonePermissions(): void {
-    if (this.shell.isAndroid()) {
-      for (const name of ASKED_AT_START) void this.addPermission(name).catch(() => undefined);
-    }
+    if (this.shell.isAndroid()) void this.askAll();
     void this.publicAddress.getMyip();
+  }
+
+  /** One after another: Android drops a question that comes while another is open. */
+  private async askAll(): Promise<void> {
+    for (const name of ASKED_AT_START) await this.addPermission(name).catch(() => undefined);
   }
 }

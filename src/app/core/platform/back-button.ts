@@ -1,4 +1,5 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
+import { ShellPort } from './shell';
 
 type Handler = (passOn: () => void) => unknown;
 interface BackButtonEvent extends Event {
@@ -18,6 +19,7 @@ export class BackButtonPort {
     const pressed = () => void this.pressed();
     document.addEventListener('backbutton', pressed);
     inject(DestroyRef).onDestroy(() => document.removeEventListener('backbutton', pressed));
+    if (inject(ShellPort).isAndroid()) void leaveToApp();
   }
 
   /**
@@ -67,4 +69,10 @@ export class BackButtonPort {
       this.isBusy = false;
     }
   }
+}
+
+/** As long as nobody listens there, the phone goes back by itself, and tells no page of it. */
+async function leaveToApp(): Promise<void> {
+  const { App } = await import('@capacitor/app');
+  await App.addListener('backButton', () => undefined);
 }

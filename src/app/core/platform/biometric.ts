@@ -46,7 +46,8 @@ export class BiometricPort {
     }
     const { BiometricAuth } = await import('@aparajita/capacitor-biometric-auth');
     await BiometricAuth.authenticate({
-      reason: prompt.localizedReason,
+      // Android has it as the title, and would show it again below.
+      reason: this.shell.isAndroid() ? '' : prompt.localizedReason,
       androidTitle: prompt.localizedReason,
       iosFallbackTitle: prompt.localizedFallbackTitle,
       allowDeviceCredential: !prompt.disableBackup,

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { fromEvent, map, merge, type Observable } from 'rxjs';
+import { distinctUntilChanged, fromEvent, map, merge, type Observable, skip, startWith } from 'rxjs';
 import { NativeEvents } from './native-events';
 import { ShellPort } from './shell';
 
@@ -7,11 +7,13 @@ import { ShellPort } from './shell';
 export class NetworkPort {
   private readonly events = inject(NativeEvents);
 
-  /** True on every connection, false on every disconnection. */
-  readonly connected$: Observable<boolean> = inject(ShellPort).isShell()
+  private readonly told$: Observable<boolean> = inject(ShellPort).isShell()
     ? this.events.listen<boolean>(async (emit) => {
         const { Network } = await import('@capacitor/network');
         return Network.addListener('networkStatusChange', (status) => emit(status.connected));
       })
     : merge(fromEvent(window, 'online').pipe(map(() => true)), fromEvent(window, 'offline').pipe(map(() => false)));
+
+  /** True on every connection, false on every disconnection; Android also tells of every change of its strength. */
+  readonly connected$ = this.told$.pipe(startWith(navigator.onLine), distinctUntilChanged(), skip(1));
 }

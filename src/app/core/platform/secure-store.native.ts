@@ -1,21 +1,37 @@
 import { SecureStorage } from '@aparajita/capacitor-secure-storage';
 import type { SecureTexts } from './secure-store.types';
 
+/** Each text has a key of its own, and a phone can lose one: the others must not go with it. */
 export class NativeSecureTexts implements SecureTexts {
   async readAll(): Promise<Map<string, string>> {
     const texts = new Map<string, string>();
-    for (const key of await SecureStorage.keys()) {
+    const read = async (key: string) => {
       const text = await SecureStorage.getItem(key);
       if (text !== null) texts.set(key, text);
-    }
+    };
+    // One that can't be read now may be readable at the next start, so it stays.
+    await Promise.allSettled((await SecureStorage.keys()).map(read));
     return texts;
   }
 
   async write(texts: ReadonlyMap<string, string>): Promise<void> {
-    for (const [key, text] of texts) await SecureStorage.setItem(key, text);
+    await each([...texts], ([key, text]) =>
+      SecureStorage.setItem(key, text).catch(async () => {
+        // A broken key isn't replaced as long as it is there.
+        await SecureStorage.removeItem(key);
+        await SecureStorage.setItem(key, text);
+      }),
+    );
   }
 
   async remove(keys: readonly string[]): Promise<void> {
-    for (const key of keys) await SecureStorage.removeItem(key);
+    await each(keys, (key) => SecureStorage.removeItem(key));
   }
+}
+
+/** Fails when one has failed, but only after all have been tried. */
+async function each<T>(list: readonly T[], step: (item: T) => Promise<void>): Promise<void> {
+  const results = await Promise.allSettled(list.map(step));
+  const failure = results.find(({ status }) => status === 'rejected');
+  if (failure) throw (failure as PromiseRejectedResult).reason;
 }

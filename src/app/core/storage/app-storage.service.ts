@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
-import { BehaviorSubject, catchError, defer, from, map, Observable, of, timeout } from 'rxjs';
-import { OVERFLOW_READ_MS } from '../constants/timings';
+import { BehaviorSubject, catchError, defer, firstValueFrom, from, map, Observable, of, timeout } from 'rxjs';
+import { ANSWER_MS, OVERFLOW_READ_MS } from '../constants/timings';
 import { OverflowStorePort } from '../platform/overflow-store';
 import { SecureStorePort } from '../platform/secure-store';
 import {
@@ -135,7 +135,8 @@ export class AppStorageService {
 
   private async load(): Promise<void> {
     try {
-      for (const [key, text] of await this.secure.readAll()) {
+      const texts = await firstValueFrom(defer(() => this.secure.readAll()).pipe(timeout(ANSWER_MS)));
+      for (const [key, text] of texts) {
         if (!this.early.has(key as SecureKey)) this.texts.set(key as SecureKey, text);
       }
     } catch (failure) {
