@@ -45,6 +45,7 @@ async function takeNative(options: CameraOptions): Promise<string> {
   const asData = options.destinationType === 'DATA_URL';
   // The phone doesn't say when the user has chosen. Until then its camera covers the app, and it tells of a refusal.
   options.whenChosen?.();
+  // The newer calls make no photo of Android's library smaller.
   const photo = await Camera.getPhoto({
     quality: options.quality,
     width: options.targetWidth,
