@@ -44,11 +44,14 @@ export class PhonePermissions {
     }
   }
 
-  /** The usual permissions, all asked for at once, whatever the answers. */
+  /** The usual permissions, whatever the answers. */
   initPhonePermissions(): void {
-    if (this.shell.isAndroid()) {
-      for (const name of ASKED_AT_START) void this.addPermission(name).catch(() => undefined);
-    }
+    if (this.shell.isAndroid()) void this.askInTurn();
     void this.publicAddress.getMyip();
+  }
+
+  /** Android shows one question at a time, and takes a second one that comes meanwhile for refused. */
+  private async askInTurn(): Promise<void> {
+    for (const name of ASKED_AT_START) await this.addPermission(name).catch(() => undefined);
   }
 }

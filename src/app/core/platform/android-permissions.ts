@@ -38,8 +38,9 @@ const GRANTING: Record<AndroidPermission, Granting> = {
   READ_EXTERNAL_STORAGE: photos,
   async ACCESS_COARSE_LOCATION(ask) {
     const { Geolocation } = await import('@capacitor/geolocation');
+    // With the exact place, which would else be a second question.
     const state = ask
-      ? await Geolocation.requestPermissions({ permissions: ['coarseLocation'] })
+      ? await Geolocation.requestPermissions({ permissions: ['location'] })
       : await Geolocation.checkPermissions();
     return state.coarseLocation;
   },
