@@ -7,7 +7,7 @@ import { provideMemoryStore } from '../../../testing/memory-store';
 import { AppointmentIndex } from '../../visits/appointments/appointment-index';
 import { AppointmentPaymentService } from '../../visits/appointments/appointment-payment.service';
 import { AvailabilityApiService } from '../../visits/times/availability-api.service';
-import { CheckInPlace } from '../../core/device/check-in-place';
+import { CheckInPlace, MISPLACED } from '../../core/device/check-in-place';
 import type { Appointment, BookedPackageDetails, ScheduleFlags } from '../../core/flows/appointment.types';
 import { BookingFlowStore } from '../../core/flows/booking-flow.store';
 import { MasterDataState } from '../../core/master/master-data.state';
@@ -431,9 +431,9 @@ describe('taps on a card', () => {
   });
 
   it.each<[string, unknown[], string[]]>([
-    ['away', [false], [PLACE, AWAY]],
+    ['away', [MISPLACED.AWAY], [PLACE, AWAY]],
     ['the search of his place closed', [], [PLACE]],
-    ['there at the second try, then back', [false, 'RETRY', true], [PLACE, AWAY, PLACE, 'CONFIRMAPPT']],
+    ['there at the second try, then back', [MISPLACED.AWAY, 'RETRY', true], [PLACE, AWAY, PLACE, 'CONFIRMAPPT']],
     ['receipt closed', [true, 'CONFIRM', ''], [PLACE, 'CONFIRMAPPT', 'rating', 'refreshAppt', 'receipt B1', 'REFRESH']],
     [
       'on to home',
@@ -494,7 +494,7 @@ describe('taps on a card', () => {
   });
 
   it('takes no payment that checks in away from the clinic', async () => {
-    [flags, answers] = [{ actionType: 'PAYCHECKIN' }, [false]];
+    [flags, answers] = [{ actionType: 'PAYCHECKIN' }, [MISPLACED.AWAY]];
     await render('NEWLISTCARD').tap();
 
     expect(steps).toEqual([PLACE, AWAY]);

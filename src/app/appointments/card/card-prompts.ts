@@ -36,15 +36,17 @@ export class CardPrompts {
   async confirmPlace(selectedAppointment: Appointment): Promise<boolean> {
     if (this.place.isProven(selectedAppointment)) return true;
     const isHere = this.samePage.fromNow();
+    let message: string;
     do {
-      const isThere = await this.prompts.open({
+      const answer = await this.prompts.open({
         type: 'CHECKINLOCATION',
         isManageInsurance: true,
         selectedAppointment,
       });
       // Whoever closes the check hasn't been found elsewhere.
-      if (isThere !== false) return !!isThere;
-    } while (isHere() && (await this.openLocationAlert(selectedAppointment)));
+      if (typeof answer !== 'string') return !!answer;
+      message = answer;
+    } while (isHere() && (await this.openLocationAlert(selectedAppointment, message)));
     return false;
   }
 
@@ -55,7 +57,7 @@ export class CardPrompts {
   }
 
   /** True: the patient wants another try. */
-  private async openLocationAlert(selectedAppointment: Appointment): Promise<boolean> {
-    return (await this.prompts.open({ type: 'CHECKINLOCATIONERROR', selectedAppointment })) === 'RETRY';
+  private async openLocationAlert(selectedAppointment: Appointment, message: string): Promise<boolean> {
+    return (await this.prompts.open({ type: 'CHECKINLOCATIONERROR', selectedAppointment, message })) === 'RETRY';
   }
 }

@@ -27,7 +27,7 @@ import { UpcomingAppointmentPreviewComponent } from '../card/appointment-card.co
 import { chargeRows } from '../card/charge-rows';
 import { CheckInAndPay } from '../card/check-in-and-pay';
 import { OfferedActions } from '../../visits/appointments/offered-actions';
-import { CheckInPlace } from '../../core/device/check-in-place';
+import { CheckInPlace, MISPLACED } from '../../core/device/check-in-place';
 import { NativeCalendarService } from '../../visits/appointments/device-calendar';
 import { isPaid } from '../../visits/appointments/payment-state';
 import type { PriceRow } from '../../visits/checkout/price-breakdown.component';
@@ -217,8 +217,11 @@ export class AppointmentPreviewPage {
       const flags = this.offered.processScheduleFlag(appointment, 'PREVIEW');
       // Whoever can't check in now, or only wants to cancel, isn't asked where he is.
       const checksIn = flags.canCheckInIP && ['CHECKIN', 'PAYCHECKIN'].includes(flags.actionType ?? '');
-      const isAtFacility = checksIn && (await this.place.checkCheckInRestriction(appointment));
-      if (this.isShown) await this.presentAppointmentActions(appointment, flags, isAtFacility);
+      const place = checksIn ? await this.place.checkCheckInRestriction(appointment) : MISPLACED.AWAY;
+      if (!this.isShown) return;
+      // Whoever stands in the clinic would else look for the check-in in vain.
+      if (place !== true && place !== MISPLACED.AWAY) void this.toasts.presentToast(this.translate.transform(place));
+      await this.presentAppointmentActions(appointment, flags, place === true);
     }, 'ACTIONS');
   }
 

@@ -31,7 +31,7 @@ it('asks another question for each thing that is missing, and looks again', asyn
   const position = TestBed.inject(Position);
   vi.spyOn(position, 'checkPermissionOnly').mockResolvedValue(true).mockResolvedValueOnce('NOPERMISSION');
   vi.spyOn(position, 'requestPermissionOnly').mockResolvedValue(true);
-  const found = { lat: 24.7, lng: 46.7 };
+  const found = { lat: 24.7, lng: 46.7, accuracy: 12 };
   vi.spyOn(position, 'getuserLocation').mockResolvedValue(found).mockRejectedValueOnce(new Error());
   vi.spyOn(TestBed.inject(PatientFacilitiesService), 'getFacilitiesByUserLocation')
     .mockReturnValue(of([HERE]))

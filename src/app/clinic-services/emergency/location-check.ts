@@ -1,6 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { MISPLACED } from '../../core/device/check-in-place';
+import type { DevicePosition } from '../../core/device/device.types';
 import { Position } from '../../core/device/position';
 import { BusyOverlay } from '../../core/http/busy-overlay';
 import type { FacilityServices } from '../../core/master/master.types';
@@ -14,6 +16,7 @@ import { emergencyDoctorsOf } from './emergency-doctors';
 /** What the patient is asked, and the clinics near him. */
 interface Finding {
   type: 'LOCATIONREQUEST' | 'ERLOCATIONERROR' | 'LOCATIONCONFIRM' | 'LOCATIONCONFIRMANDNOEMR' | 'LOCATIONOUTSIDE';
+  message?: string;
   facilities?: FacilityServices[];
 }
 
@@ -49,8 +52,8 @@ export class LocationCheck {
     return this.ask({ type: 'LOCATIONCONFIRMANDNOEMR', facilities: [clinic] });
   }
 
-  private async ask({ type, facilities }: Finding): Promise<FacilityServices | undefined> {
-    const answer = await this.prompts.open({ type, locationData: facilities });
+  private async ask({ type, message, facilities }: Finding): Promise<FacilityServices | undefined> {
+    const answer = await this.prompts.open({ type, message, locationData: facilities });
     if (answer === 'LOCATIONCONFIRM') return facilities?.[0];
     if (answer === 'LOCATIONREQUEST') return this.initLocationRequestOnly();
     return RETRIES.includes(String(answer)) ? this.initLocationCheck() : undefined;
@@ -59,8 +62,9 @@ export class LocationCheck {
   private async initLocationRequestOnly(): Promise<FacilityServices | undefined> {
     const isHere = this.samePage.fromNow();
     const granted = await this.position.requestPermissionOnly().catch(() => false);
-    if (granted === false || !isHere()) return undefined;
-    const finding = await this.proceedTolocation();
+    if (!isHere()) return undefined;
+    // Reading the position would ask him once more.
+    const finding = granted === true ? await this.proceedTolocation() : ({ type: 'ERLOCATIONERROR' } as const);
     return isHere() ? this.ask(finding) : undefined;
   }
 
@@ -77,11 +81,19 @@ export class LocationCheck {
       const near = this.facilities.getFacilitiesByUserLocation('EXISTING', true, position);
       const facilities = await firstValueFrom(near, { defaultValue: undefined });
       if (!facilities) return { type: 'ERLOCATIONERROR' };
+      if (!facilities.length && (await this.mayBeNear(position)))
+        return { type: 'LOCATIONREQUEST', message: MISPLACED.ROUGH };
       if (!facilities.length) return { type: 'LOCATIONOUTSIDE' };
       const hasDoctors = emergencyDoctorsOf(facilities[0]).length > 0;
       return { type: hasDoctors ? 'LOCATIONCONFIRM' : 'LOCATIONCONFIRMANDNOEMR', facilities };
     } finally {
       this.loader.stop();
     }
+  }
+
+  /** Some clinic with an emergency room lies where the phone takes itself to be. */
+  private async mayBeNear({ accuracy }: DevicePosition): Promise<boolean> {
+    const clinics = await firstValueFrom(this.facilities.getFacilities(), { defaultValue: [] });
+    return clinics.some((clinic) => emergencyDoctorsOf(clinic).length && Number(clinic.km) * 1000 <= accuracy);
   }
 }

@@ -6,6 +6,8 @@ import { DeviceGeocoderPort } from '../platform/device-geocoder';
 import { ExternalPagesPort } from '../platform/external-pages';
 import { MapsPort, type GeocodeRequest, type GeocodeResult } from '../platform/maps';
 import type { PlacePrediction } from '../platform/maps.types';
+import { ShellPort } from '../platform/shell';
+import type { Coordinates } from './device.types';
 import { Position } from './position';
 
 /** "SHORT" names the quarter and town, "LONG" the whole address. */
@@ -37,16 +39,14 @@ export class Address {
   private readonly geocoder = inject(DeviceGeocoderPort);
   private readonly position = inject(Position);
   private readonly pages = inject(ExternalPagesPort);
+  private readonly shell = inject(ShellPort);
 
   /** Where the user is, with an address; fails when the device can't tell. */
   getCurrentAddress(form: AddressForm): Observable<AddressRecord> {
     return defer(async () => {
       const { lat, lng } = await this.position.getCurrentPosition();
       const answer = await this.geocode(lat, lng, null, form).catch(() => null);
-      if (answer) return { lat, lng, address: answer.address };
-      const [nearest] = await this.geocoder.reverseGeocode({ lat, lng }, 5);
-      if (!nearest) throw new Error('The device knows no address here.');
-      return { lat, lng, address: nearest.thoroughfare };
+      return { lat, lng, address: answer?.address ?? (await this.askDevice({ lat, lng })) };
     });
   }
 
@@ -89,6 +89,16 @@ export class Address {
     if (fromLat !== undefined) url.searchParams.set('origin', `${fromLat},${fromLng}`);
     url.searchParams.set('destination', `${toLat},${toLng}`);
     this.pages.open(url.href, '_system');
+  }
+
+  /** The nearest street that has a name. */
+  private async askDevice(place: Coordinates): Promise<string> {
+    const found = await this.geocoder.reverseGeocode(place, 5).catch(() => []);
+    const street = found.find(({ thoroughfare }) => thoroughfare)?.thoroughfare;
+    if (street) return street;
+    // A phone tells by itself that it has no position, so callers are silent there.
+    if (this.shell.isShell()) this.position.showError();
+    throw new Error('The device knows no address here.');
   }
 
   private async geocode(

@@ -3,7 +3,7 @@ import { provideMemoryStore } from '../../../testing/memory-store';
 import { Position } from './position';
 import { MasterDataState } from '../master/master-data.state';
 import type { CheckInRestrictions } from '../master/master.types';
-import { CheckInPlace } from './check-in-place';
+import { CheckInPlace, MISPLACED } from './check-in-place';
 
 const METRES_PER_DEGREE = 111_195;
 const FENCE = { geolocation: { enabled: 'true', distance: 200, unit: 'm' } };
@@ -12,19 +12,24 @@ const WIFI = { wifi: { enabled: 1, ssid: 'Clinic-Guest,Staff' } };
 interface Phone {
   /** Metres north of the facility; without them the position is refused. */
   away?: number;
+  accuracy?: number;
   network?: string;
 }
 
 const VISIT = { facilityId: '10' };
 const getCurrentPosition = vi.fn();
 
-function at(restrictions: CheckInRestrictions | undefined, { away, network }: Phone, place = '24.7,46.7') {
+function at(
+  restrictions: CheckInRestrictions | undefined,
+  { away, accuracy = 12, network }: Phone,
+  place = '24.7,46.7',
+) {
   getCurrentPosition
     .mockReset()
     .mockImplementation(() =>
       away === undefined
         ? Promise.reject(new Error('refused'))
-        : Promise.resolve({ lat: 24.7 + away / METRES_PER_DEGREE, lng: 46.7 }),
+        : Promise.resolve({ lat: 24.7 + away / METRES_PER_DEGREE, lng: 46.7, accuracy }),
     );
   TestBed.configureTestingModule({
     providers: [provideMemoryStore(), { provide: Position, useValue: { getCurrentPosition } }],
@@ -39,27 +44,29 @@ function at(restrictions: CheckInRestrictions | undefined, { away, network }: Ph
 }
 
 describe('CheckInPlace', () => {
-  it.each<[string, CheckInRestrictions | undefined, Phone, boolean, 'reads the position' | undefined]>([
-    ['no block of restrictions', undefined, { away: 0 }, false, undefined],
-    ['an empty block', {}, {}, true, undefined],
-    ['a fence that is off', { geolocation: { enabled: 'false' } }, { away: 5000 }, true, undefined],
-    ['a fence switched by "Y", which is off', { geolocation: { enabled: 'Y' } }, { away: 5000 }, true, undefined],
+  it.each<[string, CheckInRestrictions | undefined, Phone, true | keyof typeof MISPLACED, 'reads the position'?]>([
+    ['no block of restrictions', undefined, { away: 0 }, 'AWAY'],
+    ['an empty block', {}, {}, true],
+    ['a fence that is off', { geolocation: { enabled: 'false' } }, { away: 5000 }, true],
+    ['a fence switched by "Y", which is off', { geolocation: { enabled: 'Y' } }, { away: 5000 }, true],
     ['200 m, 150 away', FENCE, { away: 150 }, true, 'reads the position'],
-    ['200 m, 250 away', FENCE, { away: 250 }, false, 'reads the position'],
-    ['200 m, position refused', FENCE, {}, false, 'reads the position'],
+    ['200 m, 250 away', FENCE, { away: 250 }, 'AWAY', 'reads the position'],
+    ['200 m, 900 away by a rough position', FENCE, { away: 900, accuracy: 2000 }, 'ROUGH', 'reads the position'],
+    ['200 m, position refused', FENCE, {}, 'UNKNOWN', 'reads the position'],
     ['2 km, 1900 m away', { geolocation: { enabled: true, distance: 2 } }, { away: 1900 }, true, 'reads the position'],
-    ['2 km, 2100 m away', { geolocation: { enabled: '1', distance: 2 } }, { away: 2100 }, false, 'reads the position'],
-    ['a fence without a width', { geolocation: { enabled: true } }, { away: 0 }, false, undefined],
-    ['a network test, no network known', WIFI, { away: 0 }, false, undefined],
-    ['a listed network and a fence', { ...WIFI, ...FENCE }, { away: 900, network: 'CLINIC-GUEST-5G' }, true, undefined],
+    ['2 km, 2100 m away', { geolocation: { enabled: '1', distance: 2 } }, { away: 2100 }, 'AWAY', 'reads the position'],
+    ['a fence without a width', { geolocation: { enabled: true } }, { away: 0 }, 'AWAY'],
+    ['a network test, no network known', WIFI, { away: 0 }, 'AWAY'],
+    ['a listed network and a fence', { ...WIFI, ...FENCE }, { away: 900, network: 'CLINIC-GUEST-5G' }, true],
     ['another network, in the fence', { ...WIFI, ...FENCE }, { away: 9, network: 'Cafe' }, true, 'reads the position'],
-    ['another network, no fence', WIFI, { away: 10, network: 'Cafe' }, false, undefined],
+    ['another network, no fence', WIFI, { away: 10, network: 'Cafe' }, 'AWAY'],
   ])('%s', async (_name, restrictions, phone, expected, reads) => {
     const place = at(restrictions, phone);
-    expect(await place.checkCheckInRestriction(VISIT)).toBe(expected);
+    expect(await place.checkCheckInRestriction(VISIT)).toBe(expected === true || MISPLACED[expected]);
     expect(getCurrentPosition).toHaveBeenCalledTimes(reads ? 1 : 0);
     // Only where a position can help has the clinic a check-in that isn't open to all.
-    expect([place.takesCheckIn(VISIT), place.isProven(VISIT)]).toEqual([expected || !!reads, expected && !reads]);
+    const isAdmitted = expected === true;
+    expect([place.takesCheckIn(VISIT), place.isProven(VISIT)]).toEqual([isAdmitted || !!reads, isAdmitted && !reads]);
   });
 
   it('admits nobody at a facility without a place', () => {

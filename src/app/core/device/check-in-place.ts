@@ -7,6 +7,14 @@ import { getDistanceFromLatLonInKm } from '../util/geo';
 
 const ON: unknown[] = ['true', '1', 1, true];
 
+/** What keeps a patient from the check-in, as the label that tells him. */
+export const MISPLACED = {
+  AWAY: 'APPT#LABEL#VERIFY#LOCATION#MESSAGE',
+  /** He may be there, but his phone knows only roughly where he is. */
+  ROUGH: 'APPT#LABEL#VERIFY#LOCATION#ROUGH',
+  UNKNOWN: 'APPT#LABEL#VERIFY#LOCATION#UNKNOWN',
+};
+
 interface Visit {
   facilityId?: string;
 }
@@ -30,12 +38,19 @@ export class CheckInPlace {
     return this.isAdmitted(visit, () => undefined);
   }
 
-  /** Reading a position can take ten seconds, and ask for a permission, so only a fence does it. */
-  async checkCheckInRestriction(visit: Visit): Promise<boolean> {
+  /** True, or one of `MISPLACED`. Reading a position can take ten seconds, and ask for a permission, so only a fence does it. */
+  async checkCheckInRestriction(visit: Visit): Promise<true | string> {
     if (this.isProven(visit)) return true;
-    if (!this.takesCheckIn(visit)) return false;
-    const position = await this.position.getCurrentPosition().catch(() => undefined);
-    return this.isAdmitted(visit, () => position);
+    if (!this.takesCheckIn(visit)) return MISPLACED.AWAY;
+    const position = await this.position.getCurrentPosition('PROOF').catch(() => undefined);
+    if (!position) return MISPLACED.UNKNOWN;
+    if (this.isAdmitted(visit, () => position)) return true;
+    // The phone may be anywhere within this distance of the position.
+    const reach = position.accuracy / 1000;
+    const mayBeThere = this.isAdmitted(visit, (facility) =>
+      kmBetween(position, facility) <= reach ? facility : undefined,
+    );
+    return mayBeThere ? MISPLACED.ROUGH : MISPLACED.AWAY;
   }
 
   checkInAllowedNew(restrictions: CheckInRestrictions, facility: Coordinates, position?: Coordinates): boolean {
@@ -44,7 +59,7 @@ export class CheckInPlace {
     if (byNetwork && this.isOnNetwork(wifi?.ssid)) return true;
     if (!geolocation || !ON.includes(geolocation.enabled)) return !byNetwork;
     const radius = Number(geolocation.distance) / (geolocation.unit === 'm' ? 1000 : 1);
-    return !!position && getDistanceFromLatLonInKm(position.lat, position.lng, facility.lat, facility.lng) <= radius;
+    return !!position && kmBetween(position, facility) <= radius;
   }
 
   /** A facility without a block of restrictions has no check-in by app; one with every test off admits all. */
@@ -60,4 +75,8 @@ export class CheckInPlace {
     const names = configured?.toLowerCase().split(',') ?? [];
     return this.currentSSID.some(({ SSID }) => names.some((name) => SSID.toLowerCase().includes(name)));
   }
+}
+
+function kmBetween(one: Coordinates, other: Coordinates): number {
+  return getDistanceFromLatLonInKm(one.lat, one.lng, other.lat, other.lng);
 }

@@ -51,6 +51,11 @@ export interface Coordinates {
   lng: number;
 }
 
+export interface DevicePosition extends Coordinates {
+  /** The device is this near to the point, in metres. */
+  accuracy: number;
+}
+
 export interface SavedCardEntry {
   cardsInfo: {
     savedCardToken: string;

@@ -26,7 +26,7 @@ export class Directions {
   async navigateTo(lat: number | string | undefined, lng: number | string | undefined): Promise<void> {
     if (!lat || !lng) return console.debug('No directions: the clinic has no place');
     const here = await firstValueFrom(
-      from(this.position.getCurrentPosition()).pipe(
+      from(this.position.getCurrentPosition('HANDY')).pipe(
         this.shell.isShell() ? identity : timeout(TAB_LIMIT_MS),
         catchError(() => of(undefined)),
       ),

@@ -28,8 +28,9 @@ export class AndroidPermissionsPort {
 const GRANTING: Record<AndroidPermission, Granting> = {
   async ACCESS_COARSE_LOCATION(ask) {
     const { Geolocation } = await import('@capacitor/geolocation');
+    // With the exact place, which would else be a second question.
     const state = ask
-      ? await Geolocation.requestPermissions({ permissions: ['coarseLocation'] })
+      ? await Geolocation.requestPermissions({ permissions: ['location'] })
       : await Geolocation.checkPermissions();
     return state.coarseLocation;
   },

@@ -52,6 +52,9 @@ export const WAITS = 'v-waits';
 /** The class of a sheet that only the patient closes. */
 export const STAYS = 'v-stays';
 
+/** The class of a sheet that belongs to what the patient waits for. */
+export const GOES_ON = 'v-goes-on';
+
 /** As the back button does, one after another; what can't be closed stays, with all beneath it. */
 export async function closeSheets(): Promise<void> {
   closings++;

@@ -246,7 +246,9 @@ export class PatientFacilitiesService {
 
   /** Unsorted when the device gives no position. */
   private fromDevicePosition(list: FacilityServices[]): Observable<FacilityServices[]> {
-    const position = import('../device/position').then((m) => this.injector.get(m.Position).getCurrentPosition());
+    const position = import('../device/position').then((m) =>
+      this.injector.get(m.Position).getCurrentPosition('HANDY'),
+    );
     return from(position).pipe(
       map((position) => (position ? sortByDistance(list, this.state.facilities, position) : list)),
       catchError(() => of(list)),

@@ -16,6 +16,8 @@ export interface Question {
   warns?: 'DANGER' | 'CAUTION';
   /** Only its buttons answer it. */
   insists?: boolean;
+  /** It belongs to what the patient waits for, and doesn't call him away from it. */
+  goesOn?: boolean;
 }
 
 /** The one sheet that asks yes or no. Closes with true or false. */

@@ -6,7 +6,7 @@ import { takeWhile } from 'rxjs';
 import { TranslatePipe } from '../translate/translate.pipe';
 import { KeptPages } from '../navigation/kept-pages';
 import { navigationEnds } from '../navigation/navigation-end';
-import { OverlaysPort, STAYS, WAITS, setAside } from '../platform/overlays';
+import { GOES_ON, OverlaysPort, STAYS, WAITS, setAside } from '../platform/overlays';
 import type { Question } from './question.component';
 
 /** A component made for a sheet names itself to screen readers by a label key. */
@@ -27,6 +27,8 @@ export interface SheetOptions {
   waits?: boolean;
   /** The sheet gives way to nothing that opens: only the patient closes it. */
   stays?: boolean;
+  /** The sheet belongs to what the patient waits for, and doesn't call him away from it. */
+  goesOn?: boolean;
   /** The sheet takes the whole screen, and the component draws its own margins. */
   fill?: boolean;
 }
@@ -95,7 +97,7 @@ export class Sheets {
   async ask(question: Question): Promise<boolean> {
     const { coming } = this;
     const [{ QuestionComponent }] = await Promise.all([import('./question.component'), coming.catch(() => undefined)]);
-    const options = { label: question.title, dismissible: !question.insists };
+    const options = { label: question.title, dismissible: !question.insists, goesOn: question.goesOn };
     return (await this.open<boolean>(QuestionComponent, { question }, options)) === true;
   }
 
@@ -124,9 +126,10 @@ export class Sheets {
 
   private async show(
     sheet: HTMLIonModalElement,
-    { dismissible = false, waits = false, stays = false }: SheetOptions = {},
+    { dismissible = false, waits = false, stays = false, goesOn = false }: SheetOptions = {},
   ): Promise<HTMLIonModalElement> {
     if (stays) sheet.classList.add(STAYS);
+    if (goesOn) sheet.classList.add(GOES_ON);
     if (dismissible) this.closeWithPage(sheet);
     await this.inTurn(sheet);
     if (waits) this.waitWithPage(sheet);

@@ -1,5 +1,5 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
-import { type Observable, firstValueFrom } from 'rxjs';
+import { type Observable, firstValueFrom, fromEvent } from 'rxjs';
 
 import type { PreferredLocation } from '../data/discovery.types';
 import { Address, type AddressRecord } from '../../core/device/address';
@@ -64,6 +64,11 @@ export class PlaceFinder {
       void loader.then((overlay) => overlay.isConnected && overlay.dismiss()).catch(() => undefined);
     };
     this.destroyed.onDestroy(stopWaiting);
-    return found.finally(stopWaiting);
+    // An iPhone may ask for the position only now, and couldn't be answered beneath the loader.
+    const asked = fromEvent(document, 'ionModalWillPresent').subscribe(stopWaiting);
+    return found.finally(() => {
+      asked.unsubscribe();
+      stopWaiting();
+    });
   }
 }

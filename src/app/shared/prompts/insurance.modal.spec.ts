@@ -4,7 +4,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
 import { sampleFacilities } from '../../../testing/master-data';
 import { provideMemoryStore } from '../../../testing/memory-store';
-import { CheckInPlace } from '../../core/device/check-in-place';
+import { CheckInPlace, MISPLACED } from '../../core/device/check-in-place';
 import { Phone } from '../../core/device/phone';
 import { MoneyService } from '../../core/language/money.service';
 import { MasterDataState } from '../../core/master/master-data.state';
@@ -464,8 +464,8 @@ describe('the typed prompt', () => {
 
     it.each([
       ['is met', () => Promise.resolve(true), true],
-      ['is not met', () => Promise.resolve(false), false],
-      ['cannot be checked', () => Promise.reject(new Error('no position')), false],
+      ['is not met', () => Promise.resolve(MISPLACED.AWAY), MISPLACED.AWAY],
+      ['cannot be checked', () => Promise.reject(new Error('no position')), MISPLACED.UNKNOWN],
     ])('has no control, and closes by itself when the restriction %s', async (_, check, answer) => {
       checkCheckInRestriction.mockImplementation(check);
 

@@ -14,6 +14,7 @@ import { PatientFacilitiesService } from '../../core/requests/patient-facilities
 import { NavParams } from '../../core/navigation/nav-params';
 import { SignInRedirect } from '../../core/navigation/sign-in-redirect';
 import { PermissionService } from '../../core/permissions/permission.service';
+import { GOES_ON } from '../../core/platform/overlays';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
 import { Toasts } from '../../core/ui/toasts';
 import { bookingRoutes } from '../../booking/booking.routes';
@@ -113,6 +114,16 @@ describe('the way into a booking', () => {
     await turnAway();
     facilities.next(sampleServices());
     expect([navigations, flow().appointmentType]).toEqual([[], undefined]);
+  });
+
+  it('goes on after a question that belongs to it', async () => {
+    TestBed.inject(BookingEntry).start('HOSPITAL');
+    const question = document.body.appendChild(document.createElement('div'));
+    question.className = GOES_ON;
+    question.dispatchEvent(new Event('ionModalWillPresent', { bubbles: true }));
+    question.remove();
+    facilities.next(sampleServices());
+    expect(await Promise.all(navigations)).toEqual([true]);
   });
 
   it.each<[VisitType, string]>([

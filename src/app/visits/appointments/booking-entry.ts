@@ -9,6 +9,7 @@ import type { FacilityServices } from '../../core/master/master.types';
 import { PatientFacilitiesService } from '../../core/requests/patient-facilities.service';
 import { SignInRedirect } from '../../core/navigation/sign-in-redirect';
 import { PermissionService } from '../../core/permissions/permission.service';
+import { GOES_ON } from '../../core/platform/overlays';
 import { SessionStore } from '../../core/session/session.store';
 import { FixedAnswers } from '../../core/settings/fixed-answers';
 import { TranslatePipe } from '../../core/translate/translate.pipe';
@@ -45,7 +46,9 @@ export class BookingEntry {
   /** The patient does something else: opens a page or a sheet, or goes back. */
   private readonly elsewhere = merge(
     this.router.events.pipe(filter((event) => event instanceof NavigationStart)),
-    fromEvent(document, 'ionModalWillPresent'),
+    fromEvent(document, 'ionModalWillPresent').pipe(
+      filter(({ target }) => !(target as Element).classList?.contains(GOES_ON)),
+    ),
     fromEvent(document, 'ionBackButton'),
   );
 

@@ -1,7 +1,7 @@
 import { Component, DestroyRef, inject, input, type OnInit } from '@angular/core';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
-import { CheckInPlace } from '../../../core/device/check-in-place';
+import { CheckInPlace, MISPLACED } from '../../../core/device/check-in-place';
 import { TranslatePipe } from '../../../core/translate/translate.pipe';
 import type { PromptInputs } from '../prompt.types';
 
@@ -44,9 +44,9 @@ export class LocationCheckComponent implements OnInit {
   }
 
   private async checkLocation(): Promise<void> {
-    const isThere = await this.place
+    const answer = await this.place
       .checkCheckInRestriction(this.prompt().selectedAppointment ?? {})
-      .catch(() => false);
-    if (!this.life.destroyed) await this.sheet?.dismiss(isThere);
+      .catch(() => MISPLACED.UNKNOWN);
+    if (!this.life.destroyed) await this.sheet?.dismiss(answer);
   }
 }

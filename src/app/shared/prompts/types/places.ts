@@ -1,5 +1,6 @@
 import { locationOutline } from 'ionicons/icons';
 
+import { MISPLACED } from '../../../core/device/check-in-place';
 import { type PromptRows, WARNING } from './parts';
 
 const nearClinic = () => import('../bodies/near-clinic.component').then((file) => file.NearClinicComponent);
@@ -13,17 +14,17 @@ export const PLACES: PromptRows = {
     body: () => import('../bodies/location-check.component').then((file) => file.LocationCheckComponent),
     controls: [],
   }),
-  CHECKINLOCATIONERROR: () => ({
+  CHECKINLOCATIONERROR: ({ message = MISPLACED.AWAY }) => ({
     title: 'APPT#MODAL#VERIFY#LOCATION#HEADER',
     icon: WARNING,
-    text: 'APPT#LABEL#VERIFY#LOCATION#MESSAGE',
+    text: message,
     controls: [{ label: 'APPT#BUTTON#VERIFY#LOCATION#TRYAGAIN', answer: 'RETRY' }],
   }),
-  LOCATIONREQUEST: () => ({
+  LOCATIONREQUEST: ({ message = 'ERVISIT#MODAL#LABEL#LOCATIONREQUIRED#MESSAGE' }) => ({
     title: 'ERVISIT#MODAL#HEADER#LOCATIONREQUIRED',
     icon: WARNING,
     heading: 'ERVISIT#MODAL#LABEL#LOCATIONREQUIRED#ENABLE',
-    text: 'ERVISIT#MODAL#LABEL#LOCATIONREQUIRED#MESSAGE',
+    text: message,
     controls: [{ label: 'ERVISIT#MODAL#BUTTON#LOCATIONREQUIRED#ENABLE', answer: 'LOCATIONREQUEST' }],
     insists: true,
   }),
