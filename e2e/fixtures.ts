@@ -36,6 +36,9 @@ interface WorkerFixtures {
   keptTab: KeptTab;
 }
 
+/** Of the phone on which all tests run, when asked for. */
+const SYSTEM = process.env['PHONE'] as System | undefined;
+
 // Spec files work out their days as they are loaded.
 moveClock(WORKING_MORNING);
 
@@ -43,7 +46,7 @@ export const test = base.extend<TestFixtures, WorkerFixtures>({
   trueStart: [false, { option: true }],
   offersTour: [false, { option: true }],
   now: [WORKING_MORNING, { option: true }],
-  system: [process.env['PHONE'] as System | undefined, { option: true }],
+  system: [SYSTEM, { option: true }],
   movedBy: async ({ now }, use) => {
     await use(moveClock(now));
     moveClock(WORKING_MORNING);
@@ -89,7 +92,7 @@ export const test = base.extend<TestFixtures, WorkerFixtures>({
     });
     page.on('pageerror', (error) => errors.push(String(error)));
     const phone = system && (await Phone.around(page, system));
-    if (phone) await lendToOwner(phone);
+    if (phone && SYSTEM) await lendToOwner(phone);
     await use(page);
     if (phone) expect(phone.unknown, 'calls that the pretended phone has no answer for').toEqual([]);
     const unexpected = errors.filter((error) => !expectedErrors.some((pattern) => pattern.test(error)));

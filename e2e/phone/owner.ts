@@ -24,6 +24,8 @@ const FIRST: Record<string, keyof BrowserDevice> = { quickAction: 'pressQuickAct
 /** Puts a `browserDevice` into the page, though the app provides none on a phone. */
 export async function lendToOwner(phone: Phone): Promise<void> {
   const { page } = phone;
+  // A browser has none.
+  phone.permissions.set('calendar', 'denied');
   await page.exposeBinding('ownerDoes', async (_, name: keyof BrowserDevice, value: unknown) => {
     if (name === 'calendar' && value === undefined) return phone.calendar;
     return DEEDS[FIRST[name] ?? name]!(value as never, phone);
