@@ -21,11 +21,12 @@ const DEEDS: Hand = {
 /** The same things have another name where they start the app. */
 const FIRST: Record<string, keyof BrowserDevice> = { quickAction: 'pressQuickAction', notification: 'notify' };
 
-/** Puts a `browserDevice` into the page, though the app provides none on a phone. */
-export async function lendToOwner(phone: Phone): Promise<void> {
+/** Puts a `browserDevice` into the page, though the app provides none on a phone. `granted` is what the browser allows. */
+export async function lendToOwner(phone: Phone, granted: readonly string[] = []): Promise<void> {
   const { page } = phone;
   // A browser has none.
   phone.permissions.set('calendar', 'denied');
+  if (granted.includes('geolocation')) phone.permissions.set('location', 'granted');
   await page.exposeBinding('ownerDoes', async (_, name: keyof BrowserDevice, value: unknown) => {
     if (name === 'calendar' && value === undefined) return phone.calendar;
     return DEEDS[FIRST[name] ?? name]!(value as never, phone);
