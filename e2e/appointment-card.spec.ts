@@ -8,6 +8,7 @@ import { AppointmentCard } from './pages/appointment-card.ts';
 import { AppointmentDetail, CheckinReceipt } from './pages/appointment-detail.ts';
 import { AppointmentList } from './pages/appointment-list.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
+import { JoinNotice } from './pages/join-notice.ts';
 import { doctorName } from './pages/names.ts';
 import { movePhone } from './phone.ts';
 import { openHome } from './saved-login.ts';
@@ -159,19 +160,12 @@ test('joining and rejoining open the room in a new tab', async ({ page, context 
   await expect(page).toHaveURL(/appointment-list/);
 });
 
-test('a video consultation that is paid at its start opens after the payment', async ({ page, context, sandbox }) => {
+test('a video consultation that is paid at its start opens after the payment', async ({ page, sandbox }) => {
   delete sandbox.appointment(TO_JOIN).paid;
   await openList(page);
   const card = new AppointmentCard(page, TO_JOIN);
   await card.payAndCheckIn.click();
-  await new HostedPaymentPage(page).pay();
-
-  const opened = context.waitForEvent('page');
-  await page
-    .locator('app-join-notice-modal')
-    .getByRole('button', { name: label('APPTPREVIEW#ACTIONS#BUTTON#CHECKINVC') })
-    .click();
-  await expect(await opened).toHaveURL(new RegExp(`appointment=${TO_JOIN}`));
+  await expect(await new JoinNotice(page).payAndJoin()).toHaveURL(new RegExp(`appointment=${TO_JOIN}`));
   await expect(card.join).toBeVisible();
 });
 

@@ -13,7 +13,9 @@ import { ConfirmationPage } from './pages/confirmation.ts';
 import { DiscountInputs } from './pages/discounts.ts';
 import { HomePage } from './pages/home.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
+import { JoinNotice } from './pages/join-notice.ts';
 import { SlotsPage, comingDay } from './pages/slots.ts';
+import { phoneOf } from './phone/phone.ts';
 import { movePhone } from './phone.ts';
 import { openHome, saveLogin } from './saved-login.ts';
 import { enlargeText, expectFits, expectToast, label, type Language } from './screen.ts';
@@ -200,18 +202,11 @@ test.describe('a video consultation', () => {
     });
   }
 
-  test('is paid and then joined', async ({ page, context, sandbox }) => {
+  test('is paid and then joined', async ({ page, sandbox }) => {
     delete sandbox.appointment(VIDEO).paid;
     const detail = await openAppointment(page, VIDEO);
     await detail.choose('payAndCheckIn');
-    await new HostedPaymentPage(page).pay();
-    const join = page
-      .locator('app-join-notice-modal')
-      .getByRole('button', { name: label('APPTPREVIEW#ACTIONS#BUTTON#CHECKINVC') });
-    await expect(join).toBeVisible();
-    await expectAccessible(page);
-    const [tab] = await Promise.all([context.waitForEvent('page'), join.click()]);
-    await expect(tab).toHaveURL(room(VIDEO));
+    await expect(await new JoinNotice(page).payAndJoin()).toHaveURL(room(VIDEO));
     await expect(page).toHaveURL(LIST);
     expect(sandbox.bodies('startTransaction')).toMatchObject([{ requestType: 'APTPAYMENT' }]);
   });
@@ -401,6 +396,8 @@ test.describe('cancelling', () => {
       patientPersonId: patient.personid,
       practitionerName: 'Dr. Reem Al-Zahrani',
     });
+    // Only a browser shows them.
+    if (phoneOf(page)) return;
     const events = await page.evaluate<{ name: string }[]>('browserDevice.analytics');
     expect(events.filter(({ name }) => name === 'common/appointment_cancelation')).toMatchObject([
       { data: { booking_no: IN_THREE_DAYS, value: 115 } },

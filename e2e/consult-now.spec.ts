@@ -8,10 +8,12 @@ import { ConsultNowPage } from './pages/consult-now.ts';
 import { DiscountInputs } from './pages/discounts.ts';
 import { HomePage } from './pages/home.ts';
 import { HostedPaymentPage } from './pages/hosted-payment.ts';
+import { JoinNotice } from './pages/join-notice.ts';
 import { doctorName } from './pages/names.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
 import { expectTotalInFoot } from './pages/pay-foot.ts';
 import { DeclarationPrompt, RegisterPatientPage } from './pages/register-patient.ts';
+import { phoneOf } from './phone/phone.ts';
 import { openHome } from './saved-login.ts';
 import { expectFitsEnlarged, expectToast, label, type Language } from './screen.ts';
 
@@ -20,7 +22,6 @@ const NAMES = {
   ar: { general: 'طب الأسرة', children: 'طب الأطفال', skin: 'الأمراض الجلدية', heart: 'أمراض القلب', nora: /نورة/ },
 };
 const OVERLAP = 'CONS_NOW_APPT_OVERLAP#MODAL#BTN#CONFIRM#CONTINUE';
-const JOIN = 'APPTPREVIEW#ACTIONS#BUTTON#CHECKINVC';
 const AGREE = 'VIDEO#CONSULTATION#TC#BTN#AGREE#CONTINUE';
 
 /** At home, on a clock that the test moves, with doctors who accept at once. */
@@ -56,14 +57,11 @@ const endings = (sandbox: SandboxControl) => [
 ];
 
 for (const language of ['en', 'ar'] satisfies Language[]) {
-  test(`a doctor is asked for, paid and joined, and the follow-up is free (${language})`, async ({
-    page,
-    context,
-    sandbox,
-  }) => {
+  test(`a doctor is asked for, paid and joined, and the follow-up is free (${language})`, async ({ page, sandbox }) => {
     test.slow();
     const screens = await start(page, sandbox, language);
     const { home, names, consult, chooser, bank } = screens;
+    const notice = new JoinNotice(page, language);
 
     await test.step('from home to the specialities', async () => {
       await home.button('HOME#CARD#TITLE#ONSPOT').click();
@@ -96,14 +94,11 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       await consult.pay.click();
       await consult.answer(AGREE).click();
       await expect(bank.amount).toHaveValue('69.00');
-      await bank.pay();
     });
 
     await test.step('the room, and the consultation at home', async () => {
-      await expect(consult.answer(JOIN)).toBeVisible();
-      await expectAccessible(page);
-      const [room] = await Promise.all([context.waitForEvent('page'), consult.answer(JOIN).click()]);
-      expect(room.url()).toMatch(new RegExp(`/room/.*&source=zu&lan=${language}$`));
+      const room = await notice.payAndJoin();
+      await expect(room).toHaveURL(new RegExp(`/room/.*&source=zu&lan=${language}$`));
       await room.close();
       await home.expectLoaded();
       await expect(home.cards.filter({ hasText: doctorName('D1', language) }).first()).toBeVisible();
@@ -122,10 +117,8 @@ for (const language of ['en', 'ar'] satisfies Language[]) {
       // The total stands in the foot, and there is no other line.
       await expect(consult.text('CONS_NOW_PAYMENT#CONTENT#LABEL#PAY_DTLS')).toBeHidden();
       await consult.confirm.click();
-      await expect(page.locator('app-join-notice-modal')).toContainText(
-        label('FINDDOC#SUCCESS#HEADER#SUCCESS_MSG', language),
-      );
-      await consult.answer('HEALTHPKG#SUCCESS#BUTTON#CLOSE').click();
+      if (!phoneOf(page)) await expect(notice.text('FINDDOC#SUCCESS#HEADER#SUCCESS_MSG')).toBeVisible();
+      await notice.putOff();
       await home.expectLoaded();
       expect(sandbox.bodies('/startTransaction')).toHaveLength(1);
       expect(endings(sandbox)).toEqual(['COMP', 'COMP']);
@@ -237,10 +230,10 @@ test('what is being paid is not cancelled when its time runs out', async ({ page
   // The appointment can't be read at first.
   sandbox.fail({ path: 'getAppointmentsByRefNo', status: 500 });
   await bank.submitPayment();
-  await page.goBack();
+  await bank.goBack();
   await expect(consult.pay).toHaveCount(0);
   await consult.button('msg_try_again').click();
-  await consult.answer('HEALTHPKG#SUCCESS#BUTTON#CLOSE').click();
+  await new JoinNotice(page).putOff();
   await home.expectLoaded();
   await expect(home.cards.first().getByRole('button', { name: 'Join' })).toBeVisible();
   expect(endings(sandbox)).toEqual(['COMP']);
@@ -288,7 +281,7 @@ test.describe('at ten to midnight', () => {
     await consult.pay.click();
     await consult.answer(AGREE).click();
     await bank.pay();
-    await consult.answer('HEALTHPKG#SUCCESS#BUTTON#CLOSE').click();
+    await new JoinNotice(page).putOff();
     await home.expectLoaded();
     expect(endings(sandbox)).toEqual(['COMP']);
     expect(sandbox.state.appointments.at(-1)?.appointmentDateTime).toMatch(/^2027-05-12 00:0/);

@@ -20,9 +20,14 @@ export class ApplePay {
     );
   }
 
-  /** Yields the payment data of the sheet as it is; fails without a value when the user cancels. */
+  /**
+   * Yields the payment data of the sheet as it is. Fails without a value when the user closes it, and with one when it
+   * can't open.
+   */
   makeApplePaymentRequest(request: ApplePayRequest): Observable<unknown> {
-    return defer(() => this.port.makePaymentRequest(request)).pipe(catchError(() => throwError(() => undefined)));
+    return defer(() => this.port.makePaymentRequest(request)).pipe(
+      catchError((failure: { code?: string }) => throwError(() => (failure.code ? failure : undefined))),
+    );
   }
 
   completeApplePayTransaction(status: 'success' | 'failure'): void {

@@ -10,18 +10,19 @@ import { ProviderSettings } from '../settings/provider-settings';
 import { PaymentPage } from './payment-page';
 
 const BASE = 'https://pay.example/gate/';
+const START = `${BASE}initTransaction/?lan=en`;
 
 class FakeWindow {
   readonly loadStop$ = new ReplaySubject<string>(1);
-  readonly exit$ = new ReplaySubject<void>(1);
+  readonly exit$ = new ReplaySubject<string>(1);
   readonly scripts: string[] = [];
   closed = 0;
   async executeScript(code: string): Promise<void> {
     this.scripts.push(code);
   }
-  close(): void {
+  close(address = ''): void {
     this.closed++;
-    this.exit$.next();
+    this.exit$.next(address);
     this.exit$.complete();
   }
 }
@@ -100,12 +101,14 @@ describe('payment page', () => {
   });
 
   it.each([
-    ['before a card was sent', [`${BASE}initTransaction/?lan=en`], 'not sent'],
-    ['on the way through a bank', [`${BASE}initTransaction/?lan=en`, 'https://bank.example/code'], 'over'],
-  ])('knows whether the bank may still be at work when it is closed by hand: %s', async (_, addresses, end) => {
+    ['before a card was sent', [START], START, 'not sent'],
+    ['on the way through a bank', [START, 'https://bank.example/code'], '', 'over'],
+    ['while the answer to the card was loading', [START], `${BASE}ccavResponseHandler/`, 'over'],
+    ['before any page came', [], 'about:blank', 'not sent'],
+  ])('knows whether the bank may still be at work when it is closed by hand: %s', async (_, addresses, last, end) => {
     const { page, told } = await pay();
     for (const address of addresses) page.loadStop$.next(address);
-    page.close();
+    page.close(last);
     expect(told).toEqual([end, 'done']);
   });
 
@@ -120,9 +123,9 @@ describe('payment page', () => {
 
   it('fills in every page that loads', async () => {
     const { page, open } = await pay();
-    expect(open.mock.lastCall).toEqual([`${BASE}initTransaction/?lan=en`, expect.anything(), undefined]);
-    page.loadStop$.next(`${BASE}initTransaction/?lan=en`);
-    page.loadStop$.next(`${BASE}initTransaction/?lan=en`);
+    expect(open.mock.lastCall).toEqual([START, expect.anything(), undefined]);
+    page.loadStop$.next(START);
+    page.loadStop$.next(START);
     expect(page.scripts).toHaveLength(2);
     expect(page.scripts[1]).toContain(`"Huda O'Neil"`);
     expect(page.scripts[1]).toContain('"AED"');

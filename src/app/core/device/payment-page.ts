@@ -15,6 +15,8 @@ import type { PaymentContext, SavedCard, SavedStcEntry } from './device.types';
 import { fillScript, type PageField } from './payment-script';
 
 const CANCEL_WAIT = 100;
+/** No card has been sent by then. */
+const OWN_PATHS = ['initTransaction/', 'close/'];
 const THEME = ['--customer-color', '--customer-color-light', '--ion-color-tertiary'];
 const CATEGORIES: Record<string, string> = { VIDEO: 'Online Consultation', HOSPITAL: 'Clinic Appointments' };
 
@@ -37,6 +39,7 @@ export class PaymentPage {
    * Yields once, when the page is over: paid, declined, cancelled or closed by hand. Ask the server for the outcome
    * then; "not sent" only says that the patient gave up before he had sent a card. Yields "not opened" when there was no
    * page to pay on, or when `isLeft` says by then that nobody waits for it. The hold on a slot is released either way.
+   * Whoever unsubscribes closes the page.
    */
   startPayment(
     orderId: string,
@@ -70,8 +73,10 @@ export class PaymentPage {
 
       const follow = (page: BrowserWindow) => {
         let isSent = false;
+        let isOpen = true;
+        const isElsewhere = (address: string) => !OWN_PATHS.some((path) => address.startsWith(base + path));
         page.loadStop$.subscribe((address) => {
-          isSent ||= !address.startsWith(`${base}initTransaction/`);
+          isSent ||= isElsewhere(address);
           // The way leads through the pages of banks, which get nothing of the patient.
           if (safeAddress(address)?.origin === origin) void this.fill(page, origin, fields);
           const result = address === `${base}ccavResponseHandler/`;
@@ -80,12 +85,17 @@ export class PaymentPage {
             () => {
               this.track(result, orderId, amount, context.appointmentType);
               finish(result ? undefined : 'not sent');
-              page.close();
             },
             result ? this.answers.getPaymentTimeout() : CANCEL_WAIT,
           );
         });
-        page.exit$.subscribe(() => gone(isSent ? undefined : 'not sent'));
+        page.exit$.subscribe((address) => {
+          isOpen = false;
+          // The bank's answer to the card may still have been loading.
+          isSent ||= address.startsWith('http') && isElsewhere(address);
+          gone(isSent ? undefined : 'not sent');
+        });
+        subscriber.add(() => isOpen && page.close());
       };
       this.browser
         .open(`${base}initTransaction/?lan=${this.language.getCurrentLanguage()}`, texts, isLeft)

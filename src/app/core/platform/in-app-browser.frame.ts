@@ -145,7 +145,7 @@ export async function openFrameWindow(
   overlays: OverlaysPort,
 ): Promise<BrowserWindow> {
   const loadStop$ = new ReplaySubject<string>(1);
-  const exit$ = new ReplaySubject<void>(1);
+  const exit$ = new ReplaySubject<string>(1);
   let frame: HTMLIFrameElement | undefined;
 
   const modal = await overlays.modal({
@@ -162,7 +162,7 @@ export async function openFrameWindow(
   });
   void modal.onDidDismiss().then(() => {
     loadStop$.complete();
-    exit$.next();
+    exit$.next('');
     exit$.complete();
   });
   await modal.present();

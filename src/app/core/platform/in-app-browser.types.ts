@@ -4,8 +4,8 @@ import type { Observable } from 'rxjs';
 export interface BrowserWindow {
   /** The address of every page that has finished loading. */
   readonly loadStop$: Observable<string>;
-  /** Once, when the window is gone, whoever closed it. */
-  readonly exit$: Observable<void>;
+  /** Once, when the window is gone, whoever closed it: the address that it had then, empty when that isn't known. */
+  readonly exit$: Observable<string>;
   /** Runs in the page shown now; fails where the page forbids it. */
   executeScript(code: string): Promise<void>;
   close(): void;

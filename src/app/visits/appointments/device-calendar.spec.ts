@@ -4,6 +4,7 @@ import { provideMemoryStore } from '../../../testing/memory-store';
 import { LanguageService } from '../../core/language/language.service';
 import { MasterDataState } from '../../core/master/master-data.state';
 import { BrowserDevice } from '../../core/platform/browser-device';
+import { CalendarPort } from '../../core/platform/calendar';
 import { SessionStore } from '../../core/session/session.store';
 import { TimeZones } from '../../core/settings/time-zones';
 import { AppStorageService } from '../../core/storage/app-storage.service';
@@ -144,6 +145,13 @@ describe('the device calendar', () => {
         TestBed.inject(AppStorageService).getFromAppStorage('CALENDAREVENTS').subscribe(read),
       ),
     ).toBeNull();
+  });
+
+  it('asks nothing when none of the phone’s calendars takes events', async () => {
+    const { service, ask } = start();
+    vi.spyOn(TestBed.inject(CalendarPort), 'list').mockResolvedValue([]);
+    expect(await service.initAddCalendarEvent('APPT', A1)).toBe(false);
+    expect(ask).not.toHaveBeenCalled();
   });
 
   it('asks nothing on a device without a calendar, and syncs once there is one', async () => {

@@ -60,7 +60,7 @@ export class NativeCalendarService {
   async initAddCalendarEvent(kind: EventKind, appointment: CalendarAppointment): Promise<boolean> {
     if (!startOf(appointment)) return false;
     await this.lastChange;
-    if (!(await this.port.hasAccess().catch(() => false))) return false;
+    if (!(await this.port.hasAccess().catch(() => false)) || !(await this.findCalendar())) return false;
     const isWanted = await this.sheets.ask({
       title: 'alert_add_to_calender_title',
       text: 'alert_add_to_calender_message',
@@ -73,11 +73,11 @@ export class NativeCalendarService {
   /** Fails when the device takes no event. An appointment that has one at its time gets no second. */
   addCalendarEvent(_kind: EventKind, appointment: CalendarAppointment): Promise<boolean> {
     return this.change(async (events) => {
-      if (!this.selectedCalendar) await this.initNativeCalendar();
+      const calendar = await this.findCalendar();
       const start = startOf(appointment);
-      if (!this.selectedCalendar || !start) throw new Error('There is no calendar, or no time.');
+      if (!calendar || !start) throw new Error('There is no calendar, or no time.');
       const zone = this.zones.getFacilityTimezone(appointment.facilityId);
-      const { id: calendarId, name: calendarName } = this.selectedCalendar;
+      const { id: calendarId, name: calendarName } = calendar;
       const event: FindParams = {
         ...this.texts.getCalendarData(appointment),
         ...eventDates(start, zone),
@@ -160,6 +160,12 @@ export class NativeCalendarService {
   private create({ title, location, notes, date, endDate, options }: FindParams): Promise<void> {
     const { calendarId, firstReminderMinutes: reminderMinutes } = options;
     return this.port.create({ title, location, notes, start: date, end: endDate, calendarId, reminderMinutes });
+  }
+
+  /** There may be none at the start. */
+  private async findCalendar(): Promise<DeviceCalendar | undefined> {
+    if (!this.selectedCalendar) await this.initNativeCalendar();
+    return this.selectedCalendar;
   }
 
   private async initNativeCalendar(): Promise<void> {

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, takeUntil, type Observable } from 'rxjs';
 import { ApplePay } from '../../core/device/apple-pay';
 import type { ApplePayData } from '../../core/device/device.types';
 import { PublicAddress } from '../../core/device/public-address';
@@ -11,6 +11,7 @@ import { PaymentApiService } from './payment-api.service';
 export type SheetEnd =
   | { end: 'accepted'; amount?: number | string }
   | { end: 'closed' }
+  | { end: 'not opened' }
   | { end: 'refused'; message: string }
   | { end: 'unanswered' };
 
@@ -23,16 +24,24 @@ export class ApplePaySheet {
   private readonly session = inject(SessionStore);
   private readonly language = inject(LanguageService);
 
-  async payWithApplePay(transactionId: string, amount: number | string, data: ApplePayData = {}): Promise<SheetEnd> {
+  /** Once `givenUp$` emits, no word of the sheet is waited for. */
+  async payWithApplePay(
+    transactionId: string,
+    amount: number | string,
+    data: ApplePayData = {},
+    givenUp$: Observable<void>,
+  ): Promise<SheetEnd> {
     void this.address.getMyip();
     const { itemLabel, ...settings } = data;
     const items = [{ label: itemLabel?.[this.language.getCurrentLanguage()], amount }];
     let appleData: unknown;
     try {
-      appleData = await firstValueFrom(this.applePay.makeApplePaymentRequest({ ...settings, items }));
-    } catch {
-      return { end: 'closed' };
+      const paid = this.applePay.makeApplePaymentRequest({ ...settings, items }).pipe(takeUntil(givenUp$));
+      appleData = await firstValueFrom(paid, { defaultValue: undefined });
+    } catch (failure) {
+      return { end: failure ? 'not opened' : 'closed' };
     }
+    if (!appleData) return { end: 'closed' };
     try {
       const update = this.api.updateApplePayTransaction({
         merchant_reference: transactionId,
