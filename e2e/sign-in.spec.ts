@@ -12,7 +12,7 @@ import { OnboardingPage } from './pages/onboarding.ts';
 import { PatientChooser } from './pages/patient-chooser.ts';
 import { SignInPage } from './pages/sign-in.ts';
 import { SlotsPage } from './pages/slots.ts';
-import { openHome, prepareDevice, saveLogin } from './saved-login.ts';
+import { isStored, openHome, prepareDevice, saveLogin } from './saved-login.ts';
 import { expectToast, label, type Language } from './screen.ts';
 
 const NORA = { en: 'Nora Al-Harbi', ar: 'نورة الحربي' };
@@ -59,7 +59,7 @@ test('first start: slides, then sign-in; the second start signs in silently', as
   await expect(home.greeting(NORA.en)).toBeVisible();
 
   // The login is still being encrypted when home shows.
-  await expect.poll(() => page.evaluate(readStorage)).toContain('LOGIN_PIN');
+  await expect.poll(() => isStored(page, 'LOGIN_PIN')).toBe(true);
   await page.reload();
   await expect(home.greeting(NORA.en)).toBeVisible();
 });
@@ -75,7 +75,7 @@ test('a sign-out outlasts the next start, and so does the language; its digits s
   await expect(arabic.account.switchLanguage).toContainText('English');
   await arabic.account.signOut.click();
   await expect(arabic.signIn.welcome).toBeVisible();
-  await expect.poll(() => page.evaluate(readStorage)).not.toContain('LOGIN_PIN');
+  await expect.poll(() => isStored(page, 'LOGIN_PIN')).toBe(false);
   await page.reload();
   await expect(arabic.signIn.welcome).toBeVisible();
 
@@ -207,7 +207,12 @@ test('a refusal, or no answer, is told on the page, which keeps what was typed',
   await expect(home.greeting(NORA.en)).toBeVisible();
 });
 
-test('a forgotten PIN is replaced; neither it nor a token is ever left in the clear', async ({ page, sandbox }) => {
+test('a forgotten PIN is replaced; neither it nor a token is ever left in the clear', async ({
+  page,
+  sandbox,
+  system,
+}) => {
+  test.skip(!!system, "nobody can look into a phone's key store");
   const pin = '0739';
   const logged: string[] = [];
   page.on('console', (message) => logged.push(message.text()));

@@ -44,14 +44,11 @@ export class PhonePermissions {
     }
   }
 
-  /** The usual permissions, whatever the answers. */
+  /** The usual permissions, all asked for at once, whatever the answers. */
   initPhonePermissions(): void {
-    if (this.shell.isAndroid()) void this.askAll();
+    if (this.shell.isAndroid()) {
+      for (const name of ASKED_AT_START) void this.addPermission(name).catch(() => undefined);
+    }
     void this.publicAddress.getMyip();
-  }
-
-  /** One after another: Android drops a question that comes while another is open. */
-  private async askAll(): Promise<void> {
-    for (const name of ASKED_AT_START) await this.addPermission(name).catch(() => undefined);
   }
 }
