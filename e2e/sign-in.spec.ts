@@ -207,7 +207,12 @@ test('a refusal, or no answer, is told on the page, which keeps what was typed',
   await expect(home.greeting(NORA.en)).toBeVisible();
 });
 
-test('a forgotten PIN is replaced; neither it nor a token is ever left in the clear', async ({ page, sandbox }) => {
+test('a forgotten PIN is replaced; neither it nor a token is ever left in the clear', async ({
+  page,
+  sandbox,
+  system,
+}) => {
+  test.skip(!!system, "nobody can look into a phone's key store");
   const pin = '0739';
   const logged: string[] = [];
   page.on('console', (message) => logged.push(message.text()));

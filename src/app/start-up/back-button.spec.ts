@@ -14,6 +14,7 @@ describe('back button', () => {
   const router = { url: '', getCurrentNavigation: (): object | null => null };
   let backPressed$: Subject<void>;
   let isHeld = false;
+  let startRoute = true;
 
   beforeEach(() => {
     calls.length = 0;
@@ -25,7 +26,7 @@ describe('back button', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: Router, useValue: router },
-        { provide: PageStack, useValue: { startRoute: () => true, isRebuilding: () => false } },
+        { provide: PageStack, useValue: { startRoute: () => startRoute, isRebuilding: () => false } },
         { provide: BrowserHistory, useValue: { backPressed$, leave: note('leave', undefined) } },
         {
           provide: BackButtonPort,
@@ -89,6 +90,14 @@ describe('back button', () => {
     for (const kind of ['ion-modal', tag]) showOverlay(kind, { dismiss: () => calls.push('close') });
     document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
     expect([...new Set(calls)]).toEqual(expected);
+  });
+
+  it('leaves the app before any page shows', async () => {
+    startRoute = false;
+    router.url = '/';
+    await press();
+    startRoute = true;
+    expect(calls).toEqual(['leave']);
   });
 
   it("the browser's goes to what lies over the page, also at home", () => {

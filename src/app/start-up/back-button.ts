@@ -58,6 +58,8 @@ export class BackButton {
     const overlay = topmostOverlay('ion-modal');
     if (overlay) return void (await overlay.dismiss(undefined, 'backdrop'));
 
+    // Nothing can be seen yet that could be left.
+    if (!this.pages.startRoute()) return void (this.pages.isRebuilding() || this.appWindow.exit());
     const address = this.router.url.split('?')[0];
     const next = this.router.getCurrentNavigation();
     // He no longer wants the page that is on its way, and hasn't seen it.

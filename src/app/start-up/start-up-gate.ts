@@ -121,10 +121,6 @@ export class StartUpGate {
   }
 
   private setStatusBar(): void {
-    void this.statusBar.set({
-      overlay: false,
-      colour: environment.statusBarColor,
-      darkContent: environment.styleDefault,
-    });
+    void this.statusBar.set({ colour: environment.statusBarColor, darkContent: environment.styleDefault });
   }
 }

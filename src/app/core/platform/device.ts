@@ -3,6 +3,9 @@ import type { DeviceRecord } from '../device/device.types';
 
 export const DEVICE_ID_KEY = 'DEVICE_ID';
 
+/** The servers' names of the systems, which the plug-in writes small. */
+const SYSTEMS: Partial<Record<string, string>> = { android: 'Android', ios: 'iOS' };
+
 @Injectable({ providedIn: 'root' })
 export class DevicePort {
   async read(): Promise<DeviceRecord> {
@@ -10,7 +13,7 @@ export class DevicePort {
     const [info, id] = await Promise.all([Device.getInfo(), Device.getId().catch(() => null)]);
     return {
       model: info.model,
-      platform: info.platform,
+      platform: SYSTEMS[info.platform] ?? info.platform,
       uuid: id?.identifier || this.ownId(),
       version: info.osVersion,
       manufacturer: info.manufacturer,

@@ -50,7 +50,7 @@ export class PushPort {
   async createChannel(channel: PushChannel): Promise<void> {
     if (!this.shell.isAndroid()) return;
     const { PushNotifications } = await import('@capacitor/push-notifications');
-    await PushNotifications.createChannel({ ...channel, name: channel.description });
+    await PushNotifications.createChannel({ ...channel, name: channel.description, vibration: true });
   }
 
   /**
