@@ -24,8 +24,9 @@ const FIRST: Record<string, keyof BrowserDevice> = { quickAction: 'pressQuickAct
 /** Puts a `browserDevice` into the page, though the app provides none on a phone. `granted` is what the browser allows. */
 export async function lendToOwner(phone: Phone, granted: readonly string[] = []): Promise<void> {
   const { page } = phone;
-  // A browser has none.
+  // A browser has neither.
   phone.permissions.set('calendar', 'denied');
+  phone.hasApplePay = false;
   if (granted.includes('geolocation')) phone.permissions.set('location', 'granted');
   await page.exposeBinding('ownerDoes', async (_, name: keyof BrowserDevice, value: unknown) => {
     if (name === 'calendar' && value === undefined) return phone.calendar;
